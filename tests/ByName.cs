@@ -1,15 +1,26 @@
 using Xunit.Sdk;
 using Xunit.v3;
 
-[assembly: TestCollectionOrderer(typeof(ByName)), TestClassOrderer(typeof(ByName)), TestMethodOrderer(typeof(ByName)), TestCaseOrderer(typeof(ByName))]
+[assembly: TestCollectionOrderer(typeof(ByName)), TestClassOrderer(typeof(ByName))]
+[assembly: TestMethodOrderer(typeof(ByName)), TestCaseOrderer(typeof(ByName))]
 
-/// <summary>Tests run in the same order everywhere. The runner's own order depends on the folder of the checkout, and with it what one test leaves to the next.</summary>
+/// <summary>
+/// Tests run in the same order everywhere. The runner's own order depends on the folder of the checkout, and with it
+/// what one test leaves to the next.
+/// </summary>
 sealed class ByName : ITestCollectionOrderer, ITestClassOrderer, ITestMethodOrderer, ITestCaseOrderer
 {
-    public IReadOnlyCollection<T> OrderTestCollections<T>(IReadOnlyCollection<T> all) where T : ITestCollection => Order(all, collection => collection.TestCollectionDisplayName);
-    public IReadOnlyCollection<T?> OrderTestClasses<T>(IReadOnlyCollection<T?> all) where T : notnull, ITestClass => Order(all, type => type?.TestClassName);
-    public IReadOnlyCollection<T?> OrderTestMethods<T>(IReadOnlyCollection<T?> all) where T : notnull, ITestMethod => Order(all, method => method?.MethodName);
-    public IReadOnlyCollection<T> OrderTestCases<T>(IReadOnlyCollection<T> all) where T : notnull, ITestCase => Order(all, test => test.TestCaseDisplayName);
+    public IReadOnlyCollection<T> OrderTestCollections<T>(IReadOnlyCollection<T> all) where T : ITestCollection =>
+        Order(all, collection => collection.TestCollectionDisplayName);
+
+    public IReadOnlyCollection<T?> OrderTestClasses<T>(IReadOnlyCollection<T?> all) where T : notnull, ITestClass =>
+        Order(all, type => type?.TestClassName);
+
+    public IReadOnlyCollection<T?> OrderTestMethods<T>(IReadOnlyCollection<T?> all) where T : notnull, ITestMethod =>
+        Order(all, method => method?.MethodName);
+
+    public IReadOnlyCollection<T> OrderTestCases<T>(IReadOnlyCollection<T> all) where T : notnull, ITestCase =>
+        Order(all, test => test.TestCaseDisplayName);
 
     static T[] Order<T>(IEnumerable<T> all, Func<T, string?> name) => [.. all.OrderBy(name, StringComparer.Ordinal)];
 }

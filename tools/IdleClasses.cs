@@ -3,8 +3,9 @@ using System.Text.RegularExpressions;
 namespace Tools;
 
 /// <summary>
-/// Looks in the sources for classes that the program never comes to: it begins with the command line and the templates, and goes on with all
-/// that the classes found so far name. What only samples and tests use is idle, too, but for tools. It reads words, so one name may excuse another's class.
+/// Looks in the sources for classes that the program never comes to: it begins with the command line and the templates, and goes on with
+/// all that the classes found so far name. What only samples and tests use is idle, too, but for tools. It reads words, so one name may
+/// excuse another's class.
 /// </summary>
 public static partial class IdleClasses
 {
@@ -25,18 +26,28 @@ public static partial class IdleClasses
             foreach (var type in called[word])
                 if (found.Add(type))
                     foreach (var next in type.Words.Where(seen.Add)) words.Enqueue(next);
+        var spare = types.Where(type => type.File.Contains(Spare)).ToArray();
+        var living = types.Except(spare).ToArray();
+        var idle = living.Where(type => !found.Contains(type) && !type.File.Contains("/Tools/", StringComparison.OrdinalIgnoreCase));
         // Members that nothing calls may lie apart.
-        var living = types.Where(type => !type.File.Contains(Spare)).Select(type => type.Name).ToHashSet();
-        return (
-            [.. types.Where(type => !found.Contains(type) && !type.File.Contains(Spare) && !type.File.Contains("/Tools/", StringComparison.OrdinalIgnoreCase)).Select(Tell)],
-            [.. types.Where(type => found.Contains(type) && type.File.Contains(Spare) && !living.Contains(type.Name)).Select(Tell)]);
+        var names = living.Select(type => type.Name).ToHashSet();
+        var inUse = spare.Where(type => found.Contains(type) && !names.Contains(type.Name));
+        return ([.. idle.Select(Tell)], [.. inUse.Select(Tell)]);
     }
 
     static string Tell(Type type) => $"{type.File}: {type.Name}";
 
-    static IEnumerable<string> Beginnings(string root) =>
-        Files(Path.Combine(root, "content", "Bundles"), ".xml").Concat(Files(Path.Combine(root, "content", "Bundles", "Config"), ".json")).Where(file => !file.Contains("/Samples/") && !file.Contains("/Gallery/"))
-            .Concat(Files(Path.Combine(root, "tools"), ".cs")).Append(Path.Combine(root, "src", "App", "Program.cs"));
+    static IEnumerable<string> Beginnings(string root)
+    {
+        var bundles = Path.Combine(root, "content", "Bundles");
+        var content = Files(bundles, ".xml").Concat(Files(Path.Combine(bundles, "Config"), ".json"));
+        return
+        [
+            .. content.Where(file => !file.Contains("/Samples/") && !file.Contains("/Gallery/")),
+            .. Files(Path.Combine(root, "tools"), ".cs"),
+            Path.Combine(root, "src", "App", "Program.cs"),
+        ];
+    }
 
     static IEnumerable<Type> Types(string root, string file)
     {
@@ -64,20 +75,38 @@ public static partial class IdleClasses
         yield return name + "Entity";
         // Handlers of messages are found by their mark.
         if (body.StartsWith("[MessageHandler")) yield return "MessageHandlerAttribute";
-        foreach (Match member in (body.Contains("\n    extension(") ? ExtensionMember() : ExtensionMethod()).Matches(body)) yield return member.Groups["name"].Value;
+        var extensions = body.Contains("\n    extension(") ? ExtensionMember() : ExtensionMethod();
+        foreach (Match member in extensions.Matches(body)) yield return member.Groups["name"].Value;
     }
 
     static HashSet<string> Words(string text) => [.. Word().Matches(text).Select(word => word.Value)];
 
-    static IEnumerable<string> Files(string folder, string ending) =>
-        Directory.EnumerateFiles(folder, "*" + ending, SearchOption.AllDirectories).Select(file => file.Replace('\\', '/')).Where(file => !file.Contains("/obj/")).Order(StringComparer.Ordinal);
+    static IEnumerable<string> Files(string folder, string ending)
+    {
+        var files = Directory.EnumerateFiles(folder, $"*{ending}", SearchOption.AllDirectories).Select(file => file.Replace('\\', '/'));
+        return files.Where(file => !file.Contains("/obj/")).Order(StringComparer.Ordinal);
+    }
 
-    [GeneratedRegex(@"(?<![:""])//.*")] private static partial Regex Comment();
-    [GeneratedRegex(@"[A-Za-z_]\w*")] private static partial Regex Word();
-    [GeneratedRegex(@"^(\[.*\]\r?\n)*((public|internal|static|abstract|sealed|partial|readonly|ref|unsafe) )*(class|record struct|record class|record|struct|interface|enum|delegate [\w<>?,\[\] ]+?) (?<name>\w+)", RegexOptions.Multiline | RegexOptions.ExplicitCapture)]
+    const RegexOptions Named = RegexOptions.ExplicitCapture, NamedByLine = Named | RegexOptions.Multiline;
+
+    const string Attributes = @"(\[.*\]\r?\n)*", Modifiers = "((public|internal|static|abstract|sealed|partial|readonly|ref|unsafe) )*",
+        Kinds = @"(class|record struct|record class|record|struct|interface|enum|delegate [\w<>?,\[\] ]+?)";
+
+    [GeneratedRegex(@"(?<![:""])//.*")]
+    private static partial Regex Comment();
+
+    [GeneratedRegex(@"[A-Za-z_]\w*")]
+    private static partial Regex Word();
+
+    [GeneratedRegex($@"^{Attributes}{Modifiers}{Kinds} (?<name>\w+)", NamedByLine)]
     private static partial Regex Declaration();
 
-    [GeneratedRegex(@"\b(?<name>\w+)(<[^>(]*>)?\((\[[^\]]*\] ?)?this ", RegexOptions.ExplicitCapture)] private static partial Regex ExtensionMethod();
-    [GeneratedRegex(@"^        public (static )?[\w<>?\[\], .]+ (?<name>\w+)\b", RegexOptions.Multiline | RegexOptions.ExplicitCapture)] private static partial Regex ExtensionMember();
-    [GeneratedRegex(@"^(GridTerrain(?<by>\w+)Info|(GameInfo|Game)(?<by>\w+)|(?<by>\w+)(Entity|Attribute|Use|Step))$", RegexOptions.ExplicitCapture)] private static partial Regex NamedFor();
+    [GeneratedRegex(@"\b(?<name>\w+)(<[^>(]*>)?\((\[[^\]]*\] ?)?this ", Named)]
+    private static partial Regex ExtensionMethod();
+
+    [GeneratedRegex(@"^        public (static )?[\w<>?\[\], .]+ (?<name>\w+)\b", NamedByLine)]
+    private static partial Regex ExtensionMember();
+
+    [GeneratedRegex(@"^(GridTerrain(?<by>\w+)Info|(GameInfo|Game)(?<by>\w+)|(?<by>\w+)(Entity|Attribute|Use|Step))$", Named)]
+    private static partial Regex NamedFor();
 }

@@ -5,8 +5,8 @@ using Server;
 namespace App;
 
 /// <summary>
-/// A practice server on the game's own thread. Both go by one clock that is turned by hand, and what travels between them stays in memory: time
-/// passes as fast as it is computed, and every run is like the last.
+/// A practice server on the game's own thread. Both go by one clock that is turned by hand, and what travels between them stays in memory:
+/// time passes as fast as it is computed, and every run is like the last.
 /// </summary>
 sealed class NearServer : IDisposable
 {

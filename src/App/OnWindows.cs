@@ -18,7 +18,9 @@ static class OnWindows
         FreeConsole();
     }
 
-    /// <summary>Lets sleepers wake at their time; otherwise they do so every 16 ms only. The window's library asks for it by itself.</summary>
+    /// <summary>
+    /// Lets sleepers wake at their time; otherwise they do so every 16 ms only. The window's library asks for it by itself.
+    /// </summary>
     public static void WakeInTime()
     {
         if (OperatingSystem.IsWindows()) timeBeginPeriod(1);

@@ -42,7 +42,9 @@ sealed class Options
         }
     }
 
-    /// <summary>What one types to start the game: the script of a checkout, or the program itself in a folder that was given away.</summary>
+    /// <summary>
+    /// What one types to start the game: the script of a checkout, or the program itself in a folder that was given away.
+    /// </summary>
     public static string Program { get; } =
         File.Exists(Path.Combine(ContentFolder.Root, "play")) ? "./play" : Path.GetFileName(Environment.ProcessPath)!;
 

@@ -9,6 +9,6 @@ sealed class StartException(string text, string? place = null) : Exception(Tell(
     {
         // The game reads its texts only later.
         LanguageManager.Instance.Init();
-        return string.Format(LanguageManager.Instance.GetText(text), place);
+        return LanguageManager.Instance.FormatText(text, place);
     }
 }

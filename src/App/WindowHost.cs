@@ -50,7 +50,8 @@ sealed class WindowHost : IDisposable
         while (IsOpen)
         {
             window.Draws = !window.IsMinimised;
-            if (Wait is >= 0.001 and var wait) Thread.Sleep((int)(wait * 1000));
+            var wait = (int)(Wait * 1000);
+            if (wait > 0) Thread.Sleep(wait);
             StepNow();
         }
     }

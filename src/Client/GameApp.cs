@@ -10,7 +10,8 @@ public static class GameApp
     const string FirstScene = "Boot";
 
     /// <summary>
-    /// Sets the engine up and asks for the first scene. Tables are read on other threads from here on, so call it before the window is opened.
+    /// Sets the engine up and asks for the first scene. Tables are read on other threads from here on, so call it before the window is
+    /// opened.
     /// </summary>
     public static void Start(GameOptions options)
     {

@@ -7,16 +7,18 @@ public class ContentFilesTests
     [Fact]
     public void Content_is_found_without_its_extension_and_never_outside_its_folder()
     {
+        string[] outside = ["../secret", "Bundles/../../secret", "/etc/passwd", "C:/hello"];
+        string[] missing = ["", "Bundles\\hello", "Bundles/none", "None/hello"];
         var root = Directory.CreateTempSubdirectory();
         try
         {
-            Directory.CreateDirectory(Path.Combine(root.FullName, "content", "Bundles"));
-            File.WriteAllText(Path.Combine(root.FullName, "content", "Bundles", "hello.txt"), "hello");
+            var content = root.CreateSubdirectory("content");
+            var bundles = content.CreateSubdirectory("Bundles");
+            File.WriteAllText(Path.Combine(bundles.FullName, "hello.txt"), "hello");
             File.WriteAllText(Path.Combine(root.FullName, "secret.txt"), "secret");
-            var files = new ContentFiles(Path.Combine(root.FullName, "content"));
+            var files = new ContentFiles(content.FullName);
             Assert.Equal("hello", files.ReadText("Bundles/hello"));
-            foreach (var path in new[] { "", "../secret", "Bundles/../../secret", "/etc/passwd", "Bundles\\hello", "C:/hello", "Bundles/none", "None/hello" })
-                Assert.Null(files.ReadText(path));
+            Assert.All([.. outside, .. missing], path => Assert.Null(files.ReadText(path)));
             Assert.Equal(["hello"], files.List("Bundles"));
         }
         finally { root.Delete(true); }

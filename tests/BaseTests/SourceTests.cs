@@ -22,8 +22,12 @@ public partial class SourceTests
     }
 
     [Fact]
-    public void No_two_files_share_a_name() =>
-        Assert.Empty(sources.Where(source => !source.File.Contains("/obj/")).GroupBy(source => Path.GetFileName(source.File)).Where(same => same.Count() > 1).Select(same => same.Key));
+    public void No_two_files_share_a_name()
+    {
+        var written = sources.Where(source => !source.File.Contains("/obj/"));
+        var shared = written.CountBy(source => Path.GetFileName(source.File)).Where(name => name.Value > 1);
+        Assert.Empty(shared);
+    }
 
     [Fact]
     public void Classes_that_nothing_uses_lie_in_folders_named_spare_and_those_in_use_do_not()
@@ -33,7 +37,10 @@ public partial class SourceTests
         Assert.Empty(inUse);
     }
 
-    [GeneratedRegex(@"^\s*(?:(?:public|internal|private|protected|static|abstract|sealed|partial|readonly|ref|unsafe)\s+)*(?:class|record struct|record class|record|struct|interface|enum)\s+(\w+)", RegexOptions.Multiline)]
+    const string Modifier = "public|internal|private|protected|static|abstract|sealed|partial|readonly|ref|unsafe";
+    const string Kind = "class|record struct|record class|record|struct|interface|enum";
+
+    [GeneratedRegex($@"^\s*(?:(?:{Modifier})\s+)*(?:{Kind})\s+(\w+)", RegexOptions.Multiline)]
     private static partial Regex TypeName();
 
     [GeneratedRegex(@"// waits for (\w+)")]

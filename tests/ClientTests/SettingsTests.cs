@@ -15,7 +15,8 @@ public class SettingsTests
         var settings = SettingManager.Instance;
         var changes = new List<string>();
         settings.OnSettingChanged += changes.Add;
-        Assert.Equal((0.5f, "zh_CN", -1, 1, 0), (settings.Sound, settings.Language, settings.Server, settings.QualityLevel, settings.Joystick));
+        Assert.Equal((0.5f, "zh_CN", -1), (settings.Sound, settings.Language, settings.Server));
+        Assert.Equal((1, 0), (settings.QualityLevel, settings.Joystick));
         settings.Sound = 0.5f;
         Assert.False(File.Exists(file));
         settings.Sound = 0.7f;

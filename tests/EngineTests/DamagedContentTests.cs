@@ -3,7 +3,9 @@ using Engine;
 
 namespace EngineTests;
 
-/// <summary>Files with damage at random places: each gives something to use or one error with its name, and the program goes on.</summary>
+/// <summary>
+/// Files with damage at random places: each gives something to use or one error with its name, and the program goes on.
+/// </summary>
 public class DamagedContentTests : EngineTest
 {
     /// <summary>What is loaded is also used once, since some damage lies deeper.</summary>
@@ -46,15 +48,11 @@ public class DamagedContentTests : EngineTest
         var whole = File.ReadAllBytes(Path.Combine(ContentFiles.Shipped.Root, "Bundles", folder, file));
         var damaged = new FileInfo(Path.Combine(Resources.Files.Root, "Bundles", folder, "duck" + Path.GetExtension(file)));
         damaged.Directory!.Create();
-        var (random, good) = (new Random(1), 0);
+        var random = new Random(1);
+        var good = 0;
         for (var i = 0; i < times; i++)
         {
-            var bytes = (byte[])whole.Clone();
-            for (var hits = random.Next(1, 9); hits > 0; hits--)
-                // Most of what can go wrong stands at the beginning.
-                bytes[random.Next(random.Next(2) == 0 ? Math.Min(200, bytes.Length) : bytes.Length)] = (byte)random.Next(256);
-            if (random.Next(5) == 0) bytes = bytes[..random.Next(bytes.Length)];
-            File.WriteAllBytes(damaged.FullName, bytes);
+            File.WriteAllBytes(damaged.FullName, Damaged(whole, random));
             Loop.Reset();
             Resources.Reset();
             Templates.Reset();

@@ -22,14 +22,34 @@ public abstract class EngineTest : IDisposable
         ComponentCatalogue.Add(typeof(EngineTest).Assembly);
     }
 
+    protected static void UseShippedContent()
+    {
+        Resources.Files = ContentFiles.Shipped;
+        Resources.Reset();
+    }
+
     /// <summary>Writes a template ("UI/Button"), a scene ("Scene/Room"), an animator or a clip into the test's content.</summary>
     protected void Write(string name, string xml)
     {
-        var path = Path.Combine(folder.FullName, "Bundles", name.Split('/')[0] is "Scene" or "Animator" or "Clip" or "Video" ? "" : "Prefabs", name + ".xml");
+        var isTemplate = name.Split('/')[0] is not ("Scene" or "Animator" or "Clip" or "Video" or "Material");
+        var path = Path.Combine(folder.FullName, "Bundles", isTemplate ? "Prefabs" : "", name + ".xml");
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllText(path, xml);
         Resources.Files.Refresh();
         Templates.Reset();
+    }
+
+    /// <summary>A copy with up to eight wrong bytes, of which some is missing now and then.</summary>
+    protected static byte[] Damaged(byte[] whole, Random random)
+    {
+        var file = (byte[])whole.Clone();
+        for (var hits = random.Next(1, 9); hits > 0; hits--)
+        {
+            // Most of what can go wrong stands at the beginning.
+            var end = random.Next(2) == 0 ? Math.Min(200, file.Length) : file.Length;
+            file[random.Next(end)] = (byte)random.Next(256);
+        }
+        return random.Next(5) == 0 ? file[..random.Next(file.Length)] : file;
     }
 
     public virtual void Dispose()

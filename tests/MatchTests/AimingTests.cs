@@ -34,16 +34,16 @@ public sealed class AimingTests
         var (tries, hits) = (0, 0);
         for (var i = 0; i < Matches; i++)
         {
-            OperStartGame.DoOperation(10, 110, 0, null);
-            game.Until(() => MyGame.Instance?.myInited == true && MeManager.MainGame!.Started && MeManager.MainCharacter != null, "The match");
-            var player = new LatePlayer(game.Server.Matches.Running[^1], key, way);
+            game.Play(10, toy: 110);
+            var player = new LatePlayer(game.Match, key, way);
             for (var left = LongestMatch * PracticeServer.StepsASecond; left > 0 && !player.Match.Game.End; left--)
             {
                 game.Run(1.0 / PracticeServer.StepsASecond);
                 player.Step();
             }
             player.LetGo();
-            (tries, hits) = (tries + player.Tries, hits + player.Hits);
+            tries += player.Tries;
+            hits += player.Hits;
             game.Server.Win(MeManager.Instance.PlayerId);
             game.SeeResult();
             game.Run(1);

@@ -9,6 +9,8 @@ namespace MatchTests;
 /// <summary>What tools arrange to show fights.</summary>
 public class ArrangedMatchTests
 {
+    static GamePlayerInfo Tom => new() { PlayerId = -1, Name = "Tom", CharacterClassId = 130, Faction = 1 };
+
     [Fact]
     public void Arranged_toys_fight_as_in_any_match()
     {
@@ -16,7 +18,7 @@ public class ArrangedMatchTests
         game.LogIn();
         var match = game.Server.Arrange(10, MeManager.MainPlayer!.Id);
         var me = match.Seat(new GamePlayerInfo { CharacterClassId = 110 }, new(3, 0, 0), Space.Rotation(0, 90, 0));
-        var other = match.Seat(new GamePlayerInfo { PlayerId = -1, Name = "Tom", CharacterClassId = 130, Faction = 1 }, new(4, 0, 0), Space.Rotation(0, 270, 0));
+        var other = match.Seat(Tom, new(4, 0, 0), Space.Rotation(0, 270, 0));
         match.Arm(me, 301);
         match.Open();
         game.Until(() => MeManager.MainGame is { Applyed: true }, "The match");
@@ -24,7 +26,7 @@ public class ArrangedMatchTests
 
         match.Push(0.5f, me, ToyButton.Attack, null);
         game.Run(2);
-        Assert.InRange(((CharacterEntity)MeManager.MainGame.GetEntity(other.Id)!).Hp, 1, CharacterEntity.FullHp - 1);
+        Assert.InRange(MeManager.MainGame.Find<CharacterEntity>(other.Id)!.Hp, 1, CharacterEntity.FullHp - 1);
         Assert.Empty(game.Errors);
     }
 
@@ -77,7 +79,7 @@ public class ArrangedMatchTests
         game.LogIn();
         var match = game.Server.Arrange(10, MeManager.MainPlayer!.Id);
         var me = match.Seat(new GamePlayerInfo { CharacterClassId = 110 }, new(3, 0, 0), Space.Rotation(0, 90, 0));
-        match.Seat(new GamePlayerInfo { PlayerId = -1, Name = "Tom", CharacterClassId = 130, Faction = 1 }, new(3.8f, 0, 0), Space.Rotation(0, 270, 0));
+        match.Seat(Tom, new(3.8f, 0, 0), Space.Rotation(0, 270, 0));
         me.Anger = me.GetProp(PropType.MaxAnger) - 10;
         match.Open();
         game.Until(() => MeManager.MainGame is { Applyed: true }, "The match");

@@ -16,13 +16,15 @@ public class ButtonPanelTests : MatchTest
     public void A_button_is_there_until_all_who_hide_it_let_go()
     {
         Enter(Vector3.Zero);
-        var hidden = new List<bool>();
-        foreach (var step in new Action[] { Panel.IncreaseHideACount, Panel.IncreaseHideACount, Panel.DecreaseHideACount, Panel.DecreaseHideACount })
+        bool[] After(Action step)
         {
             step();
-            hidden.Add(!Panel.myBtnA.Obj.Active);
+            var once = Panel.myBtnA.Obj.Active;
+            step();
+            return [once, Panel.myBtnA.Obj.Active];
         }
-        Assert.Equal([true, true, true, false], hidden);
+        Assert.Equal([false, false], After(Panel.IncreaseHideACount));
+        Assert.Equal([false, true], After(Panel.DecreaseHideACount));
         Assert.Empty(Errors);
     }
 
@@ -60,10 +62,12 @@ public class ButtonPanelTests : MatchTest
     public void Every_button_can_be_dragged_towards_all_edges_of_the_window()
     {
         EnterArmed();
-        foreach (var button in new[] { Panel.myBtnA, Panel.myBtnB, Panel.myCharacterSkillBtn.mySkillBtn.myButton, Panel.SkillBtn(1)!.myButton })
+        var trick = Panel.myCharacterSkillBtn.mySkillBtn.myButton;
+        foreach (var button in new[] { Panel.myBtnA, Panel.myBtnB, trick, Panel.SkillBtn(1)!.myButton })
         {
             var middle = Canvas.ToScreen(button.Obj.Position);
-            foreach (var edge in new[] { middle with { X = 0 }, middle with { X = Screen.Width }, middle with { Y = 0 }, middle with { Y = Screen.Height } })
+            Vector2[] edges = [new(0, middle.Y), new(Screen.Width, middle.Y), new(middle.X, 0), new(middle.X, Screen.Height)];
+            foreach (var edge in edges)
             {
                 button.PointerPressed(new() { PressPosition = middle, Position = middle });
                 button.Dragged(new() { PressPosition = middle, Position = edge });
@@ -77,7 +81,8 @@ public class ButtonPanelTests : MatchTest
     public void A_new_press_takes_away_the_mark_that_waits_for_the_last_skill()
     {
         EnterArmed();
-        var (button, info) = (Panel.myBtnB, IndicateInfoManager.Instance.OfSkill(Me.myEquipAgent.myWeapon!.GetAttackSkill())!);
+        var button = Panel.myBtnB;
+        var info = IndicateInfoManager.Instance.OfSkill(Me.myEquipAgent.myWeapon!.GetAttackSkill())!;
         info.DelayHide = 1;
         button.PointerPressed(At(1180, 624));
         button.Dragged(At(1080, 560));
@@ -122,7 +127,7 @@ public class ButtonPanelTests : MatchTest
         region.Show();
         var inside = Canvas.ToScreen(region.Obj.Position);
         button.Dragged(At(inside.X, inside.Y));
-        Me.myActionAgent.DoAction(Record(new AimActionEntity { WeaponId = Me.myEquipAgent.myWeapon!.myEntity!.Id }));
+        Do(Me, new AimActionEntity { WeaponId = Me.myEquipAgent.myWeapon!.myEntity!.Id });
         Me.myActionAgent.EndActionByType(MyActionType.Aim, isBreak: true);
         button.PointerPressed(At(1180, 624));
         button.PointerReleased(At(1180, 624));
@@ -133,12 +138,10 @@ public class ButtonPanelTests : MatchTest
     /// <summary>Fists need no mark.</summary>
     void EnterArmed(int weapon = 301)
     {
-        new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Name = "Pip", Weapon = weapon }] }.Enter();
-        Scenes.Load("Match");
-        Run(1);
+        EnterSample(new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Name = "Pip", Weapon = weapon }] }, 1);
     }
 
-    static int Marks() => Scenes.All().Count(obj => obj.Get<SkillIndicate>() != null);
+    static int Marks() => Scenes.All<SkillIndicate>(inactiveToo: true).Count();
 
     [Theory]
     [InlineData(0.8f, 0, false, null)]
@@ -148,7 +151,7 @@ public class ButtonPanelTests : MatchTest
         Enter(Vector3.Zero);
         var image = Panel.myBtnB.Obj.Get<CDImage>()!;
         var dial = (CDCircleImage)image.myCDBar;
-        var skill = (SkillInfo)GameEntityManager.Instance.GetEntityInfo(Me.myCharacterEntity!.CharacterInfo.SkillList[1])!;
+        var skill = SkillInfo.Find(Me.myCharacterEntity!.CharacterInfo.SkillList[1])!;
         var usual = skill.Cd;
         skill.Cd = cd;
         Me.myCharacterEntity.LastSkillTimeDict[skill.ClassId] = TimeManager.Instance.GetTime() - (long)(since * 1000);
@@ -165,9 +168,7 @@ public class ButtonPanelTests : MatchTest
     [Fact]
     public void A_charged_weapon_that_is_taken_again_shows_its_marks()
     {
-        new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Name = "Pip", Weapon = 311 }] }.Enter();
-        Scenes.Load("Match");
-        Run(10);
+        EnterSample(new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Name = "Pip", Weapon = 311 }] }, 10);
         var (gauge, weapon) = (Scenes.Find<EnegyUIMsg>()!, Me.myEquipAgent.myWeapon);
         int Lit() => gauge.mySlider.Obj.Children.Count(mark => mark.Active && mark.Name.StartsWith(gauge.myTagEnableObj.Name));
         var lit = Lit();

@@ -16,7 +16,8 @@ public class CameraTests : MatchTest
         Eye.mySetting = new CameraSetting { roll = 45, dist = 10, fov = 30, distScale = 0.5f };
         Run(1);
         var seen = Eye.Obj.Position - Me.Obj.Position;
-        Assert.Equal((0, 7.07f, -7.07f, 30), (MathF.Round(seen.X, 2), MathF.Round(seen.Y, 2), MathF.Round(seen.Z, 2), Eye.Obj.Get<Camera>()!.FieldOfView));
+        Assert.Equal((0, 7.07f, -7.07f), (MathF.Round(seen.X, 2), MathF.Round(seen.Y, 2), MathF.Round(seen.Z, 2)));
+        Assert.Equal(30, Eye.Obj.Get<Camera>()!.FieldOfView);
 
         MeManager.Instance.TryMove(Vector3.UnitX);
         Run(0.5);

@@ -9,19 +9,18 @@ namespace MatchTests;
 /// <summary>Modes in which toys carry something that their side needs.</summary>
 public class CarrierTests : MatchTest
 {
-    static void Play(int mode, params string[] names)
+    void Play(int mode, params string[] names)
     {
-        new SampleMatch { Mode = mode, Toys = [.. names.Select((name, i) => new SampleMatch.Toy { ClassId = 110, Name = name, Faction = i % 2, Pos = new(i, 0, 0) })] }.Enter();
-        Scenes.Load("Match");
+        var toys = names.Select((name, i) => new SampleMatch.Toy { ClassId = 110, Name = name, Faction = i % 2, Pos = new(i, 0, 0) });
+        EnterSample(new SampleMatch { Mode = mode, Toys = [.. toys] });
     }
 
-    static int IdOf(string name) => Game.EntityDict.Values.OfType<CharacterEntity>().Single(toy => toy.Name == name).Id;
+    static int IdOf(string name) => Game.All<CharacterEntity>().Single(toy => toy.Name == name).Id;
 
     [Fact]
     public void Stars_stand_over_heads_and_in_the_rows_of_both_sides()
     {
         Play(12, "Ann", "Ben");
-        Run(3 * Frame);
         var stars = ((GameTeamStar)Game).StarRecorder;
         var counts = new List<int>();
         foreach (var count in new[] { 3, 1, 4, 0 })
@@ -48,13 +47,14 @@ public class CarrierTests : MatchTest
     public void Names_and_cookies_hang_together_below_the_feet_since_a_tower_stands_on_the_head()
     {
         Play(16, "Ann", "Ben", "Cat", "Dan");
-        foreach (var name in new[] { "Ann", "Ben", "Cat" }) ((GameTeamMine)Game).MineRecorder.UpdateData(new() { CharacterId = IdOf(name), MineCount = 3 });
+        var cookies = ((GameTeamMine)Game).MineRecorder;
+        foreach (var name in new[] { "Ann", "Ben", "Cat" }) cookies.UpdateData(new() { CharacterId = IdOf(name), MineCount = 3 });
         Run(1);
-        var counts = Scenes.All().Select(obj => obj.Get<TeamStarAttachUI>()).OfType<TeamStarAttachUI>().ToList();
+        var counts = Scenes.All<TeamStarAttachUI>(inactiveToo: true).ToList();
         Assert.Equal(3, counts.Count);
         foreach (var count in counts)
         {
-            var name = Scenes.All().Select(obj => obj.Get<AttachNameUI>()).Single(name => name?.myCharacter == count.myCharacter)!;
+            var name = Scenes.All<AttachNameUI>(inactiveToo: true).Single(name => name.myCharacter == count.myCharacter);
             Assert.InRange(Vector3.Distance(name.Obj.Position, count.Obj.Position), 0, 0.1f);
             Assert.True(name.Obj.Position.Y < UIUtils.WorldToUIPos(count.myCharacter!.Obj.Position).Y);
         }
@@ -65,14 +65,13 @@ public class CarrierTests : MatchTest
     public void The_arrow_points_to_who_of_the_others_carries_the_most_if_that_is_much()
     {
         Play(16, "Ann", "Ben", "Cat", "Dan");
-        Run(3 * Frame);
-        var (game, arrow) = ((GameTeamMine)Game, Scenes.Find<TeamMimeSideUI>()!.mySideUI);
-        string? Followed() => arrow.myFollow?.Get<MyCharacter>()?.myCharacterEntity!.Name;
+        var cookies = ((GameTeamMine)Game).MineRecorder;
+        var arrow = Scenes.Find<TeamMimeSideUI>()!.mySideUI;
         var seen = new List<string?>();
         foreach (var (name, count) in new[] { ("Ann", 8), ("Ben", 3), ("Ben", 5), ("Dan", 5), ("Dan", 6), ("Dan", 0), ("Ben", 2) })
         {
-            game.MineRecorder.UpdateData(new() { CharacterId = IdOf(name), Faction = name is "Ben" or "Dan" ? 1 : 0, MineCount = count });
-            seen.Add(Followed());
+            cookies.UpdateData(new() { CharacterId = IdOf(name), Faction = name is "Ben" or "Dan" ? 1 : 0, MineCount = count });
+            seen.Add(arrow.myFollow?.Get<MyCharacter>()?.myCharacterEntity!.Name);
         }
         Assert.Equal([null, null, "Ben", "Ben", "Dan", "Ben", null], seen);
         Assert.Empty(Errors);

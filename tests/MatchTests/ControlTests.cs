@@ -79,7 +79,8 @@ public class ControlTests : MatchTest
         Assert.False(Me.myMoveAgent.myMoving);
         Point(InputKind.PointerMove, 550, 200);
         Assert.Equal(Space.Right, Me.myMoveAgent.myPreferDir);
-        Assert.Equal((new Vector2(250, 200), stick.myRadiusView), (Canvas.ToScreen(stick.myBackground.Position), stick.myButton.LocalPosition.X));
+        Assert.Equal(new Vector2(250, 200), Canvas.ToScreen(stick.myBackground.Position));
+        Assert.Equal(stick.myRadiusView, stick.myButton.LocalPosition.X);
         Point(InputKind.PointerMove, 250, 300);
         Run(0.1);
         Assert.Equal(Space.Forward, Me.myMoveAgent.myPreferDir);

@@ -16,7 +16,7 @@ public class CrowdTests
         using var game = new RunningGame();
         game.LogIn();
         var others = Enumerable.Range(1, 9).Select(i => game.NewPlayer($"player{i}").LogIn()).ToList();
-        (game.Network.Delay, game.Network.Jitter, game.Network.Loss) = (TimeSpan.FromMilliseconds(40), TimeSpan.FromMilliseconds(30), 0.05);
+        game.Network.Slow(delay: 40, jitter: 30, loss: 0.05);
         OperStartGame.DoOperation(10, 0, 0, null);
         var clients = others.Select(player => MatchClient.Start(player)).ToList();
         game.Until(() => Scenes.Find<GameUI>() != null, "The match");
@@ -27,8 +27,10 @@ public class CrowdTests
         for (var second = 0; second < 36; second++)
         {
             foreach (var client in clients.Where(client => client.IsConnected))
+            {
                 if (random.Next(3) == 0) client.Stop();
                 else client.Walk(Vector3.Transform(Vector3.UnitZ, Base.Space.Rotation(0, random.Next(360), 0)));
+            }
             RunningGame.Press(Key.W, second % 4 < 2);
             RunningGame.Press(Key.D, second % 6 < 3);
             game.Run(1);
@@ -42,8 +44,10 @@ public class CrowdTests
 
         var match = game.Server.Matches.Running.Single(match => match.Game.Id == MeManager.MainGame!.Id);
         // What came last may still be on its way.
-        game.Until(() => match.Game.EntityDict.Keys.Order().SequenceEqual(MeManager.MainGame!.EntityDict.Keys.Order()), "All that the server has");
-        foreach (var character in match.Game.EntityDict.Values.OfType<CharacterEntity>())
+        game.Until(() => Ids(match.Game).SequenceEqual(Ids(MeManager.MainGame!)), "All that the server has");
+        foreach (var character in match.Game.All<CharacterEntity>())
             Assert.InRange(Vector3.Distance(GameObjectManager.Instance!.GetObject(character.Id)!.Obj.Position, character.Pos), 0, 1);
+
+        static IEnumerable<int> Ids(Game game) => game.EntityDict.Keys.Order();
     }
 }

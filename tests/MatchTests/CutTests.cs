@@ -20,7 +20,7 @@ public class CutTests
         ["the end"] = static game =>
         {
             game.Play(10);
-            MatchOf(game).Agenda.Soon(() => MatchOf(game).Complete(winner: 0));
+            game.Match.Agenda.Soon(() => game.Match.Complete(winner: 0));
         },
         ["leaving"] = static game =>
         {
@@ -38,12 +38,11 @@ public class CutTests
         ["the plane"] = static game =>
         {
             OperStartGame.DoOperation(17, 0, 0, null);
-            game.Until(() => Scenes.Find<PlaneDropBtn>() is { myContent.ActiveInTree: true }, "The plane");
+            game.Until(() => IsInPlane, "The plane");
         },
         ["the lesson"] = static game =>
         {
-            OperStartGame.DoOperation(34, 0, 0, null);
-            game.Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The lesson");
+            game.Play(34);
             game.Run(3);
         },
         ["a chest"] = static game =>
@@ -53,7 +52,9 @@ public class CutTests
         },
     };
 
-    /// <summary>Every moment with a cut that nobody notices, one after which the links come back by themselves, and one that ends them.</summary>
+    /// <summary>
+    /// Every moment with a cut that nobody notices, one after which the links come back by themselves, and one that ends them.
+    /// </summary>
     public static IEnumerable<TheoryDataRow<string, int>> Cuts =>
         from moment in moments.Keys
         from seconds in (int[])[5, 14, 40]
@@ -66,20 +67,18 @@ public class CutTests
         using var game = new RunningGame(robots: RobotMood.Fight);
         game.LogIn();
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000, [PlayerItemType.Medal] = 10, [PlayerItemType.Score] = 20 });
-        (game.Network.Delay, game.Network.Loss) = (TimeSpan.FromMilliseconds(150), 0.1);
+        game.Network.Slow(delay: 150, loss: 0.1);
         game.Run(3);
         CloseAll(game);
         moments[moment](game);
-        game.Network.IsCut = true;
-        game.Run(seconds);
-        game.Network.IsCut = false;
+        game.Cut(seconds);
         Assert.Equal(seconds == 40, GoOn(game).Contains(LanguageManager.Instance.GetText("no_connection")));
         if (Scenes.Current != "Lobby") LobbyManager.Instance.ReturnToLobby();
         game.Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
         game.Run(3);
         CloseAll(game);
         GameEntry.Start(GameEntry.Modes[0]);
-        game.Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The next match");
+        game.AwaitMatch();
         Assert.DoesNotContain(game.Errors, error => !error.Contains("overTime"));
     }
 
@@ -92,9 +91,11 @@ public class CutTests
         game.LogIn();
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
         game.Play(mode);
-        game.Until(() => MeManager.MainCharacter != null && !MatchOf(game).Rules.IsPeace, "The fight");
+        game.Until(() => MeManager.MainCharacter != null && !game.Match.Rules.IsPeace, "The fight");
         var info = MeManager.MainGame!.Info;
-        var (delay, day, bouts) = (info.ReliveDelay, (info as GameInfoFreeFight)?.ReliveTime, (info as GameInfoTeamC4)?.ReliveTime.ToArray());
+        var delay = info.ReliveDelay;
+        var day = (info as GameInfoFreeFight)?.ReliveTime;
+        var bouts = (info as GameInfoTeamC4)?.ReliveTime.ToArray();
         try
         {
             info.ReliveDelay = wait;
@@ -104,9 +105,7 @@ public class CutTests
             game.Run(2);
             Assert.InRange(Left(), wait - 4, wait - 1);
             var words = Scenes.Find<MeRelivePanel>()?.myText.Content;
-            game.Network.IsCut = true;
-            game.Run(isShort ? 9 : 25);
-            game.Network.IsCut = false;
+            game.Cut(isShort ? 9 : 25);
             GoOn(game);
             var left = wait - TimeManager.Instance.CalcTimeElapsed(MeManager.MainCharacter!.Fall!.StartTime);
             Assert.InRange(Left(), left - 1.5f, left + 1.5f);
@@ -119,7 +118,11 @@ public class CutTests
             if (info is GameInfoTeamC4 bomb) bouts!.CopyTo(bomb.ReliveTime, 0);
         }
 
-        static int Left() => int.Parse((Scenes.Find<MeRelivePanel>()?.myTimeText ?? Scenes.Find<GameTeamC4UI>()!.myDieCountdown.myText).Content);
+        static int Left()
+        {
+            var clock = Scenes.Find<MeRelivePanel>()?.myTimeText ?? Scenes.Find<GameTeamC4UI>()!.myDieCountdown.myText;
+            return int.Parse(clock.Content);
+        }
     }
 
     [Theory]
@@ -132,13 +135,11 @@ public class CutTests
         game.Run(2);
         CloseAll(game);
         var had = MeManager.MainPlayer!.Medal;
-        game.Network.Delay = TimeSpan.FromMilliseconds(150);
+        game.Network.Slow(150);
         PlayerChestModel.Instance!.myOpenBtn.FireClick();
         // The request gets through, the answer doesn't.
         game.Run(0.1);
-        game.Network.IsCut = true;
-        game.Run(seconds);
-        game.Network.IsCut = false;
+        game.Cut(seconds);
         GoOn(game);
         game.Until(() => Scenes.Find<ChestRewardPanel>() != null, "What was in the chest");
         Assert.Equal(had - 10, MeManager.MainPlayer.Medal);
@@ -153,12 +154,12 @@ public class CutTests
         game.Run(1);
         moments["the plane"](game);
         var before = MeManager.MainCharacter;
-        MatchOf(game).Seats.People.Single().Link!.Close();
-        game.Until(() => MeManager.MainCharacter is { } me && me != before && Scenes.Find<PlaneDropBtn>() is { myContent.ActiveInTree: true }, "The plane again", lookEvery: 0.1);
+        game.Match.Seats.People.Single().Link!.Close();
+        game.Until(() => MeManager.MainCharacter is { } me && me != before && IsInPlane, "The plane again", lookEvery: 0.1);
         game.Run(1);
         Assert.False(MeManager.MainCharacter!.myMoveAgent.GetMoveEnable());
         Assert.Empty(game.Errors);
-        game.Until(() => Scenes.Find<PlaneDropBtn>() is not { myContent.ActiveInTree: true }, "The end of the ride");
+        game.Until(() => !IsInPlane, "The end of the ride");
         game.Run(1);
         Assert.True(MeManager.MainCharacter!.myMoveAgent.GetMoveEnable());
     }
@@ -174,20 +175,20 @@ public class CutTests
         var random = new Random(seed);
         game.LogIn();
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000, [PlayerItemType.Score] = 20 });
-        (game.Network.Delay, game.Network.Loss) = (TimeSpan.FromMilliseconds(150), 0.1);
+        game.Network.Slow(delay: 150, loss: 0.1);
         for (var visit = 0; visit < 12; visit++)
         {
             game.Run(2);
             CloseAll(game);
             var mode = GameEntry.Modes[random.Next(GameEntry.Modes.Count)];
             GameEntry.Start(mode);
-            var (wait, cut, rest) = (random.NextDouble() * random.Next(1, 60), random.NextDouble() * random.Next(5, 60), random.Next(3) == 0);
+            var wait = random.NextDouble() * random.Next(1, 60);
+            var cut = random.NextDouble() * random.Next(5, 60);
+            var ends = random.Next(3) == 0;
             game.Run(wait);
-            if (rest && MeManager.MainGame is { Started: true }) MatchOf(game).Agenda.Soon(() => MatchOf(game).Complete(winner: 0));
-            game.Network.IsCut = true;
-            game.Run(cut);
-            game.Network.IsCut = false;
-            game.Errors.Add($"(visit {visit}, {mode.Name}, {wait:0.0} s, cut for {cut:0.0} s{(rest ? ", at the end" : "")})");
+            if (ends && MeManager.MainGame is { Started: true }) game.Match.Agenda.Soon(() => game.Match.Complete(winner: 0));
+            game.Cut(cut);
+            game.Errors.Add($"(visit {visit}, {mode.Name}, {wait:0.0} s, cut for {cut:0.0} s{(ends ? ", at the end" : "")})");
             GoOn(game);
             if (Scenes.Current == "Lobby") continue;
             LobbyManager.Instance.ReturnToLobby();
@@ -196,11 +197,9 @@ public class CutTests
         Assert.DoesNotContain(game.Errors, error => error.Contains("Exception"));
     }
 
-    static Server.Match MatchOf(RunningGame game) => game.Server.Matches.Running[^1];
-
     static void KnockOut(RunningGame game)
     {
-        var match = MatchOf(game);
+        var match = game.Match;
         var me = match.Seats.People.Single().Character!;
         var enemy = match.Seats.Players.First(player => player.Seat.Faction != me.Faction).Character;
         game.Until(() =>
@@ -228,7 +227,7 @@ public class CutTests
         for (var i = 0; i < 240; i++)
         {
             game.Run(0.5);
-            if (WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL) || WindowManager.Instance.IsWindowPopup(WindowName.CONNECT_PANEL)) continue;
+            if (IsConnecting) continue;
             if (RunningGame.Message is { } message)
             {
                 told.Add(message);
@@ -246,11 +245,23 @@ public class CutTests
             }
             else if (Scenes.Find<AwardPanel>()?.myCloseBtn is { Obj.ActiveInTree: true } done) done.Click();
             else if (Scenes.Find<GameEndPanel>()?.myBtn is { Obj.ActiveInTree: true } end) end.Click();
-            else if (ConnectManager.Instance is not { Status: ConnectStatus.Success, GameStatus: GameConnectStatus.Success or GameConnectStatus.NoneLink }) continue;
-            else if (i > 10 && (Scenes.Find<LobbyUIRoot>() is { Started: true } && !UserOperateBlockManager.Instance.Block
-                || MeManager.MainGame is { End: false } && Scenes.Find<GameUIBase>() != null && ConnectManager.Instance.GameStatus == GameConnectStatus.Success)) return told;
+            else if (i > 10 && (IsInLobby || IsInMatch)) return told;
         }
         Assert.Fail($"He doesn't get on. {Scenes.Current}: {string.Join(" | ", told)}\n{string.Join('\n', game.Errors)}");
         return told;
     }
+
+    static bool IsInPlane => Scenes.Find<PlaneDropBtn>() is { myContent.ActiveInTree: true };
+
+    static bool IsConnecting =>
+        WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL) || WindowManager.Instance.IsWindowPopup(WindowName.CONNECT_PANEL);
+
+    /// <summary>He can press everything there.</summary>
+    static bool IsInLobby =>
+        ConnectManager.Instance is { Status: ConnectStatus.Success, GameStatus: GameConnectStatus.Success or GameConnectStatus.NoneLink }
+        && Scenes.Find<LobbyUIRoot>() is { Started: true } && !UserOperateBlockManager.Instance.Block;
+
+    static bool IsInMatch =>
+        ConnectManager.Instance is { Status: ConnectStatus.Success, GameStatus: GameConnectStatus.Success }
+        && MeManager.MainGame is { End: false } && Scenes.Find<GameUIBase>() != null;
 }

@@ -14,12 +14,17 @@ public class DebugToolTests : MatchTest
     {
         Enter(Vector3.Zero, new(2, 0, 3));
         foreach (var (toy, tag, msg) in new[] { (1, "aim", "none"), (1, "way", "left"), (0, "aim", "Tom"), (1, "aim", "Pip") })
-            MessageTests.Send<MsgDebugTag>(new DebugTagMsg { CharacterId = Toy(toy).myEntity!.Id, Tag = tag, Msg = msg });
+            Tell<MsgDebugTag>(new DebugTagMsg { CharacterId = Toy(toy).myEntity!.Id, Tag = tag, Msg = msg });
         Run(Frame);
-        var panels = Scenes.All().Select(obj => obj.Get<DebugTagPanel>()).OfType<DebugTagPanel>();
-        Assert.Equal(["1: aim Pip, way left", "0: aim Tom"], panels.Select(panel =>
-            $"{(panel.myAttachUI.myAttachObject == Me.Obj ? 0 : 1)}: {string.Join(", ", panel.Obj.GetAllBelow<DebugTagItem>().Select(item => $"{item.myTagText.Content} {item.myMsgText.Content}"))}"));
+        Assert.Equal(["1: aim Pip, way left", "0: aim Tom"], Scenes.All<DebugTagPanel>(inactiveToo: true).Select(Lines));
         Assert.Empty(Errors);
+
+        static string Lines(DebugTagPanel panel)
+        {
+            var toy = panel.myAttachUI.myAttachObject == Me.Obj ? 0 : 1;
+            var lines = panel.Obj.GetAllBelow<DebugTagItem>().Select(item => $"{item.myTagText.Content} {item.myMsgText.Content}");
+            return $"{toy}: {string.Join(", ", lines)}";
+        }
     }
 
     [Fact]

@@ -21,7 +21,8 @@ public class EntranceTests
             game.Until(() => Scenes.Find<GamePrepareUI>() != null, "The waiting room", lookEvery: 0.2);
             game.Run(0.2);
             var prepare = Scenes.Find<GamePrepareUI>()!;
-            Assert.Equal(("1", "/8", 1), (prepare.myCurrentPlayerText.Content, prepare.myMaxPlayerText.Content, prepare.mySeatList.Count(seat => seat.Obj.Active)));
+            Assert.Equal(("1", "/8"), (prepare.myCurrentPlayerText.Content, prepare.myMaxPlayerText.Content));
+            Assert.Single(prepare.mySeatList, seat => seat.Obj.Active);
             // Once it counts down, nobody leaves.
             Assert.Equal((true, false), (prepare.myCountdownObj.Active, prepare.myExitBtn.Active));
             MeManager.MainGame!.FireWaitCountdownEnd();
@@ -33,12 +34,10 @@ public class EntranceTests
             var terrain = MeManager.MainGame!.GridTerrain!;
             Assert.NotEmpty(terrain.GridTerrainDict);
             Assert.Equal(terrain.Info.GridTerrainIds.Count, terrain.GridTerrainDict.Count);
-            Assert.Equal(8, Scenes.All().Count(obj => obj.Get<AttachNameUI>() != null));
+            Assert.Equal(8, Scenes.All<AttachNameUI>(inactiveToo: true).Count());
 
             // Whoever loses his link comes back into the running match.
-            game.Network.IsCut = true;
-            game.Run(8);
-            game.Network.IsCut = false;
+            game.Cut(8);
             game.Run(2);
             game.Until(() => MeManager.MainCharacter != null && Scenes.Find<GameTeamNormalUI>() != null, "The match again");
             Assert.Null(Scenes.Find<GamePrepareUI>());
@@ -86,9 +85,10 @@ public class EntranceTests
         game.Play(10);
         for (var minute = 0; minute < 6 && Scenes.Find<GameCompleteUI>() == null; minute++) game.Run(60);
         game.SeeResult();
-        var (player, award) = (MeManager.MainPlayer!, AwardManager.Instance.AwardDictOnGameComplete!);
+        var player = MeManager.MainPlayer!;
+        var award = AwardManager.Instance.AwardDictOnGameComplete!;
         Assert.True(award[PlayerItemType.Exp] > 0);
-        Assert.All(award, gain => Assert.Equal(before.GetValueOrDefault(gain.Key) + gain.Value, player.ItemDict.GetValueOrDefault(gain.Key)));
+        foreach (var (item, gain) in award) Assert.Equal(before.GetValueOrDefault(item) + gain, player.ItemDict.GetValueOrDefault(item));
 
         // The server has noted the same.
         DeviceManager.Instance.Logout();
@@ -104,13 +104,10 @@ public class EntranceTests
         using var game = new RunningGame();
         game.LogIn();
         game.Play(10);
-        game.Server.Matches.Running[0].Complete(winner: 0);
+        game.Match.Complete(winner: 0);
         game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.GAME_END_PANEL), "The end", lookEvery: 0.1);
         game.Run(0.5);
-        RunningGame.Press(Key.Escape, true);
-        game.Run(0.2);
-        RunningGame.Press(Key.Escape, false);
-        game.Run(0.2);
+        game.Tap(Key.Escape, 0.2);
         Assert.False(WindowManager.Instance.IsWindowPopup("MatchMenu"));
         Assert.Null(MeManager.MainGame);
         game.SeeResult();
@@ -126,7 +123,7 @@ public class EntranceTests
         game.Play(10);
         game.Network.IsCut = true;
         game.Run(1);
-        game.Server.Matches.Running[0].Complete(winner: 0);
+        game.Match.Complete(winner: 0);
         game.Run(seconds);
         game.Network.IsCut = false;
         if (seconds > 20)
@@ -155,7 +152,7 @@ public class EntranceTests
         game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question");
         WindowManager.Instance.CloseAll();
         game.Run(1);
-        game.Server.Matches.Running[0].Complete(winner: 0);
+        game.Match.Complete(winner: 0);
         game.Run(1);
         Assert.InRange(MeManager.MainPlayer!.Exp, 1, int.MaxValue);
         Assert.Empty(game.Errors);
@@ -177,7 +174,7 @@ public class EntranceTests
         OperChangeCharacterEnd.DoOperation(true, null);
         game.Until(() => MeManager.MainGame is { Started: true }, "The fight");
 
-        game.Server.Matches.Running[0].Complete(winner: 0);
+        game.Match.Complete(winner: 0);
         game.SeeResult();
         Assert.Equal(toy, Scenes.Find<CharacterSelector>()!.GetCurrentCharacterId());
         game.KnowsWhatNewcomersKnow();
@@ -196,28 +193,36 @@ public class EntranceTests
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 40 });
         game.Run(0.5);
         game.Play(10);
-        var match = game.Server.Matches.Running.Single();
+        var match = game.Match;
         var me = match.Seats.People.Single().Character!;
         game.Until(() =>
         {
-            match.Agenda.Soon(() => match.Hits.Hurt(match.Game.EntityDict.Values.OfType<CharacterEntity>().First(toy => toy.Faction != me.Faction), me, 500));
+            var enemy = match.Game.All<CharacterEntity>().First(toy => toy.Faction != me.Faction);
+            match.Agenda.Soon(() => match.Hits.Hurt(enemy, me, 500));
             return match.Rules.Best().Contains(me.Id);
         }, "A deed that makes him the best");
         match.Complete(me.Faction);
         game.Until(() => MeManager.MainGame is { End: true }, "The end", lookEvery: 0.1);
 
-        var (presses, seconds) = (new List<string>(), 0.0);
+        var presses = new List<string>();
+        var seconds = 0.0;
         for (; MeManager.MainGame is null or { End: true }; seconds += 0.1)
         {
             Assert.True(seconds < 30, string.Join(", ", presses));
-            var answer = Scenes.All().Select(thing => thing.Get<AnswerKey>()).FirstOrDefault(key => key is { Enabled: true, myButton: { Enabled: true, IsUsable: true } }
-                && key.IsInPlay() && key.myKeys.Contains(Key.Enter) && key.Obj.GetAbove<PopupWindow>() == WindowManager.Instance.GetTopWindow());
+            var answer = Scenes.All<AnswerKey>().FirstOrDefault(HearsEnter);
             if (answer != null) presses.Add($"{answer.Obj.Name} after {seconds:0.0} s");
             RunningGame.Press(Key.Enter, answer != null);
             game.Run(0.1);
             RunningGame.Press(Key.Enter, false);
         }
         Assert.True(presses.Count <= 5 && seconds < 11.5, $"{seconds:0.0} s: {string.Join(", ", presses)}");
+
+        static bool HearsEnter(AnswerKey key)
+        {
+            if (!key.IsInPlay() || !key.myKeys.Contains(Key.Enter)) return false;
+            if (key.Obj.GetAbove<PopupWindow>() != WindowManager.Instance.GetTopWindow()) return false;
+            return key is { Enabled: true, myButton: { Enabled: true, IsUsable: true } };
+        }
     }
 
     [Fact(Explicit = true)]

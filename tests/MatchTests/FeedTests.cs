@@ -13,7 +13,8 @@ public class FeedTests : MatchTest
 
     static CharacterGameData Data(int toy, int streak, int killer = -1, int kills = 0, int score = 0, int falls = 0) => new()
     {
-        CharacterId = Toy(toy).myEntity!.Id, Faction = toy % 2, OnceKillCount = streak, LastKillerId = killer < 0 ? 0 : Toy(killer).myEntity!.Id,
+        CharacterId = Toy(toy).myEntity!.Id, Faction = toy % 2,
+        OnceKillCount = streak, LastKillerId = killer < 0 ? 0 : Toy(killer).myEntity!.Id,
         KillCount = kills, Score = score, DieCount = falls,
     };
 
@@ -85,7 +86,7 @@ public class FeedTests : MatchTest
     public void The_own_score_grows_when_its_star_lands_and_the_other_at_once()
     {
         Enter(Vector3.Zero, new(2, 0, 3));
-        var panel = Scenes.All().Select(obj => obj.Get<FactionScorePanel>()).First(panel => panel?.Obj.ActiveInTree == true)!;
+        var panel = Scenes.Find<FactionScorePanel>()!;
         (string, string) Shown() => (panel.mySelfScore.myText!.Content, panel.myEnermyScore.myText!.Content);
         Toy(1).myCharacterEntity!.Level = 1;
         Game.FireCharacterDie(Toy(1), Me);
@@ -120,7 +121,7 @@ public class FeedTests : MatchTest
     {
         Enter(Vector3.Zero, new(2, 0, 3));
         var enemy = Toy(1);
-        var bar = Scenes.All().Select(obj => obj.Get<AttachHpSpriteUI>()).Single(bar => bar?.myCharacter == enemy)!;
+        var bar = Scenes.All<AttachHpSpriteUI>(inactiveToo: true).Single(bar => bar.myCharacter == enemy);
         Run(4);
         Assert.False(bar.mySliderObj.Active);
         enemy.myCharacterEntity!.Hp = 2500;
@@ -134,7 +135,7 @@ public class FeedTests : MatchTest
         Assert.False(bar.mySliderObj.Active);
 
         // Neither bar nor hearts give away whoever hides.
-        enemy.myActionAgent.DoAction(Record(new StatusActionEntity { ActionType = MyActionType.Hide, Time = -1 }));
+        Do(enemy, MyActionType.Hide);
         enemy.SetVisible(false, VisibleFlag.FADE);
         TriggerManager.Instance!.ExecuteTrigger(41039, enemy.Obj, enemy.Obj);
         enemy.myCharacterEntity.Hp = 5000;

@@ -25,9 +25,9 @@ public class FightTests
     {
         using var game = new RunningGame(robots: RobotMood.Fight);
         game.LogIn();
-        (game.Network.Delay, game.Network.Jitter, game.Network.Loss) = (TimeSpan.FromMilliseconds(30), TimeSpan.FromMilliseconds(15), 0.02);
+        game.Network.Slow(delay: 30, jitter: 15, loss: 0.02);
         game.Play(10);
-        var (match, random) = (game.Server.Matches.Running.Single(), new Random(seed));
+        var (match, random) = (game.Match, new Random(seed));
         Key[] keys = [Key.W, Key.A, Key.S, Key.D, Key.I, Key.J, Key.K, Key.U, Key.H];
         var isCut = random.Next(2) == 0;
         for (var i = 0; i < 600 && !match.Game.End; i++)

@@ -89,10 +89,11 @@ public class GuideEventTests : MatchTest
         Enter(Vector3.Zero, new(3, 0, 0));
         new SceneObject("Guide").Add<GuideManager>().AddObject("Runner", Toy(1).Obj);
         Put<CharacterMoveEndEvent>("arrived", static one => one.mySourcePath = "Runner");
-        var (agent, run) = (Toy(1).myActionAgent, Walk(Toy(1), Vector3.UnitZ));
-        agent.DoAction(run);
+        var run = Walk(Toy(1), Vector3.UnitZ);
+        Toy(1).myActionAgent.DoAction(run);
         Run(0.3);
-        agent.DoAction(Record(new SlideActionEntity { StartPos = Toy(1).Obj.Position, NDir = Vector3.UnitZ, NSpd = 3, Dec = 100_000 }, new ActionEndInfo { Cookie = run.Cookie }));
+        var slide = new SlideActionEntity { StartPos = Toy(1).Obj.Position, NDir = Vector3.UnitZ, NSpd = 3, Dec = 100_000 };
+        Do(Toy(1), slide, new ActionEndInfo { Cookie = run.Cookie });
         Run(Frame);
         Assert.Equal("", Told());
         Run(0.5);
@@ -103,7 +104,8 @@ public class GuideEventTests : MatchTest
     public void The_reminder_of_the_open_gate_goes_when_it_is_touched_but_not_by_accident(int knockOuts, bool hasSeenEnough)
     {
         Enter(Vector3.Zero);
-        var (tip, isGone) = (Templates.Find("Match/ExitTip")!.Copy<GameNoviceMonsterDialog>(Scenes.Find<GameUIManager>()!.Obj), false);
+        var tip = Templates.Find("Match/ExitTip")!.Copy<GameNoviceMonsterDialog>(Scenes.Find<GameUIManager>()!.Obj);
+        var isGone = false;
         tip.OnMovedDown = () => isGone = true;
         tip.Init(knockOuts);
         Assert.Equal((hasSeenEnough, !hasSeenEnough), (tip.myText1.Obj.Active, tip.myText2.Obj.Active));

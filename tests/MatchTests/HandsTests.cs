@@ -30,13 +30,19 @@ public sealed class HandsTests : IDisposable
         game.Run(1);
         match = game.Server.Arrange(10, MeManager.MainPlayer!.Id);
         me = match.Seat(new GamePlayerInfo { CharacterClassId = toy }, place, Space.Look(Space.Right));
-        enemies = [.. ways.Select((way, i) => match.Seat(new GamePlayerInfo { PlayerId = -1 - i, Name = $"Enemy {i}", CharacterClassId = 130, Faction = 1 }, place + way, Quaternion.Identity))];
+        enemies = [.. ways.Select(Enemy)];
         me.SetExp(NumericalManager.Instance.GetLevelExp(level, match.Game.Info.LevelCfgKey));
         me.Anger = me.GetProp(PropType.MaxAnger);
         if (weapon > 0) match.Arm(me, weapon);
         match.Open();
         game.Until(() => MeManager.MainGame is { Applyed: true } && MeManager.MainCharacter != null, "The match");
         game.Run(0.5);
+
+        CharacterEntity Enemy(Vector3 way, int i)
+        {
+            var player = new GamePlayerInfo { PlayerId = -1 - i, Name = $"Enemy {i}", CharacterClassId = 130, Faction = 1 };
+            return match.Seat(player, place + way, Quaternion.Identity);
+        }
     }
 
     void Press(Key key, double seconds = 0.05)
@@ -51,12 +57,15 @@ public sealed class HandsTests : IDisposable
         game.Run(seconds);
     }
 
-    static List<SkillIndicate> Marks => [.. Scenes.All().Select(obj => obj.Get<SkillIndicate>()).OfType<SkillIndicate>()];
+    /// <summary>A finger that has touched the screen at 1100.</summary>
+    static PointerEvent At(float x) => new() { PressPosition = new(1100, 300), Position = new(x, 300) };
+
+    static List<SkillIndicate> Marks => [.. Scenes.All<SkillIndicate>(inactiveToo: true)];
 
     /// <summary>Where the place lies that shows on the floor.</summary>
     static Vector3 Shown => Marks[0].Obj.Position;
 
-    SkillEntity? Trick => match.Game.EntityDict.Values.OfType<SkillEntity>().FirstOrDefault();
+    SkillEntity? Trick => match.Game.All<SkillEntity>().FirstOrDefault();
 
     bool IsFull => me.Anger == me.GetProp(PropType.MaxAnger);
 
@@ -90,7 +99,7 @@ public sealed class HandsTests : IDisposable
     public void A_throw_meets_who_stands_there_and_the_nearest_a_little_aside_of_the_way(double held)
     {
         Enter(Mop, 301, ways: [new(6.5f, 0, 1.5f), new(1, 0, -3)]);
-        game.Network.Delay = TimeSpan.FromMilliseconds(40);
+        game.Network.Slow(40);
         Press(Key.D, 0.2);
         Press(Key.J, held);
         Release(Key.J, 0.5);
@@ -109,7 +118,7 @@ public sealed class HandsTests : IDisposable
     public void A_shot_in_passing_meets_who_stands_beside_the_way(int weapon, double held)
     {
         Enter(Mop, weapon, ways: new Vector3(4, 0, -2.2f));
-        game.Network.Delay = TimeSpan.FromMilliseconds(30);
+        game.Network.Slow(30);
         Press(Key.D, 0.8 - held);
         Press(Key.K, held);
         Release(Key.K, 1);
@@ -183,7 +192,7 @@ public sealed class HandsTests : IDisposable
     public void A_weapon_whose_blow_is_aimed_strikes_at_the_place()
     {
         Enter(Mop, 301, ways: new Vector3(2.5f, 0, 0));
-        var swing = (SkillInfo)GameEntityManager.Instance.GetEntityInfo(13010)!;
+        var swing = SkillInfo.Find(13010)!;
         (swing.NeedAim, swing.MaxAimDist, swing.MaxRange) = (true, 3, 3);
         try
         {
@@ -191,7 +200,10 @@ public sealed class HandsTests : IDisposable
             Release(Key.K, 0.1);
             Assert.InRange(Vector3.Distance(enemies[0].Pos, Trick!.TargetPos), 0, 0.1f);
         }
-        finally { (swing.NeedAim, swing.MaxAimDist, swing.MaxRange) = (false, 0, 1.45f); }
+        finally
+        {
+            (swing.NeedAim, swing.MaxAimDist, swing.MaxRange) = (false, 0, 1.45f);
+        }
         Assert.Empty(game.Errors);
     }
 
@@ -199,10 +211,10 @@ public sealed class HandsTests : IDisposable
     public void However_far_one_drags_the_mark_stays_within_reach_of_the_trick()
     {
         Enter(Ember);
-        var (_, most) = Reach.AimRange((SkillInfo)GameEntityManager.Instance.GetEntityInfo(me.CharacterInfo.SkillList[0])!, me);
+        var (_, most) = Reach.AimRange(SkillInfo.Find(me.CharacterInfo.SkillList[0])!, me);
         var button = SkillPanel.Instance!.myCharacterSkillBtn.mySkillBtn.myButton;
-        button.PointerPressed(new() { PressPosition = new(1100, 300), Position = new(1100, 300) });
-        button.Dragged(new() { PressPosition = new(1100, 300), Position = new(100, 300) });
+        button.PointerPressed(At(1100));
+        button.Dragged(At(100));
         game.Run(0.3);
         var shown = Shown;
         Assert.Equal(most, Vector3.Distance(me.Pos, shown), 0.05f);
@@ -272,12 +284,13 @@ public sealed class HandsTests : IDisposable
         Press(Key.K, 0.5);
         Press(Key.D, 2);
         Release(Key.D);
-        var (panel, bow) = (SkillPanel.Instance!, (WeaponAimEntity)match.Game.GetEntity(me.Weapon)!);
-        var point = panel.myAimHandler.myAimCenter.Position;
+        var bow = match.Game.Find<WeaponAimEntity>(me.Weapon)!;
+        var aim = SkillPanel.Instance!.myAimHandler;
+        var point = aim.myAimCenter.Position;
         if (byButton)
         {
-            panel.myAimHandler.myAimBtnAttack!.PointerPressed(new());
-            panel.myAimHandler.myAimBtnAttack.PointerReleased(new());
+            aim.myAimBtnAttack!.PointerPressed(new());
+            aim.myAimBtnAttack.PointerReleased(new());
         }
         else Release(Key.K);
         game.Run(0.1);
@@ -327,8 +340,8 @@ public sealed class HandsTests : IDisposable
             var button = SkillPanel.Instance!.myCharacterSkillBtn.mySkillBtn.myButton;
             if (isDragged)
             {
-                button.PointerPressed(new() { PressPosition = new(1100, 300), Position = new(1100, 300) });
-                button.Dragged(new() { PressPosition = new(1100, 300), Position = new(1000, 300) });
+                button.PointerPressed(At(1100));
+                button.Dragged(At(1000));
                 game.Run(0.1);
             }
             else Press(Key.H, 0.3);
@@ -347,7 +360,7 @@ public sealed class HandsTests : IDisposable
                     break;
                 case "a knock-out": match.Start(0, me, new DieActionEntity()); break;
                 case "the end" when isDragged: return;
-                case "the end": game.Server.Matches.Running.Single().Complete(0); break;
+                case "the end": game.Match.Complete(0); break;
             }
             game.Run(0.3);
             Assert.Empty(Marks);

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Numerics;
 using System.Reflection;
+using Base;
 using Client;
 using Common;
 using Engine;
@@ -11,14 +12,15 @@ namespace MatchTests;
 /// <summary>What lies over a running match.</summary>
 public class HudTests : MatchTest
 {
-    static AttachNameUI NameOf(MyCharacter toy) => Scenes.All().Select(obj => obj.Get<AttachNameUI>()).Single(name => name?.myCharacter == toy)!;
+    static AttachNameUI NameOf(MyCharacter toy) => Scenes.All<AttachNameUI>(inactiveToo: true).Single(name => name.myCharacter == toy);
 
     [Fact]
     public void Who_stands_behind_the_score_has_his_name_below_it()
     {
         Enter(new(0, 0, -4), new(0, 0, 0.6f));
         Run(1);
-        var (name, clock) = (NameOf(Toy(1)).Obj, Scenes.Find<MatchClock>()!.Obj);
+        var name = NameOf(Toy(1)).Obj;
+        var clock = Scenes.Find<MatchClock>()!.Obj;
         Assert.True(name.Position.Y + name.Area!.Max.Y <= clock.Position.Y + clock.Area!.Min.Y);
     }
 
@@ -27,7 +29,8 @@ public class HudTests : MatchTest
     {
         Enter(Vector3.Zero, new(-3, 0, 2), new(3, 0, 1));
         var root = GameUIRoot.Instance!;
-        Assert.Equal([root.mySelfColor, root.myEnermyColor, root.myFriendColor], Enumerable.Range(0, 3).Select(i => NameOf(Toy(i)).myText.Colour));
+        Colour[] colours = [root.mySelfColor, root.myEnermyColor, root.myFriendColor];
+        Assert.Equal(colours, Enumerable.Range(0, 3).Select(i => NameOf(Toy(i)).myText.Colour));
         var (enemy, name) = (Toy(1), NameOf(Toy(1)));
         enemy.myActionAgent.DoAction(Walk(enemy, Vector3.UnitX));
         Run(0.5);
@@ -35,7 +38,7 @@ public class HudTests : MatchTest
         Assert.InRange(Vector3.Distance(head, name.Obj.Position), 0, 0.1f);
 
         // An enemy who hides can't be found by his name; a friend can.
-        foreach (var toy in new[] { Me, enemy, Toy(2) }) toy.myActionAgent.DoAction(Record(new StatusActionEntity { ActionType = MyActionType.Hide, Time = -1 }));
+        foreach (var toy in new[] { Me, enemy, Toy(2) }) Do(toy, MyActionType.Hide);
         Assert.Equal([true, false, true], Enumerable.Range(0, 3).Select(i => NameOf(Toy(i)).Obj.Active));
         enemy.myActionAgent.EndActionByType(MyActionType.Hide, isBreak: true);
         enemy.SetVisible(false, VisibleFlag.FADE);
@@ -63,10 +66,11 @@ public class HudTests : MatchTest
         Run(1);
         var names = Enumerable.Range(0, 4).Select(i => NameOf(Toy(i)).Obj.Position).ToList();
         for (var i = 0; i < names.Count; i++)
-            for (var other = 0; other < i; other++)
-                Assert.True(MathF.Abs(names[i].X - names[other].X) > 90 || MathF.Abs(names[i].Y - names[other].Y) > 38, $"{i} lies over {other}.");
+            for (var other = 0; other < i; other++) Assert.True(AreApart(names[i] - names[other]), $"{i} lies over {other}.");
         Assert.True(names[3].Y < UIUtils.WorldToUIPos(Me.Obj.Position).Y);
         Assert.Empty(Errors);
+
+        static bool AreApart(Vector3 way) => MathF.Abs(way.X) > 90 || MathF.Abs(way.Y) > 38;
     }
 
     [Theory]
@@ -96,9 +100,8 @@ public class HudTests : MatchTest
     [InlineData(18)]
     public void Who_gets_another_toy_sees_nothing_more_of_the_one_before(int mode)
     {
-        new SampleMatch { Mode = mode, Toys = [.. Enumerable.Range(0, 3).Select(i => new SampleMatch.Toy { ClassId = 110, Name = $"Toy {i}", Pos = new(i * 2, 0, 0) })] }.Enter();
-        Scenes.Load(GameManager.Instance.GetGameInfo(mode)!.SceneName);
-        Run(0.5);
+        var toys = Enumerable.Range(0, 3).Select(i => new SampleMatch.Toy { ClassId = 110, Name = $"Toy {i}", Pos = new(i * 2, 0, 0) });
+        EnterSample(new SampleMatch { Mode = mode, Toys = [.. toys] }, 0.5);
         var (before, now, other) = (Toy(0), Toy(1), Toy(2));
         Assert.Same(before, Me);
         MeManager.Instance.CharacterEntity = now.myCharacterEntity;
@@ -109,16 +112,22 @@ public class HudTests : MatchTest
         Assert.Empty(Errors);
 
         static HashSet<string> Listening(MyCharacter toy) =>
-            [.. from obj in Scenes.All()
-                from component in obj.Components.OfType<GameUIBase>()
-                from heard in Heard(component)
-                where heard.Source == toy.myEntity || heard.Source is Component source && source.Obj.GetAbove<MyCharacter>() == toy
-                select $"{component.GetType().Name} on {obj.Name}: {heard.Event.Name}"];
+        [
+            .. from component in Scenes.All<GameUIBase>(inactiveToo: true)
+               from heard in Heard(component)
+               where heard.Source == toy.myEntity || heard.Source is Component source && source.Obj.GetAbove<MyCharacter>() == toy
+               select $"{component.GetType().Name} on {component.Obj.Name}: {heard.Event.Name}",
+        ];
 
         // What a component listens to is the engine's own affair.
-        static IEnumerable<(object Source, EventInfo Event)> Heard(GameUIBase component) =>
-            ((IEnumerable?)typeof(Component).GetField("Subscriptions", BindingFlags.NonPublic | BindingFlags.Instance)!.GetValue(component))?.Cast<object>()
-                .Select(heard => (heard.GetType().GetProperty("Source")!.GetValue(heard)!, (EventInfo)heard.GetType().GetProperty("Event")!.GetValue(heard)!)) ?? [];
+        static IEnumerable<(object Source, EventInfo Event)> Heard(GameUIBase component)
+        {
+            var field = typeof(Component).GetField("Subscriptions", BindingFlags.NonPublic | BindingFlags.Instance)!;
+            if (field.GetValue(component) is not IEnumerable subscriptions) yield break;
+            foreach (var heard in subscriptions) yield return (Part<object>(heard, "Source"), Part<EventInfo>(heard, "Event"));
+        }
+
+        static T Part<T>(object heard, string name) => (T)heard.GetType().GetProperty(name)!.GetValue(heard)!;
     }
 
     [Fact]
@@ -126,9 +135,7 @@ public class HudTests : MatchTest
     {
         foreach (var mode in GameManager.Instance.GameInfoList.Where(mode => WindowManager.HasWindow(mode.UI)))
         {
-            new SampleMatch { Mode = mode.ClassId, Played = -1, Toys = [new() { ClassId = 110, Name = "Toy 0" }] }.Enter();
-            Scenes.Load(mode.SceneName);
-            Run(2 * Frame);
+            EnterSample(new SampleMatch { Mode = mode.ClassId, Played = -1, Toys = [new() { ClassId = 110, Name = "Toy 0" }] }, 2 * Frame);
             var canvas = Scenes.Find<GameUIManager>()!.Obj.Get<Canvas>()!;
             Assert.True(Painted(canvas) > Painted(canvas), mode.Name);
             Assert.Null(Scenes.Find<GameUI>());
@@ -150,7 +157,6 @@ public class HudTests : MatchTest
     public void Toys_speak_in_bubbles_that_keep_their_last_five_lines()
     {
         Enter(Vector3.Zero, new(2, 0, 3));
-        AttachExpMessageUI? BubbleOf(MyCharacter toy) => Scenes.All().Select(obj => obj.Get<AttachExpMessageUI>()).SingleOrDefault(bubble => bubble?.myAttach.myAttachObject == toy.Obj);
         foreach (var line in new[] { "A", "B", "B", "A", "C", "D", "E" }) MyEventManager.FireSpeek(Me.Obj, line, 2);
         Assert.Equal("B\nA\nC\nD\nE", BubbleOf(Me)!.Message);
         BubbleDialogManager.Instance!.PopupTextDialog("One", Me.Obj, isSingle: true, 2);
@@ -166,6 +172,9 @@ public class HudTests : MatchTest
         Run(2.1);
         Assert.Null(BubbleOf(Me));
         Assert.Empty(Errors);
+
+        static AttachExpMessageUI? BubbleOf(MyCharacter toy) =>
+            Scenes.All<AttachExpMessageUI>(inactiveToo: true).SingleOrDefault(bubble => bubble.myAttach.myAttachObject == toy.Obj);
     }
 
     [Fact]
@@ -202,12 +211,15 @@ public class HudTests : MatchTest
     [Fact]
     public void A_team_mate_is_ready_when_he_has_chosen()
     {
-        var (me, slot) = (MeManager.Instance, new SceneObject("slot"));
+        var me = MeManager.Instance;
+        var slot = new SceneObject("slot");
         slot.Add<Image>();
         var template = new SceneObject("icon") { Active = false };
         var picture = template.Add<Image>();
         var icon = template.Add<PrepareCharacterIcon>();
-        (icon.myCharacterIcon, icon.myNoneIcon, icon.myReadyObj) = (picture, new SceneObject("none", template), new SceneObject("ready", template));
+        icon.myCharacterIcon = picture;
+        icon.myNoneIcon = new SceneObject("none", template);
+        icon.myReadyObj = new SceneObject("ready", template);
         me.Game = GameManager.Instance.CreateGame(10);
         me.Game!.Applyed = true;
         me.MeFaction = 1;
@@ -220,12 +232,12 @@ public class HudTests : MatchTest
         bool IsReady() => mate.Find("ready")!.Active;
 
         Assert.False(IsReady());
-        MessageTests.Send<MsgGameChangeCharacterStart>(new GameIntMsg { Val = 5 });
-        MessageTests.Send<MsgGameChangeCharacter>(new GameDulIntMsg { Val1 = 5, Val2 = 130 });
+        Tell<MsgGameChangeCharacterStart>(new GameIntMsg { Val = 5 });
+        Tell<MsgGameChangeCharacter>(new GameDulIntMsg { Val1 = 5, Val2 = 130 });
         Assert.Equal((false, "Bundles/Image/character/130"), (IsReady(), mate.Get<Image>()!.Sprite!.Texture.Name));
-        MessageTests.Send<MsgGameChangeCharacterEnd>(new GameIntMsg { Val = 5 });
+        Tell<MsgGameChangeCharacterEnd>(new GameIntMsg { Val = 5 });
         Assert.True(IsReady());
-        MessageTests.Send<MsgGameChangeCharacterEnd>(new GameIntMsg { Val = 7 });
+        Tell<MsgGameChangeCharacterEnd>(new GameIntMsg { Val = 7 });
         Assert.Equal(["MsgGameChangeCharacterEnd player not found, playerid: 7"], Errors);
         MsgGamePlayerRemove.OnMessage(new KeelNetClient.NetMessage(0, data: new GameIntMsg { Val = 5 }));
         Run(Frame);

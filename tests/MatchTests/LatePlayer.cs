@@ -9,19 +9,20 @@ using Server;
 namespace MatchTests;
 
 /// <summary>
-/// Tries again and again to hit an enemy whom he has chosen, with the trick of Mop or a thrown pan, and runs after the others in between. He sees all
-/// but his own toy a fifth of a second late: enemies, and the mark. Nothing hurts him, or he would lie about half of the time.
+/// Tries again and again to hit an enemy whom he has chosen, with the trick of Mop or a thrown pan, and runs after the others in between.
+/// He sees all but his own toy a fifth of a second late: enemies, and the mark. Nothing hurts him, or he would lie about half of the time.
 /// </summary>
 sealed class LatePlayer
 {
     const int Late = 6, Pan = 301;
 
-    /// <summary>Steps: of a tap and of a drag, how long he waits for the mark to be right, until a hit is seen, and between two tries.</summary>
-    const int Tap = 3, Drag = 15, Patience = 36, Result = 36, Rest = 8;
+    /// <summary>Steps of a tap and of a drag.</summary>
+    const int Tap = 3, Drag = 15;
+
+    /// <summary>Steps that he waits for the mark to be right, until a hit is seen, and between two tries.</summary>
+    const int Patience = 36, Result = 36, Rest = 8;
 
     static readonly Vector2 middle = new(700, 300);
-
-    static readonly (Key Key, Vector3 Dir)[] arrows = [(Key.A, -Space.Right), (Key.D, Space.Right), (Key.W, Space.Forward), (Key.S, -Space.Forward)];
 
     readonly Key key;
     readonly Aiming way;
@@ -40,7 +41,8 @@ sealed class LatePlayer
     {
         (Match, this.key, this.way) = (match, key, way);
         var skill = key == Key.J ? 13011 : 11101;
-        MeManager.MainGame!.OnHit += (source, target, _, id, _, _, _, _, _, _) => hasHit |= target == meant && source == Toy.Id && id == skill;
+        MeManager.MainGame!.OnHit += (source, target, _, id, _, _, _, _, _, _) =>
+            hasHit |= target == meant && source == Toy.Id && id == skill;
     }
 
     public Match Match { get; }
@@ -49,15 +51,16 @@ sealed class LatePlayer
 
     static MyCharacter Me => MeManager.MainCharacter!;
     static Vector3 Here => Me.Obj.Position;
-    CharacterEntity Toy => (CharacterEntity)Match.Game.GetEntity(MeManager.MainCharacterEntity!.Id)!;
+    static SkillPanel Panel => SkillPanel.Instance!;
+    CharacterEntity Toy => Match.Game.Find<CharacterEntity>(MeManager.MainCharacterEntity!.Id)!;
     bool Throws => key == Key.J;
-    DragSkillButton Button => Throws ? SkillPanel.Instance!.myBtnA : SkillPanel.Instance!.myCharacterSkillBtn.mySkillBtn.myButton;
+    DragSkillButton Button => Throws ? Panel.myBtnA : Panel.myCharacterSkillBtn.mySkillBtn.myButton;
 
     /// <summary>After each step of the game.</summary>
     public void Step()
     {
         step++;
-        seen.Enqueue((Enemies(), meant == 0 ? null : Scenes.All().Select(obj => obj.Get<SkillIndicate>()).FirstOrDefault(mark => mark != null)?.Obj.Position, Here));
+        seen.Enqueue((Enemies(), meant == 0 ? null : Scenes.Find<SkillIndicate>(inactiveToo: true)?.Obj.Position, Here));
         if (seen.Count <= Late) return;
         var (enemies, mark, own) = seen.Dequeue();
         if (Toy.Health <= 0)
@@ -87,31 +90,58 @@ sealed class LatePlayer
         Walk(Vector3.Zero);
     }
 
-    static Dictionary<int, Vector3> Enemies() => MyGame.Instance!.myCharacters.Select(entity => entity.MyCharacter!).Where(other => other.myCharacterEntity is { Health: > 0, CanBeHit: true } toy
-        && toy.Faction != Me.myCharacterEntity!.Faction && toy.IsSeenBy(Me.myCharacterEntity.Faction)).ToDictionary(other => other.myCharacterEntity!.Id, other => other.Obj.Position);
+    static Dictionary<int, Vector3> Enemies()
+    {
+        var side = Me.myCharacterEntity!.Faction;
+        var enemies = from toy in MyGame.Instance!.myCharacters
+                      where toy is { Health: > 0, CanBeHit: true } && toy.Faction != side && toy.IsSeenBy(side)
+                      select toy;
+        return enemies.ToDictionary(toy => toy.Id, toy => toy.MyCharacter!.Obj.Position);
+    }
 
     void Choose(Dictionary<int, Vector3> enemies)
     {
         if (Throws) Arm();
         else
             foreach (var toy in new[] { Toy, Me.myCharacterEntity! }) toy.SetAnger(toy.GetProp(PropType.MaxAnger));
-        var (least, most) = Throws ? (1.8f, 5.5f) : (1.5f, 5);
-        var near = enemies.Where(other => Vector3.Distance(other.Value, Here) is var far && far >= least && far <= most
-            && Match.Movement.Ground.Ray(Here, Space.Normal(other.Value - Here), far, Match.Game.NavMask) == null).ToList();
-        if (step - since < Rest || near.Count == 0 || !Server.Actions.CanStart(Toy, Throws ? MyActionType.Throw : MyActionType.Skill) || Throws && Me.myEquipAgent.myWeapon == null)
+        var near = enemies.Where(other => CanReach(other.Value)).ToList();
+        if (near.Count == 0 || !IsReady())
         {
             if (step % 5 == 0) RunAfter(enemies);
             return;
         }
-        ((meant, place), since, isReleased, hasHit) = (near[random.Next(near.Count)], step, false, false);
-        if (way == Aiming.Dragged) Button.PointerPressed(new() { PressPosition = middle, Position = pointer = middle });
+        (meant, place) = near[random.Next(near.Count)];
+        (isReleased, hasHit) = (false, false);
+        since = step;
+        if (way == Aiming.Dragged)
+        {
+            pointer = middle;
+            Button.PointerPressed(new() { PressPosition = middle, Position = pointer });
+        }
         else RunningGame.Press(key, true);
         Walk(place - Here);
     }
 
+    /// <summary>Whether somebody is far enough away and near enough, with no wall between.</summary>
+    bool CanReach(Vector3 other)
+    {
+        var (least, most) = Throws ? (1.8f, 5.5f) : (1.5f, 5);
+        var far = Vector3.Distance(other, Here);
+        if (far < least || far > most) return false;
+        return Match.Movement.Ground.Ray(Here, Space.Normal(other - Here), far, Match.Game.NavMask) == null;
+    }
+
+    bool IsReady()
+    {
+        if (step - since < Rest) return false;
+        if (Throws && Me.myEquipAgent.myWeapon == null) return false;
+        return Server.Actions.CanStart(Toy, Throws ? MyActionType.Throw : MyActionType.Skill);
+    }
+
     void Aim(Vector3? mark, Vector3 own)
     {
-        var (held, isRight) = (step - since, mark is { } shown && IsOnHim(shown, own));
+        var held = step - since;
+        var isRight = mark is { } shown && IsOnHim(shown, own);
         if (way == Aiming.Dragged)
         {
             var goal = (place - Here) / MyControlManager.Instance!.myAimScale;
@@ -119,24 +149,36 @@ sealed class LatePlayer
             Button.Dragged(new() { PressPosition = middle, Position = pointer });
         }
         else if (way == Aiming.Held && mark != null && !isRight) Walk(place - Here);
-        if (way switch { Aiming.Tapped => held >= Tap, Aiming.Dragged => held >= Drag, _ => isRight || held >= Patience }) Release();
+        var isOver = way switch
+        {
+            Aiming.Tapped => held >= Tap,
+            Aiming.Dragged => held >= Drag,
+            _ => isRight || held >= Patience,
+        };
+        if (isOver) Release();
     }
 
     /// <summary>The mark of a throw lies where it lands, behind him.</summary>
-    bool IsOnHim(Vector3 mark, Vector3 own) => Throws ? MathF.Abs(Space.Turn(Space.Yaw(mark - own), Space.Yaw(place - own))) < 15 : Vector3.Distance(mark, place) < 0.7f;
+    bool IsOnHim(Vector3 mark, Vector3 own)
+    {
+        if (!Throws) return Vector3.Distance(mark, place) < 0.7f;
+        return MathF.Abs(Space.Turn(Space.Yaw(mark - own), Space.Yaw(place - own))) < 15;
+    }
 
     void Release()
     {
         if (way == Aiming.Dragged) Button.PointerReleased(new() { PressPosition = middle, Position = pointer });
         else RunningGame.Press(key, false);
-        (isReleased, since) = (true, step);
+        isReleased = true;
+        since = step;
     }
 
     void Count()
     {
         Tries++;
         if (hasHit) Hits++;
-        (meant, since) = (0, step);
+        meant = 0;
+        since = step;
     }
 
     void Arm()
@@ -145,23 +187,30 @@ sealed class LatePlayer
         Match.Present(() =>
         {
             if (Match.Game.GetEntity(Toy.Weapon) is { } other) Match.Remove(other);
-            var pan = (WeaponEntity)Scenery.Make(Match.Game, Pan, Toy.Pos, Toy.Rot)!;
-            Match.Add(pan);
-            Match.Hands.Take(Toy, pan);
+            Match.Hands.Give(Toy, Pan);
         });
     }
 
     void RunAfter(Dictionary<int, Vector3> enemies)
     {
         var goal = enemies.Count == 0 ? Vector3.Zero : enemies.Values.MinBy(other => Vector3.Distance(other, Here));
-        Walk(Vector3.Distance(goal, Here) < 1.5f ? Here - goal
-            : Match.Paths.Find(Toy.Pos, goal).SkipWhile(corner => Vector3.Distance(corner, Toy.Pos) < 0.35f).FirstOrDefault(goal) - Here);
+        if (Vector3.Distance(goal, Here) < 1.5f)
+        {
+            Walk(Here - goal);
+            return;
+        }
+        var corners = Match.Paths.Find(Toy.Pos, goal).SkipWhile(corner => Vector3.Distance(corner, Toy.Pos) < 0.35f);
+        Walk(corners.FirstOrDefault(goal) - Here);
     }
 
     void Walk(Vector3 towards)
     {
         var dir = Space.Normal(towards with { Y = 0 });
-        foreach (var (arrow, ahead) in arrows)
-            if (Vector3.Dot(dir, ahead) > 0.38f ? down.Add(arrow) : down.Remove(arrow)) RunningGame.Press(arrow, down.Contains(arrow));
+        foreach (var (arrow, ahead) in RunningGame.Arrows)
+        {
+            var isWanted = Vector3.Dot(dir, ahead) > 0.38f;
+            var isChanged = isWanted ? down.Add(arrow) : down.Remove(arrow);
+            if (isChanged) RunningGame.Press(arrow, isWanted);
+        }
     }
 }

@@ -10,7 +10,6 @@ namespace MatchTests;
 public class LessonTests
 {
     const int Lesson = 34, LastStep = 8;
-    static readonly (Key Key, Vector3 Dir)[] ways = [(Key.W, Vector3.UnitZ), (Key.A, -Vector3.UnitX), (Key.S, -Vector3.UnitZ), (Key.D, Vector3.UnitX)];
 
     static LessonPanel Panel => LessonPanel.Instance!;
     static int Step => Panel.myDots.GetAllBelow<Image>().FindIndex(dot => dot.Colour == Panel.myNow) + 1;
@@ -23,9 +22,15 @@ public class LessonTests
         game.LogIn();
         PlayLesson(game, 180, FollowArrow);
         game.SeeResult();
+        AssertFinished();
+        game.KnowsWhatNewcomersKnow();
+    }
+
+    /// <summary>He has played once, and has his prizes.</summary>
+    static void AssertFinished()
+    {
         var player = MeManager.MainPlayer!;
         Assert.Equal((2, 25, 10, 1), (player.Level, player.Money, player.Medal, player.DataEndCount));
-        game.KnowsWhatNewcomersKnow();
     }
 
     [Fact]
@@ -67,7 +72,7 @@ public class LessonTests
         game.Run(0.5);
         Scenes.Find<ExitGameBtn>()!.myButton.Click();
         game.SeeResult();
-        Assert.Equal((2, 25, 10, 1), (MeManager.MainPlayer!.Level, MeManager.MainPlayer.Money, MeManager.MainPlayer.Medal, MeManager.MainPlayer.DataEndCount));
+        AssertFinished();
         game.KnowsWhatNewcomersKnow();
         Assert.Null(Scenes.Find<ConfirmDialog>());
         Assert.Empty(game.Errors);
@@ -81,8 +86,8 @@ public class LessonTests
         game.LogIn();
         game.Play(Lesson);
         game.Run(1);
-        var match = game.Server.Matches.Running.Single();
-        var toy = match.Game.EntityDict.Values.OfType<CharacterEntity>().Single(toy => toy.Info.ClassId == 200);
+        var match = game.Match;
+        var toy = match.Game.All<CharacterEntity>().Single(toy => toy.Info.ClassId == 200);
         var post = toy.Pos;
         match.Movement.Put(toy, post + new Vector3(1.5f, 0, 0));
         game.Run(2);
@@ -103,8 +108,9 @@ public class LessonTests
         game.LogIn();
         game.Play(Lesson);
         game.Run(1);
-        var match = game.Server.Matches.Running.Single();
-        var (rules, toy) = ((Server.GuideRules)match.Rules, match.Seats.People.Single().Character!);
+        var match = game.Match;
+        var rules = (Server.GuideRules)match.Rules;
+        var toy = match.Seats.People.Single().Character!;
         for (; pans > 0; pans--)
         {
             if (toy.Weapon > 0) match.Hands.Switch(toy);
@@ -141,17 +147,18 @@ public class LessonTests
         using var game = new RunningGame();
         game.LogIn();
         game.Play(Lesson);
-        var match = game.Server.Matches.Running.Single();
+        var match = game.Match;
         for (var time = 0.0; Step < 6; time += 0.5)
         {
             Assert.True(time < 120, $"He is still at step {Step}.");
             Act(game, match, FollowArrow);
         }
-        foreach (var (key, _) in ways) RunningGame.Press(key, false);
+        foreach (var (key, _) in RunningGame.Arrows) RunningGame.Press(key, false);
         game.Network.IsCut = true;
         game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL), "The word that the link is lost");
         game.Network.IsCut = false;
-        game.Until(() => ConnectManager.Instance.GameStatus == GameConnectStatus.Success && LessonPanel.Instance != null && Step == 1, "The first step");
+        game.Until(() => ConnectManager.Instance.GameStatus == GameConnectStatus.Success, "The link");
+        game.Until(() => LessonPanel.Instance != null && Step == 1, "The first step");
         PlayLesson(game, 180, FollowArrow);
         game.SeeResult();
         Assert.Equal(1, MeManager.MainPlayer!.DataEndCount);
@@ -164,14 +171,14 @@ public class LessonTests
         using var game = new RunningGame();
         game.LogIn();
         game.Play(10);
-        var match = game.Server.Matches.Running.Single();
-        var before = match.Game.EntityDict.Values.OfType<CharacterEntity>().ToList();
+        var match = game.Match;
+        var before = match.Game.All<CharacterEntity>().ToList();
         OperGuideDestroyEntity.DoOperation(before.First(toy => toy != MeManager.MainCharacterEntity).Id, true, null);
         OperGuideSpawnEntity.DoOperation(-1, 210, Vector3.Zero, Quaternion.Identity, false, false, null);
         OperGuideEndGame.DoOperation(null);
         game.Run(1);
         Assert.False(match.Game.End);
-        Assert.Equal(before, match.Game.EntityDict.Values.OfType<CharacterEntity>());
+        Assert.Equal(before, match.Game.All<CharacterEntity>());
     }
 
     /// <param name="act">What he does every half second.</param>
@@ -179,15 +186,16 @@ public class LessonTests
     {
         // He may be in it already.
         if (MeManager.MainGame == null) game.Play(Lesson);
-        var match = game.Server.Matches.Running.Single();
+        var match = game.Match;
         var reached = new List<string>();
         for (var time = 0.0; !match.Game.End; time += 0.5)
         {
             if (Step > reached.Count) reached.Add($"{Step} after {time:0} s");
-            Assert.True(time < seconds, $"Steps {string.Join(", ", reached)}; he stands at {Me.Obj.Position}. {string.Join('\n', game.Errors)}");
+            var progress = $"Steps {string.Join(", ", reached)}; he stands at {Me.Obj.Position}.";
+            Assert.True(time < seconds, $"{progress} {string.Join('\n', game.Errors)}");
             Act(game, match, act);
         }
-        foreach (var (key, _) in ways) RunningGame.Press(key, false);
+        foreach (var (key, _) in RunningGame.Arrows) RunningGame.Press(key, false);
         Assert.Equal(LastStep, reached.Count);
         Assert.Empty(game.Errors);
     }
@@ -200,10 +208,15 @@ public class LessonTests
         game.Run(0.4);
     }
 
+    static WeaponEntity? NearestWeapon(Server.Match match, Vector3 place) => match.Game.All<WeaponEntity>()
+        .Where(weapon => match.Paths.Find(place, weapon.Pos).Count > 0)
+        .MinBy(weapon => Vector3.Distance(weapon.Pos, place));
+
     /// <summary>He goes where the arrow points, and presses the button that is lit.</summary>
     static void FollowArrow(Server.Match match)
     {
-        var (place, isArmed) = (Me.Obj.Position, Me.myEquipAgent.myWeapon != null);
+        var place = Me.Obj.Position;
+        var isArmed = Me.myEquipAgent.myWeapon != null;
         var (key, reach) = Step switch
         {
             3 or 4 or 7 => (Key.K, 1.1f),
@@ -214,13 +227,11 @@ public class LessonTests
         var arrow = (isArmed ? Scenes.Find("900(Clone)/_LessonArrow(Clone)") : null) ?? Scenes.Find("_LessonArrow(Clone)");
         var goal = arrow?.Position ?? place;
         // Whoever stands behind the hole is hit from this side of it, and that takes something to throw.
-        if (Step == 5) goal = isArmed ? goal with { Z = -1 }
-            : match.Game.EntityDict.Values.OfType<WeaponEntity>().Where(weapon => match.Paths.Find(place, weapon.Pos).Count > 0)
-                .MinBy(weapon => Vector3.Distance(weapon.Pos, place))?.Pos ?? place;
+        if (Step == 5) goal = isArmed ? goal with { Z = -1 } : NearestWeapon(match, place)?.Pos ?? place;
         var isThere = ((goal - place) with { Y = 0 }).Length() < reach;
         if (isThere && key != Key.None && !Me.myMoveAgent.myMoving) RunningGame.Press(key, true);
-        var way = match.Paths.Find(place, goal);
-        var towards = isThere ? Vector3.Zero : (way.Count > 0 ? way[0] : goal) - place;
-        foreach (var (step, dir) in ways) RunningGame.Press(step, Vector3.Dot(towards, dir) > 0.25f);
+        var corner = match.Paths.Find(place, goal).DefaultIfEmpty(goal).First();
+        var towards = isThere ? Vector3.Zero : corner - place;
+        foreach (var (step, dir) in RunningGame.Arrows) RunningGame.Press(step, Vector3.Dot(towards, dir) > 0.25f);
     }
 }

@@ -10,7 +10,8 @@ namespace MatchTests;
 public class MiniMapTests : MatchTest
 {
     static MiniMapUI Map => MiniMapUI.Instance!;
-    static MiniMapNormalPoint PointOf(MyCharacter toy) => Map.PtList.OfType<MiniMapNormalPoint>().Single(point => point.Entity == toy.myEntity);
+    static MiniMapNormalPoint PointOf(MyCharacter toy) =>
+        Map.PtList.OfType<MiniMapNormalPoint>().Single(point => point.Entity == toy.myEntity);
 
     [Fact]
     public void The_map_shows_friends_always_and_enemies_only_near_one()
@@ -31,9 +32,10 @@ public class MiniMapTests : MatchTest
         Assert.Equal(270, Space.Angles(MiniMapUI.TransformWorldRot(Space.Rotation(0, 90, 0))).Z, 0.01f);
 
         // A cross for who is knocked out, a crown for who has grown large.
-        friend.myActionAgent.DoAction(Record(new DieActionEntity()));
+        Do(friend, new DieActionEntity());
         var point = PointOf(friend);
-        Assert.Equal((point.myFriendSprite[1], point.myColorArray[1], 0f), (point.myStateImage.Sprite, point.myStateImage.Colour, point.myNormalBG.Colour.A));
+        Assert.Equal((point.myFriendSprite[1], point.myColorArray[1]), (point.myStateImage.Sprite, point.myStateImage.Colour));
+        Assert.Equal(0, point.myNormalBG.Colour.A);
         Me.myCharacterEntity!.SetExp(40);
         Assert.Equal(point.mySelfSprite[0], PointOf(Me).myStateImage.Sprite);
         GameObjectManager.Instance!.RemoveGameObject(friend.myEntity!.Id, immediate: true);

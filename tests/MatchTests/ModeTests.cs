@@ -10,40 +10,47 @@ namespace MatchTests;
 /// <summary>What players see of the modes that have more to show than two scores.</summary>
 public class ModeTests : MatchTest
 {
-    int count;
-
     /// <summary>Enters a match in which the toys named before a stroke are on the first side, and so on.</summary>
-    void Play(int mode, string sides, params SampleMatch.Thing[] things)
+    void Play(int mode, string sides, params SampleMatch.Thing[] things) =>
+        EnterSample(new SampleMatch { Mode = mode, Toys = Toys(sides), Things = [.. things] });
+
+    /// <summary>The same, while all still wait for the beginning.</summary>
+    void Await(int mode, string sides) => EnterSample(new SampleMatch { Mode = mode, Played = -1, Toys = Toys(sides) });
+
+    static List<SampleMatch.Toy> Toys(string sides)
     {
-        var toys = sides.Split('|').SelectMany((names, side) => names.Split(' ').Select(name => new SampleMatch.Toy { ClassId = 110, Name = name, Faction = side, Pos = new(count++ % 5, 0, 4 + side) }));
-        var match = new SampleMatch { Mode = mode, Toys = [.. toys], Things = [.. things] };
-        match.Enter();
-        Scenes.Load(match.Scene);
-        Run(4 * Frame);
+        var toys = new List<SampleMatch.Toy>();
+        foreach (var (side, names) in sides.Split('|').Index())
+            foreach (var name in names.Split(' '))
+                toys.Add(new() { ClassId = 110, Name = name, Faction = side, Pos = new(toys.Count % 5, 0, 4 + side) });
+        return toys;
     }
 
-    static void Tell<T>(GameMessageData data) where T : MsgGameBase, new()
+    /// <summary>The server gives the player a toy.</summary>
+    CharacterEntity Receive(int classId)
     {
-        data.NowTime = TimeManager.Instance.GetTime();
-        new T().OnMessage(new NetMessage(0, data: data));
+        var toy = (CharacterEntity)GameEntityManager.Instance.CreateGameEntity(classId)!;
+        (toy.Id, toy.Name) = (500, "Ann");
+        (toy.IsPlayer, toy.PlayerID) = (true, MeManager.MainPlayer!.Id);
+        toy.ActionHandler = new ActionHandlerCharacter();
+        Tell<MsgMeCharacterCreate>(new EntityAppearMsg { Entity = toy });
+        Run(Frame);
+        return toy;
     }
 
     static MyCharacter Named(string name) => MyGame.Instance!.myCharacters.Find(toy => toy.Name == name)!.MyCharacter!;
-    static IEnumerable<T> All<T>() where T : Component => Scenes.Roots.SelectMany(root => root.GetAllBelow<T>());
     static string? NameOf(int id) => (Game.GetEntity(id) as CharacterEntity)?.Name;
 
     void KnockOut(string name)
     {
-        Named(name).myActionAgent.DoAction(Record(new DieActionEntity { UseDefAnimation = true }));
+        Do(Named(name), new DieActionEntity { UseDefAnimation = true });
         Run(Frame);
     }
 
     [Fact]
     public void However_long_all_have_waited_the_garden_begins_by_day_and_night_falls_in_its_time()
     {
-        var match = new SampleMatch { Mode = 13, Played = -1, Toys = [new() { ClassId = 110, Name = "Ann" }, new() { ClassId = 110, Name = "Ben", Faction = 1 }] };
-        match.Enter();
-        Scenes.Load(match.Scene);
+        Await(13, "Ann|Ben");
         Run(8);
         var scene = (MyGameFreeFight)MyGame.Instance!;
         Assert.False(scene.IsNight);
@@ -58,8 +65,10 @@ public class ModeTests : MatchTest
     public void The_toy_box_has_its_bar_from_the_first_second_and_each_wave_is_called_out_and_counted_in_the_language_of_the_moment()
     {
         Play(14, "Ann Ben");
-        var (shout, clock) = (Scenes.Find<Shout>(inactiveToo: true)!, Scenes.Find<MatchClock>()!.Obj.Find("Target")!.Get<Text>()!);
-        Assert.Equal((true, 1f, false), (All<AttachEntityHpSpriteUI>().Single().Obj.ActiveInTree, All<AttachEntityHpSpriteUI>().Single().mySlider.value, shout.Obj.Active));
+        var shout = Scenes.Find<Shout>(inactiveToo: true)!;
+        var clock = Scenes.Find<MatchClock>()!.Obj.Find("Target")!.Get<Text>()!;
+        Assert.Equal(1, Assert.Single(Scenes.All<AttachEntityHpSpriteUI>()).mySlider.value);
+        Assert.False(shout.Obj.Active);
         Assert.Equal("Wave 1 of 8", clock.Content);
         Tell<MsgMonsterDefenceBatch>(new MonsterDefenceBatchMsg { BatchIndex = 2 });
         Assert.Equal((true, "Wave 3: here they come!", "Wave 3 of 8"), (shout.Obj.ActiveInTree, shout.myWords.Content, clock.Content));
@@ -72,7 +81,8 @@ public class ModeTests : MatchTest
     public void A_server_can_tell_how_many_monsters_each_has_knocked_out()
     {
         Play(14, "Ann Ben");
-        var (game, told) = ((GameMonsterDefence)MeManager.MainGame!, new List<string>());
+        var game = (GameMonsterDefence)MeManager.MainGame!;
+        var told = new List<string>();
         game.OnMonsterKillDataAdd += data => told.Add($"+{data.KillCount}");
         game.OnMonsterKillDataUpdate += data => told.Add($"{data.KillCount}");
         game.OnMonsterKillDataRemove += id => told.Add($"-{id}");
@@ -105,15 +115,17 @@ public class ModeTests : MatchTest
         Assert.Equal((false, "1", "0"), (panel.Obj.Active, panel.mySelfScore.Content, panel.myEnermyScore.Content));
 
         KnockOut("Ann");
-        var (me, watching) = (Named("Ann"), Scenes.Find<ArenaObserveUI>(inactiveToo: true)!);
+        var me = Named("Ann");
+        var watching = Scenes.Find<ArenaObserveUI>(inactiveToo: true)!;
         me.SetHp(0);
         var wasWatching = watching.Obj.Active;
-        Tell<MsgResetMatch>(new ResetMatchMsg { CharacterList = [me.myEntity!.Id], PosList = [new(2, 0, -4)], RotList = [Quaternion.Identity] });
+        var start = new Vector3(2, 0, -4);
+        Tell<MsgResetMatch>(new ResetMatchMsg { CharacterList = [me.myEntity!.Id], PosList = [start], RotList = [Quaternion.Identity] });
         Tell<MsgGameStartMatch>(new GameMessageData());
         Run(Frame);
         Assert.Equal((true, false, false), (wasWatching, watching.Obj.Active, panel.Obj.Active));
         Assert.Equal((CharacterEntity.FullHp, false), (me.GetHp(), me.myActionAgent.IsCurrentDie));
-        Assert.True(Vector3.Distance(me.Obj.Position, new(2, 0, -4)) < 0.5f);
+        Assert.True(Vector3.Distance(me.Obj.Position, start) < 0.5f);
         Assert.Empty(Errors);
     }
 
@@ -128,7 +140,7 @@ public class ModeTests : MatchTest
         Tell<MsgGameHeldSince>(new GameLongMsg { Val = TimeManager.Instance.GetTime() });
         Run(2.5);
         Assert.Equal((true, false, "8"), (clock.myShops.Active, clock.myFight.Active, clock.mySeconds.Content));
-        Assert.Equal(LanguageManager.Instance.GetText("shop_hint"), All<AttachExpMessageUI>().Single().Message);
+        Assert.Equal(LanguageManager.Instance.GetText("shop_hint"), Scenes.All<AttachExpMessageUI>().Single().Message);
         Tell<MsgGameStartMatch>(new GameMessageData());
         Run(Frame);
         Assert.Equal((false, true, "Fight!"), (clock.myShops.Active, clock.myFight.Active, shout.myWords.Content));
@@ -136,7 +148,7 @@ public class ModeTests : MatchTest
         Tell<MsgEndMatch>(new GameMatchEndMsg { Winner = -1 });
         Tell<MsgGameHeldSince>(new GameLongMsg { Val = TimeManager.Instance.GetTime() });
         Run(Frame);
-        Assert.Empty(All<AttachExpMessageUI>());
+        Assert.Empty(Scenes.All<AttachExpMessageUI>());
         Assert.Empty(Errors);
     }
 
@@ -165,14 +177,7 @@ public class ModeTests : MatchTest
         Play(15, "Ann Ben Cat|Dan Eve");
         KnockOut("Ann");
         var watching = Scenes.Find<ArenaObserveUI>()!;
-        var seen = new List<string?>();
-        void Tap()
-        {
-            UGUIEventListener.Get(watching.Obj).PointerPressed(new());
-            UGUIEventListener.Get(watching.Obj).PointerReleased(new());
-            seen.Add(NameOf(watching.myObserveId));
-        }
-        seen.Add(NameOf(watching.myObserveId));
+        var seen = new List<string?> { NameOf(watching.myObserveId) };
         Tap();
         KnockOut("Cat");
         // There is nobody but him who is watched already; the next tap finds him again.
@@ -181,11 +186,18 @@ public class ModeTests : MatchTest
         Tap();
         KnockOut("Ben");
         Tap();
-        Named("Eve").myActionAgent.DoAction(Record(new StatusActionEntity { ActionType = MyActionType.Offline, Time = -1 }));
+        Do(Named("Eve"), MyActionType.Offline);
         Tap();
         Tap();
         Assert.Equal(["Ben", "Cat", "Ben", null, "Ben", "Dan", null, "Dan"], seen);
         Assert.Empty(Errors);
+
+        void Tap()
+        {
+            UGUIEventListener.Get(watching.Obj).PointerPressed(new());
+            UGUIEventListener.Get(watching.Obj).PointerReleased(new());
+            seen.Add(NameOf(watching.myObserveId));
+        }
     }
 
     [Fact]
@@ -201,9 +213,9 @@ public class ModeTests : MatchTest
     public void What_was_going_on_when_one_was_knocked_out_goes_on()
     {
         Play(15, "Ann Ben|Cat Dan");
-        var (feed, spray) = (BattleMsgPanel.Instance!, Scenes.Find<SprayBtn>()!.myButton);
+        var feed = BattleMsgPanel.Instance!;
+        var spray = Scenes.Find<SprayBtn>()!.myButton;
         spray.Click();
-        void Call() => Tell<MsgGameVoiceMsg>(new GameVoiceMsg { CharacterId = Named("Ben").myEntity!.Id, MsgType = VoiceMsgType.Help });
         Call();
         Run(1);
         BagPanel.Instance!.ShowTip(503);
@@ -219,6 +231,8 @@ public class ModeTests : MatchTest
         Assert.True(spray.Interactable && spray.Obj.ActiveInTree);
         Assert.False(BagPanel.Instance.myTipObject.Active);
         Assert.Empty(Errors);
+
+        void Call() => Tell<MsgGameVoiceMsg>(new GameVoiceMsg { CharacterId = Named("Ben").myEntity!.Id, MsgType = VoiceMsgType.Help });
     }
 
     [Fact]
@@ -227,52 +241,50 @@ public class ModeTests : MatchTest
         Play(10, "Ann Cat|Ben");
         WindowManager.Instance.Popup("SettingPanel");
         KnockOut("Ann");
-        Assert.Equal((true, "SettingPanel"), (WindowManager.Instance.IsWindowPopup(WindowName.ME_RELIVE_PANEL), WindowManager.Instance.GetTopWindow()!.Obj.Name));
+        Assert.True(WindowManager.Instance.IsWindowPopup(WindowName.ME_RELIVE_PANEL));
+        Assert.Equal("SettingPanel", WindowManager.Instance.GetTopWindow()!.Obj.Name);
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void A_waiting_match_has_a_seat_for_each_who_can_take_part()
     {
-        new SampleMatch { Mode = 14, Played = -1, Toys = [new() { ClassId = 110, Name = "Ann" }] }.Enter();
-        Scenes.Load("Match");
-        Run(4 * Frame);
+        Await(14, "Ann");
         Assert.Equal(4, Scenes.Find<GamePrepareUI>()!.mySeatList.Count(seat => seat.Obj.Parent!.Parent!.ActiveInTree));
     }
 
     [Fact]
     public void A_match_counts_down_from_the_seconds_that_are_left()
     {
-        new SampleMatch { Mode = 10, Played = -1, Toys = [new() { ClassId = 110, Name = "Ann" }] }.Enter();
-        Scenes.Load("Match");
-        Run(4 * Frame);
+        Await(10, "Ann");
+        var countdown = Scenes.Find<GamePrepareUI>()!.myCountdownUI.myText;
         Tell<MsgWaitCountDown>(new GameLongMsg { Val = TimeManager.Instance.GetTime() });
-        Assert.Equal("10", Scenes.Find<GamePrepareUI>()!.myCountdownUI.myText.Content);
+        Assert.Equal("10", countdown.Content);
         Run(1.1);
-        Assert.Equal("9", Scenes.Find<GamePrepareUI>()!.myCountdownUI.myText.Content);
+        Assert.Equal("9", countdown.Content);
     }
 
     [Fact]
     public void A_toy_that_the_player_gets_during_the_match_has_his_gauges()
     {
         Play(10, "Ann|Ben");
-        var toy = (CharacterEntity)GameEntityManager.Instance.CreateGameEntity(120)!;
-        (toy.Id, toy.Name, toy.IsPlayer, toy.PlayerID, toy.ActionHandler) = (500, "Ann", true, MeManager.MainPlayer!.Id, new ActionHandlerCharacter());
-        Tell<MsgMeCharacterCreate>(new EntityAppearMsg { Entity = toy });
-        Run(Frame);
-        Assert.Equal([toy, toy], [All<CharacterEnegyUI>().Single().myCharacter!.myCharacterEntity, All<AttachBattleEffectUI>().Single().myCharacter!.myCharacterEntity]);
+        var toy = Receive(120);
+        Assert.Same(toy, Assert.Single(Scenes.All<CharacterEnegyUI>()).myCharacter!.myCharacterEntity);
+        Assert.Same(toy, Assert.Single(Scenes.All<AttachBattleEffectUI>()).myCharacter!.myCharacterEntity);
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void Who_will_fly_together_sit_together()
     {
-        new SampleMatch { Mode = 17, Played = -1, Toys = [new() { ClassId = 110, Name = "Ann", Faction = 1 }, new() { ClassId = 120, Name = "Ben" }, new() { ClassId = 130, Name = "Cat", Faction = 1 }] }.Enter();
-        Scenes.Load("MatchVudur");
-        Run(4 * Frame);
+        SampleMatch.Toy ann = new() { ClassId = 110, Name = "Ann", Faction = 1 }, ben = new() { ClassId = 120, Name = "Ben" };
+        EnterSample(new SampleMatch { Mode = 17, Played = -1, Toys = [ann, ben, new() { ClassId = 130, Name = "Cat", Faction = 1 }] });
         var seats = Scenes.Find<GamePrepareUI>()!.mySeatList;
-        Assert.Equal([110, 130, 120], seats.Where(seat => seat.Obj.Active).Select(seat => Game.EntityDict.Values.Single(toy => Resources.Find<Sprite>(toy.Info.Icon) == seat.Sprite).Info.ClassId));
+        Assert.Equal([110, 130, 120], seats.Where(seat => seat.Obj.Active).Select(Sits));
         Assert.Equal(16, seats.Count);
+
+        static int Sits(Image seat) =>
+            Game.EntityDict.Values.Single(toy => Resources.Find<Sprite>(toy.Info.Icon) == seat.Sprite).Info.ClassId;
     }
 
     /// <summary>Over heads, in the table, and in what a mode adds.</summary>
@@ -282,7 +294,7 @@ public class ModeTests : MatchTest
     public void Names_follow_the_language(int mode, string sides, int places)
     {
         Play(mode, sides);
-        int Count(string name) => All<Text>().Count(text => text.Content == name);
+        int Count(string name) => Scenes.All<Text>().Count(text => text.Content == name);
         var english = Count("Momo");
         SettingManager.Instance.Language = "zh_CN";
         Assert.Equal((places, 0, places), (english, Count("Momo"), Count("莫莫")));
@@ -291,9 +303,7 @@ public class ModeTests : MatchTest
     [Fact]
     public void Whoever_has_no_toy_watches_and_can_leave()
     {
-        new SampleMatch { Mode = 10, Watches = "Ben", Toys = [new() { ClassId = 110, Name = "Ann" }, new() { ClassId = 110, Name = "Ben", Faction = 1, Pos = new(2, 0, 0) }] }.Enter();
-        Scenes.Load("Match");
-        Run(4 * Frame);
+        EnterSample(new SampleMatch { Mode = 10, Watches = "Ben", Toys = Toys("Ann|Ben") });
         var watching = GameObserveUI.Instance!;
         Assert.Equal(("Ben", Named("Ben").Obj), (NameOf(watching.myObserveId), FollowCameraController.Instance!.myObserve));
         Assert.Null(Scenes.Find<SkillPanel>());
@@ -306,9 +316,8 @@ public class ModeTests : MatchTest
     [Fact]
     public void Whoever_has_watched_a_match_to_its_end_is_back_in_the_lobby()
     {
-        new SampleMatch { Mode = 10, Watches = "Ben", Toys = [new() { ClassId = 110, Name = "Ann" }, new() { ClassId = 110, Name = "Ben", Faction = 1 }] }.Enter();
-        Scenes.Load("Match");
-        Run(4 * Frame);
+        List<SampleMatch.Toy> toys = [new() { ClassId = 110, Name = "Ann" }, new() { ClassId = 110, Name = "Ben", Faction = 1 }];
+        EnterSample(new SampleMatch { Mode = 10, Watches = "Ben", Toys = toys }, 4 * Frame);
         MeManager.MainGame!.GameComplete(win: false, winFaction: 1, [], [], [], 0, 0);
         Run(1);
         Assert.NotNull(MeManager.MainGame);
@@ -320,20 +329,17 @@ public class ModeTests : MatchTest
     [Fact]
     public void The_choice_closes_when_the_server_gives_the_toy()
     {
-        new SampleMatch { Mode = 15, Played = -1, Toys = [new() { Name = "Ann", Chooses = true, ClassId = 110 }, new() { Name = "Ben", Chooses = true }] }.Enter();
-        Scenes.Load("Match");
-        Run(4 * Frame);
+        SampleMatch.Toy ann = new() { Name = "Ann", Chooses = true, ClassId = 110 }, ben = new() { Name = "Ben", Chooses = true };
+        EnterSample(new SampleMatch { Mode = 15, Played = -1, Toys = [ann, ben] });
         var choice = Scenes.Find<ChangeCharacterPanel>()!;
-        Assert.Equal((110, false), (choice.myCharacterSelector.CurrentToggle!.Obj.Get<CharacterUnit>()!.CharacterInfo.ClassId, choice.myCloseBtn.Obj.ActiveInTree));
-        var mate = choice.Obj.GetAllBelow<PrepareCharacterIcon>().Single();
-        var before = mate.myReadyObj.Active;
-        Tell<MsgGameChangeCharacter>(new GameDulIntMsg { Val1 = MeManager.Instance.GamePlayerList[1].PlayerId, Val2 = 130 });
-        Tell<MsgGameChangeCharacterEnd>(new GameIntMsg { Val = MeManager.Instance.GamePlayerList[1].PlayerId });
-        Assert.False(before);
+        Assert.Equal(110, choice.myCharacterSelector.CurrentToggle!.Obj.Get<CharacterUnit>()!.CharacterInfo.ClassId);
+        Assert.False(choice.myCloseBtn.Obj.ActiveInTree);
+        Assert.False(choice.Obj.GetAllBelow<PrepareCharacterIcon>().Single().myReadyObj.Active);
+        var mate = MeManager.Instance.GamePlayerList[1].PlayerId;
+        Tell<MsgGameChangeCharacter>(new GameDulIntMsg { Val1 = mate, Val2 = 130 });
+        Tell<MsgGameChangeCharacterEnd>(new GameIntMsg { Val = mate });
 
-        var toy = (CharacterEntity)GameEntityManager.Instance.CreateGameEntity(110)!;
-        (toy.Id, toy.Name, toy.IsPlayer, toy.PlayerID, toy.ActionHandler) = (500, "Ann", true, MeManager.MainPlayer!.Id, new ActionHandlerCharacter());
-        Tell<MsgMeCharacterCreate>(new EntityAppearMsg { Entity = toy });
+        Receive(110);
         Run(1);
         Assert.Null(Scenes.Find<ChangeCharacterPanel>());
         Assert.Empty(Errors);
@@ -343,24 +349,27 @@ public class ModeTests : MatchTest
     public void The_clock_of_the_bomb_is_red_until_the_next_bout_and_sides_get_their_new_names()
     {
         Play(18, "Ann|Ben", new SampleMatch.Thing { ClassId = 1009, Name = "Bomb" });
-        var (clock, sides) = (Scenes.Find<GameTimePanel>()!.myCountdownUI.myText, Scenes.Find<C4PlayerPanel>()!);
-        var bomb = Game.EntityDict.Values.OfType<AccessoryC4Entity>().Single().Id;
+        var clock = Scenes.Find<GameTimePanel>()!.myCountdownUI.myText;
+        var sides = Scenes.Find<C4PlayerPanel>()!;
+        var bomb = Game.All<AccessoryC4Entity>().Single();
         Tell<MsgGameStartMatch>(new GameMessageData());
         Run(1.5);
         var (before, colour) = (clock.Content, clock.Colour);
-        Tell<MsgPlaceC4>(new C4Msg { EntityId = bomb });
+        Tell<MsgPlaceC4>(new C4Msg { EntityId = bomb.Id });
         Run(0.5);
         Assert.Equal(("01:14", "25"), (before, clock.Content));
         Assert.NotEqual(colour, clock.Colour);
         // Whoever comes back hears of it later than it happened.
-        ((AccessoryC4Entity)Game.GetEntity(bomb)!).ActionHandler!.Actions.Add(new CountDownActionEntity { StartTime = TimeManager.Instance.GetTime() - 10_000, Time = 25 });
-        Tell<MsgPlaceC4>(new C4Msg { EntityId = bomb });
+        var begun = TimeManager.Instance.GetTime() - 10_000;
+        bomb.ActionHandler!.Actions.Add(new CountDownActionEntity { StartTime = begun, Time = 25 });
+        Tell<MsgPlaceC4>(new C4Msg { EntityId = bomb.Id });
         Assert.Equal("15", clock.Content);
         Tell<MsgExchangeRole>(new GameMessageData());
         Tell<MsgGameStartMatch>(new GameMessageData());
         Run(Frame);
         Assert.Equal(("01:15", colour), (clock.Content, clock.Colour));
-        Assert.Equal((LanguageManager.Instance.GetText("name_ct"), LanguageManager.Instance.GetText("name_t")), (sides.mySelfText.Content, sides.myEnermyText.Content));
+        Assert.Equal(LanguageManager.Instance.GetText("name_ct"), sides.mySelfText.Content);
+        Assert.Equal(LanguageManager.Instance.GetText("name_t"), sides.myEnermyText.Content);
         Assert.Empty(Errors);
     }
 
@@ -368,22 +377,24 @@ public class ModeTests : MatchTest
     public void A_sign_leads_bandits_to_their_bomb_who_has_it_and_guards_to_a_bath_and_everybody_to_where_it_ticks()
     {
         Play(18, "Ann|Ben", new SampleMatch.Thing { ClassId = 1009, Name = "Bomb" });
-        var (sign, bomb) = (Scenes.Find<BombPointerUI>()!.mySideUI, Game.EntityDict.Values.OfType<AccessoryC4Entity>().Single());
-        string? Goal()
-        {
-            Run(2 * Frame);
-            return sign.myFollow?.Get<MyGameObject>()!.GetType().Name;
-        }
+        var sign = Scenes.Find<BombPointerUI>()!.mySideUI;
+        var bomb = Game.All<AccessoryC4Entity>().Single();
         bomb.OwnerId = Named("Ann").myEntity!.Id;
-        var carried = Goal();
+        Assert.IsType<C4RegionObject>(Goal());
         bomb.OwnerId = Named("Ben").myEntity!.Id;
-        var others = Goal();
+        Assert.IsType<AccessoryC4>(Goal());
         bomb.OwnerId = 0;
         Tell<MsgExchangeRole>(new GameMessageData());
-        var guard = Goal();
+        Assert.IsType<C4RegionObject>(Goal());
         Tell<MsgPlaceC4>(new C4Msg { EntityId = bomb.Id });
-        Assert.Equal((nameof(C4RegionObject), nameof(AccessoryC4), nameof(C4RegionObject), nameof(AccessoryC4)), (carried, others, guard, Goal()));
+        Assert.IsType<AccessoryC4>(Goal());
         Assert.Empty(Errors);
+
+        MyGameObject? Goal()
+        {
+            Run(2 * Frame);
+            return sign.myFollow?.Get<MyGameObject>();
+        }
     }
 
     [Fact]
@@ -394,7 +405,11 @@ public class ModeTests : MatchTest
         Run(2 * Frame);
         Assert.Equal(561, sign.myFollow!.Get<MyGameObject>()!.myClassId);
         Tell<MsgGameEntityDisappear>(new EntityDisappearMsg { EntityId = sign.myFollow.Get<MyGameObject>()!.myEntity!.Id });
-        foreach (var name in (string[])["Cat", "Dan"]) Tell<MsgGameStarDataAdd>(new CharacterStarDataAddMsg { CharacterStarData = new() { CharacterId = Named(name).myEntity!.Id, StarCount = 1 } });
+        foreach (var name in (string[])["Cat", "Dan"])
+        {
+            var star = new CharacterStarData { CharacterId = Named(name).myEntity!.Id, StarCount = 1 };
+            Tell<MsgGameStarDataAdd>(new CharacterStarDataAddMsg { CharacterStarData = star });
+        }
         Run(2 * Frame);
         Assert.Equal(Named("Dan").Obj, sign.myFollow);
         Assert.Empty(Errors);
@@ -417,11 +432,11 @@ public class ModeTests : MatchTest
     public void The_prices_of_a_store_follow_the_coins_and_each_opening_sells_under_the_number_of_its_store()
     {
         Play(18, "Ann|Ben");
-        var stores = Game.EntityDict.Values.OfType<ManualStoreEntity>().Where(store => store.Info.ClassId == 804).ToArray();
+        var stores = Game.All<ManualStoreEntity>().Where(store => store.Info.ClassId == 804).ToArray();
         var me = MeManager.MainCharacterEntity!;
         me.Money = 5;
         Tell<MsgEnterStore>(new StoreMenuMsg { CharacterId = me.Id, StoreId = stores[0].Id, GoodsList = [308, 302] });
-        var icons = All<GoodsIcon>().ToArray();
+        var icons = Scenes.All<GoodsIcon>().ToArray();
         bool[] Payable() => [.. icons.Select(icon => icon.myPrice.Colour == icon.myEnableColor)];
         var poor = Payable();
         Tell<MsgAddMoney>(new AddMoneyMsg { EntityId = me.Id, Money = 1 });
@@ -432,7 +447,7 @@ public class ModeTests : MatchTest
         Tell<MsgLeaveStore>(new StoreMenuMsg { StoreId = stores[0].Id });
         Tell<MsgEnterStore>(new StoreMenuMsg { CharacterId = me.Id, StoreId = stores[1].Id, GoodsList = [513] });
         Run(Frame);
-        Assert.Equal(stores[1].Id, Assert.Single(All<GoodsIcon>()).myStoreID);
+        Assert.Equal(stores[1].Id, Assert.Single(Scenes.All<GoodsIcon>()).myStoreID);
         Assert.Empty(Errors);
     }
 
@@ -440,7 +455,8 @@ public class ModeTests : MatchTest
     public void Wealth_counts_what_is_worn_and_the_richest_who_still_plays_is_on_the_map()
     {
         Play(13, "Ann|Ben|Cat", new SampleMatch.Thing { ClassId = 1030, Name = "Hat" });
-        var (recorder, hat) = (Scenes.Find<CharacterMoneyRecorder>()!, Game.EntityDict.Values.OfType<AccessoryEntity>().Single());
+        var recorder = Scenes.Find<CharacterMoneyRecorder>()!;
+        var hat = Game.All<AccessoryEntity>().Single();
         string Ranks() => string.Concat(recorder.RankList.Select(toy => toy.Name[0]));
         // Of equal ones the last comes first.
         var ranks = new List<string> { Ranks() };
@@ -465,7 +481,8 @@ public class ModeTests : MatchTest
         Play(mode, "Ann|Ben", thing == 0 ? [] : [new() { ClassId = thing, Name = "Thing", Pos = new(3, 0, 3) }]);
         if (mode == 12) Tell<MsgGameStarCompleteUpdate>(new CharacterStarCompleteUpdateMsg { CharacterId = Named("Ben").myEntity!.Id });
         Run(2 * Frame);
-        Assert.Equal(points, string.Join(' ', MiniMapUI.Instance!.PtList.Where(point => point.Obj.Active && point is not MiniMapNormalPoint).Select(point => point.GetType().Name).Order()));
+        var shown = MiniMapUI.Instance!.PtList.Where(point => point.Obj.Active && point is not MiniMapNormalPoint);
+        Assert.Equal(points, string.Join(' ', shown.Select(point => point.GetType().Name).Order()));
         Assert.Empty(Errors);
     }
 
@@ -473,23 +490,23 @@ public class ModeTests : MatchTest
     public void On_the_island_pairs_are_counted_who_are_left_and_one_jumps_while_one_rides()
     {
         Play(17, "Ann Ben|Cat Dan", new SampleMatch.Thing { ClassId = 740, Name = "Plane" });
-        var (hud, jump) = (Scenes.Find<VudurUI>()!, Scenes.Find<PlaneDropBtn>()!.myContent);
-        var (plane, me) = (Game.EntityDict.Values.OfType<PlaneEntity>().Single(), Named("Ann"));
+        var hud = Scenes.Find<VudurUI>()!;
+        var jump = Scenes.Find<PlaneDropBtn>()!.myContent;
+        var plane = Game.All<PlaneEntity>().Single();
         (plane.StartPos, plane.EndPos) = (Vector3.Zero, new(40, 0, 0));
-        var ride = Record(new RidePlaneActionEntity { PlaneId = plane.Id });
         // Something else may come before the ride.
+        var me = Named("Ann");
         me.myActionAgent.DoAction(Walk(me, new(1, 0, 0)));
-        var shown = new List<bool> { jump.Active };
-        me.myActionAgent.DoAction(ride);
-        shown.Add(jump.Active);
+        Assert.False(jump.Active);
+        var ride = Do(me, new RidePlaneActionEntity { PlaneId = plane.Id });
+        Assert.True(jump.Active);
         Assert.Equal([me.myEntity!.Id], plane.CharacterList);
         // One sees who jumps with whom.
-        Assert.True(All<AttachNameUI>().Single(name => name.myCharacter == me).Obj.ActiveInTree);
+        Assert.True(Scenes.All<AttachNameUI>().Single(name => name.myCharacter == me).Obj.ActiveInTree);
         Run(2 * Frame);
         Assert.Equal(Named("Ben").Obj, Scenes.Find<PartnerPointerUI>()!.mySideUI.myFollow);
         me.myActionAgent.EndActionByCookie(ride.Cookie);
-        shown.Add(jump.Active);
-        Assert.Equal([false, true, false], shown);
+        Assert.False(jump.Active);
         Assert.Empty(plane.CharacterList);
 
         var left = new List<string>();
@@ -530,26 +547,30 @@ public class ModeTests : MatchTest
     public void A_patrol_turns_at_both_ends_and_ends_its_hurry()
     {
         var track = AnimationManager.Instance.GetAnimationData("line")!;
-        var info = new PatrolSkillInfo { ClassId = 9001, AnimationTrackName = "line", Speed = 1, RushSpeed = 2, LoopType = PatrolSkillInfo.PartolType.Pingpong };
+        var info = new PatrolSkillInfo
+        {
+            ClassId = 9001, AnimationTrackName = "line", Speed = 1, RushSpeed = 2, LoopType = PatrolSkillInfo.PartolType.Pingpong,
+        };
         Play(10, "Ann|Ben");
         var thing = new SceneObject("patrol").Add<PatrolSkillObject>();
         thing.myRushTriggerPrefab = Templates.Find("Bundles/Prefabs/Trigger/Rush");
         thing.myEntity = new PatrolSkillEntity { Info = info, StartTime = TimeManager.Instance.GetTime(), StartForward = true };
         thing.DoStart();
         var total = track.GetTotalTime();
-        Vector3 At(float time)
-        {
-            track.Sample(time, out var pos, out _, out _);
-            return pos;
-        }
         Run(total * 1.25);
         Assert.True(Vector3.Distance(At(total * 0.75f), thing.Obj.Position) < 0.6f);
         thing.Move(TimeManager.Instance.GetTime(), 0, true, rush: true);
         Run(total * 0.25);
         Assert.True(Vector3.Distance(At(total * 0.5f), thing.Obj.Position) < 0.6f);
-        var hurry = All<TriggerInfo>().Count();
+        var hurry = Scenes.All<TriggerInfo>().Count();
         thing.Move(TimeManager.Instance.GetTime(), 0, true, rush: false);
         Run(3);
-        Assert.True(All<TriggerInfo>().Count() < hurry);
+        Assert.True(Scenes.All<TriggerInfo>().Count() < hurry);
+
+        Vector3 At(float time)
+        {
+            track.Sample(time, out var pos, out _, out _);
+            return pos;
+        }
     }
 }

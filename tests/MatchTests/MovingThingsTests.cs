@@ -4,6 +4,7 @@ using Client;
 using ClientTests.Services;
 using Common;
 using Engine;
+using NetTests;
 using Server;
 
 namespace MatchTests;
@@ -18,29 +19,27 @@ public class MovingThingsTests
         using var game = Enter(14, delay);
         var train = Thing<PatrolSkillEntity>(game);
         Compare(0.8f);
-        Match(game).Agenda.Soon(() => Match(game).Hits.Hurt(train, null, 100));
+        game.Match.Agenda.Soon(() => game.Match.Hits.Hurt(train, null, 100));
         game.Run(2);
         var stopped = train.Pos;
         Assert.Equal((true, true), (Shown().Die, Shown().Paused));
         Compare(0.8f, looks: 4);
         Assert.Equal(stopped, train.Pos);
         // Repaired while nobody sees it.
-        game.Network.IsCut = true;
-        game.Run(14);
-        game.Network.IsCut = false;
+        game.Cut(14);
         game.Run(6);
         Assert.Equal((false, false), (Shown().Die, Shown().Paused));
         Compare(0.8f);
         Assert.DoesNotContain(game.Errors, static error => error.Contains("Exception"));
 
-        PatrolSkillEntity Shown() => (PatrolSkillEntity)GameObjectManager.Instance!.GetObject(train.Id)!.myEntity!;
+        PatrolSkillEntity Shown() => (PatrolSkillEntity)ObjectOf(train).myEntity!;
 
         void Compare(float most, int looks = 20)
         {
             for (var i = 0; i < looks; i++)
             {
                 game.Run(0.25);
-                Assert.InRange(Vector3.Distance(train.Pos, GameObjectManager.Instance!.GetObject(train.Id)!.Obj.Position), 0, most);
+                Assert.InRange(Vector3.Distance(train.Pos, ObjectOf(train).Obj.Position), 0, most);
             }
         }
     }
@@ -51,31 +50,29 @@ public class MovingThingsTests
     public void Who_runs_across_before_the_train_is_hit_only_if_he_sees_that_it_touches_him(int delay)
     {
         using var game = Enter(14, delay);
-        var (match, train) = (Match(game), Thing<PatrolSkillEntity>(game));
-        var (me, info) = (match.Seats.People.Single().Character!, train.PatrolSkillInfo);
+        var match = game.Match;
+        var train = Thing<PatrolSkillEntity>(game);
+        var me = match.Seats.People.Single().Character!;
         var (touched, missed, hits) = (0, 0, 0);
         for (var trip = 0; trip < 24; trip++)
         {
             // A straight piece of rails ahead, and a start beside it.
-            (Vector3 Pos, Quaternion Rot) ahead;
-            while (!IsStraight(ahead = train.PlaceAt(train.WayAfter(TimeManager.Instance.CalcTimeElapsed(train.StartTime)) + (3 + trip % 8 * 0.35f) / 6)) || Vector3.Distance(Space.Rotate(train.Rot, Space.Forward), Space.Rotate(ahead.Rot, Space.Forward)) > 0.01f)
-                game.Run(0.1);
-            var aside = Space.Rotate(ahead.Rot, new(-1, 0, 0));
+            while (!IsStraight(Rails())) game.Run(0.1);
+            var ahead = Rails();
+            var aside = Space.Rotate(ahead.Rot, -Space.Right);
             match.Agenda.Soon(() =>
             {
                 me.Hp = CharacterEntity.FullHp;
-                match.Movement.Put(me, ahead.Pos + aside * 1.3f);
-                match.Tell(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = me.Id, Pos = me.Pos });
+                match.Movement.Bring(me, ahead.Pos + aside * 1.3f);
             });
             game.Run(0.1 + delay / 500.0);
-            var key = MathF.Abs(aside.X) > 0.5f ? aside.X > 0 ? Key.A : Key.D : aside.Z > 0 ? Key.S : Key.W;
+            var key = RunningGame.Arrows.MinBy(arrow => Vector3.Dot(arrow.Dir, aside)).Key;
             RunningGame.Press(key, true);
             var isTouched = false;
             for (var frame = 0; frame < 45; frame++)
             {
                 game.Run(1 / 30.0);
-                var (shown, own) = (GameObjectManager.Instance!.GetObject(train.Id)!.Obj, MeManager.MainCharacter!.Obj.Position);
-                isTouched |= Shapes.Touches(info.AttackPhyInfo, shown.Position, shown.Rotation, 1, own, me.CharacterInfo.BodyRange + 0.15f);
+                isTouched |= Touches(ObjectOf(train).Obj, MeManager.MainCharacter!.Obj.Position);
             }
             RunningGame.Press(key, false);
             game.Run(0.5);
@@ -84,22 +81,33 @@ public class MovingThingsTests
             if (isTouched) touched++;
             if (isTouched && !isHit) missed++;
             Assert.True(isTouched || !isHit, $"Trip {trip} was hit untouched.");
+
+            (Vector3 Pos, Quaternion Rot) Rails() => train.PlaceAt(WayOf(train) + (3 + trip % 8 * 0.35f) / 6);
         }
         Assert.InRange(hits, 3, 24);
         Assert.InRange(missed, 0, touched / 2);
 
-        static bool IsStraight((Vector3 Pos, Quaternion Rot) place) => Space.Yaw(Space.Rotate(place.Rot, Space.Forward)) is var yaw && MathF.Abs(yaw / 90 - MathF.Round(yaw / 90)) < 0.01f;
+        bool IsStraight((Vector3 Pos, Quaternion Rot) rails)
+        {
+            var dir = Space.Ahead(rails.Rot);
+            var quarters = Space.Yaw(dir) / 90;
+            return MathF.Abs(quarters - MathF.Round(quarters)) < 0.01f && Vector3.Distance(Space.Ahead(train.Rot), dir) <= 0.01f;
+        }
+
+        bool Touches(SceneObject shown, Vector3 own) =>
+            Shapes.Touches(train.PatrolSkillInfo.AttackPhyInfo, shown.Position, shown.Rotation, 1, own, me.CharacterInfo.BodyRange + 0.15f);
     }
 
     [Fact]
     public void The_train_hurries_when_somebody_is_ahead_and_knows_no_friends()
     {
         using var game = Enter(14);
-        var (match, train) = (Match(game), Thing<PatrolSkillEntity>(game));
+        var match = game.Match;
+        var train = Thing<PatrolSkillEntity>(game);
         var toys = match.Seats.Players.Select(player => player.Character!).ToList();
         Assert.False(train.Rush);
         // Straight ahead of it, two beside each other and one well beside the rails.
-        var rails = train.PlaceAt(train.WayAfter(TimeManager.Instance.CalcTimeElapsed(train.StartTime) + 1.5f));
+        var rails = train.PlaceAt(WayOf(train, later: 1.5f));
         match.Agenda.Soon(() =>
         {
             match.Movement.Put(toys[0], rails.Pos);
@@ -119,7 +127,7 @@ public class MovingThingsTests
         match.Agenda.Soon(() =>
         {
             me.Hp = 100;
-            match.Movement.Put(me, train.PlaceAt(train.WayAfter(TimeManager.Instance.CalcTimeElapsed(train.StartTime) + 1)).Pos);
+            match.Movement.Put(me, train.PlaceAt(WayOf(train, later: 1)).Pos);
         });
         game.Until(() => me.Hp == 0, "The train");
         game.Run(1);
@@ -132,30 +140,32 @@ public class MovingThingsTests
     public void The_ball_is_seen_where_it_is_on_its_way_off_walls_and_after_a_cut(int delay)
     {
         using var game = Enter(10, delay);
-        var (match, ball) = (Match(game), Thing<BallEntity>(game));
+        var match = game.Match;
+        var ball = Thing<BallEntity>(game);
+        var home = ball.Pos;
         // It rolls on while the message travels.
-        var (home, most) = (ball.Pos, 0.6f + ball.BallInfo.Speed * (delay + 33) / 1000);
+        var most = 0.6f + ball.BallInfo.Speed * (delay + 33) / 1000;
         foreach (var yaw in (float[])[200, 20, 100, 320])
         {
             Strike(yaw);
             for (var i = 0; i < 8; i++)
             {
                 game.Run(0.2);
-                ball = Nearest();
-                Assert.InRange(Vector3.Distance(ball.Pos, Shown().Obj.Position with { Y = 0 }), 0, most);
+                Assert.InRange(Apart(), 0, most);
             }
         }
         Strike(45);
-        game.Network.IsCut = true;
-        game.Run(14);
-        game.Network.IsCut = false;
+        game.Cut(14);
         game.Run(6);
-        ball = Nearest();
-        Assert.InRange(Vector3.Distance(ball.Pos, Shown().Obj.Position with { Y = 0 }), 0, 0.1f);
+        Assert.InRange(Apart(), 0, 0.1f);
         Assert.DoesNotContain(game.Errors, static error => error.Contains("Exception"));
 
-        MyGameObject Shown() => GameObjectManager.Instance!.GetObject(ball.Id)!;
-        BallEntity Nearest() => match.Game.HasEntity(ball.Id) ? ball : match.Game.EntityDict.Values.OfType<BallEntity>().MinBy(other => Vector3.Distance(other.Pos, home))!;
+        // One that is lost comes back as another.
+        float Apart()
+        {
+            if (!match.Game.HasEntity(ball.Id)) ball = match.Game.All<BallEntity>().MinBy(other => Vector3.Distance(other.Pos, home))!;
+            return Vector3.Distance(ball.Pos, ObjectOf(ball).Obj.Position with { Y = 0 });
+        }
         void Strike(float yaw) => match.Agenda.Soon(() => match.Casts.Burst(19070, ball.Pos, Space.Rotation(0, yaw, 0), null));
     }
 
@@ -163,8 +173,10 @@ public class MovingThingsTests
     public void A_ball_bowls_over_enemies_of_whoever_has_struck_it_and_comes_back_when_it_is_lost()
     {
         using var game = Enter(10);
-        var (match, ball) = (Match(game), Thing<BallEntity>(game));
-        var (home, me) = (ball.Pos, match.Seats.People.Single().Character!);
+        var match = game.Match;
+        var ball = Thing<BallEntity>(game);
+        var home = ball.Pos;
+        var me = match.Seats.People.Single().Character!;
         var friend = match.Seats.Players.First(player => player.Character != me && player.Seat.Faction == me.Faction).Character!;
         var enemy = match.Seats.Players.First(player => player.Seat.Faction != me.Faction).Character!;
         match.Agenda.Soon(() =>
@@ -187,54 +199,55 @@ public class MovingThingsTests
         game.Run(1);
         Assert.False(match.Game.HasEntity(ball.Id));
         game.Run(6);
-        Assert.Contains(match.Game.EntityDict.Values, thing => thing is BallEntity && thing.Pos == home);
+        Assert.Contains(match.Game.All<BallEntity>(), ball => ball.Pos == home);
     }
 
     [Fact]
     public void Winter_gets_out_of_a_snow_globe_and_the_sea_bears_for_a_while()
     {
         using var game = Enter(11);
-        var (match, globe) = (Match(game), Thing<FixtureSkillEntity>(game));
+        var match = game.Match;
+        var globe = Thing<FixtureSkillEntity>(game);
         var me = match.Seats.People.Single().Character!;
         var swimmer = match.Seats.Players.First(player => player.Seat.Faction != me.Faction).Character!;
-        var sea = match.Terrain.Cells.Select(cell => match.Game.GridTerrain!.Grid2Vector(cell.Key))
-            .Where(place => match.Game.GridTerrain!.GetTerrainType(place) == GridTerrainType.WaterDeep).MinBy(place => Vector3.Distance(place, globe.Pos));
+        var floor = match.Game.GridTerrain!;
+        var sea = match.Terrain.Cells.Select(cell => floor.Grid2Vector(cell.Key))
+            .Where(place => floor.GetTerrainType(place) == GridTerrainType.WaterDeep)
+            .MinBy(place => Vector3.Distance(place, globe.Pos));
         match.Agenda.Soon(() =>
         {
             match.Movement.Put(me, globe.Pos + new Vector3(0, 0, -1.2f));
             match.Movement.Put(swimmer, sea);
         });
         game.Run(0.5);
-        Assert.True(swimmer.ActionHandler!.IsCurrentActionType(MyActionType.InDeepWater));
+        Assert.True(swimmer.Does(MyActionType.InDeepWater));
         Assert.False(match.Paths.IsSafe(sea));
         match.Agenda.Soon(() => match.Hits.Hurt(globe, me, 10));
         game.Run(0.5);
         Assert.False(match.Game.HasEntity(globe.Id));
-        Assert.Equal(GridTerrainType.Ice, match.Game.GridTerrain!.GetTerrainType(sea));
-        Assert.Equal((false, true, false), (swimmer.ActionHandler.IsCurrentActionType(MyActionType.InDeepWater), swimmer.ActionHandler.IsCurrentActionType(MyActionType.Freeze),
-            me.ActionHandler!.IsCurrentActionType(MyActionType.Freeze)));
+        Assert.Equal(GridTerrainType.Ice, floor.GetTerrainType(sea));
+        Assert.Equal((false, true), (swimmer.Does(MyActionType.InDeepWater), swimmer.Does(MyActionType.Freeze)));
+        Assert.False(me.Does(MyActionType.Freeze));
         Assert.True(match.Paths.IsSafe(sea));
         // Robots know that it melts.
         game.Run(6);
-        Assert.True(swimmer.ActionHandler.IsCurrentActionType(MyActionType.InDeepWater));
+        Assert.True(swimmer.Does(MyActionType.InDeepWater));
         Assert.False(match.Paths.IsSafe(sea));
 
         // Another one waits until there is room.
         match.Agenda.Soon(() => match.Movement.Put(me, globe.Pos));
         game.Run(17);
-        Assert.DoesNotContain(match.Game.EntityDict.Values, thing => thing is FixtureSkillEntity && thing.Pos == globe.Pos);
+        Assert.DoesNotContain(match.Game.All<FixtureSkillEntity>(), thing => thing.Pos == globe.Pos);
         match.Agenda.Soon(() => match.Movement.Put(me, globe.Pos + new Vector3(0, 0, -2)));
         game.Run(2);
-        var next = match.Game.EntityDict.Values.OfType<FixtureSkillEntity>().Single(thing => thing.Pos == globe.Pos);
+        var next = match.Game.All<FixtureSkillEntity>().Single(thing => thing.Pos == globe.Pos);
 
         // The ice comes and goes while nobody hears of it.
         match.Agenda.Soon(() => match.Hits.Hurt(next, me, 10));
         game.Run(0.1);
-        game.Network.IsCut = true;
-        game.Run(14);
-        game.Network.IsCut = false;
+        game.Cut(14);
         game.Run(6);
-        Assert.Equal(match.Terrain.Cells.OrderBy(cell => cell.Key), MeManager.MainGame!.GridTerrain!.GridTerrainDict.Select(cell => KeyValuePair.Create(cell.Key, cell.Value.Info.ClassId)).OrderBy(cell => cell.Key));
+        Assert.Equal(Records.Cells(match.Game), Records.Cells(MeManager.MainGame!));
         Assert.DoesNotContain(game.Errors, static error => error.Contains("Exception"));
     }
 
@@ -243,16 +256,14 @@ public class MovingThingsTests
     public void Who_runs_into_a_molehill_runs_on_from_the_other_one_and_never_back(int delay)
     {
         using var game = Enter(13, delay);
-        var (match, hole) = (Match(game), Thing<PortalEntity>(game));
-        var (me, exit) = (match.Seats.People.Single().Character!, hole.PortalInfo.TargetPos);
+        var match = game.Match;
+        var hole = Thing<PortalEntity>(game);
+        var exit = hole.PortalInfo.TargetPos;
+        var me = match.Seats.People.Single().Character!;
         for (var trip = 0; trip < 8; trip++)
         {
             var start = hole.Pos + new Vector3(1.2f, 0, (trip - 4) * 0.05f);
-            match.Agenda.Soon(() =>
-            {
-                match.Movement.Put(me, start);
-                match.Tell(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = me.Id, Pos = start });
-            });
+            match.Agenda.Soon(() => match.Movement.Bring(me, start));
             game.Run(1);
             RunningGame.Press(Key.A, true);
             game.Run(1.6);
@@ -275,23 +286,20 @@ public class MovingThingsTests
     public void Who_turns_as_a_molehill_takes_him_is_not_taken_back()
     {
         using var game = Enter(13, delay: 133);
-        var (match, hole) = (Match(game), Thing<PortalEntity>(game));
+        var match = game.Match;
+        var hole = Thing<PortalEntity>(game);
         var me = match.Seats.People.Single().Character!;
         for (var trip = 0; trip < 12; trip++)
         {
-            var start = hole.Pos + new Vector3(1.2f, 0, 0);
-            match.Agenda.Soon(() =>
-            {
-                match.Movement.Put(me, start);
-                match.Tell(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = me.Id, Pos = start });
-            });
+            match.Agenda.Soon(() => match.Movement.Bring(me, hole.Pos + new Vector3(1.2f, 0, 0)));
             game.Run(1.5);
             RunningGame.Press(Key.A, true);
             game.Run(0.05 + trip * 0.04);
             RunningGame.Press(Key.W, true);
             var trips = 0;
-            for (var (frame, last) = (0, me.Pos.X); frame < 60; frame++, last = me.Pos.X)
+            for (var frame = 0; frame < 60; frame++)
             {
+                var last = me.Pos.X;
                 game.Run(1 / 30.0);
                 if (MathF.Abs(me.Pos.X - last) > 5) trips++;
             }
@@ -305,37 +313,41 @@ public class MovingThingsTests
     public void Leaves_stir_where_something_lies_in_tall_grass_also_after_a_cut()
     {
         using var game = Enter(10);
-        var match = Match(game);
-        var thing = Scenery.Make(match.Game, 500, match.Terrain.Grass.MaxBy(place => match.Seats.Players.Min(player => Vector3.Distance(player.Character!.Pos, place))), Quaternion.Identity)!;
+        var match = game.Match;
+        // Far away from everybody.
+        var meadow = match.Terrain.Grass.MaxBy(place => match.Seats.Players.Min(player => Vector3.Distance(player.Character!.Pos, place)));
+        var thing = Scenery.Make(match.Game, 500, meadow, Quaternion.Identity)!;
         match.Agenda.Soon(() => match.Add(thing));
         game.Run(1);
         Assert.True(Stirs());
-        game.Network.IsCut = true;
-        game.Run(14);
-        game.Network.IsCut = false;
+        game.Cut(14);
         game.Run(6);
         Assert.True(match.Game.HasEntity(thing.Id));
         Assert.True(Stirs());
 
-        bool Stirs() => Scenes.All().Any(obj => obj.Get<TriggerInfo>() is { } info && obj.Origin?.Contains("InGrass") == true && info.mySource == GameObjectManager.Instance!.GetObject(thing.Id)!.Obj);
+        bool Stirs() => Scenes.All<TriggerInfo>(inactiveToo: true)
+            .Where(effect => effect.Obj.Origin?.Contains("InGrass") == true)
+            .Any(effect => effect.mySource == ObjectOf(thing).Obj);
     }
 
     [Fact]
     public void A_present_that_has_fallen_is_on_the_map_also_after_a_cut()
     {
         using var game = Enter(17);
-        var match = Match(game);
+        var match = game.Match;
         match.Agenda.Soon(() => new Presents(match).Send(((GameVudur)match.Game).Center));
         game.Run(8);
-        var present = match.Game.EntityDict.Values.OfType<WeaponEntity>().Single(static thing => thing.ActionHandler?.Actions.Exists(static action => action is WeaponDropActionEntity) == true);
+        var present = match.Game.All<WeaponEntity>().Single(static thing => thing.ActionHandler?.Find<WeaponDropActionEntity>() != null);
         var seen = Sign();
-        game.Network.IsCut = true;
-        game.Run(14);
-        game.Network.IsCut = false;
+        game.Cut(14);
         game.Run(6);
         Assert.Equal(seen, Sign());
 
-        string Sign() => Assert.Single(MiniMapUI.Instance!.PtList.OfType<GlobalMiniMapPoint>(), point => point.Entity?.Id == present.Id).Obj.Name;
+        string Sign()
+        {
+            var points = MiniMapUI.Instance!.PtList.OfType<GlobalMiniMapPoint>();
+            return Assert.Single(points, point => point.Entity?.Id == present.Id).Obj.Name;
+        }
     }
 
     static RunningGame Enter(int mode, int delay = 0)
@@ -344,12 +356,18 @@ public class MovingThingsTests
         game.LogIn();
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000, [PlayerItemType.Score] = 20 });
         game.Run(1);
-        game.Network.Delay = TimeSpan.FromMilliseconds(delay);
+        game.Network.Slow(delay);
         game.Play(mode);
         game.Run(3);
         return game;
     }
 
-    static Server.Match Match(RunningGame game) => game.Server.Matches.Running[^1];
-    static T Thing<T>(RunningGame game) where T : GameEntity => Match(game).Game.EntityDict.Values.OfType<T>().First();
+    static T Thing<T>(RunningGame game) where T : GameEntity => game.Match.Game.All<T>().First();
+
+    /// <summary>Where and how the client shows something.</summary>
+    static MyGameObject ObjectOf(GameEntity thing) => GameObjectManager.Instance!.GetObject(thing.Id)!;
+
+    /// <summary>The way of a train along its rails, now or some seconds later.</summary>
+    static float WayOf(PatrolSkillEntity train, float later = 0) =>
+        train.WayAfter(TimeManager.Instance.CalcTimeElapsed(train.StartTime) + later);
 }

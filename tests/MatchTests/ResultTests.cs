@@ -11,13 +11,13 @@ public class ResultTests : MatchTest
 {
     static T Window<T>() where T : Component => Scenes.Find<T>()!;
 
-    void End(int winner, params int[] best) => MessageTests.Send<MsgGameComplete>(new GameCompleteMsg
+    void End(int winner, params int[] best) => Tell<MsgGameComplete>(new GameCompleteMsg
     {
         Win = winner == 0, WinFaction = winner, Mvp = [.. best.Select(toy => Toy(toy).myEntity!.Id)], Rank = 1, KillCount = 3,
         AwardDict = new() { [PlayerItemType.Exp] = 40, [PlayerItemType.Money] = 10 }, MoneyReason = new() { [MoneyReason.Win] = 10 },
     });
 
-    void Fall(int by) => Me.myActionAgent.DoAction(Record(new DieActionEntity { SourceInfo = new(Toy(by).myEntity!.Id) }));
+    void Fall(int by) => Do(Me, new DieActionEntity { SourceInfo = new(Toy(by).myEntity!.Id) });
 
     [Fact]
     public void Winners_pose_their_best_player_steps_out_and_one_press_leads_back()
@@ -86,7 +86,8 @@ public class ResultTests : MatchTest
         Run(5);
         var window = Window<GameIndividualCompletePanel>();
         Assert.Equal((words, "40", "31"), (window.myRank.Content, window.myCoins.Content, window.myOtherCoins.Content));
-        Assert.Equal([picture], new[] { window.myRankImg1, window.myRankImg2, window.myRankImg3 }.Index().Where(image => image.Item.Active).Select(image => image.Index));
+        SceneObject[] pictures = [window.myRankImg1, window.myRankImg2, window.myRankImg3];
+        Assert.Same(pictures[picture], Assert.Single(pictures, image => image.Active));
         Assert.Equal((true, false), (window.myAwardPanel!.myCloseBtn!.Obj.ActiveInTree, window.myCloseBtn.Obj.Active));
         // Others have won: one of them stands beside him.
         Assert.Equal(("Lily", true), (window.myOtherName.Content, window.myCrown.Active));
@@ -111,10 +112,14 @@ public class ResultTests : MatchTest
         window.Init(null, 4.5f);
         Assert.Equal(LanguageManager.Instance.GetText("msg_kill_self"), window.myText.Content);
         List<string> shown = [];
-        for (var i = 0; i < 6; i++, Run(1)) shown.Add(window.myTimeText.Content);
+        for (var i = 0; i < 6; i++)
+        {
+            shown.Add(window.myTimeText.Content);
+            Run(1);
+        }
         Assert.Equal(["4", "3", "2", "1", "0", "0"], shown);
 
-        MessageTests.Send<MsgGameCharacterRelive>(new CharacterReliveMsg { CharacterId = Me.myEntity!.Id, Rot = Quaternion.Identity });
+        Tell<MsgGameCharacterRelive>(new CharacterReliveMsg { CharacterId = Me.myEntity!.Id, Rot = Quaternion.Identity });
         Run(Frame);
         Assert.False(window.Obj.Active);
         Run(0.5);

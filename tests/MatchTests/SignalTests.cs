@@ -14,18 +14,20 @@ public class SignalTests : MatchTest
     {
         Enter(Vector3.Zero, new(2, 0, 3));
         var friend = Toy(1);
-        foreach (var feeling in new[] { 1001, 1002 }) MessageTests.Send<MsgEmotion>(new EmotionMsg { CharacterId = friend.myEntity!.Id, EmotionId = feeling });
+        foreach (var feeling in new[] { 1001, 1002 })
+            Tell<MsgEmotion>(new EmotionMsg { CharacterId = friend.myEntity!.Id, EmotionId = feeling });
         Run(0.5);
-        Assert.Equal(EmotionManager.GetSprite(1002), Assert.Single(Scenes.All().Select(obj => obj.Get<BubbleDialog>()).OfType<BubbleDialog>()).Obj.GetAllBelow<Image>()[^1].Sprite);
+        var bubble = Assert.Single(Scenes.All<BubbleDialog>(inactiveToo: true));
+        Assert.Equal(EmotionManager.GetSprite(1002), bubble.Obj.GetAllBelow<Image>()[^1].Sprite);
 
-        foreach (var picture in new[] { "Spray/2001", "", "Spray/2002" }) MessageTests.Send<MsgSpray>(new SprayMsg { CharacterId = friend.myEntity!.Id, URL = picture });
-        MessageTests.Send<MsgSpray>(new SprayMsg { CharacterId = Me.myEntity!.Id, URL = "Spray/2003" });
+        foreach (var (toy, picture) in new[] { (friend, "Spray/2001"), (friend, ""), (friend, "Spray/2002"), (Me, "Spray/2003") })
+            Tell<MsgSpray>(new SprayMsg { CharacterId = toy.myEntity!.Id, URL = picture });
         Run(Frame);
         var sprays = Scenes.Find<SprayManager>()!.Obj.Children.Where(child => child.Name.StartsWith("Spray")).ToList();
         Assert.Equal(["Spray/2002", "Spray/2003"], sprays.Select(spray => spray.GetBelow<SpriteRenderer>()!.Sprite!.Texture.Name[^10..]));
 
         var gestures = ExtraAnimationManager.Instance!;
-        MessageTests.Send<MsgExtraAnimation>(new ExtraAnimationMsg { CharacterId = friend.myEntity!.Id, AnimationId = 1102 });
+        Tell<MsgExtraAnimation>(new ExtraAnimationMsg { CharacterId = friend.myEntity!.Id, AnimationId = 1102 });
         Run(0.5);
         Assert.Equal([friend.myEntity.Id], gestures.DoExtraAnimationCharacterList);
         gestures.DoEndAnimation(friend);
@@ -40,7 +42,8 @@ public class SignalTests : MatchTest
     public void What_was_used_lately_comes_first_and_keeps_its_place_on_the_screen()
     {
         Enter(Vector3.Zero);
-        var (player, panel) = (MeManager.MainPlayer!, Scenes.All().Select(obj => obj.Get<EmotionPanel>()).OfType<EmotionPanel>().Single());
+        var player = MeManager.MainPlayer!;
+        var panel = Scenes.Find<EmotionPanel>(inactiveToo: true)!;
         player.CommonEmojiIds = [];
         panel.Obj.Active = true;
         Run(Frame);
@@ -65,7 +68,9 @@ public class SignalTests : MatchTest
     {
         Enter(Vector3.Zero);
         MeManager.MainPlayer!.CommonEmojiIds = [1001];
-        var (emotions, voice, table) = (Scenes.Find<EmotionBtn>()!.myEmotionPanel.Obj, Scenes.Find<VoiceMsgUI>()!, Scenes.Find<DetailScoreTopBar>()!);
+        var emotions = Scenes.Find<EmotionBtn>()!.myEmotionPanel.Obj;
+        var voice = Scenes.Find<VoiceMsgUI>()!;
+        var table = Scenes.Find<DetailScoreTopBar>()!;
         bool[] After(Button button)
         {
             button.Click();
@@ -97,7 +102,11 @@ public class SignalTests : MatchTest
     {
         Enter(Vector3.Zero, new(2, 0, 3));
         var panel = Scenes.Find<GameVoiceMsgPanel>()!;
-        for (var i = 0; i < 2; i++, Run(3)) MessageTests.Send<MsgGameVoiceMsg>(new GameVoiceMsg { CharacterId = Me.myEntity!.Id, MsgType = VoiceMsgType.Help });
+        for (var i = 0; i < 2; i++)
+        {
+            Tell<MsgGameVoiceMsg>(new GameVoiceMsg { CharacterId = Me.myEntity!.Id, MsgType = VoiceMsgType.Help });
+            Run(3);
+        }
         Assert.Equal($"Toy 0：{LanguageManager.Instance.GetEnumName(VoiceMsgType.Help)}", panel.myText.Layout.Plain);
         Assert.True(panel.myMsg.Active);
         Run(2.1);

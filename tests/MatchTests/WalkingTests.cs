@@ -12,8 +12,6 @@ public class WalkingTests
 {
     const int Stars = 21003;
 
-    static readonly Key[] keys = [Key.W, Key.D, Key.S, Key.A];
-
     [Fact]
     public void The_own_character_moves_in_the_frame_after_the_key_at_any_delay()
     {
@@ -22,7 +20,7 @@ public class WalkingTests
         game.Play(24);
         game.Network.Delay = TimeSpan.FromSeconds(0.8);
         var me = MeManager.MainCharacter!;
-        foreach (var (key, dir) in keys.Zip([Space.Forward, Space.Right, -Space.Forward, -Space.Right]))
+        foreach (var (key, dir) in RunningGame.Arrows)
         {
             game.Run(1.2);
             var before = me.Obj.Position;
@@ -45,7 +43,8 @@ public class WalkingTests
         using var game = new RunningGame();
         game.LogIn();
         game.Play(24);
-        var (me, button) = (MeManager.MainCharacter!, Scenes.Find(name)!.Get<DragSkillButton>()!);
+        var me = MeManager.MainCharacter!;
+        var button = Scenes.Find(name)!.Get<DragSkillButton>()!;
         RunningGame.Press(Key.W, true);
         game.Run(0.5);
         PointerEvent At(float x) => new() { PressPosition = new(1000, 100), Position = new(x, 100) };
@@ -78,9 +77,10 @@ public class WalkingTests
         game.Play(24);
         game.Network.Delay = TimeSpan.FromSeconds(delay);
         game.Run(2);
-        var (match, me) = (game.Server.Matches.Running.Single(), MeManager.MainCharacter!);
-        var toy = (CharacterEntity)match.Game.GetEntity(me.myEntity!.Id)!;
-        foreach (var key in keys)
+        var match = game.Match;
+        var me = MeManager.MainCharacter!;
+        var toy = match.Game.Find<CharacterEntity>(me.myEntity!.Id)!;
+        foreach (var (key, _) in RunningGame.Arrows)
         {
             if (!setsOff) RunningGame.Press(key, true);
             game.Run(0.5);

@@ -12,7 +12,8 @@ sealed class Absurd(Random random) : Wire
     // Some of them are classes, entities and players that exist.
     static readonly int[] numbers = [0, 1, 2, 3, 5, 10, 11, 12, 24, 100, 110, 301, 515, 8000, 9001, 65535, -1, int.MinValue, int.MaxValue];
     static readonly float[] sizes = [0, 1, -1, 0.001f, 1e9f, -1e9f, float.MaxValue, float.NaN, float.PositiveInfinity];
-    static readonly string[] texts = ["", " ", "x", "Anna", "{0}", "'; DROP TABLE accounts; --", "../../x", new('y', 3000), "\0\n", "remote_1_2_3_4_5.png"];
+    static readonly string[] texts =
+        ["", " ", "x", "Anna", "{0}", "'; DROP TABLE accounts; --", "../../x", new('y', 3000), "\0\n", "remote_1_2_3_4_5.png"];
     static readonly Type[] classes = [.. Enum.GetValues<SerializeType>().Select(id => RecordClasses.ClassOf((int)id)).OfType<Type>()];
 
     int depth;
@@ -31,7 +32,8 @@ sealed class Absurd(Random random) : Wire
             {
                 depth = 0;
                 // A message may name only what all of a kind have in common.
-                var record = (MySerializable)Activator.CreateInstance(type.IsAbstract ? Any(classes.Where(type.IsAssignableFrom).ToArray()) : type)!;
+                var kind = type.IsAbstract ? Any(classes.Where(type.IsAssignableFrom).ToArray()) : type;
+                var record = (MySerializable)Activator.CreateInstance(kind)!;
                 record.Fields(this);
                 return record;
             }

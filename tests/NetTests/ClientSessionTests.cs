@@ -144,7 +144,8 @@ public sealed class ClientSessionTests : IDisposable
         Assert.Equal(theirs.ItemDict, mine.ItemDict);
         Assert.Equal(theirs.ActiveWeaponKitIds, mine.ActiveWeaponKitIds);
         Assert.Equal(theirs.WeaponKits[301], mine.WeaponKits[301]);
-        foreach (var type in Enum.GetValues<RewardType>().Except([RewardType.WeaponKit])) Assert.Equal(theirs.GetCollectionList(type), mine.GetCollectionList(type));
+        foreach (var type in Enum.GetValues<RewardType>().Except([RewardType.WeaponKit]))
+            Assert.Equal(theirs.GetCollectionList(type), mine.GetCollectionList(type));
         Assert.Contains(100, mine.ActiveCharacterIds);
 
         void Done(ResponseData? reply, int code) => codes.Add(code);

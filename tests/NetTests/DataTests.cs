@@ -1,7 +1,6 @@
 using Base;
 using Common;
 using KeelNetExt;
-using Microsoft.Data.Sqlite;
 using Server;
 
 namespace NetTests;
@@ -64,15 +63,9 @@ public sealed class DataTests : IDisposable
     public void One_account_that_cannot_be_read_is_named_and_costs_nobody_his()
     {
         using (new PracticeServer(options)) { }
-        var file = Path.Combine(folder.FullName, "server.db");
-        using (var database = new SqliteConnection($"Data Source={file};Pooling=False"))
-        {
-            database.Open();
-            using var command = database.CreateCommand();
-            command.CommandText = "UPDATE accounts SET record = '{' WHERE id = 3";
-            command.ExecuteNonQuery();
-        }
-        Assert.Contains($"Record 3 of accounts in {file}", Assert.Throws<IOException>(() => new PracticeServer(options)).Message);
+        TestWorld.ChangeAccounts(folder.FullName, "UPDATE accounts SET record = '{' WHERE id = 3");
+        var refusal = Assert.Throws<IOException>(() => new PracticeServer(options));
+        Assert.Contains($"Record 3 of accounts in {Path.Combine(folder.FullName, "server.db")}", refusal.Message);
         Assert.Single(folder.GetFiles("server.db*"));
     }
 

@@ -14,7 +14,11 @@ public class HostileLinkTests
 {
     static readonly byte[] ping = Ask(null);
 
-    static byte[] Ask(RequestData? data) => Frame.ToServer(Const.AAA_HANDLE, Tag(ReqType.PLAYER_PING, TAG_SOURCE.CONNECTION, TAG_SIGN.REQUEST), 1, data == null ? null : SerializeUtils.Serialize(data));
+    static byte[] Ask(RequestData? data)
+    {
+        var tag = Tag(ReqType.PLAYER_PING, TAG_SOURCE.CONNECTION, TAG_SIGN.REQUEST);
+        return Frame.ToServer(Const.AAA_HANDLE, tag, 1, data == null ? null : SerializeUtils.Serialize(data));
+    }
 
     public static TheoryData<string, byte[]> Malformed => new()
     {
@@ -66,7 +70,7 @@ public class HostileLinkTests
                 // Cut off while it was still sending.
             }
             Assert.Equal(0, player.Do(ReqType.PLAYER_PING));
-            Assert.True(string.Join('\n', lines).Split('\n').Length == 1 && !lines.IsEmpty, $"{what}: {string.Join('\n', lines)}");
+            Assert.True(lines.Count == 1 && !lines.First().Contains('\n'), $"{what}: {string.Join('\n', lines)}");
             runner.Dispose();
         }
         Directory.Delete(folder, recursive: true);

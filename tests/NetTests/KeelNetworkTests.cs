@@ -30,7 +30,7 @@ public class KeelNetworkTests
         server.Listen(new IPEndPoint(IPAddress.Loopback, Port), (connection, _, _) =>
         {
             peer = connection;
-            var reader = new FrameReader(atServer: true, (_, bytes, offset, length) => SerializeUtils.Deserialize(bytes, offset, length), received.Add);
+            var reader = new FrameReader(atServer: true, Read, received.Add);
             return (netEvent, offset, length) => netEvent == NetEvent.Received ? reader.OnRecBytes(connection.Buffer, offset, length) : 100;
         });
         link = new KeelNetwork(new NetConfig { port = Port, connectTimeOut = 5 })
@@ -38,6 +38,8 @@ public class KeelNetworkTests
             Tcp = new Runner(new KcpTransport(clock, network)), Kcp = new Runner(new KcpTransport(clock, new MemoryNetwork(clock))),
             CloseListener = _ => events.Add("closed"), ErrorListener = _ => events.Add("error"),
         };
+
+        static object? Read(int type, byte[] bytes, int offset, int length) => SerializeUtils.Deserialize(bytes, offset, length);
     }
 
     void Run(double seconds)
@@ -114,7 +116,8 @@ public class KeelNetworkTests
         link.RPC(5, 1170, new IntRequest(), (_, code) => events.Add($"second {code}"));
         link.RPC(5, 1170, new IntRequest(), (_, _) => events.Add("never"));
         Run(0.2);
-        Assert.Equal((5, 1170, TAG_SIGN.REQUEST, 3), (received[0].handle, received[0].type, received[0].GetSign(), ((IntRequest)received[0].data!).Val));
+        var call = received[0];
+        Assert.Equal((5, 1170, TAG_SIGN.REQUEST, 3), (call.handle, call.type, call.GetSign(), ((IntRequest)call.data!).Val));
         Push(Reply(1), 406);
         Push(Reply(0), 0, new IntArrayResponse { Val = [1, 2] });
         Push(11010, 0, new IntMsg { Val = 9 });

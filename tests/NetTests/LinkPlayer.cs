@@ -50,8 +50,10 @@ sealed class LinkPlayer
     /// <summary>All that the server has pushed.</summary>
     public List<(int Type, MessageData? Data)> Pushed { get; } = [];
 
+    public IEnumerable<T> Told<T>() where T : MessageData => Pushed.Select(push => push.Data).OfType<T>();
+
     public IEnumerable<string> ChatLines =>
-        Pushed.Select(push => push.Data).OfType<ChatAddMessageMsg>().SelectMany(chat => chat.MessageList).Select(line => $"{line!.Name}: {line.Content}");
+        Told<ChatAddMessageMsg>().SelectMany(chat => chat.MessageList).Select(line => $"{line!.Name}: {line.Content}");
 
     /// <summary>Nothing reaches him or comes from him, and the server hasn't noticed yet.</summary>
     public bool IsCutOff { get; set; }
@@ -115,10 +117,10 @@ sealed class LinkPlayer
 
     public int Do(int request, RequestData? data = null) => Ask<ResponseData>(playerHandle, request, data).Code;
 
-    /// <summary>A game master has played long enough for every mode at once.</summary>
+    /// <summary>A game master has at once played long enough for every mode.</summary>
     public LinkPlayer Grow()
     {
-        Assert.Equal(0, Do(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest { AwardDict = { [PlayerItemType.Exp] = 2000 } }));
+        Assert.Equal(0, this.Award(PlayerItemType.Exp, 2000));
         return this;
     }
 
@@ -138,11 +140,14 @@ sealed class LinkPlayer
     }
 
     /// <summary>Asks without waiting for the answer.</summary>
-    public void Send(int handle, int request, RequestData data, NetCore.NetCallBack? answered = null) => link.RPC(handle, request, data, (reply, code) =>
+    public void Send(int handle, int request, RequestData data, NetCore.NetCallBack? answered = null)
     {
-        if (reply is TeamResponse join) Team = join.Team;
-        answered?.Invoke(reply, code);
-    });
+        link.RPC(handle, request, data, (reply, code) =>
+        {
+            if (reply is TeamResponse join) Team = join.Team;
+            answered?.Invoke(reply, code);
+        });
+    }
 
     public void Until(Func<bool> done)
     {

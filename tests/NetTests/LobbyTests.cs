@@ -6,56 +6,20 @@ namespace NetTests;
 /// <summary>Two players and more on a server, as their clients would see it.</summary>
 public class LobbyTests
 {
-    /// <summary>A player who has played enough for everything to be open to him. Only game masters get there by asking.</summary>
-    internal static LinkPlayer Grown(TestWorld world, string userName)
-    {
-        var player = world.NewPlayer(userName).LogIn();
-        Assert.Equal(0, player.Do(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest
-        {
-            AwardDict = new() { [PlayerItemType.Exp] = 10000, [PlayerItemType.Medal] = 50, [PlayerItemType.Money] = 1000 },
-        }));
-        return player;
-    }
-
-    /// <summary>Makes a team of people who are grown.</summary>
-    /// <returns>Its number.</returns>
-    internal static int TeamUp(LinkPlayer leader, params LinkPlayer[] others)
-    {
-        Assert.Equal(0, leader.Do(ReqType.PLAYER_TEAM_CREATE, new PlayerTeamCreateRequest { GameClassId = 10 }));
-        leader.Until(() => leader.Team != null);
-        var id = leader.Team!.Id;
-        foreach (var other in others) other.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = id });
-        leader.Until(() => others.All(other => leader.Team.FindPlayerInfo(other.Id) != null));
-        return id;
-    }
-
-    /// <summary>Two people of a team go into their match and wait until it has begun.</summary>
-    internal static (MatchClient Leader, MatchClient Other) StartMatch(LinkPlayer leader, LinkPlayer other)
-    {
-        Assert.Equal(0, leader.Do(ReqType.PLAYER_TEAM_START_GAME));
-        leader.Until(() => leader.Pushed.Concat(other.Pushed).Count(push => push.Type == MsgType.LOBBY_GAME_START) == 2);
-        var (first, second) = (new MatchClient(leader), new MatchClient(other));
-        first.Enter();
-        second.Enter();
-        leader.Until(() => first.Game.Started);
-        return (first, second);
-    }
-
     [Fact]
     public void What_was_confirmed_outlives_a_killed_server()
     {
         using var world = new TestWorld("anna", "ben");
-        var (anna, ben) = (Grown(world, "anna"), Grown(world, "ben"));
-        Assert.Equal(0, anna.Do(ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = "Anna" }));
-        Assert.Equal(0, ben.Do(ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = "Ben" }));
+        var (anna, ben) = (world.Grown("anna"), world.Grown("ben"));
+        Assert.Equal(0, anna.Rename("Anna"));
+        Assert.Equal(0, ben.Rename("Ben"));
 
-        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_CREATE, new PlayerTeamCreateRequest { GameClassId = 10, Faction = 1 }));
-        anna.Until(() => anna.Team != null);
-        ben.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = anna.Team!.Id });
+        var team = anna.CreateTeam(faction: 1);
+        ben.JoinTeam(team);
         anna.Until(() => anna.Team!.FindPlayerInfo(ben.Id) != null);
-        var channel = ChatChannelManager.GetTeamChannel(anna.Team!.Id);
-        foreach (var player in new[] { anna, ben }) player.Get<ChatSubscribeResponse>(ReqType.PLAYER_CHAT_SUBSCRIBE, new PlayerChatSubscribeRequest { ChannelID = channel });
-        Assert.Equal(0, anna.Do(ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { ChannelID = channel, Content = " Ready? " }));
+        var channel = ChatChannelManager.GetTeamChannel(team);
+        foreach (var player in new[] { anna, ben }) Subscribe(player);
+        Assert.Equal(0, anna.Say(" Ready? ", channel));
         ben.Until(() => ben.ChatLines.Any());
         Assert.Equal(["Anna: Ready?"], ben.ChatLines);
 
@@ -67,51 +31,51 @@ public class LobbyTests
         Assert.Equal(("Anna", "Ben"), (anna.Player!.Name, ben.Player!.Name));
         Assert.Equal(anna.Id, ben.Team!.TeamLeaderId);
         Assert.NotNull(anna.Team!.GetRow(1)!.PlayerDict.Values.Single(member => member!.PlayerId == anna.Id));
-        var history = ben.Get<ChatSubscribeResponse>(ReqType.PLAYER_CHAT_SUBSCRIBE, new PlayerChatSubscribeRequest { ChannelID = channel });
-        Assert.Equal("Ready?", history.ChatInfoList.Single()!.Content);
+        Assert.Equal("Ready?", Subscribe(ben).ChatInfoList.Single()!.Content);
 
-        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_LEAVE));
+        Assert.Equal(0, anna.LeaveTeam());
         ben.Until(() => ben.Team!.TeamLeaderId == ben.Id);
         Assert.Null(anna.Team);
         Assert.Empty(world.Log);
+
+        ChatSubscribeResponse Subscribe(LinkPlayer player) =>
+            player.Get<ChatSubscribeResponse>(ReqType.PLAYER_CHAT_SUBSCRIBE, new PlayerChatSubscribeRequest { ChannelID = channel });
     }
 
     [Fact]
     public void Only_who_may_can_change_a_team()
     {
         using var world = new TestWorld("anna", "ben", "carl", "dora");
-        var (anna, ben, carl) = (Grown(world, "anna"), Grown(world, "ben"), Grown(world, "carl"));
-        Assert.Equal(ErrCode.TEAM_NOT_EXISTS, anna.Do(ReqType.PLAYER_TEAM_LEAVE));
-        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_CREATE, new PlayerTeamCreateRequest { GameClassId = 10 }));
-        anna.Until(() => anna.Team != null);
-        ben.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = anna.Team!.Id });
+        var (anna, ben, carl) = (world.Grown("anna"), world.Grown("ben"), world.Grown("carl"));
+        Assert.Equal(ErrCode.TEAM_NOT_EXISTS, anna.LeaveTeam());
+        var team = anna.CreateTeam();
+        ben.JoinTeam(team);
 
-        Assert.Equal(ErrCode.TEAM_PLAYER_NOT_LEADER, ben.Do(ReqType.PLAYER_TEAM_KICK, new PlayerTeamKickRequest { TargetPlayerId = anna.Id }));
-        Assert.Equal(ErrCode.TEAM_PLAYER_NOT_LEADER, ben.Do(ReqType.PLAYER_TEAM_START_GAME));
-        Assert.Equal(anna.Team.Id, ben.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = anna.Team.Id }).Team!.Id);
-        Assert.Equal(ErrCode.PLAYER_CHANNEL_NOT_FOUND, carl.Do(ReqType.PLAYER_CHAT_SUBSCRIBE,
-            new PlayerChatSubscribeRequest { ChannelID = ChatChannelManager.GetTeamChannel(anna.Team.Id) }));
+        Assert.Equal(ErrCode.TEAM_PLAYER_NOT_LEADER, ben.Kick(anna.Id));
+        Assert.Equal(ErrCode.TEAM_PLAYER_NOT_LEADER, ben.StartTeam());
+        Assert.Equal(team, ben.JoinTeam(team).Id);
+        Assert.Equal(ErrCode.PLAYER_CHANNEL_NOT_FOUND, carl.Hear(ChatChannelManager.GetTeamChannel(team)));
 
         // Nobody is called to what he couldn't play.
         var dora = world.NewPlayer("dora").LogIn();
         foreach (var (mode, answer) in new[] { (12, ErrCode.PLAYER_FUNCTION_LIMIT), (10, 0) })
         {
             Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_TRANSFER, new PlayerTeamTransferRequest { GameClassId = mode, Faction = -1 }));
-            Assert.Equal(answer, anna.Do(ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = dora.Id }));
+            Assert.Equal(answer, anna.Invite(dora.Id));
         }
 
         // Seats change hands only when both want it.
-        Assert.Equal(ErrCode.TEAM_SIT_FAILED, ben.Do(ReqType.PLAYER_TEAM_SWITCH, new PlayerTeamSwitchRequest { TargetPlayerId = anna.Id }));
-        Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_ASK_SIT, new PlayerTeamSitRequest { Faction = 0, Index = 0 }));
+        Assert.Equal(ErrCode.TEAM_SIT_FAILED, ben.SwitchSeats(anna.Id));
+        Assert.Equal(0, ben.AskSeat(0, 0));
         anna.Until(() => anna.Pushed.Any(push => push.Data is TeamPlayerAskSitMsg ask && ask.PlayerId == ben.Id));
-        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_SWITCH, new PlayerTeamSwitchRequest { TargetPlayerId = ben.Id }));
+        Assert.Equal(0, anna.SwitchSeats(ben.Id));
         world.Run(0.2);
-        Assert.Equal(ben.Id, anna.Team.GetRow(0)!.PlayerDict[0]!.PlayerId);
+        Assert.Equal(ben.Id, anna.Team!.GetRow(0)!.PlayerDict[0]!.PlayerId);
         Assert.Equal(anna.Id, ben.Team!.GetRow(0)!.PlayerDict[1]!.PlayerId);
 
-        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_ADD_ROBOT, new PlayerTeamAddRobotRequest { Faction = 1 }));
+        Assert.Equal(0, anna.AddRobot(1));
         ben.Until(() => ben.Team!.GetRow(1)!.PlayerDict.GetValueOrDefault(0)?.IsRobot == true);
-        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_KICK, new PlayerTeamKickRequest { TargetPlayerId = ben.Id }));
+        Assert.Equal(0, anna.Kick(ben.Id));
         ben.Until(() => ben.Team == null);
         Assert.Null(anna.Team.FindPlayerInfo(ben.Id));
         Assert.Empty(world.Log);
@@ -121,37 +85,38 @@ public class LobbyTests
     public void Everybody_knows_who_is_still_in_his_team()
     {
         using var world = new TestWorld("anna", "ben", "carl");
-        var (anna, ben, carl) = (Grown(world, "anna"), Grown(world, "ben"), Grown(world, "carl"));
-        var first = TeamUp(anna, ben, carl);
+        var (anna, ben, carl) = (world.Grown("anna"), world.Grown("ben"), world.Grown("carl"));
+        var first = anna.TeamUp(ben, carl);
         var channel = ChatChannelManager.GetTeamChannel(first);
 
         // Members hear each other without asking for it, until they go.
-        Assert.Equal(0, carl.Do(ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { ChannelID = channel, Content = "Off?" }));
+        Assert.Equal(0, carl.Say("Off?", channel));
         anna.Until(() => anna.ChatLines.Any() && ben.ChatLines.Any());
-        Assert.Equal(0, carl.Do(ReqType.PLAYER_START_GAME, new PlayerStartGameRequest { GameClassId = 24 }));
+        Assert.Equal(0, carl.StartGame(24));
         anna.Until(() => anna.Team!.FindPlayerInfo(carl.Id) == null && ben.Team!.FindPlayerInfo(carl.Id) == null);
         Assert.Null(carl.Team);
         Assert.Contains(carl.Pushed, push => push is { Type: MsgType.CHAT_UNSCRIBE, Data: GameUIntMsg left } && left.Val == channel);
 
         // A robot that is online comes when it has thought about it.
-        var robot = anna.Get<IntArrayResponse>(ReqType.PLAYER_TOP_GET, new IntRequest { Val = (int)TopType.Rank }).Val.First(id => id < anna.Id);
-        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = robot }));
+        var best = anna.Get<IntArrayResponse>(ReqType.PLAYER_TOP_GET, new IntRequest { Val = (int)TopType.Rank }).Val;
+        var robot = best.First(id => id < anna.Id);
+        Assert.Equal(0, anna.Invite(robot));
         Assert.Null(anna.Team!.FindPlayerInfo(robot));
         ben.Until(() => ben.Team!.FindPlayerInfo(robot)?.IsRobot == true);
 
         // Ben's link is dead when the leader starts. He waits in the room.
         ben.IsCutOff = true;
         world.Run(20);
-        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_START_GAME));
+        Assert.Equal(0, anna.StartTeam());
         ben.IsCutOff = false;
         Assert.Equal(0, ben.Connect());
         ben.Until(() => ben.Team?.TeamLeaderId == ben.Id);
-        Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_LEAVE));
+        Assert.Equal(0, ben.LeaveTeam());
         Assert.Equal(0, anna.Do(ReqType.PLAYER_START_GAME, new PlayerStartGameRequest { GameClassId = 10, ForceNewGame = true }));
 
         // An old invitation leads nowhere.
-        Assert.NotEqual(first, TeamUp(ben));
-        Assert.Equal(ErrCode.TEAM_NOT_EXISTS, carl.Do(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = first }));
+        Assert.NotEqual(first, ben.CreateTeam());
+        Assert.Equal(ErrCode.TEAM_NOT_EXISTS, carl.TryJoinTeam(first));
         var again = world.NewPlayer("ben").LogIn();
         again.Until(() => again.Team != null);
         Assert.Equivalent(new[] { anna.Id, carl.Id }, again.Player!.RecentlyPlayerList);
@@ -162,69 +127,67 @@ public class LobbyTests
     public void Every_room_gets_its_robots_and_does_as_it_likes_with_them()
     {
         using var world = new TestWorld("anna", "ben", "carl");
-        LinkPlayer[] leaders = [Grown(world, "anna"), Grown(world, "ben"), Grown(world, "carl")];
+        var (anna, ben, carl) = (world.Grown("anna"), world.Grown("ben"), world.Grown("carl"));
+        LinkPlayer[] leaders = [anna, ben, carl];
         foreach (var leader in leaders)
         {
-            TeamUp(leader);
-            for (var seat = 1; seat < 8; seat++) Assert.Equal(0, leader.Do(ReqType.PLAYER_TEAM_ADD_ROBOT, new PlayerTeamAddRobotRequest { Faction = seat / 4 }));
+            leader.CreateTeam();
+            for (var seat = 1; seat < 8; seat++) Assert.Equal(0, leader.AddRobot(seat / 4));
         }
         world.Run(0.2);
         Assert.All(leaders, leader => Assert.True(leader.Team!.IsFull()));
 
         // A robot who sits everywhere changes his seat in one room, goes in another, and stays in the third.
-        int Robot(Team team, int seat) => team.GetRow(1)!.PlayerDict.GetValueOrDefault(seat)?.PlayerId ?? 0;
-        var (anna, ben, carl) = (leaders[0], leaders[1], leaders[2]);
-        var everywhere = Enumerable.Range(0, 4).Select(seat => Robot(anna.Team!, seat)).First(id => leaders.All(leader => leader.Team!.FindPlayerInfo(id) != null));
+        var everywhere = Enumerable.Range(0, 4).Select(Robot)
+            .First(robot => leaders.All(leader => leader.Team!.FindPlayerInfo(robot) != null));
         anna.Team!.FindPlayerInfo(everywhere, out _, out var place, out _);
-        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_ASK_SIT, new PlayerTeamSitRequest { Faction = 1, Index = place }));
-        Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_KICK, new PlayerTeamKickRequest { TargetPlayerId = everywhere }));
+        Assert.Equal(0, anna.AskSeat(1, place));
+        Assert.Equal(0, ben.Kick(everywhere));
         world.Run(0.2);
-        Assert.Equal((anna.Id, everywhere), (Robot(anna.Team, place), anna.Team.GetRow(0)!.PlayerDict[0]!.PlayerId));
+        Assert.Equal((anna.Id, everywhere), (Robot(place), anna.Team.GetRow(0)!.PlayerDict[0]!.PlayerId));
         Assert.Equal((null, 7), (ben.Team!.FindPlayerInfo(everywhere), ben.Team.RowList.Sum(row => row!.PlayerDict.Count)));
         Assert.True(carl.Team!.IsFull());
 
         // He comes back when he is invited.
-        Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = everywhere }));
+        Assert.Equal(0, ben.Invite(everywhere));
         ben.Until(() => ben.Team.FindPlayerInfo(everywhere) != null);
-        Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_START_GAME));
+        Assert.Equal(0, ben.StartTeam());
+
+        int Robot(int seat) => anna.Team!.GetRow(1)!.PlayerDict.GetValueOrDefault(seat)?.PlayerId ?? 0;
     }
 
     [Fact]
     public void Nobody_gets_into_a_room_by_trying_or_comes_back_uninvited()
     {
         using var world = new TestWorld("anna", "ben", "carl");
-        var (anna, ben, carl) = (Grown(world, "anna"), Grown(world, "ben"), Grown(world, "carl"));
-        int Join(LinkPlayer player, int room) => player.Do(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = room });
-        int Invite(LinkPlayer guest) => anna.Do(ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = guest.Id });
-        var room = TeamUp(anna, ben);
+        var (anna, ben, carl) = (world.Grown("anna"), world.Grown("ben"), world.Grown("carl"));
+        var room = anna.TeamUp(ben);
 
-        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_KICK, new PlayerTeamKickRequest { TargetPlayerId = ben.Id }));
-        Assert.Equal(ErrCode.TEAM_NOT_EXISTS, Join(ben, room));
-        Assert.Equal(0, Invite(ben));
-        Assert.Equal(0, Join(ben, room));
+        Assert.Equal(0, anna.Kick(ben.Id));
+        Assert.Equal(ErrCode.TEAM_NOT_EXISTS, ben.TryJoinTeam(room));
+        Assert.Equal(0, anna.Invite(ben.Id));
+        Assert.Equal(0, ben.TryJoinTeam(room));
 
         // Numbers have six digits, and one's own says nothing of the others.
-        Assert.Equal(0, carl.Do(ReqType.PLAYER_TEAM_CREATE, new PlayerTeamCreateRequest { GameClassId = 10 }));
-        carl.Until(() => carl.Team != null);
-        Assert.All([room, carl.Team!.Id], id => Assert.InRange(id, 100_000, 999_999));
-        Assert.True(Math.Abs(carl.Team.Id - room) > 5);
-        Assert.Equal(0, carl.Do(ReqType.PLAYER_TEAM_LEAVE));
+        var other = carl.CreateTeam();
+        Assert.All([room, other], id => Assert.InRange(id, 100_000, 999_999));
+        Assert.True(Math.Abs(other - room) > 5);
+        Assert.Equal(0, carl.LeaveTeam());
 
         // After five wrong ones even the right one doesn't help, unless somebody invites him or he has waited.
-        for (var wrong = 1; wrong <= 5; wrong++) Assert.Equal(ErrCode.TEAM_NOT_EXISTS, Join(carl, room + wrong));
-        Assert.Equal(ErrCode.PLAYER_MESSAGE_COOL_DOWN, Join(carl, room));
+        for (var wrong = 1; wrong <= 5; wrong++) Assert.Equal(ErrCode.TEAM_NOT_EXISTS, carl.TryJoinTeam(room + wrong));
+        Assert.Equal(ErrCode.PLAYER_MESSAGE_COOL_DOWN, carl.TryJoinTeam(room));
         carl.LogIn();
-        Assert.Equal(ErrCode.PLAYER_MESSAGE_COOL_DOWN, Join(carl, room));
-        Assert.Equal(0, Invite(carl));
-        Assert.Equal(0, Join(carl, room));
-        Assert.Equal(0, carl.Do(ReqType.PLAYER_TEAM_LEAVE));
+        Assert.Equal(ErrCode.PLAYER_MESSAGE_COOL_DOWN, carl.TryJoinTeam(room));
+        Assert.Equal(0, anna.Invite(carl.Id));
+        Assert.Equal(0, carl.TryJoinTeam(room));
+        Assert.Equal(0, carl.LeaveTeam());
 
         // Nobody is called twice in a moment, be it for a room or for a seat.
-        Assert.Equal(ErrCode.PLAYER_MESSAGE_COOL_DOWN, Invite(carl));
-        int AskSeat() => ben.Do(ReqType.PLAYER_TEAM_ASK_SIT, new PlayerTeamSitRequest { Faction = 0, Index = 0 });
-        Assert.Equal((0, ErrCode.PLAYER_MESSAGE_COOL_DOWN), (AskSeat(), AskSeat()));
+        Assert.Equal(ErrCode.PLAYER_MESSAGE_COOL_DOWN, anna.Invite(carl.Id));
+        Assert.Equal((0, ErrCode.PLAYER_MESSAGE_COOL_DOWN), (ben.AskSeat(0, 0), ben.AskSeat(0, 0)));
         world.Run(17);
-        Assert.Equal((0, 0), (Invite(carl), AskSeat()));
+        Assert.Equal((0, 0), (anna.Invite(carl.Id), ben.AskSeat(0, 0)));
     }
 
     [Fact]
@@ -232,29 +195,23 @@ public class LobbyTests
     {
         using var world = new TestWorld();
         var (anna, ben) = (world.NewPlayer("anna").LogIn(), world.NewPlayer("ben").LogIn());
-        Assert.Equal(0, Rename(anna, " Anna B "));
-        foreach (var hidden in (string[])["\u200B\u200B", "An\u202Ena", "Anna\u200D", "\u3164", "\u2800", "A  B", "A\uFE0F", "Be\u0301n", "\uE000", "🦆"])
-            Assert.Equal(ErrCode.PLAYER_NAME_ILLEGAL, Rename(ben, hidden));
+        Assert.Equal(0, anna.Rename(" Anna B "));
+        string[] hidden =
+            ["\u200B\u200B", "An\u202Ena", "Anna\u200D", "\u3164", "\u2800", "A  B", "A\uFE0F", "Be\u0301n", "\uE000", "🦆"];
+        foreach (var name in hidden) Assert.Equal(ErrCode.PLAYER_NAME_ILLEGAL, ben.Rename(name));
         // Even he who tries many names may try these.
         world.Run(10);
-        foreach (var same in (string[])["anna b", "Ａｎｎａ b", "Αnnа b", "ｍｏｍｏ"]) Assert.Equal(ErrCode.PLAYER_INSERT_DUMPLICATE, Rename(ben, same));
-        foreach (var good in (string[])["Bén", "小本", "ベン", "B.-1!", "Łuczyść"]) Assert.Equal(0, Rename(ben, good));
+        foreach (var same in (string[])["anna b", "Ａｎｎａ b", "Αnnа b", "ｍｏｍｏ"])
+            Assert.Equal(ErrCode.PLAYER_INSERT_DUMPLICATE, ben.Rename(same));
+        foreach (var good in (string[])["Bén", "小本", "ベン", "B.-1!", "Łuczyść"]) Assert.Equal(0, ben.Rename(good));
 
-        Assert.Equal(0, Rename(ben, "Bernhard"));
+        Assert.Equal(0, ben.Rename("Bernhard"));
 
         // A name from earlier days goes, and all else stays.
-        using (var database = new SqliteConnection($"Data Source={Path.Combine(world.DataFolder, "server.db")};Pooling=False"))
-        {
-            database.Open();
-            using var command = database.CreateCommand();
-            command.CommandText = "UPDATE accounts SET record = replace(record, 'Bernhard', '\u200B')";
-            Assert.NotEqual(0, command.ExecuteNonQuery());
-        }
+        Assert.NotEqual(0, world.ChangeAccounts("UPDATE accounts SET record = replace(record, 'Bernhard', '\u200B')"));
         world.KillServer();
         var again = world.NewPlayer("ben").LogIn();
         Assert.Equal((ben.Id, ""), (again.Id, again.Player!.Name));
-
-        static int Rename(LinkPlayer player, string name) => player.Do(ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = name });
     }
 
     [Fact]
@@ -262,20 +219,18 @@ public class LobbyTests
     {
         using var world = new TestWorld();
         var anna = world.NewPlayer("anna").LogIn();
-        Assert.Equal(ErrCode.PLAYER_MESSAGE_NULL, Say("\u200B \u202E"));
-        Assert.Equal(0, anna.Do(ReqType.PLAYER_CHAT_SUBSCRIBE, new PlayerChatSubscribeRequest { ChannelID = ChatChannelManager.WorldChannel }));
+        Assert.Equal(ErrCode.PLAYER_MESSAGE_NULL, anna.Say("\u200B \u202E"));
+        Assert.Equal(0, anna.Hear(ChatChannelManager.WorldChannel));
         // Another line could look like the words of somebody else.
-        Assert.Equal(0, Say("One\nBen: Two"));
+        Assert.Equal(0, anna.Say("One\nBen: Two"));
         Assert.Equal([": One Ben: Two"], anna.ChatLines);
         for (var i = 0; i < 3; i++)
         {
             anna.LogIn();
-            Assert.Equal(ErrCode.PLAYER_MESSAGE_COOL_DOWN, Say("Two"));
+            Assert.Equal(ErrCode.PLAYER_MESSAGE_COOL_DOWN, anna.Say("Two"));
         }
         world.Run(5);
-        Assert.Equal(0, Say("Two"));
-
-        int Say(string line) => anna.Do(ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { Content = line });
+        Assert.Equal(0, anna.Say("Two"));
     }
 
     [Fact]
@@ -287,13 +242,15 @@ public class LobbyTests
         Assert.Equal(ErrCode.ERR_INVALID_DATA, anna.Do(ReqType.PLAYER_CHANGE_NAME, new IntRequest()));
         Assert.Equal(ErrCode.GM_PLAYER_IS_NOT_GM, anna.Do(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest()));
         Assert.Equal(ErrCode.GM_PLAYER_IS_NOT_GM, anna.Do(ReqType.PLAYER_REQUEST_GAME_LIST, new PlayerGameListRequest()));
-        Assert.Equal(ErrCode.PLAYER_NAME_TOO_LONG, anna.Do(ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = "abcdefghijklm" }));
+        Assert.Equal(ErrCode.PLAYER_NAME_TOO_LONG, anna.Rename("abcdefghijklm"));
         foreach (var robot in (string[])["momo", " Captain Rust ", "莫莫"])
-            Assert.Equal(ErrCode.PLAYER_INSERT_DUMPLICATE, anna.Do(ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = robot }));
-        Assert.Equal(ErrCode.ERR_INVALID_DATA, anna.Do(ReqType.PLAYER_UPLOAD_IMAGE, new PlayerUploadImageRequest { FileName = "../remote_1.png" }));
-        Assert.Equal(ErrCode.PLAYER_COLLECTION_NOT_OWN, anna.Do(ReqType.PLAYER_CHANGE_ICON, new PlayerChangeIconRequest { IconName = "remote_1_2_3_4_5.png" }));
+            Assert.Equal(ErrCode.PLAYER_INSERT_DUMPLICATE, anna.Rename(robot));
+        var upload = new PlayerUploadImageRequest { FileName = "../remote_1.png" };
+        Assert.Equal(ErrCode.ERR_INVALID_DATA, anna.Do(ReqType.PLAYER_UPLOAD_IMAGE, upload));
+        var icon = new PlayerChangeIconRequest { IconName = "remote_1_2_3_4_5.png" };
+        Assert.Equal(ErrCode.PLAYER_COLLECTION_NOT_OWN, anna.Do(ReqType.PLAYER_CHANGE_ICON, icon));
         Assert.Equal(ErrCode.PLAYER_NO_ENOUGH_METAL, anna.Do(ReqType.PLAYER_OPEN_CHEST, new PlayerOpenChestRequest()));
-        Assert.Equal(ErrCode.PLAYER_FUNCTION_LIMIT, anna.Do(ReqType.PLAYER_START_GAME, new PlayerStartGameRequest { GameClassId = 18 }));
+        Assert.Equal(ErrCode.PLAYER_FUNCTION_LIMIT, anna.StartGame(18));
         foreach (var field in typeof(ReqType).GetFields().Where(field => field.IsLiteral)) anna.Do((int)field.GetRawConstantValue()!);
         Assert.Equal("", world.NewPlayer("anna").LogIn().Player!.Name);
         Assert.Empty(world.Log);
@@ -309,34 +266,45 @@ public class LobbyTests
         for (var i = 0; i < 12; i++)
         {
             var anna = world.NewPlayer($"anna{i}").LogIn();
-            Assert.Equal(0, anna.Do(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest { AwardDict = new() { [PlayerItemType.Medal] = 50 } }));
+            Assert.Equal(0, anna.Award(PlayerItemType.Medal, 50));
             for (var chest = 0; chest < 4; chest++)
             {
-                var held = anna.Get<PlayerOpenChestResponse>(ReqType.PLAYER_OPEN_CHEST, new PlayerOpenChestRequest()).RewardList.Select(reward => (reward!.Agiotage, Thing: RewardManager.Instance.GetRewardInfo(reward.Id)!)).ToList();
-                Assert.Equal(held.Count, held.Select(reward => reward.Thing.Id).Distinct().Count());
-                if (chest == 0) first.Add(held[0].Thing.Id);
-                if (chest < 3) Assert.All(held, reward => Assert.True(reward.Agiotage == 0 && (reward.Thing.RewardType != RewardType.CharacterSkin || reward.Thing.CharacterId == mop)
-                    && (reward.Thing.RewardType != RewardType.WeaponKit || WeaponKitManager.Instance.InfoDict[reward.Thing.Id].FitWeapons.Exists(weapon => !EntityLimitManager.Instance.IsLimit(1, weapon))), $"{reward.Thing}"));
+                var rewards = anna.OpenChest().RewardList;
+                var things = rewards.ConvertAll(reward => RewardInfo.Find(reward!.Id)!);
+                Assert.Equal(things.Count, things.Distinct().Count());
+                if (chest == 0) first.Add(things[0].Id);
+                if (chest == 3) continue;
+                Assert.All(rewards, reward => Assert.Equal(0, reward!.Agiotage));
+                Assert.All(things, thing => Assert.True(IsOfUse(thing), $"{thing}"));
             }
             Assert.Equal(first[i], world.NewPlayer($"anna{i}").LogIn().Player!.GetSelectedSkin(mop));
         }
         // Friends who begin together seldom look alike.
-        Assert.All(first, look => Assert.Equal(RewardType.CharacterSkin, RewardManager.Instance.GetRewardInfo(look)!.RewardType));
+        Assert.All(first, look => Assert.Equal(RewardType.CharacterSkin, RewardInfo.Find(look)!.RewardType));
         Assert.InRange(first.Distinct().Count(), 3, 4);
+
+        static bool IsOfUse(RewardInfo thing) => thing.RewardType switch
+        {
+            RewardType.CharacterSkin => thing.CharacterId == mop,
+            RewardType.WeaponKit => WeaponKitInfo.Find(thing.Id)!.FitWeapons.Exists(IsOpen),
+            _ => true,
+        };
+        static bool IsOpen(int weapon) => !EntityLimitManager.Instance.IsLimit(1, weapon);
     }
 
     [Fact]
     public void Chests_hold_what_the_player_then_owns_and_come_again_every_day()
     {
         using var world = new TestWorld("anna");
-        var anna = Grown(world, "anna");
+        var anna = world.Grown("anna");
         var before = world.NewPlayer("anna").LogIn();
-        var opened = before.Get<PlayerOpenChestResponse>(ReqType.PLAYER_OPEN_CHEST, new PlayerOpenChestRequest());
+        var opened = before.OpenChest();
         Assert.Equal((4, 40, 3), (opened.Chest, opened.Medal, opened.RewardList.Count));
-        Assert.All(opened.RewardList, reward => Assert.Equal(RewardQuality.Blue, RewardManager.Instance.GetRewardInfo(reward!.Id)!.Quality));
+        Assert.All(opened.RewardList, reward => Assert.Equal(RewardQuality.Blue, RewardInfo.Find(reward!.Id)!.Quality));
 
         var after = world.NewPlayer("anna").LogIn();
-        foreach (var reward in opened.RewardList.Where(reward => reward!.Agiotage == 0)) Assert.True(after.Player!.ExistCollection(reward!.Id));
+        var kept = opened.RewardList.Where(reward => reward!.Agiotage == 0);
+        foreach (var reward in kept) Assert.True(after.Player!.ExistCollection(reward!.Id));
         Assert.Equal(1000 + opened.RewardList.Sum(reward => reward!.Agiotage), after.Player!.Money);
 
         // It is noon. The next chest comes at six, the following two on the next morning.

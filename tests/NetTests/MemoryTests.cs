@@ -12,10 +12,9 @@ public class MemoryTests
     {
         var names = Enumerable.Range(1, 30).Select(i => $"player{i}").ToArray();
         using var world = new TestWorld(names);
-        world.Network.Delay = TimeSpan.FromMilliseconds(40);
-        world.Network.Loss = 0.02;
-        var players = names.Select(name => LobbyTests.Grown(world, name)).ToList();
-        foreach (var player in players) player.Do(ReqType.PLAYER_CHAT_SUBSCRIBE, new PlayerChatSubscribeRequest { ChannelID = 0 });
+        world.Network.Slow(delay: 40, loss: 0.02);
+        var players = names.Select(name => world.Grown(name)).ToList();
+        foreach (var player in players) player.Hear(0);
 
         var random = new Random(3);
         var codes = new Dictionary<int, int>();
@@ -24,14 +23,8 @@ public class MemoryTests
         {
             foreach (var player in players)
             {
-                switch (random.Next(5))
-                {
-                    case 0: player.Send(player.Handle, ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { Content = $"Round {second}" }, Count); break;
-                    case 1: player.Send(player.Handle, ReqType.PLAYER_TEAM_CREATE, new PlayerTeamCreateRequest { GameClassId = 10 }, Count); break;
-                    case 2: player.Send(player.Handle, ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = random.Next(1, 12) }, Count); break;
-                    case 3: player.Send(player.Handle, ReqType.PLAYER_TEAM_LEAVE, new RequestData(), Count); break;
-                    case 4: player.Send(player.Handle, ReqType.PLAYER_TEAM_SIT, new PlayerTeamSitRequest { Faction = 1, Index = random.Next(4) }, Count); break;
-                }
+                var (number, wish) = Any(second);
+                player.Send(player.Handle, number, wish, Count);
             }
             world.Run(1);
             foreach (var player in players) player.Pushed.Clear();
@@ -43,6 +36,14 @@ public class MemoryTests
         Assert.True(codes[0] > 300);
         Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - memory, long.MinValue, 4 << 20);
 
+        (int Number, RequestData Wish) Any(int second) => random.Next(5) switch
+        {
+            0 => (ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { Content = $"Round {second}" }),
+            1 => (ReqType.PLAYER_TEAM_CREATE, new PlayerTeamCreateRequest { GameClassId = 10 }),
+            2 => (ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = random.Next(1, 12) }),
+            3 => (ReqType.PLAYER_TEAM_LEAVE, new RequestData()),
+            _ => (ReqType.PLAYER_TEAM_SIT, new PlayerTeamSitRequest { Faction = 1, Index = random.Next(4) }),
+        };
         void Count(object? reply, int code) => codes[code] = codes.GetValueOrDefault(code) + 1;
     }
 
@@ -50,7 +51,7 @@ public class MemoryTests
     public void Nothing_of_a_match_stays_with_the_server()
     {
         using var world = new TestWorld("anna");
-        var anna = LobbyTests.Grown(world, "anna").LogIn();
+        var anna = world.Grown("anna").LogIn();
         var matches = Enumerable.Range(0, 12).Select(_ => Play()).ToList();
         // Whoever comes back in time still gets the last result.
         Play();

@@ -5,6 +5,8 @@ namespace NetTests;
 /// <summary>What the makers of the game tell all players.</summary>
 public class NoticeTests
 {
+    const string Soup = "1,,,3,10,\"Soup is ready, come!\"", Medals = "2,2020-01-01 12:00,2999-12-31 18:00,,60,Double medals!";
+
     [Fact]
     public void A_table_beside_the_data_tells_everybody_at_once()
     {
@@ -13,16 +15,16 @@ public class NoticeTests
         var file = Path.Combine(world.DataFolder, "notices.csv");
         var head = File.ReadAllText(file);
 
-        Write("1,,,3,10,\"Soup is ready, come!\"\n2,2020-01-01 12:00,2999-12-31 18:00,,60,Double medals!");
-        Assert.Equal(["Soup is ready, come!", "Double medals!"], Told<NoticeAddMsg>().Select(add => add.Notice!.Content));
-        Assert.Equal([(NoticeType.Immediately, 3, 10), (NoticeType.Delay, 1, 60)], Told<NoticeAddMsg>().Select(add => (add.Notice!.NoticeType, add.Notice.RetryTimes, add.Notice.Duration)));
+        Write($"{Soup}\n{Medals}");
+        Assert.Equal([(NoticeType.Immediately, 3, 10, "Soup is ready, come!"), (NoticeType.Delay, 1, 60, "Double medals!")],
+            Added().Select(notice => (notice.NoticeType, notice.RetryTimes, notice.Duration, notice.Content)));
 
         // What begins later is told then, to those who are here by then.
         var soon = world.Clock.GetUtcNow().AddMinutes(2);
-        Write($"1,,,3,10,\"Soup is ready, come!\"\n2,2020-01-01 12:00,2999-12-31 18:00,,60,Double medals!\n3,{soon:yyyy-MM-dd HH:mm:ss}Z,,,,Cake!");
-        Assert.Equal(2, Told<NoticeAddMsg>().Count());
+        Write($"{Soup}\n{Medals}\n3,{soon:yyyy-MM-dd HH:mm:ss}Z,,,,Cake!");
+        Assert.Equal(2, Added().Count());
         world.Run(120);
-        Assert.Equal("Cake!", Told<NoticeAddMsg>().Last().Notice!.Content);
+        Assert.Equal("Cake!", Added().Last().Content);
 
         // The first one is told to all who come within a day.
         var later = world.NewPlayer("ben").LogIn().Get<NoticeGetResponse>(ReqType.PLAYER_NOTIFICATION_GET).NoticeList[0]!;
@@ -30,12 +32,12 @@ public class NoticeTests
 
         // A mistake takes nothing back.
         Write("2,yesterday,,,,Double medals!");
-        Assert.Empty(Told<NoticeRemoveMsg>());
-        Write("2,2020-01-01 12:00,2999-12-31 18:00,,60,Double medals!");
-        Assert.Equal([1, 3], Told<NoticeRemoveMsg>().Select(remove => remove.NoticeID));
+        Assert.Empty(anna.Told<NoticeRemoveMsg>());
+        Write(Medals);
+        Assert.Equal([1, 3], anna.Told<NoticeRemoveMsg>().Select(remove => remove.NoticeID));
         Assert.Equal([2], anna.Get<NoticeGetResponse>(ReqType.PLAYER_NOTIFICATION_GET).NoticeList.Select(notice => notice!.Id));
 
-        IEnumerable<T> Told<T>() => anna.Pushed.Select(told => told.Data).OfType<T>();
+        IEnumerable<Notice> Added() => anna.Told<NoticeAddMsg>().Select(add => add.Notice!);
 
         void Write(string rows)
         {

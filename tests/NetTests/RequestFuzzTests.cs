@@ -9,7 +9,12 @@ public class RequestFuzzTests
     const int Rounds = 150;
 
     static readonly Type[] records =
-        [.. typeof(RequestData).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(RequestData)) && RecordClasses.ClassOf((int)RecordClasses.IdOf(type)) == type)];
+    [
+        .. from type in typeof(RequestData).Assembly.GetTypes()
+           where type.IsSubclassOf(typeof(RequestData))
+           where RecordClasses.ClassOf((int)RecordClasses.IdOf(type)) == type
+           select type,
+    ];
 
     readonly Random random = new(int.TryParse(Environment.GetEnvironmentVariable("SEED"), out var seed) ? seed : 5);
     readonly Absurd absurd;
@@ -21,7 +26,7 @@ public class RequestFuzzTests
     public void Whatever_a_player_asks_the_server_does_not_stumble()
     {
         using var world = new TestWorld("anna");
-        var players = new[] { LobbyTests.Grown(world, "anna"), world.NewPlayer("ben").LogIn() };
+        var players = new[] { world.Grown("anna"), world.NewPlayer("ben").LogIn() };
         Ask(world, world.LobbyRequests, [.. players.Select(player => player.Id)], perStep: 8, (number, request) =>
         {
             var player = players[random.Next(2)];
@@ -30,7 +35,8 @@ public class RequestFuzzTests
 
         var match = MatchClient.Start(world.NewPlayer("carl").LogIn());
         match.Player.Until(() => match.Game.Started);
-        Ask(world, world.MatchRequests, [.. match.Game.EntityDict.Keys], perStep: 1, (number, request) => match.Send(number, request, (_, _) => answered++));
+        Ask(world, world.MatchRequests, [.. match.Game.EntityDict.Keys], perStep: 1, (number, request) =>
+            match.Send(number, request, (_, _) => answered++));
     }
 
     void Ask(TestWorld world, IEnumerable<(int Number, Type Record)> kinds, int[] known, int perStep, Action<int, RequestData> send)
@@ -46,7 +52,8 @@ public class RequestFuzzTests
                 // Making it may be complained of too, and isn't the server's doing.
                 world.Log.RemoveRange(logged, world.Log.Count - logged);
                 send(number, request);
-                if (++sent % perStep == 0) world.Step();
+                sent++;
+                if (sent % perStep == 0) world.Step();
             }
         }
         world.Run(2);

@@ -6,10 +6,15 @@ namespace NetTests;
 public class ReunionTests
 {
     /// <summary>A room as somebody sees it: its people and robots by side and seat, the leader with a star.</summary>
-    static string Room(LinkPlayer player) => player.Team is not { } team ? "none" : string.Join(' ',
-        from row in team.RowList
-        from seat in row!.PlayerDict.OrderBy(seat => seat.Key)
-        select $"{row.Faction}{seat.Key}{(seat.Value!.IsRobot ? "robot" : seat.Value.Name)}{(team.TeamLeaderId == seat.Value.PlayerId ? "*" : "")}");
+    static string Room(LinkPlayer player)
+    {
+        if (player.Team is not { } team) return "none";
+        return string.Join(' ', from row in team.RowList
+                                from seat in row!.PlayerDict.OrderBy(seat => seat.Key)
+                                let name = seat.Value!.IsRobot ? "robot" : seat.Value.Name
+                                let star = team.TeamLeaderId == seat.Value.PlayerId ? "*" : ""
+                                select $"{row.Faction}{seat.Key}{name}{star}");
+    }
 
     static int Exit(LinkPlayer player) => player.Do(ReqType.PLAYER_EXIT_GAME);
 
@@ -17,10 +22,11 @@ public class ReunionTests
     static (LinkPlayer Anna, LinkPlayer Ben) Meet(TestWorld world)
     {
         var (anna, ben) = (Named(world, "anna"), Named(world, "ben"));
-        LobbyTests.TeamUp(anna, ben);
-        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_TRANSFER, new PlayerTeamTransferRequest { GameClassId = 10, IsPrivate = true, Faction = -1 }));
-        Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_SIT, new PlayerTeamSitRequest { Faction = 1, Index = 2 }));
-        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_ADD_ROBOT, new PlayerTeamAddRobotRequest { Faction = 1 }));
+        anna.TeamUp(ben);
+        var closed = new PlayerTeamTransferRequest { GameClassId = 10, IsPrivate = true, Faction = -1 };
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_TRANSFER, closed));
+        Assert.Equal(0, ben.Sit(1, 2));
+        Assert.Equal(0, anna.AddRobot(1));
         world.Run(0.2);
         Assert.Equal("00anna* 10robot 12ben", Room(anna));
         return (anna, ben);
@@ -28,15 +34,15 @@ public class ReunionTests
 
     static LinkPlayer Named(TestWorld world, string name)
     {
-        var player = LobbyTests.Grown(world, name);
-        Assert.Equal(0, player.Do(ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = name }));
+        var player = world.Grown(name);
+        Assert.Equal(0, player.Rename(name));
         return player;
     }
 
     static (MatchClient Anna, MatchClient Ben) Start(LinkPlayer anna, LinkPlayer ben)
     {
         foreach (var player in (LinkPlayer[])[anna, ben]) player.Pushed.Clear();
-        var clients = LobbyTests.StartMatch(anna, ben);
+        var clients = anna.StartMatch(ben);
         Assert.Equal(("none", "none"), (Room(anna), Room(ben)));
         return clients;
     }
@@ -47,8 +53,8 @@ public class ReunionTests
         using var world = new TestWorld("anna", "ben", "carl");
         var ((anna, ben), carl) = (Meet(world), Named(world, "carl"));
         var number = anna.Team!.Id;
-        Assert.Equal(0, ben.Do(ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { ChannelID = ChatChannelManager.GetTeamChannel(number), Content = "Off!" }));
-        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_ASK_SIT, new PlayerTeamSitRequest { Faction = 1, Index = 2 }));
+        Assert.Equal(0, ben.Say("Off!", ChatChannelManager.GetTeamChannel(number)));
+        Assert.Equal(0, anna.AskSeat(1, 2));
         var match = Start(anna, ben);
         world.Matches[0].Complete(winner: 0);
         world.Run(1);
@@ -58,14 +64,14 @@ public class ReunionTests
         ben.Until(() => ben.Team != null);
         Assert.Equal((number, true, "10robot 12ben*"), (ben.Team!.Id, ben.Team.IsPrivate, Room(ben)));
         Assert.Contains("ben: Off!", ben.ChatLines);
-        carl.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = number });
+        carl.JoinTeam(number);
         Assert.Equal("01carl 10robot 12ben*", Room(carl));
         Assert.Contains("ben: Off!", carl.ChatLines);
-        Assert.Equal(ErrCode.PLAYER_IN_GAME, carl.Do(ReqType.PLAYER_TEAM_SIT, new PlayerTeamSitRequest { Faction = 0, Index = 0 }));
-        Assert.Equal(ErrCode.TEAM_SIT_FAILED, ben.Do(ReqType.PLAYER_TEAM_SWITCH, new PlayerTeamSwitchRequest { TargetPlayerId = anna.Id }));
+        Assert.Equal(ErrCode.PLAYER_IN_GAME, carl.Sit(0, 0));
+        Assert.Equal(ErrCode.TEAM_SIT_FAILED, ben.SwitchSeats(anna.Id));
         // Anna still sees her result. Nobody leaves without her, and she needs no invitation.
-        Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.Do(ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = anna.Id }));
-        Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.Do(ReqType.PLAYER_TEAM_START_GAME));
+        Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.Invite(anna.Id));
+        Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.StartTeam());
         Assert.Equal((true, false), (IsAnnaPlaying(ben), IsAnnaPlaying(anna)));
 
         Assert.Equal(0, Exit(anna));
@@ -73,11 +79,14 @@ public class ReunionTests
         world.Run(0.2);
         Assert.All([anna, ben, carl], player => Assert.Equal("00anna* 01carl 10robot 12ben", Room(player)));
         Assert.False(IsAnnaPlaying(ben));
-        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_START_GAME));
+        Assert.Equal(0, anna.StartTeam());
         Assert.Empty(world.Log);
 
-        bool IsAnnaPlaying(LinkPlayer asking) =>
-            asking.Get<PlayerInfoGetStatusResponse>(ReqType.PLAYER_INFO_GET_STATUS, new PlayerInfoGetStatusRequest { IdList = [anna.Id] }).StatusDict[anna.Id]!.InGame;
+        bool IsAnnaPlaying(LinkPlayer asking)
+        {
+            var question = new PlayerInfoGetStatusRequest { IdList = [anna.Id] };
+            return asking.Get<PlayerInfoGetStatusResponse>(ReqType.PLAYER_INFO_GET_STATUS, question).StatusDict[anna.Id]!.InGame;
+        }
     }
 
     [Fact]
@@ -139,7 +148,7 @@ public class ReunionTests
         result.End();
         world.Run(1);
         Assert.Equal(("none", "10robot 12ben*"), (Room(anna), Room(ben)));
-        Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.Do(ReqType.PLAYER_TEAM_START_GAME));
+        Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.StartTeam());
         Assert.Equal(0, Exit(anna));
         ben.Until(() => (Room(anna), Room(ben)) == (all, all));
 
@@ -177,21 +186,21 @@ public class ReunionTests
     {
         using var world = new TestWorld("anna", "ben", "carl");
         var ((anna, ben), carl) = (Meet(world), Named(world, "carl"));
-        var (number, other) = (anna.Team!.Id, LobbyTests.TeamUp(carl));
+        var (number, other) = (anna.Team!.Id, carl.CreateTeam());
         Start(anna, ben);
 
         // Ben is back and goes to Carl, whose room has a place.
         Assert.Equal(0, Exit(ben));
         ben.Until(() => ben.Team != null);
-        ben.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = other });
+        ben.JoinTeam(other);
         world.Run(0.2);
         Assert.Equal(("00carl* 01ben", "00carl* 01ben"), (Room(ben), Room(carl)));
 
         // Anna finds herself alone there, with the robot. She plays something by herself.
         Assert.Equal(0, Exit(anna));
         anna.Until(() => Room(anna) == "00anna* 10robot");
-        Assert.Equal(0, anna.Do(ReqType.PLAYER_START_GAME, new PlayerStartGameRequest { GameClassId = 24 }));
-        Assert.Equal(ErrCode.TEAM_NOT_EXISTS, carl.Do(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = number }));
+        Assert.Equal(0, anna.StartGame(24));
+        Assert.Equal(ErrCode.TEAM_NOT_EXISTS, carl.TryJoinTeam(number));
         Assert.Equal(0, Exit(anna));
         world.Run(2);
         Assert.Equal("none", Room(anna));
@@ -208,9 +217,9 @@ public class ReunionTests
         Assert.Equal(0, Exit(ben));
         // A match without people goes on for a minute, and two more are given to whoever has lost his link.
         world.Run(100);
-        Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.Do(ReqType.PLAYER_TEAM_SIT, new PlayerTeamSitRequest { Faction = 0, Index = 0 }));
+        Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.Sit(0, 0));
         world.Run(120);
-        Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_SIT, new PlayerTeamSitRequest { Faction = 0, Index = 0 }));
-        Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_START_GAME));
+        Assert.Equal(0, ben.Sit(0, 0));
+        Assert.Equal(0, ben.StartTeam());
     }
 }

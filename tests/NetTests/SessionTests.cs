@@ -1,6 +1,4 @@
 using Common;
-using KeelNetClient;
-using Microsoft.Data.Sqlite;
 
 namespace NetTests;
 
@@ -20,10 +18,11 @@ public class SessionTests
         Assert.False(ben.Get<BoolResponse>(ReqType.PLAYER_ADD_FOLLOW, new PlayerFollowRequest { PlayerId = anna.Id }).Val);
         Assert.Equal(0, anna.Connect());
         anna.Until(() => anna.Player!.FansCount == 1);
-        Assert.Equal(0, anna.Do(ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = "Anna" }));
+        Assert.Equal(0, anna.Rename("Anna"));
 
         // A client that never saw the first answer asks again, perhaps on the same link.
-        foreach (var answer in new[] { anna.Connect(ReqType.PM_CONNECT), anna.Ask<ResponseData>(300, ReqType.PM_CONNECT, anna.Proof).Code }) Assert.Equal(0, answer);
+        Assert.Equal(0, anna.Connect(ReqType.PM_CONNECT));
+        Assert.Equal(0, anna.Ask<ResponseData>(300, ReqType.PM_CONNECT, anna.Proof).Code);
         world.Run(0.2);
         Assert.Equal(4, anna.Pushed.Count(push => push.Type == MsgType.PLAYER_CONNECT));
         Assert.Equal(0, anna.Do(ReqType.PLAYER_PING));
@@ -54,27 +53,27 @@ public class SessionTests
     public void What_was_said_to_a_dying_link_is_told_again()
     {
         using var world = new TestWorld("anna", "ben");
-        var (anna, ben) = (LobbyTests.Grown(world, "anna"), LobbyTests.Grown(world, "ben"));
-        var team = LobbyTests.TeamUp(ben, anna);
-        anna.Do(ReqType.PLAYER_CHAT_SUBSCRIBE, new PlayerChatSubscribeRequest());
+        var (anna, ben) = (world.Grown("anna"), world.Grown("ben"));
+        var team = ben.TeamUp(anna);
+        anna.Hear(ChatChannelManager.WorldChannel);
         world.Run(5);
         anna.Pushed.Clear();
 
         // Clients give a silent link up after six seconds, the server does so much later.
         anna.IsCutOff = true;
-        foreach (var (line, channel) in new[] { ("One", ChatChannelManager.WorldChannel), ("Two", ChatChannelManager.GetTeamChannel(team)) })
-            Assert.Equal(0, ben.Do(ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { ChannelID = channel, Content = line }));
+        Assert.Equal(0, ben.Say("One"));
+        Assert.Equal(0, ben.Say("Two", ChatChannelManager.GetTeamChannel(team)));
         world.Run(6);
         Assert.Equal(0, ben.Do(ReqType.PLAYER_ADD_FOLLOW, new PlayerFollowRequest { PlayerId = anna.Id }));
-        Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_KICK, new PlayerTeamKickRequest { TargetPlayerId = anna.Id }));
-        Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = anna.Id }));
+        Assert.Equal(0, ben.Kick(anna.Id));
+        Assert.Equal(0, ben.Invite(anna.Id));
         anna.IsCutOff = false;
         Assert.Equal(0, anna.Connect());
         world.Run(1);
         Assert.Equal((null, 1), (anna.Team, anna.Player!.FansCount));
         Assert.Equal([": One", ": Two"], anna.ChatLines);
         Assert.Contains(anna.Pushed, push => push.Data is TeamKickMsg);
-        Assert.Equal(team, anna.Pushed.Select(push => push.Data).OfType<PlayerInviteJoinTeamMsg>().Single().TeamId);
+        Assert.Equal(team, anna.Told<PlayerInviteJoinTeamMsg>().Single().TeamId);
 
         // Whoever has missed nothing hears nothing twice.
         world.Run(5);
@@ -84,8 +83,8 @@ public class SessionTests
         Assert.Empty(anna.Pushed);
 
         // She goes into a room in which nothing was said, and only the answer is lost.
-        Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_LEAVE));
-        team = LobbyTests.TeamUp(ben);
+        Assert.Equal(0, ben.LeaveTeam());
+        team = ben.CreateTeam();
         anna.Send(anna.Handle, ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = team });
         world.Step();
         anna.IsCutOff = true;
@@ -116,22 +115,13 @@ public class SessionTests
         using var world = new TestWorld { Expected = "the disk is full" };
         var anna = world.NewPlayer("anna");
         anna.Link();
-        Change("CREATE TRIGGER full BEFORE INSERT ON accounts BEGIN SELECT RAISE(FAIL, 'the disk is full'); END");
+        world.ChangeAccounts("CREATE TRIGGER full BEFORE INSERT ON accounts BEGIN SELECT RAISE(FAIL, 'the disk is full'); END");
         Assert.Equal(ErrCode.UNHANDLED_EXCEPTION, Register());
         Assert.Contains("the disk is full", Assert.Single(world.Log));
-        Change("DROP TRIGGER full");
+        world.ChangeAccounts("DROP TRIGGER full");
         Assert.Equal(0, Register());
 
         int Register() => anna.Ask<ResponseData>(Const.AAA_HANDLE, ReqType.AAA_REGISTER, anna.Registration()).Code;
-
-        void Change(string sql)
-        {
-            using var database = new SqliteConnection($"Data Source={Path.Combine(world.DataFolder, "server.db")};Pooling=False");
-            database.Open();
-            using var command = database.CreateCommand();
-            command.CommandText = sql;
-            command.ExecuteNonQuery();
-        }
     }
 
     [Fact]
@@ -142,25 +132,25 @@ public class SessionTests
 
         var guesser = world.NewPlayer("anna", "guess");
         guesser.Link();
-        for (var i = 0; i < 4; i++) Assert.Equal(ErrCode.AAA_PASSWORD_ERROR, Log(guesser));
-        Assert.Equal(ErrCode.AAA_PASSWORD_NULL, guesser.Ask<ResponseData>(Const.AAA_HANDLE, ReqType.AAA_LOGIN,
-            new AAALoginRequest { UserName = "anna", Password = "", Version = "" }).Code);
+        for (var i = 0; i < 4; i++) Assert.Equal(ErrCode.AAA_PASSWORD_ERROR, Log(guesser.Login()));
+        Assert.Equal(ErrCode.AAA_PASSWORD_NULL, Log(new AAALoginRequest { UserName = "anna", Password = "", Version = "" }));
 
         var thief = world.NewPlayer("thief").LogIn();
-        for (var i = 0; i < 4; i++)
-            Assert.Equal(ErrCode.PLAYER_COOKIE_ERROR, thief.Ask<ResponseData>(300, ReqType.PM_CONNECT, new IntArrayRequest { ValArray = [anna.Id, i] }).Code);
+        for (var cookie = 0; cookie < 4; cookie++)
+            Assert.Equal(ErrCode.PLAYER_COOKIE_ERROR, thief.Ask<ResponseData>(300, ReqType.PM_CONNECT, Proof(cookie)).Code);
         Assert.Equal(ErrCode.ERR_INVALID_HANDLE, thief.Ask<ResponseData>(1001, ReqType.PLAYER_PING, null).Code);
         Assert.Empty(world.Log);
 
         // One guess more, and the link is gone.
         guesser.Send(Const.AAA_HANDLE, ReqType.AAA_LOGIN, guesser.Login());
-        thief.Send(300, ReqType.PM_CONNECT, new IntArrayRequest { ValArray = [anna.Id, 5] });
+        thief.Send(300, ReqType.PM_CONNECT, Proof(5));
         guesser.Until(() => guesser.IsLost && thief.IsLost);
         // Whoever is cut off again and again doesn't fill the log: it tells of one a second.
         Assert.Single(world.Log);
         Assert.Equal(0, anna.Do(ReqType.PLAYER_PING));
 
-        static int Log(LinkPlayer player) => player.Ask<AAALoginResponse>(Const.AAA_HANDLE, ReqType.AAA_LOGIN, player.Login()).Code;
+        int Log(AAALoginRequest login) => guesser.Ask<AAALoginResponse>(Const.AAA_HANDLE, ReqType.AAA_LOGIN, login).Code;
+        IntArrayRequest Proof(int cookie) => new() { ValArray = [anna.Id, cookie] };
     }
 
     [Fact]

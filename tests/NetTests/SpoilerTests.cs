@@ -8,7 +8,9 @@ using Server;
 
 namespace NetTests;
 
-/// <summary>Somebody with a client of his own sends whatever he likes, as fast as he can, while eight others play. All goes over real sockets.</summary>
+/// <summary>
+/// Somebody with a client of his own sends whatever he likes, as fast as he can, while eight others play. All goes over real sockets.
+/// </summary>
 public sealed class SpoilerTests : IDisposable
 {
     const double StepLength = 1.0 / PracticeServer.StepsASecond;
@@ -16,12 +18,14 @@ public sealed class SpoilerTests : IDisposable
     /// <summary>In the first seconds everything is done for the first time, which takes longer.</summary>
     const int WarmUp = 3 * PracticeServer.StepsASecond;
 
+    static readonly string album = Path.Combine(ContentFolder.Root, "tests", "ClientTests", "PlayerData", "server", "pictures");
+
     /// <summary>A drawing and a photo.</summary>
-    static readonly byte[][] pictures =
-        [.. Directory.GetFiles(Path.Combine(ContentFolder.Root, "tests", "ClientTests", "PlayerData", "server", "pictures")).Select(File.ReadAllBytes)];
+    static readonly byte[][] pictures = [.. Directory.GetFiles(album).Select(File.ReadAllBytes)];
 
     /// <summary>They would lead him out of the match.</summary>
-    static readonly int[] ways = [ReqType.PLAYER_START_GAME, ReqType.PLAYER_RESUME_GAME, ReqType.PLAYER_EXIT_GAME, ReqType.PLAYER_EXIT_OBSERVE_GAME];
+    static readonly int[] ways =
+        [ReqType.PLAYER_START_GAME, ReqType.PLAYER_RESUME_GAME, ReqType.PLAYER_EXIT_GAME, ReqType.PLAYER_EXIT_OBSERVE_GAME];
 
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("tumblix");
     readonly ConcurrentQueue<string> errors = new();
@@ -73,14 +77,17 @@ public sealed class SpoilerTests : IDisposable
         var clients = players.ConvertAll(player => MatchClient.Start(player));
         players[0].Until(() => clients.TrueForAll(client => client.Game.Started));
         var first = steps.Count + WarmUp;
-        var (random, longest) = (new Random(1), 0.0);
-        for (var (began, round) = (Stopwatch.GetTimestamp(), 0); Stopwatch.GetElapsedTime(began).TotalSeconds < seconds; round++)
+        var random = new Random(1);
+        var longest = 0.0;
+        var began = Stopwatch.GetTimestamp();
+        for (var round = 0; Stopwatch.GetElapsedTime(began).TotalSeconds < seconds; round++)
         {
             var client = clients[round % clients.Count];
             if (client.Game.End || !client.IsConnected) client = clients[round % clients.Count] = Again(client);
-            var at = Stopwatch.GetTimestamp();
-            client.Send(ReqType.GAME_TURN, new TurnRequest { Dir = Vector3.Transform(Vector3.UnitZ, Space.Rotation(0, random.Next(360), 0)) }, (_, _) =>
-                longest = Math.Max(longest, Stopwatch.GetElapsedTime(at).TotalMilliseconds));
+            var dir = Vector3.Transform(Vector3.UnitZ, Space.Rotation(0, random.Next(360), 0));
+            var asked = Stopwatch.GetTimestamp();
+            client.Send(ReqType.GAME_TURN, new TurnRequest { Dir = dir }, (_, _) =>
+                longest = Math.Max(longest, Stopwatch.GetElapsedTime(asked).TotalMilliseconds));
             client.Send(ReqType.GAME_BTN_ATTACK_DOWN, new AttackBtnRequest { Rot = Quaternion.Identity });
             step();
         }
@@ -95,9 +102,12 @@ public sealed class SpoilerTests : IDisposable
         loop.Join();
 
         var sorted = steps.Skip(first).Order().ToList();
-        TestContext.Current.TestOutputHelper?.WriteLine($"{sent} senseless requests in {seconds} s. Steps of the server: {sorted[sorted.Count / 2]:0.0} ms in the middle, "
-            + $"{sorted[^(1 + sorted.Count / 1000)]:0.0} ms at most in 999 of 1000, {sorted[^1]:0.0} ms the longest, {steps.Max():0} ms before all was warm. "
-            + $"The others waited {longest:0} ms at most for an answer.");
+        var (middle, most) = (sorted[sorted.Count / 2], sorted[^(1 + sorted.Count / 1000)]);
+        TestContext.Current.TestOutputHelper?.WriteLine($"""
+            {sent} senseless requests in {seconds} s. The others waited {longest:0} ms at most for an answer.
+            Steps of the server: {middle:0.0} ms in the middle, {most:0.0} ms at most in 999 of 1000, {sorted[^1]:0.0} ms the longest,
+            {steps.Max():0} ms before all was warm.
+            """);
         Assert.InRange(sent, seconds * 50, int.MaxValue);
         Assert.DoesNotContain(players, player => player.IsLost);
         Assert.Empty(errors);
@@ -115,8 +125,9 @@ public sealed class SpoilerTests : IDisposable
     int Spoil()
     {
         Host.Current = new Host { Log = new Log(null) };
-        var (random, sent) = (new Random(2), 0);
+        var random = new Random(2);
         var absurd = new Absurd(random);
+        var sent = 0;
         LinkPlayer player = null!;
         player = NewPlayer("spoiler", () =>
         {
@@ -127,7 +138,8 @@ public sealed class SpoilerTests : IDisposable
         var match = MatchClient.Start(player);
         isPlaying = true;
         absurd.Known = [player.Id, player.Id - 1, .. match.Game.EntityDict.Keys];
-        var (deeds, wishes) = (server.Matches.Requests.Kinds.ToArray(), server.Lobby.Requests.Kinds.Where(kind => !ways.Contains(kind.Number)).ToArray());
+        var deeds = server.Matches.Requests.Kinds.ToArray();
+        var wishes = server.Lobby.Requests.Kinds.Where(kind => !ways.Contains(kind.Number)).ToArray();
         while (!isOver)
         {
             if (!match.IsConnected) match = Again(match);
@@ -136,14 +148,19 @@ public sealed class SpoilerTests : IDisposable
             {
                 0 => (ReqType.PICTURE_SAVE, new PictureSaveRequest { Name = name, File = Damaged() }),
                 1 => (ReqType.PICTURE_LOAD, new StringRequest { Val = name }),
-                2 => (ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = string.Concat(Enumerable.Range(0, 5).Select(_ => (char)random.Next(0xD800))) }),
+                2 => (ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = Gibberish() }),
                 3 => (ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { Content = $"{sent}\u202E" }),
                 _ => Any(wishes),
             };
             player.Send(player.Handle, number, request);
-            if (sent % 5 == 0 && Any(deeds) is var deed) match.Send(deed.Number, deed.Request);
+            if (sent % 5 == 0)
+            {
+                var (deed, data) = Any(deeds);
+                match.Send(deed, data);
+            }
+            sent++;
             // More in a second would cost him his link.
-            if (++sent % 10 == 0) Thread.Sleep(27);
+            if (sent % 10 == 0) Thread.Sleep(27);
             player.Update();
         }
         return sent;
@@ -153,6 +170,8 @@ public sealed class SpoilerTests : IDisposable
             var (number, record) = kinds[random.Next(kinds.Length)];
             return (number, absurd.Make(record) as RequestData ?? new RequestData());
         }
+
+        string Gibberish() => string.Concat(Enumerable.Range(0, 5).Select(_ => (char)random.Next(0xD800)));
 
         byte[] Damaged()
         {

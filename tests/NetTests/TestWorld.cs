@@ -1,6 +1,7 @@
 using Base;
 using Common;
 using KeelNetExt;
+using Microsoft.Data.Sqlite;
 using Server;
 
 namespace NetTests;
@@ -56,6 +57,16 @@ sealed class TestWorld : IDisposable
         return player;
     }
 
+    /// <summary>A player who has played enough for everything to be open to him. Only game masters get there by asking.</summary>
+    public LinkPlayer Grown(string userName)
+    {
+        var player = NewPlayer(userName).LogIn();
+        Assert.Equal(0, player.Award(PlayerItemType.Exp, 10000));
+        Assert.Equal(0, player.Award(PlayerItemType.Medal, 50));
+        Assert.Equal(0, player.Award(PlayerItemType.Money, 1000));
+        return player;
+    }
+
     public void Step()
     {
         Clock.Turn(1.0 / PracticeServer.StepsASecond);
@@ -73,22 +84,39 @@ sealed class TestWorld : IDisposable
     {
         Network.Machine = System.Net.IPAddress.Loopback;
         var folder = NewFolder();
-        foreach (var file in Directory.EnumerateFiles(server.DataFolder, "server.db*")) File.Copy(file, Path.Combine(folder, Path.GetFileName(file)));
+        var files = new DirectoryInfo(server.DataFolder).EnumerateFiles("server.db*");
+        foreach (var file in files) file.CopyTo(Path.Combine(folder, file.Name));
         server.Dispose();
         server = Start(folder);
+    }
+
+    /// <summary>Changes the server's accounts behind its back.</summary>
+    /// <returns>How many of them.</returns>
+    public int ChangeAccounts(string sql) => ChangeAccounts(DataFolder, sql);
+
+    public static int ChangeAccounts(string dataFolder, string sql)
+    {
+        using var database = new SqliteConnection($"Data Source={Path.Combine(dataFolder, "server.db")};Pooling=False");
+        database.Open();
+        using var command = database.CreateCommand();
+        command.CommandText = sql;
+        return command.ExecuteNonQuery();
     }
 
     public void Dispose()
     {
         server.Dispose();
         foreach (var folder in folders) Directory.Delete(folder, recursive: true);
-        var errors = Log.Where(line => line.StartsWith($"{LogLevel.Error}") && (Expected == null || !line.Contains(Expected))).Distinct().ToList();
-        Assert.True(errors.Count == 0, string.Join('\n', errors));
+        var errors = Log.Where(line => line.StartsWith($"{LogLevel.Error}"));
+        if (Expected != null) errors = errors.Where(line => !line.Contains(Expected));
+        var faults = string.Join('\n', errors.Distinct());
+        Assert.True(faults == "", faults);
     }
 
     PracticeServer Start(string folder) => new(new ServerOptions
     {
-        DataFolder = folder, Port = Port, Time = Clock, Log = Host.Current.Log, Random = new Random(seed), Network = Network, GameMasters = GameMasters, TellsTags = true,
+        DataFolder = folder, Port = Port, Time = Clock, Log = Host.Current.Log, Random = new Random(seed), Network = Network,
+        GameMasters = GameMasters, TellsTags = true,
     });
 
     string NewFolder()

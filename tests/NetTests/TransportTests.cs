@@ -29,9 +29,10 @@ public class TransportTests
 
         public NetEventHandler Hear(byte[] buffer) => (netEvent, offset, length) =>
         {
+            if (netEvent == NetEvent.Timer) return 100;
             if (netEvent == NetEvent.Received) Received.Write(buffer, offset, length);
-            else if (netEvent != NetEvent.Timer) Events.Add(netEvent);
-            return netEvent == NetEvent.Timer ? 100 : length;
+            else Events.Add(netEvent);
+            return length;
         };
     }
 
@@ -131,12 +132,18 @@ public class TransportTests
             (datagrams, bytes) = (0, 0);
             for (var step = 0; step < seconds * 100; step++)
             {
-                for (var i = 0; i < 3 && step % 10 == 0 && there.Connection != null; i++, said += 50) there.Connection.Send(new byte[50]);
+                if (step % 10 == 0 && there.Connection != null) Say();
                 server.Step(0);
                 client.Step(0);
                 clock.Turn(0.01);
             }
             return (datagrams, bytes);
+        }
+
+        void Say()
+        {
+            for (var i = 0; i < 3; i++) there.Connection.Send(new byte[50]);
+            said += 150;
         }
     }
 
@@ -167,11 +174,12 @@ public class TransportTests
 
         void Step()
         {
-            if (steps++ % 10 == 0 && here.Events.Count > 0)
+            if (steps % 10 == 0 && here.Events.Count > 0)
             {
                 here.Connection.Send([(byte)up++]);
                 if (there.Connection != null) there.Connection.Send([(byte)down++]);
             }
+            steps++;
             server.Step(0);
             client.Step(0);
             clock.Turn(0.01);
@@ -320,7 +328,8 @@ public class TransportTests
 
         using var tcp = Make("tcp");
         var refused = Side.Open(tcp, new IPEndPoint(IPAddress.Loopback, 1));
-        for (var i = 0; i < 4000 && refused.Events.Count == 0; i++) tcp.Step(5); // a busy machine takes its time
+        // A busy machine takes its time.
+        for (var i = 0; i < 4000 && refused.Events.Count == 0; i++) tcp.Step(5);
         Assert.Equal([NetEvent.Disconnected], refused.Events);
     }
 }

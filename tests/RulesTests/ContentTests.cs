@@ -8,7 +8,8 @@ public class ContentTests
     public void A_new_player_owns_things_that_exist()
     {
         Shipped.Load();
-        int[] ids = [.. Const.DEF_ACTIVE_CHARACTER, .. Const.DEF_ACTIVE_EMOTION, .. Const.DEF_WIN_ACTION, .. Const.DEF_LOSE_ACTION, .. Const.DEF_MVP_ACTION, .. Const.DEF_KITS.Keys];
-        Assert.All(ids, id => Assert.NotNull(RewardManager.Instance.GetRewardInfo(id)));
+        int[] actions = [.. Const.DEF_WIN_ACTION, .. Const.DEF_LOSE_ACTION, .. Const.DEF_MVP_ACTION];
+        int[] owned = [.. Const.DEF_ACTIVE_CHARACTER, .. Const.DEF_ACTIVE_EMOTION, .. actions, .. Const.DEF_KITS.Keys];
+        Assert.All(owned, id => Assert.NotNull(RewardInfo.Find(id)));
     }
 }

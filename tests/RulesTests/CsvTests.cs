@@ -4,7 +4,7 @@ namespace RulesTests;
 
 public class CsvTests
 {
-    const string Table = Const.CONFIG_PATH + "table.csv";
+    const string Table = Const.CONFIG_PATH + "table.csv", Missing = Const.CONFIG_PATH + "missing.csv";
 
     static List<CsvRow> Read(params string[] lines)
     {
@@ -17,7 +17,14 @@ public class CsvTests
     [Fact]
     public void Cells_become_values_of_their_column()
     {
-        var rows = Read("\"# a comment\"", "int,\"string\",float,bool,int", "# another", "id,name,size,big,left", "7,\"a,,b\",0.5,true,", "\"# gone", "8,plain,1,false,3");
+        var rows = Read(
+            "\"# a comment\"",
+            "int,\"string\",float,bool,int",
+            "# another",
+            "id,name,size,big,left",
+            "7,\"a,,b\",0.5,true,",
+            "\"# gone",
+            "8,plain,1,false,3");
         Assert.Equal(2, rows.Count);
         Assert.Equal(new Dictionary<string, object?> { ["id"] = 7, ["name"] = "a,,b", ["size"] = 0.5f, ["big"] = true }, rows[0]);
         Assert.Equal(3, rows[1]["left"]);
@@ -35,19 +42,21 @@ public class CsvTests
     {
         using var content = new TestContent(("table.csv", "int,string\nid,nmae\n1,a\nx,b\n3,\"open\n4,d\n"));
         List<int> read = [];
+        var problems = Problems(() => CsvUtils.Read(Table, row => read.Add(row.Get<int>("id"))));
+        Assert.Equal([1, 3, 4], read);
         Assert.Equal([
             "Bundles/Config/table.csv, line 4: column \"id\": \"x\" is no Int32.",
             "Bundles/Config/table.csv, line 2: Nothing reads the column \"nmae\".",
-        ], Problems(() => CsvUtils.Read(Table, row => read.Add(row.Get<int>("id")))));
-        Assert.Equal([1, 3, 4], read);
-        Assert.Equal(["Bundles/Config/missing.csv: The file is missing."], Problems(() => CsvUtils.OpenCSVList(Const.CONFIG_PATH + "missing.csv")));
+        ], problems);
+        Assert.Equal(["Bundles/Config/missing.csv: The file is missing."], Problems(() => CsvUtils.OpenCSVList(Missing)));
     }
 
     [Fact]
     public void Rows_are_filed_under_a_column()
     {
         using var content = new TestContent(("table.csv", "int,string\nid,name\n1,a\n,nobody\n2,b\n1,again\n"));
-        Assert.Equal(["Bundles/Config/table.csv, line 6: column \"id\": 1 occurs twice."], Problems(() => CsvUtils.OpenCSV<int>(Table, "id")));
+        var problems = Problems(() => CsvUtils.OpenCSV<int>(Table, "id"));
+        Assert.Equal(["Bundles/Config/table.csv, line 6: column \"id\": 1 occurs twice."], problems);
         Assert.Equal(["a", "nobody", "b", "again"], CsvUtils.OpenCSVList(Table).Select(row => row["name"]));
     }
 
@@ -55,10 +64,16 @@ public class CsvTests
     public void A_written_table_reads_back()
     {
         using var content = new TestContent();
+        var file = content.PathOf(Table);
         Dictionary<string, object?> row = new() { ["id"] = 3, ["name"] = "x\"y, z", ["list"] = new[] { 1, 2 } };
-        CsvUtils.SaveCSV(["int", "string", "string", "float"], ["id", "name", "list", "size"], [row], content.PathOf("Bundles/Config/table.csv"));
-        Assert.Equal("\"int\",\"string\",\"string\",\"float\"\n\"id\",\"name\",\"list\",\"size\"\n3,\"x\"\"y, z\",\"[1,2]\",\n",
-            File.ReadAllText(content.PathOf("Bundles/Config/table.csv")));
-        Assert.Equal(new Dictionary<string, object?> { ["id"] = 3, ["name"] = "x\"y, z", ["list"] = "[1,2]" }, CsvUtils.OpenCSVList(Table)[0]);
+        CsvUtils.SaveCSV(["int", "string", "string", "float"], ["id", "name", "list", "size"], [row], file);
+        Assert.Equal("""
+            "int","string","string","float"
+            "id","name","list","size"
+            3,"x""y, z","[1,2]",
+
+            """, File.ReadAllText(file));
+        row["list"] = "[1,2]";
+        Assert.Equal(row, CsvUtils.OpenCSVList(Table)[0]);
     }
 }

@@ -56,25 +56,38 @@ public class FormulaTests
     [Fact]
     public void Skills_have_scales_named_after_their_kind()
     {
-        Dictionary<PropType, int> props = new() { [WeaponScale] = 12000, [MeleeScale] = 5000, [GunSpeedScale] = 20000, [SkillSpeedScale] = 5000 };
+        Dictionary<PropType, int> props = new()
+        {
+            [WeaponScale] = 12000,
+            [MeleeScale] = 5000,
+            [GunSpeedScale] = 20000,
+            [SkillSpeedScale] = 5000,
+        };
         Assert.Equal(0.6f, Formula.WEAPON_SCALE(props, SkillType.Melee), 5);
         Assert.Equal(1.2f, Formula.WEAPON_SCALE(props, SkillType.Throw), 5);
-        Assert.Equal((1, 1, 0.5f), (Formula.SKILL_SPEED(props, SkillType.Gun), Formula.SKILL_SPEED(props, SkillType.Status), Formula.SKILL_SPEED(props, SkillType.Character)));
+        Assert.Equal(1, Formula.SKILL_SPEED(props, SkillType.Gun));
+        Assert.Equal(1, Formula.SKILL_SPEED(props, SkillType.Status));
+        Assert.Equal(0.5f, Formula.SKILL_SPEED(props, SkillType.Character));
     }
 
     [Theory]
     [InlineData(1, 10000, 6667)]
     [InlineData(1, 3400, 0)]
     [InlineData(3, 10000, 0)]
-    public void Shots_empty_the_magazine(int shots, int before, int after) => Assert.Equal(after, Formula.BULLET_COST(shots, before, 3, []));
+    public void Shots_empty_the_magazine(int shots, int before, int after) =>
+        Assert.Equal(after, Formula.BULLET_COST(shots, before, 3, []));
 
     [Theory]
     [InlineData(10, 3, 0, 12)]
     [InlineData(10, 3, 10000, 4)]
     [InlineData(0, 0, 0, 0)]
     [InlineData(-5, 3, 0, -8)]
-    public void Defence_and_protection_weaken_an_attack(int attack, int defence, int protection, int left) =>
-        Assert.Equal(left, Formula.ATTACK(attack, new() { [Attack] = 5 }, new() { [Defence] = defence, [Protection] = protection }, SkillType.Melee));
+    public void Defence_and_protection_weaken_an_attack(int attack, int defence, int protection, int left)
+    {
+        Dictionary<PropType, int> attacker = new() { [Attack] = 5 };
+        Dictionary<PropType, int> attacked = new() { [Defence] = defence, [Protection] = protection };
+        Assert.Equal(left, Formula.ATTACK(attack, attacker, attacked, SkillType.Melee));
+    }
 
     [Fact]
     public void Damage_is_a_share_of_health_and_fills_the_gauge()
@@ -86,7 +99,8 @@ public class FormulaTests
     [Fact]
     public void What_is_dropped_falls_apart_into_the_largest_items()
     {
-        Assert.Equal(new() { [501] = 2, [500] = 2, [504] = 1, [503] = 2 }, Formula.CalcDrop(new() { [DropType.Exp] = 12, [DropType.Hp] = 150 })!);
+        var items = Formula.CalcDrop(new() { [DropType.Exp] = 12, [DropType.Hp] = 150 })!;
+        Assert.Equal(new() { [501] = 2, [500] = 2, [504] = 1, [503] = 2 }, items);
         Assert.Empty(Formula.CalcDrop(new() { [DropType.Hp] = 10 })!);
     }
 
@@ -95,9 +109,15 @@ public class FormulaTests
     {
         Assert.Equal(15, Formula.AWARD_MONEY_C4(3, end: true, win: true, mvp: true, out var reasons));
         Assert.Equal(new() { [MoneyReason.Win] = 10, [MoneyReason.Mvp] = 5 }, reasons);
-        Assert.Equal((0, -1, 0, 0), (Formula.AWARD_MONEY_TEAM(3, false, true, true, out _), Formula.AWARD_SCORE_TEAM(3, false, true),
-            Formula.AWARD_EXP_TEAM(3, false, true), Formula.AWARD_MEDAL_TEAM(3, false, true, true)));
-        Assert.Equal((1, 40, 4, 2), (Formula.AWARD_SCORE_ARENA(3, true, true), Formula.AWARD_EXP_VUDUR(3, true, false),
-            Formula.AWARD_MEDAL_TEAM(3, true, true, true), Formula.AWARD_MEDAL_TEAM(3, true, false, true)));
+        Assert.Equal(1, Formula.AWARD_SCORE_ARENA(3, end: true, win: true));
+        Assert.Equal(40, Formula.AWARD_EXP_VUDUR(3, end: true, win: false));
+        Assert.Equal(4, Formula.AWARD_MEDAL_TEAM(3, end: true, win: true, mvp: true));
+        Assert.Equal(2, Formula.AWARD_MEDAL_TEAM(3, end: true, win: false, mvp: true));
+
+        // Whoever leaves early gets nothing and loses a star.
+        Assert.Equal(0, Formula.AWARD_MONEY_TEAM(3, end: false, win: true, mvp: true, out _));
+        Assert.Equal(-1, Formula.AWARD_SCORE_TEAM(3, end: false, win: true));
+        Assert.Equal(0, Formula.AWARD_EXP_TEAM(3, end: false, win: true));
+        Assert.Equal(0, Formula.AWARD_MEDAL_TEAM(3, end: false, win: true, mvp: true));
     }
 }

@@ -13,8 +13,10 @@ public class LevelTests
     }
 
     static readonly NumericalManager match = Load<NumericalManager>(
-        ("level_exp_list.txt", "level_exp.csv\n"), ("level_exp.csv", "int,int\nlevel,exp\n1,0\n2,100\n3,300\n"),
-        ("level_prop_list.txt", "level_prop_big.csv\n"), ("level_prop_big.csv", "int,int,int\nlevel,MaxHp,Scale\n1,10,\n2,20,1000\n3,40,3000\n"),
+        ("level_exp_list.txt", "level_exp.csv\n"),
+        ("level_exp.csv", "int,int\nlevel,exp\n1,0\n2,100\n3,300\n"),
+        ("level_prop_list.txt", "level_prop_big.csv\n"),
+        ("level_prop_big.csv", "int,int,int\nlevel,MaxHp,Scale\n1,10,\n2,20,1000\n3,40,3000\n"),
         ("weapon_exp.csv", "int,int\nlevel,exp\n1,100\n2,200\n"));
 
     [Theory]
@@ -31,9 +33,10 @@ public class LevelTests
     [Fact]
     public void Levels_beyond_a_table_are_those_at_its_ends()
     {
-        Assert.Equal((10, 40), (match.GetLevelProp(0, "_big")![PropType.MaxHp], match.GetLevelProp(9, "_big")![PropType.MaxHp]));
-        Assert.Equal((int.MinValue, 100, int.MaxValue), (match.GetLevelExp(0, ""), match.GetLevelExp(2, ""), match.GetLevelExp(4, "")));
-        Assert.Equal((200, 9999999), (match.GetWeaponUpgradeExp(2), match.GetWeaponUpgradeExp(3)));
+        Assert.Equal(10, match.GetLevelProp(0, "_big")![PropType.MaxHp]);
+        Assert.Equal(40, match.GetLevelProp(9, "_big")![PropType.MaxHp]);
+        Assert.Equal([int.MinValue, 100, int.MaxValue], new[] { 0, 2, 4 }.Select(level => match.GetLevelExp(level, "")));
+        Assert.Equal([200, 9999999], new[] { 2, 3 }.Select(match.GetWeaponUpgradeExp));
         Assert.Equal(new() { [PropType.MaxHp] = 30, [PropType.Scale] = 2000 }, match.GetPropPercent("big", 3, 2, 0.5f)!);
     }
 
@@ -43,21 +46,29 @@ public class LevelTests
         using var content = new TestContent();
         Assert.Equal(1, match.CalcLevelByExp(500, "_nowhere", out _));
         Assert.Null(match.GetLevelProp(1, "_nowhere"));
-        Assert.Equal(["Level exp Cfg file not exist: level_exp_nowhere.csv", "Level Prop Cfg file not exist: level_prop_nowhere.csv"], content.Logged);
+        Assert.Equal([
+            "Level exp Cfg file not exist: level_exp_nowhere.csv",
+            "Level Prop Cfg file not exist: level_prop_nowhere.csv",
+        ], content.Logged);
     }
 
     [Fact]
     public void One_bad_table_never_empties_the_others()
     {
         using var content = new TestContent(
-            ("level_exp_list.txt", "level_exp.csv\nlevel_exp_gap.csv\n"), ("level_exp.csv", "int,int\nlevel,exp\n1,0\n2,x\n"), ("level_exp_gap.csv", "int,int\nlevel,exp\n1,0\n3,9\n"),
-            ("level_prop_list.txt", "level_prop.csv\n"), ("level_prop.csv", "int,int\nlevel,Health\n1,5\n"), ("weapon_exp.csv", "int,int\nlevel,exp\n1,6\n"));
+            ("level_exp_list.txt", "level_exp.csv\nlevel_exp_gap.csv\n"),
+            ("level_exp.csv", "int,int\nlevel,exp\n1,0\n2,x\n"),
+            ("level_exp_gap.csv", "int,int\nlevel,exp\n1,0\n3,9\n"),
+            ("level_prop_list.txt", "level_prop.csv\n"),
+            ("level_prop.csv", "int,int\nlevel,Health\n1,5\n"),
+            ("weapon_exp.csv", "int,int\nlevel,exp\n1,6\n"));
         var manager = new NumericalManager();
+        var told = Assert.Throws<ConfigException>(manager.Init);
         Assert.Equal([
             "Bundles/Config/level_exp.csv, line 4: column \"exp\": \"x\" is no Int32.",
             "Bundles/Config/level_exp_gap.csv, line 4: column \"level\": 3 doesn't follow 1.",
             "Bundles/Config/level_prop.csv, line 2: \"Health\" is no PropType.",
-        ], Assert.Throws<ConfigException>(manager.Init).Problems.Select(p => $"{p}"));
+        ], told.Problems.Select(problem => $"{problem}"));
         Assert.Equal(6, manager.GetWeaponUpgradeExp(1));
     }
 
@@ -65,25 +76,38 @@ public class LevelTests
     public void Experience_gives_levels_of_a_player()
     {
         var levels = Load<PlayerLevelManager>(("player_level_exp.csv", "int\nexp\n100\n300\n"));
-        (int, int) Level(int exp) { levels.CalcLevelByExp(exp, out var level, out var missing); return (level, missing); }
-        Assert.Equal([(1, 100), (2, 200), (3, int.MaxValue)], new[] { 0, 100, 300 }.Select(Level));
+        Assert.Equal([(1, 100), (2, 200), (3, int.MaxValue)], new[] { 0, 100, 300 }.Select(LevelAndMissing));
         Assert.Equal([0, 100, 300, int.MaxValue], new[] { 1, 2, 3, 4 }.Select(levels.GetLevelExp));
+
+        (int, int) LevelAndMissing(int exp)
+        {
+            levels.CalcLevelByExp(exp, out var level, out var missing);
+            return (level, missing);
+        }
     }
 
     [Fact]
     public void Stars_give_ranks_and_ranks_give_grades()
     {
-        var ranks = Load<PlayerRankManager>(("player_grade_rank.csv", "int\nrank\n3\n3\n"), ("player_rank_score.csv", "int\nscore\n10\n30\n60\n"));
-        Assert.Equal([(1, 1), (2, 1), (2, 3), (2, 1)], new[] { 1, 4, 6, 7 }.Select(rank => (ranks.CalcGradeByRank(rank), ranks.CalcRemainRank(rank))));
+        var ranks = Load<PlayerRankManager>(
+            ("player_grade_rank.csv", "int\nrank\n3\n3\n"),
+            ("player_rank_score.csv", "int\nscore\n10\n30\n60\n"));
+        int[] some = [1, 4, 6, 7];
+        Assert.Equal([1, 2, 2, 2], some.Select(ranks.CalcGradeByRank));
+        Assert.Equal([1, 1, 3, 1], some.Select(ranks.CalcRemainRank));
+        Assert.Equal([3, 0], new[] { 2, 3 }.Select(ranks.GetGradeRank));
+
         Assert.Equal([1, 2, 3, 3], new[] { 5, 10, 59, 60 }.Select(score => ranks.CalcRankByScore(score, 0)));
-        Assert.Equal((1, 2), (ranks.CalcRankByScore(10, 1), ranks.CalcRankByScore(11, 1)));
-        Assert.Equal((20, 30, 15, 3, 0), (ranks.GetRankScore(2), ranks.GetRankScore(9), ranks.CalcRemainScore(2, 25), ranks.GetGradeRank(2), ranks.GetGradeRank(3)));
+        Assert.Equal([1, 2], new[] { 10, 11 }.Select(score => ranks.CalcRankByScore(score, 1)));
+        Assert.Equal([20, 30], new[] { 2, 9 }.Select(ranks.GetRankScore));
+        Assert.Equal(15, ranks.CalcRemainScore(2, 25));
     }
 
     [Fact]
     public void The_last_rank_opens_things_too()
     {
-        var limits = Load<EntityLimitManager>(("entity_limit.csv", "int,int,int,int\nrank,a,b,c\n1,301,302,303\n2,301,302,303\n3,302,303,\n4,303,,\n5,,,\n"));
+        const string Closed = "int,int,int,int\nrank,a,b,c\n1,301,302,303\n2,301,302,303\n3,302,303,\n4,303,,\n5,,,\n";
+        var limits = Load<EntityLimitManager>(("entity_limit.csv", Closed));
         Assert.Equal([3, 4, 5, 1], new[] { 301, 302, 303, 304 }.Select(limits.GetUnLimitRank));
         Assert.True(limits.IsLimit(2, 301));
         Assert.False(limits.IsLimit(9, 301));
@@ -95,6 +119,9 @@ public class LevelTests
     [InlineData(49, "small")]
     [InlineData(50, "more")]
     [InlineData(1000, "much")]
-    public void The_gained_experience_has_a_message(int exp, string message) => Assert.Equal(message,
-        Load<TextManager>(("exp_message.csv", "int,string\nexp,message\n100,much\n0,small\n50,more\n")).GetExpMessage(exp));
+    public void The_gained_experience_has_a_message(int exp, string message)
+    {
+        var texts = Load<TextManager>(("exp_message.csv", "int,string\nexp,message\n100,much\n0,small\n50,more\n"));
+        Assert.Equal(message, texts.GetExpMessage(exp));
+    }
 }

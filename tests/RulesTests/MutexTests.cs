@@ -63,12 +63,17 @@ public class MutexTests
     public void A_later_table_wins_cell_by_cell()
     {
         const string Empty = "string\nfrom\n";
-        using var content = new TestContent(("state_mutex.csv", "string,string,string\nfrom,Throw,Roll\nMove,Discard,Discard\nTurn,Merge,\n"),
-            ("state_mutex_weapon.csv", "string,string,string\nfrom,Throw,Roll\nMove,Immediate,\n"), ("state_mutex_accessory.csv", Empty), ("state_mutex_bubble.csv", Empty));
+        using var content = new TestContent(
+            ("state_mutex.csv", "string,string,string\nfrom,Throw,Roll\nMove,Discard,Discard\nTurn,Merge,\n"),
+            ("state_mutex_weapon.csv", "string,string,string\nfrom,Throw,Roll\nMove,Immediate,\n"),
+            ("state_mutex_accessory.csv", Empty),
+            ("state_mutex_bubble.csv", Empty));
         var manager = new StateMutexManager();
         manager.Init();
-        Assert.Equal((Immediate, Discard, Merge, Paral), (manager.GetBehaviour(Move, Throw), manager.GetBehaviour(Move, Roll),
-            manager.GetBehaviour(Turn, Throw), manager.GetBehaviour(Throw, Move)));
+        Assert.Equal(Immediate, manager.GetBehaviour(Move, Throw));
+        Assert.Equal(Discard, manager.GetBehaviour(Move, Roll));
+        Assert.Equal(Merge, manager.GetBehaviour(Turn, Throw));
+        Assert.Equal(Paral, manager.GetBehaviour(Throw, Move));
     }
 
     [Theory]

@@ -15,8 +15,10 @@ public class PlayerTests
     [InlineData(5, 2)]
     public void Whoever_deletes_the_spray_that_he_uses_goes_on_with_the_next_one(int deleted, int left)
     {
-        foreach (var (index, type) in new[] { (2, ImageType.Spray), (3, ImageType.Photo), (4, ImageType.Spray), (5, ImageType.Photo) })
-            player.ImageURLDict[index] = new() { Index = index, ImageType = type };
+        Own(2, ImageType.Spray);
+        Own(3, ImageType.Photo);
+        Own(4, ImageType.Spray);
+        Own(5, ImageType.Photo);
         player.SprayIndex = deleted == 5 ? 2 : deleted;
         Assert.True(player.RemoveImage(deleted));
         Assert.Equal(left, player.SprayIndex);
@@ -24,6 +26,8 @@ public class PlayerTests
         player.RemoveImage(4);
         Assert.Equal(0, player.SprayIndex);
         Assert.False(player.RemoveImage(4));
+
+        void Own(int index, ImageType type) => player.ImageURLDict[index] = new() { Index = index, ImageType = type };
     }
 
     [Fact]
@@ -31,33 +35,46 @@ public class PlayerTests
     {
         var random = new Random(3);
         var rewards = RewardManager.Instance.Rewards.ToArray();
-        T Any<T>(IReadOnlyList<T> list) => list[random.Next(list.Count)];
         Action[] changes =
         [
-            () => player.Award(new Dictionary<PlayerItemType, int> { [Any([Money, Score, Exp, Diamond, Medal, Chest])] = random.Next(-20, 200) }),
+            () => Award(Any([Money, Score, Exp, Diamond, Medal, Chest]), random.Next(-20, 200)),
             () => player.Reward(Any(rewards)),
             () => player.Reward(Any(RewardManager.Instance.GetRewardsByType(RewardType.WeaponKit))),
             () => player.EquipCollection(Any(rewards)),
             () => player.IncreaseWeaponExp(new Dictionary<int, int> { [random.Next(301, 314)] = random.Next(1, 9) }),
             () => player.WearKit(0, random.Next(301, 314), Any([.. player.ActiveWeaponKitIds.Keys, 8000])),
             () => player.AddRecentlyPlayer(random.Next(1, 999999)),
-            () => player.AddImage($"remote_{random.Next()}.png", [random.Next(), random.Next()], Any([ImageType.Photo, ImageType.Spray]), true),
-            () => (player.Name, player.Gender, player.FansCount) = ($"皮皮{random.Next(99)}", GenderType.Male, random.Next(9999)),
+            () => Draw(Any([ImageType.Photo, ImageType.Spray])),
+            () => player.Name = $"皮皮{random.Next(99)}",
         ];
+        player.Gender = GenderType.Male;
+        player.FansCount = 9998;
         for (var i = 0; i < 100; i++) changes[i % changes.Length]();
         Assert.NotEmpty(player.WeaponKits);
 
         var copy = Assert.IsType<Player>(player.Clone());
         Assert.Equal(JsonUtils.ToJson(player), JsonUtils.ToJson(copy));
+
+        T Any<T>(IReadOnlyList<T> list) => list[random.Next(list.Count)];
+        void Draw(ImageType type) => player.AddImage($"remote_{random.Next()}.png", [random.Next(), random.Next()], type, true);
     }
+
+    bool Award(PlayerItemType type, int amount) => player.Award(new Dictionary<PlayerItemType, int> { [type] = amount });
 
     [Fact]
     public void What_only_one_side_knows_stays_there()
     {
-        (player.Password, player.HideRank, player.RewardChestId, player.DataKill) = ("secret", 7, 5, 9);
+        player.Password = "secret";
+        player.HideRank = 7;
+        player.RewardChestId = 5;
+        player.DataKill = 9;
         player.NotifyNewCollection(1010);
         var copy = (Player)player.Clone()!;
-        Assert.Equal((null, 1, -1, 0, 0), (copy.Password, copy.HideRank, copy.RewardChestId, copy.DataKill, copy.NewCollections.Count));
+        Assert.Null(copy.Password);
+        Assert.Equal(1, copy.HideRank);
+        Assert.Equal(-1, copy.RewardChestId);
+        Assert.Equal(0, copy.DataKill);
+        Assert.Empty(copy.NewCollections);
     }
 
     [Theory]
@@ -72,7 +89,7 @@ public class PlayerTests
     {
         player.PlayerItemSet(type, before);
         before = player.PlayerItemGet(type);
-        Assert.Equal(before != after, player.Award(new Dictionary<PlayerItemType, int> { [type] = award }));
+        Assert.Equal(before != after, Award(type, award));
         Assert.Equal(after, player.GetPlayerItem(type));
     }
 
@@ -123,7 +140,8 @@ public class PlayerTests
         Assert.Equal(ErrCode.ERR_NONE, player.WearKit(2, 304, 8000));
         Assert.Equal(["got 8020", "gave 8000", "weapon 304"], events);
         Assert.Equal([8020, 8020, 8001], player.GetOwnKitsByWeapon(304));
-        Assert.Equal((ErrCode.ERR_NONE, ErrCode.PLAYER_KIT_NOT_EXIST), (player.TakeoffKit(2, 304), player.TakeoffKit(2, 304)));
+        Assert.Equal(ErrCode.ERR_NONE, player.TakeoffKit(2, 304));
+        Assert.Equal(ErrCode.PLAYER_KIT_NOT_EXIST, player.TakeoffKit(2, 304));
         Assert.Equal(1, player.GetKitCount(8000));
     }
 
@@ -144,8 +162,9 @@ public class PlayerTests
         Assert.True(player.Reward(4003));
         Assert.False(player.Reward(4003));
         Assert.False(player.Reward(77));
-        player.EquipCollection(RewardManager.Instance.GetRewardInfo(4003)!);
-        Assert.Equal((4003, 110), (player.GetSelectedSkin(100), player.GetSelectedSkin(110)));
+        player.EquipCollection(RewardInfo.Find(4003)!);
+        Assert.Equal(4003, player.GetSelectedSkin(100));
+        Assert.Equal(110, player.GetSelectedSkin(110));
         Assert.True(player.IsCollectionEquip(4003, RewardType.CharacterSkin));
         player.RemoveReward(4003);
         Assert.False(player.ExistCollection(4003));
@@ -162,7 +181,8 @@ public class PlayerTests
         player.OnCommonEmojiUpdate += () => saved = player.SaveCommonEmoji();
         foreach (var id in new[] { 1003, 1012, 3001, 1012, 1003 }) player.NotifyCommonEmoji(id);
         Assert.Equal("[1003,1012,3001]", saved);
-        (player.ActiveEmotionIds, player.ActiveAnimationIds) = ([1012], [3001]);
+        player.ActiveEmotionIds = [1012];
+        player.ActiveAnimationIds = [3001];
         player.LoadCommonEmoji(saved);
         Assert.Equal([1012, 3001], player.CommonEmojiIds);
         player.LoadCommonEmoji("{ damaged");

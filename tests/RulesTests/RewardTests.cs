@@ -24,8 +24,10 @@ public class RewardTests
     }
 
     [Fact]
-    public void The_first_chest_of_a_new_player_holds_three_blue_things() => Assert.All(Enumerable.Range(0, Const.REWARD_PER_CHEST),
-        _ => Assert.Equal(Blue, RewardManager.Instance.RandomReward(1, [], null).Quality));
+    public void The_first_chest_of_a_new_player_holds_three_blue_things()
+    {
+        for (var i = 0; i < Const.REWARD_PER_CHEST; i++) Assert.Equal(Blue, RewardManager.Instance.RandomReward(1, [], null).Quality);
+    }
 
     [Fact]
     public void After_long_bad_luck_a_good_thing_is_sure()
@@ -44,8 +46,14 @@ public class RewardTests
     }
 
     [Fact]
-    public void What_is_on_the_black_list_never_comes() => Assert.All(Enumerable.Range(0, 200), _ =>
-        Assert.NotEqual(RewardType.WeaponKit, RewardManager.Instance.RandomReward(0, [], [RewardType.WeaponKit]).RewardType));
+    public void What_is_on_the_black_list_never_comes()
+    {
+        for (var i = 0; i < 200; i++)
+        {
+            var reward = RewardManager.Instance.RandomReward(0, [], [RewardType.WeaponKit]);
+            Assert.NotEqual(RewardType.WeaponKit, reward.RewardType);
+        }
+    }
 
     [Fact]
     public void Collections_begin_with_the_plainest_and_cheapest()
@@ -56,8 +64,11 @@ public class RewardTests
     }
 
     [Fact]
-    public void Kits_are_listed_copy_by_copy_with_the_best_in_front() =>
-        Assert.Equal([8020, 8016, 8000, 8000, 8001], WeaponKitManager.BreakKits(new() { [8001] = 1, [8000] = 2, [8002] = 0, [8016] = 1, [8020] = 1 }));
+    public void Kits_are_listed_copy_by_copy_with_the_best_in_front()
+    {
+        var kits = WeaponKitManager.BreakKits(new() { [8001] = 1, [8000] = 2, [8002] = 0, [8016] = 1, [8020] = 1 });
+        Assert.Equal([8020, 8016, 8000, 8000, 8001], kits);
+    }
 
     [Fact]
     public void Two_billion_copies_of_a_kit_are_not_counted_one_by_one()
@@ -70,11 +81,12 @@ public class RewardTests
     [Fact]
     public void Golden_kits_change_skills()
     {
-        var kit = WeaponKitManager.Instance.GetInfo(8021)!;
+        var kit = WeaponKitInfo.Find(8021)!;
+        Assert.True(kit.Unique);
         var steps = Assert.IsType<List<WeaponComboSkillInfo>>(kit.Params![WeaponKitParamType.ComboSkill]);
         Assert.Equal([13030, 13033, 13034, 13035], steps.Select(step => step.SkillId));
         Assert.Equal(1, steps[3].Time);
-        Assert.Equal((13083, true), (WeaponKitManager.Instance.GetInfo(8022)!.Params![WeaponKitParamType.BrokenSkill], kit.Unique));
+        Assert.Equal(13083, WeaponKitInfo.Find(8022)!.Params![WeaponKitParamType.BrokenSkill]);
         Assert.Equal("{\"MeleeSpeedScale\":800},", WeaponKitManager.Instance.GetPropDesc(8000));
     }
 }

@@ -32,11 +32,15 @@ public class UtilityTests
     [InlineData("2029-12-31 05:00", 3)]
     [InlineData("2030-01-02 06:10", 0)]
     [InlineData("2030-01-02 06:00", 1)]
-    public void Missed_chests_are_counted(string last, int chests) =>
-        Assert.Equal(chests, ScheduleManager.Instance.CalcScheduleTimesElapsed(new ScheduleDate(ScheduleRule.InDay, "0 0 0 6 0"), DateTime.Parse(last)));
+    public void Missed_chests_are_counted(string last, int chests)
+    {
+        var daily = new ScheduleDate(ScheduleRule.InDay, "0 0 0 6 0");
+        Assert.Equal(chests, ScheduleManager.Instance.CalcScheduleTimesElapsed(daily, DateTime.Parse(last)));
+    }
 
     [Fact]
-    public void A_schedule_needs_five_numbers() => Assert.Throws<FormatException>(() => new ScheduleDate(ScheduleRule.InDay, "6 0"));
+    public void A_schedule_needs_five_numbers() =>
+        Assert.Throws<FormatException>(() => new ScheduleDate(ScheduleRule.InDay, "6 0"));
 
     [Fact]
     public void Calendar_time_can_only_be_shifted_forward()
@@ -47,7 +51,8 @@ public class UtilityTests
         TimeUtil.SetShiftTimeValue(TimeUtil.ONE_DAY);
         Assert.Throws<ArgumentOutOfRangeException>(() => TimeUtil.SetShiftTimeValue(5));
         Assert.Equal([(now, now + TimeUtil.ONE_DAY)], changes);
-        Assert.Equal(("20300103", "20300102"), (TimeUtil.GetTimeDesc("yyyyMMdd"), TimeUtil.GetTimeDesc(TimeUtil.GetTodayTime(6, 0, 0), "yyyyMMdd")));
+        Assert.Equal("20300103", TimeUtil.GetTimeDesc("yyyyMMdd"));
+        Assert.Equal("20300102", TimeUtil.GetTimeDesc(TimeUtil.GetTodayTime(6, 0, 0), "yyyyMMdd"));
         Assert.Equal(-8 * TimeUtil.ONE_HOUR, TimeUtil.GetTime("1970-01-01 00:00", 8 * TimeUtil.ONE_HOUR, "yyyy-MM-dd HH:mm"));
         Assert.True(TimeUtil.IsTheSameDay(0, TimeUtil.ONE_DAY - 1, 0));
         Assert.False(TimeUtil.IsTheSameDay(TimeUtil.ONE_DAY - 1, TimeUtil.ONE_DAY, 0));
@@ -59,10 +64,12 @@ public class UtilityTests
     [InlineData(33)]
     public void Scrambled_bytes_come_back(int length)
     {
-        byte[] start = [.. Enumerable.Range(0, 40).Select(i => (byte)(i * 7))], data = [.. start];
+        byte[] start = [.. Enumerable.Range(0, 40).Select(i => (byte)(i * 7))];
+        byte[] data = [.. start];
         EnctryptUtil.SimpleByteEncrypt(data, 3, length);
         Assert.NotEqual(start[3], data[3]);
-        Assert.Equal((start[2], start[3 + length]), (data[2], data[3 + length]));
+        Assert.Equal(start[2], data[2]);
+        Assert.Equal(start[3 + length], data[3 + length]);
         EnctryptUtil.SimpleByteDecrypt(data, 3, length);
         Assert.Equal(start, data);
     }
@@ -92,18 +99,23 @@ public class UtilityTests
     [InlineData(3605, true, "01:00:05")]
     [InlineData(125, true, "02:05")]
     [InlineData(0, false, "0")]
-    public void Seconds_read_like_a_clock(int seconds, bool zeros, string text) => Assert.Equal(text, TimeFormatUtil.Second2String(seconds, zeros));
+    public void Seconds_read_like_a_clock(int seconds, bool zeros, string text) =>
+        Assert.Equal(text, TimeFormatUtil.Second2String(seconds, zeros));
 
     [Fact]
     public void Texts_are_joined_split_and_measured()
     {
-        Assert.Equal(("a,,b", null), (StringUtil.ImplodeString(["a", null, "b"], ","), StringUtil.ImplodeString([], ",")));
+        Assert.Equal("a,,b", StringUtil.ImplodeString(["a", null, "b"], ","));
+        Assert.Null(StringUtil.ImplodeString([], ","));
         Assert.Equal(["a", "", "b"], StringUtil.ExplodeString("a;;b")!);
-        Assert.Equal((2, 4), (StringUtil.GetStringLength("ab"), StringUtil.GetStringLength("两字")));
-        Assert.Equal(("138****1234", "12012341234"), (StringUtil.PhoneEncrypt("13812341234"), StringUtil.PhoneEncrypt("12012341234")));
+        Assert.Equal(2, StringUtil.GetStringLength("ab"));
+        Assert.Equal(4, StringUtil.GetStringLength("两字"));
+        Assert.Equal("138****1234", StringUtil.PhoneEncrypt("13812341234"));
+        Assert.Equal("12012341234", StringUtil.PhoneEncrypt("12012341234"));
         Assert.Equal("[drop] dropped; [Drop]", StringUtil.StripSQLInjection("drop dropped; Drop"));
         Assert.Equal([1, 0, 3], TextUtils.Split2Int("1,x,3", ','));
-        Assert.Equal(("十", "零"), (StringUtil.GetChineseNum(10), StringUtil.GetChineseNum(11)));
+        Assert.Equal("十", StringUtil.GetChineseNum(10));
+        Assert.Equal("零", StringUtil.GetChineseNum(11));
     }
 
     [Theory]
@@ -111,30 +123,33 @@ public class UtilityTests
     [InlineData(1f, 0.4f, 1f)]
     [InlineData(0.2f, 1f, 0.08f)]
     [InlineData(0.5f, 0.6f, 0.5f)]
-    public void Movement_starts_and_ends_softly(float time, float smooth, float way) => Assert.Equal(way, MathUtils.SmoothPercent(time, smooth), 5);
+    public void Movement_starts_and_ends_softly(float time, float smooth, float way) =>
+        Assert.Equal(way, MathUtils.SmoothPercent(time, smooth), 5);
 
     [Fact]
     public void Lines_and_outlines_cross_on_the_ground()
     {
-        static Vector3 P(float x, float z) => new(x, 0, z);
-        Assert.True(MathUtils.SegmentCross2D(P(0, 0), P(4, 0), P(1, -1), P(1, 1), out var point, crossP4: false));
-        Assert.Equal(P(1, 0), point);
-        Assert.True(MathUtils.SegmentCross2D(P(0, 0), P(4, 0), P(2, 0), P(2, 1), out _, crossP4: false));
-        Assert.False(MathUtils.SegmentCross2D(P(0, 0), P(4, 0), P(2, 1), P(2, 0), out _, crossP4: false));
-        Assert.True(MathUtils.SegmentCross2D(P(0, 0), P(4, 0), P(2, 1), P(2, 0), out _, crossP4: true));
+        Assert.True(MathUtils.SegmentCross2D(At(0, 0), At(4, 0), At(1, -1), At(1, 1), out var point, crossP4: false));
+        Assert.Equal(At(1, 0), point);
+        Assert.True(MathUtils.SegmentCross2D(At(0, 0), At(4, 0), At(2, 0), At(2, 1), out _, crossP4: false));
+        Assert.False(MathUtils.SegmentCross2D(At(0, 0), At(4, 0), At(2, 1), At(2, 0), out _, crossP4: false));
+        Assert.True(MathUtils.SegmentCross2D(At(0, 0), At(4, 0), At(2, 1), At(2, 0), out _, crossP4: true));
 
-        static Vector3[] Square(float x, float size) => [P(x, 0), P(x, size), P(x + size, size), P(x + size, 0)];
-        Vector3[] large = Square(0, 9), small = [.. Square(2, 1).Select(corner => corner + P(0, 3))];
+        var large = Square(0, 0, 9);
+        var small = Square(2, 3, 1);
         MathUtils.PolCrossCol(small, large, out var crossings, out _, out var inside, out var outside);
         Assert.Equal((0, true, false), (crossings.Count, inside, outside));
         MathUtils.PolCrossCol(large, small, out _, out _, out inside, out outside);
         Assert.Equal((false, true), (inside, outside));
-        MathUtils.PolCrossCol(large, Square(5, 9), out crossings, out var edges, out _, out _);
+        MathUtils.PolCrossCol(large, Square(5, 0, 9), out crossings, out var edges, out _, out _);
         Assert.NotEmpty(crossings);
         Assert.Equal(crossings.Count, edges.Count);
 
         MathUtils.RoundCrossSegment(new(5, 0), 1, new(0, 0), new(1, 0), out var shares);
         Assert.Equal([-4, -6], shares);
+
+        static Vector3 At(float x, float z) => new(x, 0, z);
+        static Vector3[] Square(float x, float z, float size) => [At(x, z), At(x, z + size), At(x + size, z + size), At(x + size, z)];
     }
 
     [Fact]
@@ -144,7 +159,8 @@ public class UtilityTests
         var draws = Enumerable.Range(0, 2000).Select(_ => choice.SelectByWeight()).CountBy(id => id).ToDictionary();
         Assert.False(draws.ContainsKey(7));
         Assert.InRange(draws[8], 800, 1200);
-        Assert.Equal((3, -1), (choice.CalCountByWeight(9, 7), new WeightRandomSelector([], []).SelectByWeight()));
+        Assert.Equal(3, choice.CalCountByWeight(9, 7));
+        Assert.Equal(-1, new WeightRandomSelector([], []).SelectByWeight());
         Assert.Empty(logged);
         Assert.Equal(3, RandomUtils.Range(3, 3));
         Assert.Equal(["RandomUtils Range error, start:3 end:3 val:3"], logged);
@@ -154,10 +170,12 @@ public class UtilityTests
     public void A_full_cache_forgets_what_was_not_used_for_long()
     {
         var cache = new LRUList("test", 1, 1);
-        foreach (var key in new[] { "a", "b", "c" }) cache.Set(key, new byte[500000], timeout: key == "c" ? 10 : 0);
+        cache.Set("a", new byte[500000], timeout: 0);
+        cache.Set("b", new byte[500000], timeout: 0);
+        cache.Set("c", new byte[500000], timeout: 10);
         Assert.NotNull(cache.Get("a"));
         cache.Set("d", [1], 0);
-        Assert.Equal((true, true, true), (cache.Get("b") == null, cache.Get("c") == null, cache.Get("a") == null));
+        Assert.All(["b", "c", "a"], key => Assert.Null(cache.Get(key)));
         cache.Set("e", [1, 2], 10);
         clock.Turn(11);
         Assert.Null(cache.Get("e"));
@@ -167,25 +185,40 @@ public class UtilityTests
     [Fact]
     public void Recorded_movements_are_sampled_between_their_frames()
     {
-        var frames = new StringBuilder();
-        for (var i = 0; i <= 60; i++) frames.Append($"{i},0,0,0,{i},0,1,1,1\r\n");
-        using var content = new TestContent(("Animation/animation_list.txt", "walk.v1.txt\nbad.txt\n"), ("Animation/walk.v1.txt", $"{frames}\n\n"), ("Animation/bad.txt", "0,0,0,0,0,0,1,1,1\n1,2\n"));
+        var frames = string.Concat(Enumerable.Range(0, 61).Select(i => $"{i},0,0,0,{i},0,1,1,1\r\n"));
+        using var content = new TestContent(
+            ("Animation/animation_list.txt", "walk.v1.txt\nbad.txt\n"),
+            ("Animation/walk.v1.txt", $"{frames}\n\n"),
+            ("Animation/bad.txt", "0,0,0,0,0,0,1,1,1\n1,2\n"));
         var manager = new AnimationManager();
-        Assert.Equal("Bundles/Config/Animation/bad.txt, line 2: A frame takes nine numbers: position, angles and scale.", Assert.Throws<ConfigException>(manager.Init).Message);
+        var told = Assert.Throws<ConfigException>(manager.Init).Message;
+        Assert.Equal("Bundles/Config/Animation/bad.txt, line 2: A frame takes nine numbers: position, angles and scale.", told);
+
         var track = manager.GetAnimationData("walk.v1")!;
-        float X(float time, TrackSampleType type = TrackSampleType.Loop, float total = 0) { track.Sample(time, type, total, out var pos, out _, out _); return pos.X; }
         Assert.Equal(1, track.GetTotalTime(), 5);
-        Assert.Equal([0, 30, 15, 15, 0], new[] { X(-1), X(0.5f), X(1.25f), X(0.5f, TrackSampleType.Stretch, 2), X(3, TrackSampleType.Stretch) }, (a, b) => Math.Abs(a - b) < 0.01);
+        IsAt(0, -1, TrackSampleType.Loop);
+        IsAt(30, 0.5f, TrackSampleType.Loop);
+        IsAt(15, 1.25f, TrackSampleType.Loop);
+        IsAt(15, 0.5f, TrackSampleType.Stretch, total: 2);
+        IsAt(0, 3, TrackSampleType.Stretch);
         track.Sample(0.5f, out _, out var rotation, out _);
         Assert.Equal(30, Space.Angles(rotation).Y, 2);
         track.Sample(5, out var end, out _, out _);
         Assert.Equal(60, end.X);
+
+        void IsAt(float way, float time, TrackSampleType type, float total = 0)
+        {
+            track.Sample(time, type, total, out var pos, out _, out _);
+            Assert.Equal(way, pos.X, 0.01f);
+        }
     }
 
     [Fact]
     public void Channels_carry_their_kind_in_their_number()
     {
-        Assert.Equal((0x20000005u, 0x10000000u, 0u), (ChatChannelManager.GetTeamChannel(5), ChatChannelManager.GMChannel, ChatChannelManager.WorldChannel));
+        Assert.Equal(0x20000005u, ChatChannelManager.GetTeamChannel(5));
+        Assert.Equal(0x10000000u, ChatChannelManager.GMChannel);
+        Assert.Equal(0u, ChatChannelManager.WorldChannel);
         Assert.Equal(ChatChannelType.Team, ChatChannelManager.GetChannelTypeByChannelId(0x20000005));
     }
 

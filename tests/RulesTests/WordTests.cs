@@ -37,8 +37,16 @@ public class WordTests
     }
 
     [Theory]
-    [InlineData("Bill", "BILL", true), InlineData("Bill", "BiII", true), InlineData("BILL", "BiII", true), InlineData("Ian", "lan", true), InlineData("Poppy", "Рорру", true)]
-    [InlineData("Bob 10", "BOB lO", true), InlineData("Ila", "Lia", false), InlineData("ILA", "LIA", false), InlineData("Ali", "All", false), InlineData("Bil", "Bill", false)]
+    [InlineData("Bill", "BILL", true)]
+    [InlineData("Bill", "BiII", true)]
+    [InlineData("BILL", "BiII", true)]
+    [InlineData("Ian", "lan", true)]
+    [InlineData("Poppy", "Рорру", true)]
+    [InlineData("Bob 10", "BOB lO", true)]
+    [InlineData("Ila", "Lia", false)]
+    [InlineData("ILA", "LIA", false)]
+    [InlineData("Ali", "All", false)]
+    [InlineData("Bil", "Bill", false)]
     public void Names_are_alike_that_one_takes_for_each_other(string name, string other, bool areAlike) =>
         Assert.Equal(areAlike, VisibleText.AreAlike(VisibleText.LookOf(name), VisibleText.LookOf(other)));
 
@@ -46,11 +54,18 @@ public class WordTests
     public void All_nicknames_that_are_offered_are_good()
     {
         IllegalWordManager.Instance.Init();
-        // Nobody may be called like a robot.
-        var robots = CsvUtils.OpenCSV<string>(Const.CONFIG_PATH + "text_name.csv", "key").Where(text => text.Key.StartsWith(Const.ROBOT_NAME_KEY, StringComparison.Ordinal))
+        var texts = CsvUtils.OpenCSV<string>(Const.CONFIG_PATH + "text_name.csv", "key");
+        var robots = texts.Where(text => text.Key.StartsWith(Const.ROBOT_NAME_KEY, StringComparison.Ordinal))
             .SelectMany(text => text.Value.Values.OfType<string>()).Select(VisibleText.LookOf).ToList();
-        foreach (var language in new[] { "zh_CN", "en_US" })
-            Assert.All(ResouceUtils.LoadLines($"{Const.CONFIG_PATH}nickname_{language}.txt"),
-                name => Assert.True(IllegalWordManager.Instance.IsValidName(name) && TextUtils.CheckLength(name) == 0 && !robots.Exists(robot => VisibleText.AreAlike(robot, VisibleText.LookOf(name))), name));
+        Assert.All(ResouceUtils.LoadLines($"{Const.CONFIG_PATH}nickname_zh_CN.txt"), IsGood);
+        Assert.All(ResouceUtils.LoadLines($"{Const.CONFIG_PATH}nickname_en_US.txt"), IsGood);
+
+        void IsGood(string name)
+        {
+            Assert.True(IllegalWordManager.Instance.IsValidName(name));
+            Assert.Equal(0, TextUtils.CheckLength(name));
+            // Nobody may be called like a robot.
+            Assert.DoesNotContain(robots, robot => VisibleText.AreAlike(robot, VisibleText.LookOf(name)));
+        }
     }
 }

@@ -9,61 +9,110 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
 {
     const string Prefabs = "content/Bundles/Prefabs/", Config = "content/Bundles/Config/";
 
-    /// <summary>A file, what is right there, what an author writes instead, and what he is told. Where nothing is right, the file is new.</summary>
+    /// <summary>
+    /// A file, what is right there, what an author writes instead, and what he is told. Where nothing is right, the file is new.
+    /// </summary>
     public static TheoryData<string, string, string, string> Mistakes => new()
     {
-        { Prefabs + "Lobby/Panel.xml", "words=\"lobby_ranking\"", "words=\"lobby_rankin\"", "There is no text lobby_rankin. Did you mean lobby_ranking?" },
-        { Prefabs + "Lobby/Panel.xml", "opens=\"TopPanel\"", "opens=\"TopPannel\"", "There is no window TopPannel. Did you mean TopPanel?" },
-        { Prefabs + "Lobby/Panel.xml", "opens=\"FriendPanel\"", "opens=\"InvitePanel\"", "InvitePanel can't open by its name alone: InvitePanel.Popup needs gameName, playerInfo, teamID" },
-        { Prefabs + "Trigger/HitSound.xml", "\"weight\"", "\"wieght\"", "No effect is told wieght. Did you mean weight?" },
-        { Prefabs + "Weapon/301.xml", "classId=\"301\"", "classId=\"3301\"", "There is no class 3301" },
-        { Prefabs + "Match/Bar.xml", "\"Health", "\"Bar", "mySliderObj: Bar is the object itself, though Bar/Bar has the name too" },
-        { Prefabs + "NewUI/AccountPanel.xml", "style=\"title\"", "style=\"titel\"", "There is no text style titel. Did you mean title?" },
-        { "content/Bundles/Clip/Windows/kitsOut.xml", "target=\"Kits\"", "target=\"Kts\"", "There is no object Kts below WeaponManualPanel" },
-        { "src/Client/UI/Match/Result/MeRelivePanel.cs", "\"msg_kill_self\"", "\"msg_kil_self\"", "There is no text msg_kil_self. Did you mean msg_kill_self?" },
-        { "src/Client/UI/Windows/Players/PlayerTexts.cs", "\"offline\"", "\"ofline\"", "There is no text ofline" },
-        { Config + "Entity/WeaponSpawn_700.json", "[301, ", "[301, 301, ", "(5): Weights has 13 values, but WeaponIds has 14 entries" },
-        { Config + "Game/TeamStar_12.json", "[500, 501]", "[500, 501, 500]", "WeightList has 2 values, but IdList has 3 entries" },
-        { Config + "Entity/Weapon_302.json", "\"ClassId\": 302,", "\"ClassId\": 302, \"PickScale\": 2,", "(3): PickScale does nothing in this game" },
-        { Config + "Entity/WeaponCover_310.json", "\"Use\": \"Box\"", "\"Use\": \"Bax\"", "(4): Use: there is no class BaxUse" },
-        { Config + "Entity/Skill_13010/1_HitAnimation.json", "", "{}", "This game does nothing in steps of the kind HitAnimation" },
-        { Config + "Entity/Skill_13020/trigger_list.json", "0_HitDefault", "1_SourceAction", "0_HitDefault is not listed" },
-        { Config + "Animation/animation_list.txt", "leap.txt", "", "leap is not listed" },
-        { Config + "Indicate/indicate_list.txt", "7005.json", "", "7005 is not listed" },
-        { Config + "Entity/Skill_13040/trigger_list.json", "0_HitDefault", "0_HitDefaut", "(3): 0_HitDefaut.json is of no kind that SkillTriggerType knows. Did you mean HitDefault?" },
-        { Config + "Entity/WeaponShield_309.json", "\"SkillId\": 13090", "\"SkillId\": 13091", "There is no template Bundles/Prefabs/Trigger/33091.xml to show how one uses it" },
-        { Config + "Entity/Bubble_601.json", "\"ClassId\": 601", "\"ClassId\": 602", "ClassId is 602, but the file has another number in its name" },
-        { Config + "Entity/Weapon_996.json", "", "{ \"From\": \"Entity/Weapon_301.json\", \"ClassId\": 996 }", "Nobody gets it" },
-        { Config + "Entity/Character_989.json", "", "{ \"From\": \"Entity/Character_110.json\", \"ClassId\": 989 }", "Nobody gets it: reward_config.csv" },
-        { Config + "Game/TrainingNovice_24.json", "\"Playroom\"", "\"Welcome\"", "MapName: there is no Image/Map/Welcome" },
-        { Config + "Map/SunnySquare.txt", "#w...oooo..,--=-,h~\n~,L....##.", "#w#..oooo..,--=-,h~\n~,L....###", "(11): column 10: nobody can get to w" },
-        { Config + "Map/Rug.txt", "model=shag", "model=crate", "There is no model Map/crate_burning" },
-        { Config + "Entity/Garbage_990.json", "", "{ \"ClassId\": 990 }", "This game does nothing with things of the kind Garbage" },
-        { Config + "Game/TeamStar_12.json", "\"UI\": \"GameTeamStarUI\"", "\"UI\": \"GameTeamStrUI\"", "UI: there is no Prefabs/NewUI/GameTeamStrUI. Did you mean GameTeamStarUI?" },
-        { Config + "Game/MonsterDefence_14.json", "\"MonsterSpawnerTag\": \"wave7\"", "\"MonsterSpawnerTag\": \"wave17\"", "Nobody comes in the wave 7: nothing in EntityList has the tag wave17" },
-        { Config + "Game/TeamArena_15.json", "\"_behind\"", "\"_behnd\"", "entity_weight.csv has no column weight_behnd" },
-        { Config + "guide.csv", ",Kits,", ",Kit,", "column \"prefab\": there is no template Prefabs/Guide/Kit" },
-        { Config + "Entity/Wepon_991.json", "", "{ \"ClassId\": 991 }", "Wepon_991.json: there is no EntityType Wepon. Did you mean Weapon?" },
-        { Config + "Entity/WeaponWithBullet_992.json", "", "{ \"ClassId\": 992 }", "things of the kind WeaponWithBullet need a class WeaponWithBulletEntity" },
-        { Config + "Entity/Weapon_993.json", "", "{ \"From\": \"Entity/Weapon_301.json\", \"ClassId\": 993 }", "There is no template Bundles/Prefabs/Weapon/993.xml" },
-        { Config + "Entity/ItemPassiveBuff_994.json", "", "{ \"ClassId\": 994 }", "Icon is missing, and players would see it" },
-        { Config + "Entity/Weapon_995.json", "", "{ \"From\": \"Entity/Base/Weapon.json\", \"ClassId\": 995 }", "Name is missing, and players would see it" },
-        { "content/Bundles/Sound/UI/quack.ogg", "", "quack", "quack.ogg: This is no Ogg Vorbis file" },
-        { Config + "text_name.csv", "Mop,毛毛", "Mop,", "column \"zh_CN\": a value is missing" },
-        { Config + "text_other.csv", "[item/500]", "[item/599]", "guide_move shows [item/599] in en_US, but there is no such picture" },
-        { Config + "text_error.csv", "TEAM_FULL,", "TEAM_FUL,", "There is no text TEAM_FULL" },
-        { Config + "status_list.json", "\"ClassId\": 21022", "\"ClassId\": 21922", "There is no 21022, which code names as StatusIds.JustBack" },
-        { Config + "weapon_kits.csv", "[304]", "[399]", "column \"weapons\": there is no weapon 399" },
-        { Config + "reward_config.csv", "4001_name,CharacterSkin,Blue", "4001_name,CharacterSkin,Bleu", "column \"quality\": \"Bleu\" is no RewardQuality" },
-        { Config + "entity_limit.csv", "1,306", "1,396", "column \"closed_1\": there is no entity 396" },
+        { Prefabs + "Lobby/Panel.xml", "words=\"lobby_ranking\"", "words=\"lobby_rankin\"",
+            "There is no text lobby_rankin. Did you mean lobby_ranking?" },
+        { Prefabs + "Lobby/Panel.xml", "opens=\"TopPanel\"", "opens=\"TopPannel\"",
+            "There is no window TopPannel. Did you mean TopPanel?" },
+        { Prefabs + "Lobby/Panel.xml", "opens=\"FriendPanel\"", "opens=\"InvitePanel\"",
+            "InvitePanel can't open by its name alone: InvitePanel.Popup needs gameName, playerInfo, teamID" },
+        { Prefabs + "Trigger/HitSound.xml", "\"weight\"", "\"wieght\"",
+            "No effect is told wieght. Did you mean weight?" },
+        { Prefabs + "Weapon/301.xml", "classId=\"301\"", "classId=\"3301\"",
+            "There is no class 3301" },
+        { Prefabs + "Match/Bar.xml", "\"Health", "\"Bar",
+            "mySliderObj: Bar is the object itself, though Bar/Bar has the name too" },
+        { Prefabs + "NewUI/AccountPanel.xml", "style=\"title\"", "style=\"titel\"",
+            "There is no text style titel. Did you mean title?" },
+        { "content/Bundles/Clip/Windows/kitsOut.xml", "target=\"Kits\"", "target=\"Kts\"",
+            "There is no object Kts below WeaponManualPanel" },
+        { "src/Client/UI/Match/Result/MeRelivePanel.cs", "\"msg_kill_self\"", "\"msg_kil_self\"",
+            "There is no text msg_kil_self. Did you mean msg_kill_self?" },
+        { "src/Client/UI/Windows/Players/PlayerTexts.cs", "\"offline\"", "\"ofline\"",
+            "There is no text ofline" },
+        { Config + "Entity/WeaponSpawn_700.json", "[301, ", "[301, 301, ",
+            "(5): Weights has 13 values, but WeaponIds has 14 entries" },
+        { Config + "Game/TeamStar_12.json", "[500, 501]", "[500, 501, 500]",
+            "WeightList has 2 values, but IdList has 3 entries" },
+        { Config + "Entity/Weapon_302.json", "\"ClassId\": 302,", "\"ClassId\": 302, \"PickScale\": 2,",
+            "(3): PickScale does nothing in this game" },
+        { Config + "Entity/WeaponCover_310.json", "\"Use\": \"Box\"", "\"Use\": \"Bax\"",
+            "(4): Use: there is no class BaxUse" },
+        { Config + "Entity/Skill_13010/1_HitAnimation.json", "", "{}",
+            "This game does nothing in steps of the kind HitAnimation" },
+        { Config + "Entity/Skill_13020/trigger_list.json", "0_HitDefault", "1_SourceAction",
+            "0_HitDefault is not listed" },
+        { Config + "Animation/animation_list.txt", "leap.txt", "",
+            "leap is not listed" },
+        { Config + "Indicate/indicate_list.txt", "7005.json", "",
+            "7005 is not listed" },
+        { Config + "Entity/Skill_13040/trigger_list.json", "0_HitDefault", "0_HitDefaut",
+            "(3): 0_HitDefaut.json is of no kind that SkillTriggerType knows. Did you mean HitDefault?" },
+        { Config + "Entity/WeaponShield_309.json", "\"SkillId\": 13090", "\"SkillId\": 13091",
+            "There is no template Bundles/Prefabs/Trigger/33091.xml to show how one uses it" },
+        { Config + "Entity/Bubble_601.json", "\"ClassId\": 601", "\"ClassId\": 602",
+            "ClassId is 602, but the file has another number in its name" },
+        { Config + "Entity/Weapon_996.json", "", "{ \"From\": \"Entity/Weapon_301.json\", \"ClassId\": 996 }",
+            "Nobody gets it" },
+        { Config + "Entity/Character_989.json", "", "{ \"From\": \"Entity/Character_110.json\", \"ClassId\": 989 }",
+            "Nobody gets it: reward_config.csv" },
+        { Config + "Game/TrainingNovice_24.json", "\"Playroom\"", "\"Welcome\"",
+            "MapName: there is no Image/Map/Welcome" },
+        { Config + "Map/SunnySquare.txt", "#w...oooo..,--=-,h~\n~,L....##.", "#w#..oooo..,--=-,h~\n~,L....###",
+            "(11): column 10: nobody can get to w" },
+        { Config + "Map/Rug.txt", "model=shag", "model=crate",
+            "There is no model Map/crate_burning" },
+        { Config + "Entity/Garbage_990.json", "", "{ \"ClassId\": 990 }",
+            "This game does nothing with things of the kind Garbage" },
+        { Config + "Game/TeamStar_12.json", "\"UI\": \"GameTeamStarUI\"", "\"UI\": \"GameTeamStrUI\"",
+            "UI: there is no Prefabs/NewUI/GameTeamStrUI. Did you mean GameTeamStarUI?" },
+        { Config + "Game/MonsterDefence_14.json", "\"MonsterSpawnerTag\": \"wave7\"", "\"MonsterSpawnerTag\": \"wave17\"",
+            "Nobody comes in the wave 7: nothing in EntityList has the tag wave17" },
+        { Config + "Game/TeamArena_15.json", "\"_behind\"", "\"_behnd\"",
+            "entity_weight.csv has no column weight_behnd" },
+        { Config + "guide.csv", ",Kits,", ",Kit,",
+            "column \"prefab\": there is no template Prefabs/Guide/Kit" },
+        { Config + "Entity/Wepon_991.json", "", "{ \"ClassId\": 991 }",
+            "Wepon_991.json: there is no EntityType Wepon. Did you mean Weapon?" },
+        { Config + "Entity/WeaponWithBullet_992.json", "", "{ \"ClassId\": 992 }",
+            "things of the kind WeaponWithBullet need a class WeaponWithBulletEntity" },
+        { Config + "Entity/Weapon_993.json", "", "{ \"From\": \"Entity/Weapon_301.json\", \"ClassId\": 993 }",
+            "There is no template Bundles/Prefabs/Weapon/993.xml" },
+        { Config + "Entity/ItemPassiveBuff_994.json", "", "{ \"ClassId\": 994 }",
+            "Icon is missing, and players would see it" },
+        { Config + "Entity/Weapon_995.json", "", "{ \"From\": \"Entity/Base/Weapon.json\", \"ClassId\": 995 }",
+            "Name is missing, and players would see it" },
+        { "content/Bundles/Sound/UI/quack.ogg", "", "quack",
+            "quack.ogg: This is no Ogg Vorbis file" },
+        { Config + "text_name.csv", "Mop,毛毛", "Mop,",
+            "column \"zh_CN\": a value is missing" },
+        { Config + "text_other.csv", "[item/500]", "[item/599]",
+            "guide_move shows [item/599] in en_US, but there is no such picture" },
+        { Config + "text_error.csv", "TEAM_FULL,", "TEAM_FUL,",
+            "There is no text TEAM_FULL" },
+        { Config + "status_list.json", "\"ClassId\": 21022", "\"ClassId\": 21922",
+            "There is no 21022, which code names as StatusIds.JustBack" },
+        { Config + "weapon_kits.csv", "[304]", "[399]",
+            "column \"weapons\": there is no weapon 399" },
+        { Config + "reward_config.csv", "4001_name,CharacterSkin,Blue", "4001_name,CharacterSkin,Bleu",
+            "column \"quality\": \"Bleu\" is no RewardQuality" },
+        { Config + "entity_limit.csv", "1,306", "1,396",
+            "column \"closed_1\": there is no entity 396" },
     };
 
     [Theory, MemberData(nameof(Mistakes))]
     public void The_author_is_told(string file, string right, string wrong, string told)
     {
-        Assert.True(!spoilt.Unspoilt.Contains((file, right)), $"{file} no longer holds {right}: make this mistake in another place.");
-        Assert.True(spoilt.Problems.Any(problem => problem.Contains(Path.GetFileName(file)) && problem.Contains(told)),
-            $"{wrong} in {file}: nothing like \"{told}\" is told. If the game can do it now, make this mistake with something else. It tells\n{string.Join('\n', spoilt.Problems)}");
+        Assert.False(spoilt.Unspoilt.Contains((file, right)), $"{file} no longer holds {right}: make this mistake in another place.");
+        var isTold = spoilt.Problems.Any(problem => problem.Contains(Path.GetFileName(file)) && problem.Contains(told));
+        Assert.True(isTold, $"""
+            {wrong} in {file}: nothing like "{told}" is told. If the game can do it now, make this mistake with something else. It tells
+            {string.Join('\n', spoilt.Problems)}
+            """);
     }
 
     /// <summary>A copy of the content and of the client's sources with all the mistakes, and what the check says of it.</summary>
@@ -73,38 +122,57 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
 
         public Spoilt()
         {
-            foreach (var part in new[] { "content/Bundles", "src/Client" })
-                foreach (var file in Directory.EnumerateFiles(Path.Combine(ContentFolder.Root, part), "*", SearchOption.AllDirectories))
-                {
-                    var copy = Path.Combine(folder.FullName, Path.GetRelativePath(ContentFolder.Root, file));
-                    Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
-                    File.Copy(file, copy);
-                }
+            Copy("content/Bundles");
+            Copy("src/Client");
             foreach (var mistake in Mistakes)
             {
                 var (file, right, wrong, _) = mistake.Data;
-                var path = Path.Combine(folder.FullName, file);
-                if (right == "")
-                {
-                    File.WriteAllText(path, wrong);
-                    if (file.StartsWith(Config)) Name(path);
-                    continue;
-                }
-                var text = File.ReadAllText(path);
-                if (!text.Contains(right)) Unspoilt.Add((file, right));
-                File.WriteAllText(path, text.Replace(right, wrong));
+                if (right == "") Add(file, wrong);
+                else Spoil(file, right, wrong);
             }
             Resources.Files = new ContentFiles(Path.Combine(folder.FullName, "content"));
             ComponentCatalogue.Add(typeof(Client.MeManager).Assembly);
             Problems = CheckCommand.Check().Problems;
         }
 
-        /// <summary>Names a new file in the list of its folder.</summary>
-        static void Name(string path)
+        void Copy(string part)
         {
-            var (name, list) = (Path.GetFileName(path), Path.Combine(Path.GetDirectoryName(path)!, "trigger_list.json"));
-            if (File.Exists(list)) File.WriteAllText(list, File.ReadAllText(list).Replace("\"List\": [", $"\"List\": [{{ \"Keys\": [\"file\"], \"Values\": [\"{name}\"] }},"));
-            else File.AppendAllText(Path.Combine(Path.GetDirectoryName(path)!, "entity_list.txt"), $"\n{name}\n");
+            foreach (var file in Directory.EnumerateFiles(Path.Combine(ContentFolder.Root, part), "*", SearchOption.AllDirectories))
+            {
+                var copy = Path.Combine(folder.FullName, Path.GetRelativePath(ContentFolder.Root, file));
+                Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+                File.Copy(file, copy);
+            }
+        }
+
+        void Add(string file, string text)
+        {
+            var path = Path.Combine(folder.FullName, file);
+            File.WriteAllText(path, text);
+            if (file.StartsWith(Config)) List(path);
+        }
+
+        void Spoil(string file, string right, string wrong)
+        {
+            var path = Path.Combine(folder.FullName, file);
+            var text = File.ReadAllText(path);
+            if (!text.Contains(right)) Unspoilt.Add((file, right));
+            File.WriteAllText(path, text.Replace(right, wrong));
+        }
+
+        /// <summary>Names a new file in the list of its folder.</summary>
+        static void List(string path)
+        {
+            var name = Path.GetFileName(path);
+            var place = Path.GetDirectoryName(path)!;
+            var steps = Path.Combine(place, "trigger_list.json");
+            if (!File.Exists(steps))
+            {
+                File.AppendAllText(Path.Combine(place, "entity_list.txt"), $"\n{name}\n");
+                return;
+            }
+            var listed = $$"""{ "Keys": ["file"], "Values": ["{{name}}"] },""";
+            File.WriteAllText(steps, File.ReadAllText(steps).Replace("\"List\": [", "\"List\": [" + listed));
         }
 
         public string[] Problems { get; }

@@ -28,15 +28,17 @@ public class ProgramTests
         var schema = new XmlSchemaSet();
         schema.Add(null, XmlReader.Create(new StringReader(Play("check", "--schema").Output)));
         var complaints = new List<string>();
-        foreach (var folder in new[] { "Prefabs", "Scene" })
-            foreach (var file in Directory.EnumerateFiles(Path.Combine(ContentFolder.Path, "Bundles", folder), "*.xml", SearchOption.AllDirectories))
-            {
-                var settings = new XmlReaderSettings { ValidationType = ValidationType.Schema, Schemas = schema };
-                settings.ValidationEventHandler += (_, e) => complaints.Add($"{Path.GetFileName(file)}({e.Exception.LineNumber}): {e.Message}");
-                using var reader = XmlReader.Create(file, settings);
-                while (reader.Read()) { }
-            }
+        foreach (var file in Templates("Prefabs").Concat(Templates("Scene")))
+        {
+            var settings = new XmlReaderSettings { ValidationType = ValidationType.Schema, Schemas = schema };
+            settings.ValidationEventHandler += (_, e) => complaints.Add($"{Path.GetFileName(file)}({e.Exception.LineNumber}): {e.Message}");
+            using var reader = XmlReader.Create(file, settings);
+            while (reader.Read()) { }
+        }
         Assert.True(complaints.Count == 0, string.Join('\n', complaints.Take(30)));
+
+        static IEnumerable<string> Templates(string folder) =>
+            Directory.EnumerateFiles(Path.Combine(ContentFolder.Path, "Bundles", folder), "*.xml", SearchOption.AllDirectories);
     }
 
     [Fact]
@@ -57,21 +59,25 @@ public class ProgramTests
         Assert.True(status == 0, output);
     }
 
-    static IEnumerable<string> Scripts => Directory.EnumerateFiles(Path.Combine(ContentFolder.Root, "tests", "TourTests", "Scripts"), "*.txt")
-        .Append(Path.Combine(ContentFolder.Path, "Samples", "tour.txt")).Order();
+    static IEnumerable<string> Scripts =>
+        Directory.EnumerateFiles(Path.Combine(ContentFolder.Root, "tests", "TourTests", "Scripts"), "*.txt")
+            .Append(Path.Combine(ContentFolder.Path, "Samples", "tour.txt")).Order();
 
-    /// <summary>The names of the scripts up to their first point: visit.1 and visit.2 are two starts of the game by the same player.</summary>
-    public static TheoryData<string> Tours => [.. Scripts.Select(file => Path.GetFileName(file).Split('.')[0]).Distinct()];
+    /// <summary>Its name up to the first point: visit.1 and visit.2 are two starts of the game by the same player.</summary>
+    static string TourOf(string script) => Path.GetFileName(script).Split('.')[0];
+
+    public static TheoryData<string> Tours => [.. Scripts.Select(TourOf).Distinct()];
 
     [Theory(Explicit = true), MemberData(nameof(Tours))]
     public void A_person_can_play(string tour)
     {
         var data = Directory.CreateTempSubdirectory("tumblix");
-        foreach (var script in Scripts.Where(file => Path.GetFileName(file).Split('.')[0] == tour))
+        foreach (var script in Scripts.Where(script => TourOf(script) == tour))
         {
             // A tour that is named as a scene is taken there, any other in the game.
             string[] place = ContentFiles.Shipped.Find("Bundles/Scene/" + tour) != null ? ["show", tour] : [];
-            var (status, output) = Play([.. place, "--script", script, "--pictures", Path.Combine(pictures, tour), "--data", data.FullName]);
+            string[] folders = ["--pictures", Path.Combine(pictures, tour), "--data", data.FullName];
+            var (status, output) = Play([.. place, "--script", script, .. folders]);
             Assert.True(status == 0, output);
             // The console tells of links that broke, and of nothing else.
             Assert.DoesNotContain("Exception", output);

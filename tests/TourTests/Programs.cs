@@ -8,11 +8,16 @@ static class Programs
     /// <summary>The game, as it was built with the tests.</summary>
     public static string Game { get; } = Path.Combine(AppContext.BaseDirectory, "..", "..", "App", "release", "Tumblix");
 
-    public static (int Status, string Output) Run(string program, IEnumerable<string> arguments, IEnumerable<KeyValuePair<string, string>>? settings = null)
+    public static Process Start(string program, string[] arguments, Dictionary<string, string>? settings = null)
     {
         var start = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, RedirectStandardError = true };
         foreach (var (name, value) in settings ?? []) start.Environment[name] = value;
-        using var process = Process.Start(start)!;
+        return Process.Start(start)!;
+    }
+
+    public static (int Status, string Output) Run(string program, string[] arguments, Dictionary<string, string>? settings = null)
+    {
+        using var process = Start(program, arguments, settings);
         var errors = process.StandardError.ReadToEndAsync();
         var output = process.StandardOutput.ReadToEnd() + errors.Result;
         process.WaitForExit();

@@ -4,7 +4,10 @@ using Engine;
 
 namespace TourTests;
 
-/// <summary>Makes the folder that players with Windows get, and starts it under wine. Its picture stays in out/pictures/windows, beside that of Linux.</summary>
+/// <summary>
+/// Makes the folder that players with Windows get, and starts it under wine. Its picture stays in out/pictures/windows,
+/// beside that of Linux.
+/// </summary>
 public sealed class WindowsTests : IDisposable
 {
     static readonly string pictures = Path.Combine(ContentFolder.Root, "out", "pictures", "windows");
@@ -20,11 +23,14 @@ public sealed class WindowsTests : IDisposable
     public void The_published_folder_starts_on_Windows_and_draws_what_Linux_draws()
     {
         Publish();
-        Assert.SkipUnless(IsInstalled("wine") && IsInstalled("Xvfb"), "The folder for Windows is made, but wine and Xvfb are needed to start it.");
-        using var screen = Process.Start(new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-nolisten", "tcp"]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        var canStart = IsInstalled("wine") && IsInstalled("Xvfb");
+        Assert.SkipUnless(canStart, "The folder for Windows is made, but wine and Xvfb are needed to start it.");
+        using var screen = Programs.Start("Xvfb", ["-displayfd", "1", "-nolisten", "tcp"]);
         var settings = new Dictionary<string, string>
         {
-            ["DISPLAY"] = ":" + screen.StandardOutput.ReadLine(), ["WINEPREFIX"] = Path.Combine(folder, "wine"), ["WINEDEBUG"] = "-all",
+            ["DISPLAY"] = ":" + screen.StandardOutput.ReadLine(),
+            ["WINEPREFIX"] = Path.Combine(folder, "wine"),
+            ["WINEDEBUG"] = "-all",
             // Whatever crashes ends, and waits for nobody to look into it.
             ["WINEDLLOVERRIDES"] = "winedbg.exe=d",
             // Wine can't do what the runtime does to guard its code, and crashes.
@@ -35,7 +41,8 @@ public sealed class WindowsTests : IDisposable
             Assert.Contains("Tumblix.exe serve", Start("help"));
             Assert.Contains(" 0 problems", Start("check"));
             Directory.CreateDirectory(pictures);
-            var (there, here) = (Path.Combine(pictures, "LoginPanel.png"), Path.Combine(pictures, "LoginPanel-linux.png"));
+            var there = Path.Combine(pictures, "LoginPanel.png");
+            var here = Path.Combine(pictures, "LoginPanel-linux.png");
             Start("show", "LoginPanel", "--picture", "Z:" + there);
             Programs.Run(Programs.Game, ["show", "LoginPanel", "--picture", here]);
             Assert.InRange(Difference(there, here), 0, 0.01);
@@ -56,25 +63,31 @@ public sealed class WindowsTests : IDisposable
 
     void Publish()
     {
+        var app = Path.Combine(ContentFolder.Root, "src", "App");
         var published = Path.Combine(folder, "Tumblix");
-        var (status, output) = Programs.Run("dotnet",
-            ["publish", Path.Combine(ContentFolder.Root, "src", "App"), "-c", "Release", "-r", "win-x64", "--self-contained", "-o", published, "-v", "quiet", "-nodeReuse:false"]);
+        string[] release = ["-c", "Release", "-r", "win-x64", "--self-contained", "-o", published];
+        var (status, output) = Programs.Run("dotnet", ["publish", app, .. release, "-v", "quiet", "-nodeReuse:false"]);
         Assert.SkipWhen(output.Contains("error NU1"), "The runtime for Windows can't be had here.");
         Assert.True(status == 0, output);
-        Assert.Equal(["dotnet-others.txt", "dotnet.txt", "libraries.txt"], Directory.GetFiles(Path.Combine(published, "licences")).Select(Path.GetFileName).Order());
+        var licences = Directory.GetFiles(Path.Combine(published, "licences")).Select(Path.GetFileName);
+        Assert.Equal(["dotnet-others.txt", "dotnet.txt", "libraries.txt"], licences.Order());
         Directory.Move(published, Unpacked);
     }
 
-    static bool IsInstalled(string program) => Environment.GetEnvironmentVariable("PATH")!.Split(':').Any(path => File.Exists(Path.Combine(path, program)));
+    static bool IsInstalled(string program) =>
+        Environment.GetEnvironmentVariable("PATH")!.Split(':').Any(path => File.Exists(Path.Combine(path, program)));
 
     /// <summary>The part of all dots in which two pictures differ visibly.</summary>
     static double Difference(string one, string other)
     {
-        var (a, b) = (Texture.Decode(File.ReadAllBytes(one), one), Texture.Decode(File.ReadAllBytes(other), other));
+        var a = Texture.Decode(File.ReadAllBytes(one), one);
+        var b = Texture.Decode(File.ReadAllBytes(other), other);
         Assert.Equal((a.Width, a.Height), (b.Width, b.Height));
         var different = 0;
         for (var i = 0; i < a.Pixels.Length; i++)
-            if (Math.Abs(a.Pixels[i].R - b.Pixels[i].R) + Math.Abs(a.Pixels[i].G - b.Pixels[i].G) + Math.Abs(a.Pixels[i].B - b.Pixels[i].B) > 24) different++;
+            if (Apart(a.Pixels[i], b.Pixels[i]) > 24) different++;
         return (double)different / a.Pixels.Length;
     }
+
+    static int Apart(Pixel a, Pixel b) => Math.Abs(a.R - b.R) + Math.Abs(a.G - b.G) + Math.Abs(a.B - b.B);
 }

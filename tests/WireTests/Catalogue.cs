@@ -12,11 +12,14 @@ static class Catalogue
     {
         for (var i = 1; i <= 127; i++)
         {
-            foreach (var id in (int[])[Filler.Wide(i), Filler.Wider(i)])
-                GameEntityManager.Instance.EntityInfoDict[id] = new SkillInfo { ClassId = id, SkillType = i % 2 == 0 ? SkillType.Gun : SkillType.CountDown };
+            var kind = i % 2 == 0 ? SkillType.Gun : SkillType.CountDown;
+            Add(new SkillInfo { ClassId = Filler.Wide(i), SkillType = kind });
+            Add(new SkillInfo { ClassId = Filler.Wider(i), SkillType = kind });
             GameManager.Instance.GameInfoDict[Filler.Wide(i)] = new GameInfo { ClassId = Filler.Wide(i), EnableGridTerrain = true };
             GameManager.Instance.GameGridTerrainInfoDict[Filler.Wide(i)] = new GameGridTerrainInfo();
         }
+
+        static void Add(SkillInfo skill) => GameEntityManager.Instance.EntityInfoDict[skill.ClassId] = skill;
     }
 
     /// <summary>Fills the catalogues on the first call.</summary>

@@ -20,8 +20,16 @@ static class Damaged
         {
             var at = random.Next(2, payload.Length);
             if (random.Next(2) == 0) payload[at] = (byte)random.Next(256);
-            else if (at + 4 <= payload.Length) BinaryPrimitives.WriteInt32LittleEndian(payload.AsSpan(at), random.Next(4) switch { 0 => -1, 1 => int.MaxValue, 2 => payload.Length, _ => random.Next(1000) });
+            else if (at + 4 <= payload.Length) BinaryPrimitives.WriteInt32LittleEndian(payload.AsSpan(at), BadCount());
         }
         return random.Next(4) == 0 ? payload[..random.Next(2, payload.Length)] : payload;
+
+        int BadCount() => random.Next(4) switch
+        {
+            0 => -1,
+            1 => int.MaxValue,
+            2 => payload.Length,
+            _ => random.Next(1000),
+        };
     }
 }

@@ -73,7 +73,8 @@ public class EncodingTests
         Travels<List<int>>([1, 2, 3], As.Int32List, "03000000010000000200000003000000");
         Travels<List<int>>([1, -1], (w, ref ids) => w.List(ref ids, As.Int16, With.ByteCount), "020100FFFF");
         Travels(new Dictionary<Colour, bool> { [Colour.Green] = true }, (w, ref d) => w.Dict(ref d, As.Int16, As.Bool), "01000000030001");
-        Travels(new Dictionary<int, List<int>> { [7] = [1] }, (w, ref d) => w.Dict(ref d, As.Byte, As.Int32List, With.ByteCount), "01070100000001000000");
+        Travels(new Dictionary<int, List<int>> { [7] = [1] }, (w, ref d) => w.Dict(ref d, As.Byte, As.Int32List, With.ByteCount),
+            "01070100000001000000");
 
         List<int> none = null!;
         Assert.Equal("00", Write(w => w.List(ref none, As.Int32, With.ByteCount | With.NoneAsEmpty)));

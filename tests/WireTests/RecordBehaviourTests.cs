@@ -46,9 +46,11 @@ public class RecordBehaviourTests
     {
         using var writer = new MyBinaryWriter();
         new LobbyGameManagerInfo { Ip = "", Count = 3 }.Serialize(writer);
-        var (node, told) = (new LobbyGameManagerInfo(), 0);
+        var node = new LobbyGameManagerInfo();
+        var told = 0;
         node.OnCountUpdate += _ => told++;
         for (var i = 0; i < 2; i++) node.DeSerialize(new MyBinaryReader(writer.Written.ToArray()));
-        Assert.Equal((3, 1), (node.Count, told));
+        Assert.Equal(3, node.Count);
+        Assert.Equal(1, told);
     }
 }

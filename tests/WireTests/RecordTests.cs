@@ -17,7 +17,9 @@ public class RecordTests
     {
         foreach (var id in Enum.GetValues<SerializeType>().Where(id => !IsUnreadable(id)))
         {
-            var record = Filler.Fill(RecordClasses.Create((int)id) ?? throw new Exception($"{id} has no class"));
+            var empty = RecordClasses.Create((int)id);
+            Assert.True(empty != null, $"{id} has no class");
+            var record = Filler.Fill(empty);
             Assert.Equal(id, record.SerializeType);
             var bytes = SerializeUtils.Serialize(record);
             Assert.True(bytes != null, $"{id}: {string.Join(" ", host.Errors)}");
@@ -53,6 +55,7 @@ public class RecordTests
     [Fact]
     public void Records_have_exactly_these_bytes()
     {
+        const string Zero = "00000000";
         Check(new GameIntMsg { Val = 7 }, "E804 E803000000000000 07000000");
         Check(new GameRequestData(), "B004 0000000000000000");
         Check(new DoubleIntMsg { Val1 = 1, Val2 = -1 }, "3805 01000000 FFFFFFFF");
@@ -61,10 +64,11 @@ public class RecordTests
         Check(new MoveRequest { Time = 2, Rush = true, StartPos = new Vector3(1, 0, -1), Dir = new Vector3(10000, 0, 0), Dec = -1 },
             "2B04 0200000000000000 01 E8030000 00000000 18FCFFFF 80969800 00000000 00000000 00000000 FFFFFFFF");
         Check(new MoveRequest { Acc = 1, StartSpd = 1.5f, Dec = 2, NSpd = 2, NDir = new Vector3(0, 0, 0.5f) },
-            "2B04 0000000000000000 00 000000000000000000000000 000000000000000000000000 01000000 0000C03F 02000000 00000040 00000000 00000000 F4010000");
+            $"2B04 {Zero}{Zero} 00 {Zero}{Zero}{Zero} {Zero}{Zero}{Zero} 01000000 0000C03F 02000000 00000040 {Zero} {Zero} F4010000");
         Check(new PlayerAwardMsg { AwardDict = { [PlayerItemType.Diamond] = 5 } }, "7904 01 04 05000000");
         Check(new LogRequest { LogType = LogType.Error, UserName = "", Name = "", Msg = "x" }, "5D04 03 00 00 0178");
-        Check(new GMSendMessageRequest { GmName = "", Sign = "", Message = new ChatMessageInfo { PlayerId = 1, ChannelId = 2, Name = "n", Icon = "", Content = "c", Time = 3, Rank = 70000 } },
+        var said = new ChatMessageInfo { PlayerId = 1, ChannelId = 2, Name = "n", Icon = "", Content = "c", Time = 3, Rank = 70000 };
+        Check(new GMSendMessageRequest { GmName = "", Sign = "", Message = said },
             "264E 00 00 C302 01000000 02000000 016E 00 0163 0300000000000000 7011");
         Check(new HotFixRequest(), "1450 00 00000000");
         Check(new PlayerOpenChestRequest(), "1805");
@@ -132,10 +136,12 @@ public class RecordTests
     [Fact]
     public void Only_the_host_is_changeable_and_static()
     {
+        const BindingFlags Own = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
         var changeable = typeof(Host).Assembly.GetTypes()
             .Where(type => !type.Name.StartsWith('<'))
-            .SelectMany(type => type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
-            .Where(field => !field.IsInitOnly && !field.IsLiteral && !field.Name.Contains('<') || field.Name.EndsWith("BackingField") && !field.IsInitOnly)
+            .SelectMany(type => type.GetFields(Own))
+            .Where(field => !field.IsInitOnly && !field.IsLiteral)
+            .Where(field => !field.Name.Contains('<') || field.Name.EndsWith("BackingField"))
             .Select(field => $"{field.DeclaringType!.Name}.{field.Name}");
         Assert.Equal(["Host.current"], changeable);
     }

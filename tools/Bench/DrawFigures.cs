@@ -3,7 +3,9 @@ using Engine;
 
 namespace Bench;
 
-/// <summary>How fast a match is drawn, into memory as on a machine without a graphics card, and what one update takes without drawing.</summary>
+/// <summary>
+/// How fast a match is drawn, into memory as on a machine without a graphics card, and what one update takes without drawing.
+/// </summary>
 sealed class DrawFigures : IFigures
 {
     const double Frame = 1 / 60.0;

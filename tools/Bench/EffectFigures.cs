@@ -4,7 +4,9 @@ using Engine;
 
 namespace Bench;
 
-/// <summary>A fight of eight toys with all its effects: each in a state that is seen, all hit each other, and now and then a bomb goes off.</summary>
+/// <summary>
+/// A fight of eight toys with all its effects: each in a state that is seen, all hit each other, and now and then a bomb goes off.
+/// </summary>
 sealed class EffectFigures : IFigures
 {
     const double Frame = 1 / 60.0;

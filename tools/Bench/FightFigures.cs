@@ -6,8 +6,9 @@ using Server;
 namespace Bench;
 
 /// <summary>
-/// A real fight, four against four with weapons and tricks, as a player gets it: the first one after a start, and a later one. Robots steer all
-/// toys, his own too. They do the same in every run, so what is counted can be compared whatever else the machine does; times only on an idle one.
+/// A real fight, four against four with weapons and tricks, as a player gets it: the first one after a start, and a later one. Robots steer
+/// all toys, his own too. They do the same in every run, so what is counted can be compared whatever else the machine does; times only on
+/// an idle one.
 /// </summary>
 sealed class FightFigures : IFigures
 {
@@ -48,7 +49,8 @@ sealed class FightFigures : IFigures
         yield return new(name + ".late", LateShare(frames), "% of frames come later than after 1.5 intervals");
         yield return new(name + ".late.begin", LateShare(frames.Take(Look)), "% in the first 20 s");
         var firstSecond = frames.Take(PracticeServer.StepsASecond);
-        yield return new(name + ".compiled", firstSecond.Sum(frame => frame.Compiled), "methods that the frames of the first second waited for");
+        var compiled = firstSecond.Sum(frame => frame.Compiled);
+        yield return new(name + ".compiled", compiled, "methods that the frames of the first second waited for");
         yield return new(name + ".work", frames.Average(frame => frame.Work), "ms of all processors a frame");
         yield return new(name + ".garbage", frames.Average(frame => frame.Garbage), "bytes a frame");
         yield return new(name + ".calls", frames.Average(frame => frame.Calls), "draw calls a frame");

@@ -5,7 +5,9 @@ using Engine;
 
 namespace Bench;
 
-/// <summary>What a match costs a client: an update without drawing, a frame drawn by software, the way in, and what stays after leaving.</summary>
+/// <summary>
+/// What a match costs a client: an update without drawing, a frame drawn by software, the way in, and what stays after leaving.
+/// </summary>
 sealed class GameFigures : IFigures
 {
     const double Frame = 1 / 60.0;

@@ -31,12 +31,16 @@ sealed class MatchScene : ICanvas
 
     readonly List<(Model Model, ModelClip Clip, Pose Pose, float Start)> toys = [];
 
-    public MatchScene(bool night = false)
+    public MatchScene()
     {
-        var camera = new SceneObject("Camera") { Tag = "MainCamera", LocalPosition = new(0, 11.6f, -12.3f), LocalRotation = Space.Look(new(0, -11.4f, 12.2f)) }.Add<Camera>();
-        (camera.FieldOfView, camera.Near, camera.Far) = (26, 2, 90);
-        new SceneObject("Light").Add<WorldLight>().Light = night ? LightKind.Night : LightKind.Day;
-        MakeMap();
+        var eye = new SceneObject("Camera") { Tag = "MainCamera", LocalPosition = new(0, 11.6f, -12.3f) };
+        eye.LocalRotation = Space.Look(new(0, -11.4f, 12.2f));
+        var camera = eye.Add<Camera>();
+        camera.FieldOfView = 26;
+        (camera.Near, camera.Far) = (2, 90);
+        new SceneObject("Light").Add<WorldLight>().Light = LightKind.Day;
+        LayCells();
+        LayLiquids();
         Prop("Map/medallion", 0, -1, material: "Floor");
 
         Toy("mop", .95f, -.75f, 232, "smash_two", 14, "duck_hammer");
@@ -51,8 +55,10 @@ sealed class MatchScene : ICanvas
         Toy("croak", 6.2f, 3.2f, 200, "run_one", 8, "slipper");
 
         Prop("Effect/bubble", -3.2f, -3.1f, 0, 2, 1.25f);
-        foreach (var (x, z, size, y) in new[] { (1.6f, -3.4f, .42f, .7f), (.55f, -3.4f, .58f, .95f), (-.9f, -3.45f, .4f, .85f), (2.15f, -3.25f, .22f, .6f) })
-            Prop("Effect/bubble", x, z, 0, size, y);
+        Prop("Effect/bubble", 1.6f, -3.4f, 0, .42f, .7f);
+        Prop("Effect/bubble", .55f, -3.4f, 0, .58f, .95f);
+        Prop("Effect/bubble", -.9f, -3.45f, 0, .4f, .85f);
+        Prop("Effect/bubble", 2.15f, -3.25f, 0, .22f, .6f);
         Prop("Weapon/grump_bomb", .15f, 2.45f, 170, 1.25f, 1.75f).Outline = true;
         for (var i = 0; i < 6; i++)
         {
@@ -69,7 +75,12 @@ sealed class MatchScene : ICanvas
     /// <summary>Whether the interface is painted too.</summary>
     public bool WithInterface { get; set; } = true;
 
-    readonly Sprite button = Resources.Find<Sprite>("sprites/btn-yellow")!, plate = Resources.Find<Sprite>("sprites/plate")!, icon = Resources.Find<Sprite>("icons/house-fill")!;
+    static readonly Colour dark = new(.16f, .12f, .31f);
+
+    readonly Sprite
+        button = Resources.Find<Sprite>("sprites/btn-yellow")!,
+        plate = Resources.Find<Sprite>("sprites/plate")!,
+        icon = Resources.Find<Sprite>("icons/house-fill")!;
     readonly Font display = Resources.Find<Font>("display")!, letters = Resources.Find<Font>("text")!;
 
     void ICanvas.Paint(Painter painter)
@@ -78,16 +89,18 @@ sealed class MatchScene : ICanvas
         // Fifty times a plate, a picture and a text: two rows above, two below, and a name with its health over every toy.
         for (var i = 0; i < 40; i++)
         {
-            var at = new Rect(16 + i % 10 * 126, i < 20 ? 12 + i / 10 * 44 : Screen.Height - 12 - (i - 9) / 10 * 44, 118, 36);
-            painter.Sprite(i % 3 == 0 ? button : plate, at, Colour.White);
+            var height = i < 20 ? 12 + i / 10 * 44 : Screen.Height - 12 - (i - 9) / 10 * 44;
+            var at = new Rect(16 + i % 10 * 126, height, 118, 36);
+            var isButton = i % 3 == 0;
+            painter.Sprite(isButton ? button : plate, at, Colour.White);
             painter.Sprite(icon, new(at.X + 6, at.Y + 6, 24, 24), new(1, .8f, .3f));
-            painter.Text(letters, i % 2 == 0 ? "Ready" : "12:48", 19, new(at.X + 36, at.Y + 12), i % 3 == 0 ? new(.16f, .12f, .31f) : Colour.White);
+            painter.Text(letters, i % 2 == 0 ? "Ready" : "12:48", 19, new(at.X + 36, at.Y + 12), isButton ? dark : Colour.White);
         }
-        var ink = new Outline(5, new(.16f, .12f, .31f));
+        var ink = new Outline(5, dark);
         foreach (var (model, _, _, _) in toys)
         {
             var at = Camera.Main!.ToScreen(model.Obj.Position + new Vector3(0, 1.7f, 0));
-            painter.Box(new(at.X - 41, at.Y, 82, 14), new(.16f, .12f, .31f));
+            painter.Box(new(at.X - 41, at.Y, 82, 14), dark);
             painter.Box(new(at.X - 38, at.Y + 3, 60, 8), new(.3f, .8f, .4f));
             painter.Text(display, model.Obj.Name, 18, new(at.X - display.Width(model.Obj.Name, 18) / 2, at.Y + 20), Colour.White, ink);
         }
@@ -118,7 +131,8 @@ sealed class MatchScene : ICanvas
         held.Show(Resources.Find<ModelData>("Weapon/" + weapon));
     }
 
-    static MeshRenderer Prop(string name, float x, float z, float yaw = 0, float size = 1, float y = 0, float tilt = 0, string? material = null)
+    static MeshRenderer Prop(
+        string name, float x, float z, float yaw = 0, float size = 1, float y = 0, float tilt = 0, string? material = null)
     {
         var obj = new SceneObject(name) { LocalPosition = new(x, y, z), LocalScale = new(size), LocalAngles = new(tilt, yaw, 0) };
         var model = obj.Add<Model>();
@@ -128,50 +142,74 @@ sealed class MatchScene : ICanvas
         return obj.GetBelow<MeshRenderer>()!;
     }
 
-    static void MakeMap()
-    {
-        int width = map[0].Length, depth = map.Length;
-        const float firstX = -9, firstZ = -6;
-        // The first line of the text is the far side.
-        char At(int x, int z) => x < 0 || z < 0 || x >= width || z >= depth ? ' ' : map[depth - 1 - z][x];
-        for (var z = 0; z < depth; z++)
-            for (var x = 0; x < width; x++)
-            {
-                var sign = At(x, z);
-                float atX = firstX + x, atZ = firstZ + z;
-                var turn = (x * 7 + z * 13) % 4;
-                if (sign is ' ' or '~') continue;
-                if (sign == 'L') { Prop("Map/lily", atX, atZ, turn * 70, 1, -.21f); continue; }
-                if (sign == '=') { Prop("Map/plank", atX, atZ, material: "Floor"); continue; }
-                Prop((",glfTBRb".Contains(sign) ? "Map/lawn_" : "Map/floor_") + ((x + z) % 2 == 0 ? "a" : "b"), atX, atZ, material: "Floor");
-                switch (sign)
-                {
-                    case 'g': Prop("Map/grass", atX, atZ, turn * 90); break;
-                    case 'l': Prop("Map/grass_low", atX, atZ, turn * 90); break;
-                    case 'f': Prop("Map/flowers", atX, atZ, turn * 90); break;
-                    case 'T': Prop("Map/tree", atX, atZ, turn * 40); break;
-                    case 'B': Prop("Map/bush", atX, atZ, turn * 20 - 30); break;
-                    case '#': Prop("Map/wall", atX, atZ); break;
-                    case 'P': Prop("Map/wall_post", atX, atZ); break;
-                    case 'C': Prop("Map/crate", atX, atZ, turn * 6 - 8); break;
-                    case 'G': Prop("Map/gift", atX, atZ, -20); break;
-                    case 'K': Prop("Map/lamp", atX, atZ).Obj.Add<Lamp>(); break;
-                    case 'S': Prop("Map/shop_stand", atX + .5f, atZ); break;
-                }
-            }
+    // ---- the map
 
-        var liquids = LiquidMap.Make(width, depth, (x, z) => At(x, z) is ' ' or '~' or 'L' or '=' ? LiquidCell.Water : LiquidCell.Land);
-        var cover = new GroundCover(width, depth);
-        for (var x = 0; x < width; x++)
-            for (var z = 0; z < depth; z++)
+    /// <summary>Where its first cell lies.</summary>
+    const float FirstX = -9, FirstZ = -6;
+
+    static int Width => map[0].Length;
+    static int Depth => map.Length;
+
+    /// <summary>The first line of the text is the far side. Beyond the map is the sea.</summary>
+    static char At(int x, int z) => x < 0 || z < 0 || x >= Width || z >= Depth ? ' ' : map[Depth - 1 - z][x];
+
+    static void LayCells()
+    {
+        for (var z = 0; z < Depth; z++)
+            for (var x = 0; x < Width; x++)
+            {
+                // Things that are alike are turned differently.
+                var turn = (x * 7 + z * 13) % 4;
+                var sign = At(x, z);
+                LayFloor(sign, FirstX + x, FirstZ + z, isEven: (x + z) % 2 == 0);
+                LayThing(sign, FirstX + x, FirstZ + z, turn);
+            }
+    }
+
+    static void LayFloor(char sign, float x, float z, bool isEven)
+    {
+        if (sign is ' ' or '~' or 'L') return;
+        var ground = ",glfTBRb".Contains(sign) ? "Map/lawn_" : "Map/floor_";
+        var tile = ground + (isEven ? "a" : "b");
+        Prop(sign == '=' ? "Map/plank" : tile, x, z, material: "Floor");
+    }
+
+    static void LayThing(char sign, float x, float z, int turn)
+    {
+        switch (sign)
+        {
+            case 'L': Prop("Map/lily", x, z, turn * 70, 1, -.21f); break;
+            case 'g': Prop("Map/grass", x, z, turn * 90); break;
+            case 'l': Prop("Map/grass_low", x, z, turn * 90); break;
+            case 'f': Prop("Map/flowers", x, z, turn * 90); break;
+            case 'T': Prop("Map/tree", x, z, turn * 40); break;
+            case 'B': Prop("Map/bush", x, z, turn * 20 - 30); break;
+            case '#': Prop("Map/wall", x, z); break;
+            case 'P': Prop("Map/wall_post", x, z); break;
+            case 'C': Prop("Map/crate", x, z, turn * 6 - 8); break;
+            case 'G': Prop("Map/gift", x, z, -20); break;
+            case 'K': Prop("Map/lamp", x, z).Obj.Add<Lamp>(); break;
+            case 'S': Prop("Map/shop_stand", x + .5f, z); break;
+        }
+    }
+
+    static void LayLiquids()
+    {
+        var corner = new Vector3(FirstX - .5f, .006f, FirstZ - .5f);
+        var cover = new GroundCover(Width, Depth);
+        for (var x = 0; x < Width; x++)
+            for (var z = 0; z < Depth; z++)
                 cover.Lay(x, z, At(x, z) switch { 'o' => Cover.Oil, 'i' => Cover.Ice, _ => Cover.None });
         cover.Step(1);
-        var corner = new Vector3(firstX - .5f, .006f, firstZ - .5f);
         var puddles = new SceneObject("Puddles") { LocalPosition = corner }.Add<MeshRenderer>();
-        (puddles.Mesh, puddles.SharedMaterials) = (cover.Mesh, cover.MaterialsAt(corner.X, corner.Z));
+        puddles.Mesh = cover.Mesh;
+        puddles.SharedMaterials = cover.MaterialsAt(corner.X, corner.Z);
+
+        var liquids = LiquidMap.Make(Width, Depth, (x, z) => At(x, z) is ' ' or '~' or 'L' or '=' ? LiquidCell.Water : LiquidCell.Land);
         var water = new Material("Game/Sea") { MainTexture = liquids };
         water.SetVector("_MapRect", LiquidMap.RectOf(liquids, corner.X, corner.Z));
         var sea = new SceneObject("Sea").Add<MeshRenderer>();
-        (sea.Mesh, sea.SharedMaterials) = (Mesh.Floor(90, 90, -.22f), [water]);
+        sea.Mesh = Mesh.Floor(90, 90, -.22f);
+        sea.SharedMaterials = [water];
     }
 }

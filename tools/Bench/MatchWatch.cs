@@ -8,7 +8,9 @@ namespace Bench;
 /// <param name="only">Whose weapons are counted; none for those of all.</param>
 sealed class MatchWatch(MatchPlayer? only = null)
 {
-    /// <summary>Whoever can't act for so many seconds in a row is locked up. A gap shorter than this is none: nobody gets away in it.</summary>
+    /// <summary>
+    /// Whoever can't act for so many seconds in a row is locked up. A gap shorter than this is none: nobody gets away in it.
+    /// </summary>
     const float TooLong = 3, Gap = 0.15f;
 
     readonly List<int> leads = [], crowd = [];
@@ -33,7 +35,7 @@ sealed class MatchWatch(MatchPlayer? only = null)
         }
         if (steps % PracticeServer.StepsASecond != 0) return;
         leads.Add(Leader(match.Game));
-        crowd.AddRange(toys.Select(toy => toys.Count(other => other != toy && Vector3.Distance(other.Pos, toy.Pos) < 1.5f)));
+        crowd.AddRange(toys.Select(toy => toys.Count(other => other != toy && other.DistanceTo(toy) < 1.5f)));
         foreach (var toy in toys.Where(IsCounted)) UseOf(WeaponOf(match, toy)).Seconds++;
         foreach (var data in match.Game.PlayerKillRecorder.CharacterGameDataDict.Values)
         {
@@ -94,7 +96,9 @@ sealed class MatchWatch(MatchPlayer? only = null)
     }
 }
 
-/// <summary>For how long all toys of a match had a weapon in their hands, how often it came there, and how many they knocked out with it.</summary>
+/// <summary>
+/// For how long all toys of a match had a weapon in their hands, how often it came there, and how many they knocked out with it.
+/// </summary>
 sealed class Use
 {
     public int Seconds, KnockOuts, Taken;
@@ -104,7 +108,9 @@ sealed class Use
 /// <param name="Length">In seconds.</param>
 /// <param name="Weapons">By their classes; 0 for bare hands and tricks.</param>
 /// <param name="Locks">The seconds of each time that somebody couldn't act for too long.</param>
-/// <param name="Bouts">Who won each bout for the bubble bomb. Both sides carry it in turns, so the winner of the match doesn't tell.</param>
+/// <param name="Bouts">
+/// Who won each bout for the bubble bomb. Both sides carry it in turns, so the winner of the match doesn't tell.
+/// </param>
 sealed record Played(int Length, bool IsOver, int Winner, Dictionary<int, Use> Weapons, List<float> Locks, List<RoleType> Bouts)
 {
     /// <summary>The side that was ahead at half-time; below 0 for none.</summary>

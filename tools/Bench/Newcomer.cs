@@ -6,7 +6,8 @@ using Server;
 namespace Bench;
 
 /// <summary>
-/// Plays as somebody does who has never played: he walks about, hits now and then who is near, and stands still while he looks for the keys.
+/// Plays as somebody does who has never played: he walks about, hits now and then who is near, and stands still while he looks for the
+/// keys.
 /// </summary>
 /// <param name="idle">The share of the time that he stands still.</param>
 sealed class Newcomer(Match match, MatchPlayer me, float idle)
@@ -58,8 +59,8 @@ sealed class Newcomer(Match match, MatchPlayer me, float idle)
 
     bool Strikes(long now)
     {
-        if (match.Rules.Foes(Toy).MinBy(other => Vector3.Distance(other.Pos, Toy.Pos)) is not { } foe) return false;
-        var distance = Vector3.Distance(foe.Pos, Toy.Pos);
+        if (match.Rules.Foes(Toy).NearestTo(Toy) is not { } foe) return false;
+        var distance = foe.DistanceTo(Toy);
         return distance < Sees && arms.Attack(foe, distance, now);
     }
 }

@@ -6,8 +6,8 @@ using Server;
 namespace Bench;
 
 /// <summary>
-/// Plays as a good player does: he arms himself, steps back after each blow, throws, heals when he is weak and uses his trick. He sees everything
-/// a fifth of a second late.
+/// Plays as a good player does: he arms himself, steps back after each blow, throws, heals when he is weak and uses his trick. He sees
+/// everything a fifth of a second late.
 /// </summary>
 sealed class Person(Match match, MatchPlayer me)
 {

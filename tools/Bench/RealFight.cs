@@ -77,7 +77,9 @@ sealed class RealFight : IDisposable
         Until(() => LobbyUIRoot.Instance is { RootUIReady: true }, step);
     }
 
-    /// <summary>Takes clock and server on. In the game the server has a thread of its own, so whoever measures frames leaves this out.</summary>
+    /// <summary>
+    /// Takes clock and server on. In the game the server has a thread of its own, so whoever measures frames leaves this out.
+    /// </summary>
     public void Turn(double seconds)
     {
         clock.Turn(seconds);

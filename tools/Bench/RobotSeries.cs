@@ -35,8 +35,8 @@ static class RobotSeries
     }
 
     /// <summary>
-    /// What each weapon was worth, also as a multiple of the middle one. What is thrown at once, like a bomb, is hardly ever held: for that only the
-    /// knock-outs for each time it was taken tell anything.
+    /// What each weapon was worth, also as a multiple of the middle one. What is thrown at once, like a bomb, is hardly ever held: for that
+    /// only the knock-outs for each time it was taken tell anything.
     /// </summary>
     public static IEnumerable<Figure> Weapons(string name, List<Played> matches)
     {
@@ -50,12 +50,11 @@ static class RobotSeries
         var perTaking = Middle(weapon => weapon.PerTaking);
         foreach (var weapon in weapons)
         {
-            var weaponName = $"{name}.{(weapon.Class == 0 ? "bare" : weapon.Class)}";
-            yield return new($"{weaponName}.held", weapon.Minutes / matches.Count, "min a match");
-            if (weapon.Minutes > 0)
-                yield return new($"{weaponName}.knock_outs", weapon.PerMinute, $"a minute held{Times(weapon.PerMinute / perMinute)}");
-            if (weapon.Taken > 0)
-                yield return new($"{weaponName}.knock_outs_each", weapon.PerTaking, $"each time it was taken{Times(weapon.PerTaking / perTaking)}");
+            var own = $"{name}.{(weapon.Class == 0 ? "bare" : weapon.Class)}";
+            yield return new($"{own}.held", weapon.Minutes / matches.Count, "min a match");
+            var (held, taken) = (Times(weapon.PerMinute / perMinute), Times(weapon.PerTaking / perTaking));
+            if (weapon.Minutes > 0) yield return new($"{own}.knock_outs", weapon.PerMinute, $"a minute held{held}");
+            if (weapon.Taken > 0) yield return new($"{own}.knock_outs_each", weapon.PerTaking, $"each time it was taken{taken}");
         }
 
         double Middle(Func<Worth, double> worth) => real.Count == 0 ? 0 : real.Select(worth).Order().ElementAt(real.Count / 2);

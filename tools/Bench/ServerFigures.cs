@@ -31,12 +31,7 @@ sealed class ServerFigures : IFigures
             var outbox = new Outbox();
             var match = new Match(GameManager.Instance.CreateGame(10)!, store, outbox);
             var sink = new Sink();
-            foreach (var account in store.Accounts.All.Take(Seats).ToList())
-            {
-                var player = match.Seats.Keep(new Session(account.Player.Id, 1, 1, store, outbox));
-                match.Seats.Enter(player, new Link(sink, new(0, 0), new(0, 0), [], new()));
-                player.Mind = match.Crew.NewMind(player);
-            }
+            Fill(match, store, outbox, sink);
 
             for (var step = 0; step < WarmUp; step++) Step();
             var times = new double[Steps];
@@ -61,6 +56,17 @@ sealed class ServerFigures : IFigures
             }
         }
         folder.Delete(recursive: true);
+    }
+
+    /// <summary>Robots play, and each of them has a client that is told all.</summary>
+    static void Fill(Match match, DataStore store, Outbox outbox, Sink sink)
+    {
+        foreach (var account in store.Accounts.All.Take(Seats).ToList())
+        {
+            var player = match.Seats.Keep(new Session(account.Player.Id, 1, 1, store, outbox));
+            match.Seats.Enter(player, new Link(sink, new(0, 0), new(0, 0), [], new()));
+            player.Mind = match.Crew.NewMind(player);
+        }
     }
 
     /// <summary>Takes what is sent to a client.</summary>

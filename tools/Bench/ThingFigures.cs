@@ -4,7 +4,9 @@ using Server;
 
 namespace Bench;
 
-/// <summary>What train, balls, snow globes, molehills and the present plane change in their modes: the same series of matches without and with them.</summary>
+/// <summary>
+/// What train, balls, snow globes, molehills and the present plane change in their modes: the same series of matches without and with them.
+/// </summary>
 sealed class ThingFigures : IFigures
 {
     /// <summary>No map has it: the mode sends it.</summary>

@@ -49,7 +49,7 @@ sealed class TracedLobby : IDisposable
 
         kinds = [.. lobby.Requests.Kinds];
         teamKinds = [.. kinds.Where(kind => IsForTeams(kind.Number, kind.Record))];
-        rewards = [.. Enumerable.Range(0, 20000).Where(id => RewardManager.Instance.GetRewardInfo(id) != null)];
+        rewards = [.. Enumerable.Range(0, 20000).Where(id => RewardInfo.Find(id) != null)];
         modes = [.. GameManager.Instance.GameInfoDict.Keys.Order()];
         robots = [.. store.Accounts.All.Where(account => account.Player.IsRobot).Select(account => account.Player.Id)];
         var files = Directory.EnumerateFiles("content", "*.png", SearchOption.AllDirectories).Order().Select(File.ReadAllBytes);

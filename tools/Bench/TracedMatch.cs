@@ -6,7 +6,9 @@ using Server;
 
 namespace Bench;
 
-/// <summary>A match in which one person presses buttons at random and another is steered by a robot, so that all is told to somebody.</summary>
+/// <summary>
+/// A match in which one person presses buttons at random and another is steered by a robot, so that all is told to somebody.
+/// </summary>
 sealed class TracedMatch
 {
     const int Longest = 300 * PracticeServer.StepsASecond;
@@ -94,7 +96,7 @@ sealed class TracedMatch
         if (dir != Vector3.Zero) match.Movement.Walk(toy, dir);
 
         // The nearest, more or less.
-        float Worth(GameEntity entity) => Vector3.Distance(entity.Pos, toy.Pos) * (0.5f + ground.Random.NextSingle());
+        float Worth(GameEntity entity) => entity.DistanceTo(toy) * (0.5f + ground.Random.NextSingle());
     }
 
     static bool IsGoal(GameEntity entity) =>
@@ -119,9 +121,8 @@ sealed class TracedMatch
     RequestData Fill(Type record, CharacterEntity toy)
     {
         var others = match.Game.EntityDict.Values.Where(entity => entity != toy);
-        var near = others.OrderBy(entity => Vector3.Distance(entity.Pos, toy.Pos)).Take(8).ToArray();
-        var foes = match.Game.All<CharacterEntity>().Where(other => other.Faction != toy.Faction);
-        var foe = foes.MinBy(other => Vector3.Distance(other.Pos, toy.Pos));
+        var near = others.OrderBy(entity => entity.DistanceTo(toy)).Take(8).ToArray();
+        var foe = match.Game.All<CharacterEntity>().Where(other => other.Faction != toy.Faction).NearestTo(toy);
         var way = ((foe?.Pos ?? Vector3.Zero) - toy.Pos) with { Y = 0 };
         var look = way.Length() > 0.1f ? Space.Look(way) : toy.Rot;
 

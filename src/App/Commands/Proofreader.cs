@@ -19,7 +19,9 @@ static class Proofreader
         where excess > Tolerance
         select $"{Path(obj)}: \"{text.Layout.Plain}\" sticks out by {excess:0}";
 
-    /// <summary>Panels that wait for their turn stand beside the screen, or are clear. What hangs over a thing leaves the screen with it.</summary>
+    /// <summary>
+    /// Panels that wait for their turn stand beside the screen, or are clear. What hangs over a thing leaves the screen with it.
+    /// </summary>
     static bool IsSeen(Text text)
     {
         for (var obj = text.Obj; obj != null; obj = obj.Parent)
@@ -51,8 +53,18 @@ static class Proofreader
     {
         var rect = text.Obj.Area!.Rect;
         var size = text.Layout.Size;
-        var x = text.Align switch { TextAlign.Left => rect.X, TextAlign.Right => rect.Right - size.X, _ => rect.Centre.X - size.X / 2 };
-        var y = text.Place switch { TextPlace.Bottom => rect.Y, TextPlace.Top => rect.Top - size.Y, _ => rect.Centre.Y - size.Y / 2 };
+        var x = text.Align switch
+        {
+            TextAlign.Left => rect.X,
+            TextAlign.Right => rect.Right - size.X,
+            _ => rect.Centre.X - size.X / 2,
+        };
+        var y = text.Place switch
+        {
+            TextPlace.Bottom => rect.Y,
+            TextPlace.Top => rect.Top - size.Y,
+            _ => rect.Centre.Y - size.Y / 2,
+        };
         // Lines are higher than their letters.
         var spare = size.Y / text.Layout.Lines.Count * 0.2f;
         return (ToScreen(text.Obj, new(x, y + spare)), ToScreen(text.Obj, new(x + size.X, y + size.Y - spare)));

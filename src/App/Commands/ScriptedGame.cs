@@ -36,8 +36,8 @@ static class ScriptedGame
         host.Player.Steps["mode"] = id => server.Server.Start(MeManager.Instance.PlayerId, int.Parse(id, CultureInfo.InvariantCulture));
         host.Player.Steps["match"] = what =>
         {
-            Action<int> act = what switch { "won" => server.Server.Win, "robot" => server.Server.HandOver, _ => server.Server.Centre };
-            act(MeManager.Instance.PlayerId);
+            Action<int> happen = what switch { "won" => server.Server.Win, "robot" => server.Server.HandOver, _ => server.Server.Centre };
+            happen(MeManager.Instance.PlayerId);
         };
         host.Player.Events["hit"] = new OwnHits().Any;
         host.Player.Events["beaten"] = () => MeManager.MainCharacter?.myActionAgent.IsCurrentDie == true;

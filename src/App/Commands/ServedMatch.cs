@@ -7,8 +7,8 @@ using Server;
 namespace App;
 
 /// <summary>
-/// Plays a sample match on the practice server, where all takes its course. Besides what toys do by records they can press buttons and suffer what
-/// has a number in status_list.json:
+/// Plays a sample match on the practice server, where all takes its course. Besides what toys do by records they can press buttons and
+/// suffer what has a number in status_list.json:
 /// <code>
 /// "Does": [ { "At": 0.5, "Press": "Attack" }, { "At": 1.2, "Press": "Throw", "Yaw": 90 }, { "At": 2, "Status": 21003, "By": "Tom" } ]
 /// </code>
@@ -18,23 +18,9 @@ static class ServedMatch
     public static void Enter(SampleMatch sample, PracticeServer server, Action step)
     {
         var match = server.Arrange(sample.Mode, MeManager.Instance.PlayerId);
-        foreach (var (index, toy) in sample.Toys.Index())
-        {
-            var seat = toy.SeatOf(-1 - index);
-            if (toy.Chooses)
-            {
-                // Who hasn't chosen has the toy that stands in his lobby.
-                if (seat.CharacterClassId == 0) seat.CharacterClassId = Const.NOVICE_CHARACTER_CLASS_ID;
-                match.Expect(seat);
-                continue;
-            }
-            var character = match.Seat(seat, toy.Pos, Space.Rotation(0, toy.Yaw, 0));
-            toy.Id = character.Id;
-            match.Game.PlayerKillRecorder.GetGameData(character)!.Score = toy.Score;
-            if (toy.Weapon > 0) match.Arm(character, toy.Weapon);
-        }
+        foreach (var (index, toy) in sample.Toys.Index()) Seat(match, toy, playerId: -1 - index);
         if (match.Game.Started) match.Game.StartTime -= (long)(sample.Played * 1000);
-        foreach (var thing in sample.Things) thing.Id = match.Add(thing.ClassId, thing.Pos, Space.Rotation(0, thing.Yaw, 0))?.Id ?? 0;
+        foreach (var thing in sample.Things) thing.Id = match.Add(thing.ClassId, thing.Pos, thing.Look())?.Id ?? 0;
         foreach (var (side, score) in sample.Scores.Index()) match.Game.FactionScoreRecorder.UpdateFactionScore(side, score);
         var reader = sample.Reader;
         // Whoever still chooses has nothing in the match yet.
@@ -50,6 +36,22 @@ static class ServedMatch
         foreach (var toy in sample.Toys.Where(toy => toy.Runs)) match.Run((CharacterEntity)match.Game.GetEntity(toy.Id)!);
         foreach (var thing in present)
             foreach (var deed in thing.Does) Plan(match, reader, match.Game.GetEntity(thing.Id)!, deed);
+    }
+
+    static void Seat(ArrangedMatch match, SampleMatch.Toy toy, int playerId)
+    {
+        var seat = toy.SeatOf(playerId);
+        if (toy.Chooses)
+        {
+            // Who hasn't chosen has the toy that stands in his lobby.
+            if (seat.CharacterClassId == 0) seat.CharacterClassId = Const.NOVICE_CHARACTER_CLASS_ID;
+            match.Expect(seat);
+            return;
+        }
+        var character = match.Seat(seat, toy.Pos, toy.Look());
+        toy.Id = character.Id;
+        match.Game.PlayerKillRecorder.GetGameData(character)!.Score = toy.Score;
+        if (toy.Weapon > 0) match.Arm(character, toy.Weapon);
     }
 
     static void Plan(ArrangedMatch match, SampleReader reader, GameEntity entity, JsonObject deed)

@@ -7,8 +7,8 @@ using Engine;
 namespace App;
 
 /// <summary>
-/// Shows one template by itself: in a picture, to a script, or in a window to try it. A practice server is behind it, where the sample player has
-/// friends and things.
+/// Shows one template by itself: in a picture, to a script, or in a window to try it. A practice server is behind it, where the sample
+/// player has friends and things.
 /// </summary>
 sealed class ShowCommand : IDisposable
 {
@@ -88,7 +88,9 @@ sealed class ShowCommand : IDisposable
         return photographer.Sheet(pictures);
     }
 
-    /// <summary>Takes what is shown, once or again and again. The first picture bears the caption, all of several bear their time.</summary>
+    /// <summary>
+    /// Takes what is shown, once or again and again. The first picture bears the caption, all of several bear their time.
+    /// </summary>
     List<Texture> TakeMoments(Photographer photographer, int frames, List<string> caption)
     {
         var every = options.Number("every", 0.1);
@@ -102,7 +104,8 @@ sealed class ShowCommand : IDisposable
         for (var i = 0; i < frames; i++)
         {
             var moment = frames > 1 ? $"{wait + i * every:0.00}" : "";
-            pictures.Add(i == 0 ? photographer.Take(wait, string.Join(' ', [.. caption, moment])) : photographer.Take(every, moment));
+            if (i == 0) pictures.Add(photographer.Take(wait, string.Join(' ', [.. caption, moment])));
+            else pictures.Add(photographer.Take(every, moment));
         }
         return pictures;
     }

@@ -30,6 +30,9 @@ public sealed class ActionAgent : Component
     /// <summary>In the order in which they came.</summary>
     public List<BaseAction> myCurrentActionList { get; } = [];
 
+    /// <summary>A running action by its place. Whoever ends them, the last first, finds none where an end has ended others, too.</summary>
+    BaseAction? RunningAt(int i) => i < myCurrentActionList.Count && myCurrentActionList[i] is { IsEnd: false } action ? action : null;
+
     /// <summary>
     /// Whether the actions are being made anew from a fresh record. What an action shows is then undone and done again; what it did once
     /// to others, to health, anger or the record's own fields is not.
@@ -46,10 +49,9 @@ public sealed class ActionAgent : Component
         if (entity == null || ActionUtils.CreateActionByEntity(entity, this) is not { } action) return;
         for (var i = myCurrentActionList.Count - 1; i >= 0; i--)
         {
-            // An end may have ended others too.
-            if (i >= myCurrentActionList.Count || myCurrentActionList[i] is not { IsEnd: false } running) continue;
-            if (StateMutexManager.Instance.GetBehaviour(running.myType, action.myType)
-                is not (ActionBehaviour.Immediate or ActionBehaviour.Discard or ActionBehaviour.Merge)) continue;
+            if (RunningAt(i) is not { } running) continue;
+            var behaviour = StateMutexManager.Instance.GetBehaviour(running.myType, action.myType);
+            if (behaviour is not (ActionBehaviour.Immediate or ActionBehaviour.Discard or ActionBehaviour.Merge)) continue;
             running.myEndInfo = EndInfoFor(running, entity);
             if (running.myEndInfo != null) EndAction(running, true, action);
             else EndAction(running, false, null);
@@ -66,7 +68,9 @@ public sealed class ActionAgent : Component
         return null;
     }
 
-    /// <summary>Changes the records, then shows it. An action that can't start is told of and dropped; an object out of play shows nothing.</summary>
+    /// <summary>
+    /// Changes the records, then shows it. An action that can't start is told of and dropped; an object out of play shows nothing.
+    /// </summary>
     void Start(BaseAction action)
     {
         Count(action.myType, 1);
@@ -93,7 +97,7 @@ public sealed class ActionAgent : Component
         {
             var entities = myHandler?.Actions.ToArray() ?? [];
             for (var i = myCurrentActionList.Count - 1; i >= 0; i--)
-                if (i < myCurrentActionList.Count) EndAction(myCurrentActionList[i], false, null);
+                if (RunningAt(i) is { } action) EndAction(action, false, null);
             if (myHandler == null) return;
             myHandler.Actions.Clear();
             foreach (var entity in entities)
@@ -125,17 +129,28 @@ public sealed class ActionAgent : Component
         if (Entity is { } entity) Guarded.Run(() =>
         {
             if (IsRebuilding) action.myEntity.Release(entity);
-            else Deeds.Close(entity, action.myEntity, nextAction?.myEntity.StartTime ?? Math.Min(TimeManager.Instance.SettledTime, Deeds.EndOf(entity, action.myEntity) ?? long.MaxValue));
+            else Deeds.Close(entity, action.myEntity, nextAction?.myEntity.StartTime ?? EndOf(entity, action));
         });
+    }
+
+    /// <summary>When something ended that nothing else has ended: now, or when its time was over.</summary>
+    static long EndOf(ActingEntity entity, BaseAction action)
+    {
+        var due = Deeds.EndOf(entity, action.myEntity) ?? long.MaxValue;
+        return Math.Min(TimeManager.Instance.SettledTime, due);
     }
 
     /// <summary>With what is held ends the holding, and with what something needs that itself.</summary>
     void EndWhatNeeds(BaseAction action)
     {
         if (IsRebuilding) return;
-        if (action.myEntity.Holder?.Find(Entity?.Game) is { Entity.WorldObject: IActionAgentObject holder } found) holder.GetActionAgent().EndActionByCookie(found.Action.Cookie);
+        if (action.myEntity.Holder?.Find(Entity?.Game) is { Entity.WorldObject: IActionAgentObject holder } found)
+            holder.GetActionAgent().EndActionByCookie(found.Action.Cookie);
         for (var i = myCurrentActionList.Count - 1; i >= 0; i--)
-            if (i < myCurrentActionList.Count && myCurrentActionList[i] is { myEntity.Needs: { } type } other && !IsCurrentActionType(type)) EndAction(other, true, null);
+        {
+            if (RunningAt(i) is not { myEntity.Needs: { } needed } other) continue;
+            if (!IsCurrentActionType(needed)) EndAction(other, true, null);
+        }
     }
 
     /// <summary>Ends and changes what is due by a time of the match, as the server did before it said something at that time.</summary>
@@ -144,7 +159,7 @@ public sealed class ActionAgent : Component
         if (Entity is not { } entity) return;
         for (var i = myCurrentActionList.Count - 1; i >= 0; i--)
         {
-            if (i >= myCurrentActionList.Count || myCurrentActionList[i] is not { IsEnd: false } action) continue;
+            if (RunningAt(i) is not { } action) continue;
             if (Deeds.EndOf(entity, action.myEntity) is { } end && end <= time)
             {
                 EndAction(action, true, null);
@@ -169,8 +184,7 @@ public sealed class ActionAgent : Component
     public void EndActionByType(MyActionType actionType, bool isBreak)
     {
         for (var i = myCurrentActionList.Count - 1; i >= 0; i--)
-            if (i < myCurrentActionList.Count && myCurrentActionList[i] is { IsEnd: false } action && action.myType == actionType)
-                EndAction(action, isBreak, null);
+            if (RunningAt(i) is { } action && action.myType == actionType) EndAction(action, isBreak, null);
     }
 
     /// <summary>Ends all actions but those of some types.</summary>
@@ -231,14 +245,16 @@ public sealed class ActionAgent : Component
         CatchUp(TimeManager.Instance.SettledTime);
         for (var i = myCurrentActionList.Count - 1; i >= 0; i--)
         {
-            if (i >= myCurrentActionList.Count || myCurrentActionList[i] is not { IsEnd: false } action) continue;
+            if (RunningAt(i) is not { } action) continue;
             action.UpdateAction();
-            // What has a time of its own ends by that alone, on both sides of the network.
-            if (action.IsEnd || !action.ShouldEnd() || Entity is { } entity && action.myEntity.LengthOn(entity) >= 0) continue;
+            if (action.IsEnd || !action.ShouldEnd() || HasOwnTime(action)) continue;
             EndAction(action, true, null);
             myActionStateChanged = true;
         }
     }
+
+    /// <summary>What has a time of its own ends by that alone, on both sides of the network.</summary>
+    bool HasOwnTime(BaseAction action) => Entity is { } entity && action.myEntity.LengthOn(entity) >= 0;
 
     protected override void LateFrame()
     {
@@ -284,7 +300,7 @@ public sealed class ActionAgent : Component
         actionType == MyActionType.Idle ? IsCurrentIdle : myCurrentActionTypeDict.ContainsKey(actionType);
 
     public bool IsCurrentOnlyActionType(MyActionType actionType) =>
-        actionType == MyActionType.Idle ? IsCurrentIdle : myCurrentActionTypeDict.Count == 1 && myCurrentActionTypeDict.ContainsKey(actionType);
+        IsCurrentActionType(actionType) && (actionType == MyActionType.Idle || myCurrentActionTypeDict.Count == 1);
 
     public int GetCurrentCountByActionType(MyActionType actionType) => myCurrentActionTypeDict.GetValueOrDefault(actionType);
 

@@ -29,6 +29,9 @@ public static class ActionUtils
         return action;
     }
 
-    static Type? ClassFor(Type record) => !record.Name.EndsWith(RecordEnd, StringComparison.Ordinal) ? null
-        : typeof(ActionUtils).Assembly.GetType($"{nameof(Client)}.{record.Name[..^RecordEnd.Length]}");
+    static Type? ClassFor(Type record)
+    {
+        if (!record.Name.EndsWith(RecordEnd, StringComparison.Ordinal)) return null;
+        return typeof(ActionUtils).Assembly.GetType($"{nameof(Client)}.{record.Name[..^RecordEnd.Length]}");
+    }
 }

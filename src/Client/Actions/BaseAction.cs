@@ -31,22 +31,31 @@ public class BaseAction
     public bool IsEnd { get; private set; }
 
     /// <summary>Whether its time is over, by the clock of the match, rather than that something has ended it.</summary>
-    protected bool HasLasted => myObject.myEntity is ActingEntity entity && Deeds.EndOf(entity, myEntity) <= TimeManager.Instance.SettledTime;
+    protected bool HasLasted =>
+        myObject.myEntity is ActingEntity entity && Deeds.EndOf(entity, myEntity) <= TimeManager.Instance.SettledTime;
 
     /// <summary>Seconds of this frame for what the action moves.</summary>
     protected float DeltaTimeScaled => SpeedScale * Engine.Time.Delta;
 
+    /// <summary>What shows an entity of the match, if it is of a kind.</summary>
+    protected static T? Find<T>(int id) where T : class => GameObjectManager.Instance?.Find<T>(id);
+
+    /// <summary>For the log.</summary>
+    string Named => $"type = {myEntity?.ActionType} object = {myObject?.Obj.Name}";
+
     public void Init(ActionEntity entity, MyGameObject mgo, ActionAgent actionAgent)
     {
-        (myEntity, myObject, myActionAgent) = (entity, mgo, actionAgent);
+        myEntity = entity;
+        myObject = mgo;
+        myActionAgent = actionAgent;
         myInited = true;
         AwakeImpl();
     }
 
     public void StartAction()
     {
-        if (!myInited) LogUtils.Error($"action not inited while start, type = {myEntity?.ActionType} object = {myObject?.Obj.Name}");
-        if (myStarted) LogUtils.Error($"action started while start, type = {myEntity?.ActionType} object = {myObject?.Obj.Name}");
+        if (!myInited) LogUtils.Error($"action not inited while start, {Named}");
+        if (myStarted) LogUtils.Error($"action started while start, {Named}");
         myStarted = true;
         StartImpl();
         myActionAgent.FireActionStart(this);
@@ -64,7 +73,7 @@ public class BaseAction
     {
         if (!myInited)
         {
-            LogUtils.Error($"action not inited while end, type = {myEntity?.ActionType} object = {myObject?.Obj.Name}");
+            LogUtils.Error($"action not inited while end, {Named}");
             return;
         }
         var isShown = myStarted;

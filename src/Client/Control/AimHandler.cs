@@ -6,8 +6,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Aims a weapon far: the player moves a point over the floor, which the camera follows, and shoots there. Two rings show how near and how far
-/// he can, and the point goes no farther. It stands in the group of buttons that shows only meanwhile, so that its end ends with them.
+/// Aims a weapon far: the player moves a point over the floor, which the camera follows, and shoots there. Two rings show how near and how
+/// far he can, and the point goes no farther. It stands in the group of buttons that shows only meanwhile, so that its end ends with them.
 /// </summary>
 public sealed class AimHandler : Component
 {
@@ -70,18 +70,22 @@ public sealed class AimHandler : Component
         }
         myAimCenter.Position = Me.Obj.Position + Space.Rotate(Me.myMoveAgent.GetCharacterRotation(), Space.Forward) * myMinRange;
         (weapon.myStartPos, weapon.myAimPos) = (Me.Obj.Position, myAimCenter.Position);
-        if (FollowCameraController.Instance is { } camera)
-        {
-            var setting = camera.mySetting.Clone();
-            setting.dist *= weapon.myCameraDistScale;
-            camera.Observe(myAimCenter, setting);
-        }
+        WatchFrom(weapon.myCameraDistScale);
         myEffectRangeNear = myEffectRangeNearPrefab?.Copy();
         myEffectRangeFar = myEffectRangeFarPrefab?.Copy();
         ShowRings();
         this.Listen(Me, nameof(MyCharacter.OnDamage), Damaged);
         if (myEffectTargetPrefab != null) this.Listen(Me.myActionAgent, nameof(ActionAgent.OnActionStart), ActionStarted);
         ShowOutOfRange(false);
+    }
+
+    /// <summary>Lets the camera follow the point, from so many times its usual distance.</summary>
+    void WatchFrom(float distance)
+    {
+        if (FollowCameraController.Instance is not { } camera) return;
+        var setting = camera.mySetting.Clone();
+        setting.dist *= distance;
+        camera.Observe(myAimCenter, setting);
     }
 
     /// <summary>The marks of what has been shot stay until that has landed.</summary>
@@ -171,7 +175,7 @@ public sealed class AimHandler : Component
     {
         if (action is not SkillAction { myEntity: SkillActionEntity record } skill) return;
         if (skill.GetSkillID() != myWeapon?.myWeaponAimEntity?.AimInfo.AimSkillId) return;
-        if (MeManager.MainGame?.GetEntity(record.SkillId) is not SkillEntity shot) return;
+        if (MeManager.MainGame?.Find<SkillEntity>(record.SkillId) is not { } shot) return;
         if (GameObjectManager.Instance!.GetObject(record.SkillId) is not { } flying) return;
         myEffectTargetDict[flying] = myEffectTargetPrefab!.Copy(null, copy => copy.LocalPosition = shot.TargetPos);
         flying.OnRemove += Landed;

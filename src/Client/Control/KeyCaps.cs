@@ -16,8 +16,8 @@ public sealed class KeyCaps : Component
 }
 
 /// <summary>
-/// A key with its letter, which goes down with the real one, so that every press is seen. The template names the key as keyboards in English have
-/// it; shown is what stands on the player's own.
+/// A key with its letter, which goes down with the real one, so that every press is seen. The template names the key as keyboards in
+/// English have it; shown is what stands on the player's own.
 /// </summary>
 public sealed class KeyCap : Component
 {

@@ -176,7 +176,9 @@ partial class MyControlManager
         return Space.Normal(way) * Math.Clamp(way.Length(), least, most);
     }
 
-    /// <summary>Where a button strikes that is let go: as it was dragged, or as its mark has shown. After a quick press the server chooses.</summary>
+    /// <summary>
+    /// Where a button strikes that is let go: as it was dragged, or as its mark has shown. After a quick press the server chooses.
+    /// </summary>
     (Quaternion Look, bool IsAimed) Aimed(DragSkillButton? button)
     {
         if (button?.Drag is { } drag) return (GetCurRotation(drag, true), true);

@@ -91,7 +91,9 @@ partial class MyControlManager
         OnMove?.Invoke(AdjustDirByCamera(now));
     }
 
-    /// <summary>A key does nothing as long as its button isn't there. Only the throw can do without it: the settings may hide that.</summary>
+    /// <summary>
+    /// A key does nothing as long as its button isn't there. Only the throw can do without it: the settings may hide that.
+    /// </summary>
     static bool HasButton(Key key) => SkillPanel.Instance is { Obj.ActiveInTree: true } panel && key switch
     {
         Key.J => panel.CanThrow,

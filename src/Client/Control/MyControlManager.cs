@@ -6,7 +6,8 @@ namespace Client;
 
 /// <summary>
 /// All that the player does to steer his character comes through here: sticks, buttons and keys raise its events, and its own handlers make
-/// commands of them. Others can listen too, or take the place of the handlers. It runs before those who move, so that they answer in the same frame.
+/// commands of them. Others can listen too, or take the place of the handlers. It runs before those who move, so that they answer in the
+/// same frame.
 /// </summary>
 [StartOrder(HudOrder.Control)]
 public sealed partial class MyControlManager : Component

@@ -20,7 +20,8 @@ sealed class Throttle(Action<Vector3> send)
     public void Step(float interval)
     {
         if (held is not { } dir || Time.UnscaledSeconds - last < interval) return;
-        (held, last) = (null, Time.UnscaledSeconds);
+        held = null;
+        last = Time.UnscaledSeconds;
         send(dir);
     }
 

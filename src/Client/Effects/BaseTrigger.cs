@@ -1,4 +1,5 @@
 using System.Numerics;
+using Base;
 using Common;
 using Engine;
 
@@ -47,6 +48,10 @@ public abstract class BaseTrigger : Component
 
     public void EndAndDestroy() => TriggerInfo.EndAndDestroy();
 
+    /// <summary>Starts another effect for the same ones.</summary>
+    protected SceneObject? StartNext(SceneObject? effect, float fastForwardTime = 0) =>
+        TriggerManager.ExecuteTrigger(effect, mySource, myTarget, myParentObject, myParam, this, fastForwardTime);
+
     /// <summary>Another effect that hid this one is gone.</summary>
     internal void StartAgain() => WhenStarted();
 }
@@ -66,5 +71,24 @@ public abstract class PositionTrigger : BaseTrigger
     {
         myPositionSet = true;
         OnPositionSet?.Invoke();
+    }
+
+    /// <summary>Hides what the effect shows as long as somebody can't be seen.</summary>
+    protected void HideWith(MyGameObject somebody)
+    {
+        if (!somebody.Visible) TellVisible(somebody);
+        this.Listen(somebody, nameof(somebody.OnVisibleUpdated), TellVisible);
+    }
+
+    void TellVisible(MyGameObject somebody) => Obj.Send("OnParentVisible", somebody.Visible);
+
+    /// <summary>A point of an object, as <see cref="TriggerHelper"/> names it, and how it is turned.</summary>
+    /// <param name="offset">Seen from the point.</param>
+    protected (Vector3 Place, Quaternion Rotation) PointOf(SceneObject? obj, string name, Vector3 offset)
+    {
+        var (place, rotation) = (Vector3.Zero, Quaternion.Identity);
+        var scale = Vector3.One;
+        TriggerHelper.GetTransform(this, obj, name, ref place, ref rotation, ref scale);
+        return (place + Space.Rotate(rotation, offset * scale), rotation);
     }
 }

@@ -7,7 +7,9 @@ static class EffectFacts
 
     /// <summary>The health left, and how hard the hit was for all, and for the player whom it concerns.</summary>
     public const string Hp = "hp", Weight = "weight", Own = "own";
-    public const string ScaleOffset = "scaleOffset", FastForwardTime = "fastForwardTime", SequenceTimeScale = "sequenceTimeScale", StringContent = "stringContent";
+
+    public const string ScaleOffset = "scaleOffset", FastForwardTime = "fastForwardTime", SequenceTimeScale = "sequenceTimeScale";
+    public const string StringContent = "stringContent";
 
     public static IEnumerable<string> All => typeof(EffectFacts).GetFields().Select(static word => (string)word.GetValue(null)!);
 }

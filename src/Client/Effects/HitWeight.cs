@@ -15,15 +15,18 @@ public static class HitWeight
     /// <param name="isBang">Explosions are always heavy.</param>
     public static void Tell(Dictionary<string, object> param, IBattleObject? target, IBattleObject? source, int damage, bool isBang)
     {
-        var weight = 1;
         // Things have no weight of their own to lose.
-        if (target is MyCharacter character)
-            weight = isBang || Of(character, damage) >= Heavy ? 3 : Of(character, damage) >= Medium ? 2 : 1;
+        var weight = target is MyCharacter character ? Of(character, damage, isBang) : 1;
         var isOwn = MeManager.MainCharacter is { } me && (me == target || me == source);
         if (isOwn) param[EffectFacts.Own] = weight;
         // What happens between others is quieter, so that the own fight stands out.
         param[EffectFacts.Weight] = isOwn ? weight : Math.Max(1, weight - 1);
     }
 
-    static float Of(MyCharacter character, int damage) => MathF.Round((float)damage * character.GetBattleProp(PropType.MaxHp) / CharacterEntity.FullHp);
+    static int Of(MyCharacter character, int damage, bool isBang)
+    {
+        var points = MathF.Round((float)damage * character.GetBattleProp(PropType.MaxHp) / CharacterEntity.FullHp);
+        if (isBang || points >= Heavy) return 3;
+        return points >= Medium ? 2 : 1;
+    }
 }

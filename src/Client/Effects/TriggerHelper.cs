@@ -24,7 +24,8 @@ public static partial class TriggerHelper
     }
 
     /// <summary>Where a named point of an object is. What can't be found stays as it was given.</summary>
-    public static void GetTransform(BaseTrigger trigger, SceneObject? parent, string name, ref Vector3 position, ref Quaternion rotation, ref Vector3 scale)
+    public static void GetTransform(
+        BaseTrigger trigger, SceneObject? parent, string name, ref Vector3 position, ref Quaternion rotation, ref Vector3 scale)
     {
         if (parent == null) return;
         var point = parent;
@@ -41,7 +42,8 @@ public static partial class TriggerHelper
                 return;
             case "skill":
                 if (trigger.myParentSkill is not { mySkillEntity: { } entity } skill) return;
-                (position, rotation, scale) = (skill.Obj.Position, skill.Obj.Rotation, new(entity.Scale));
+                (position, rotation) = (skill.Obj.Position, skill.Obj.Rotation);
+                scale = new(entity.Scale);
                 return;
             case "weapon": position = parent.Position; break;
             default:
@@ -65,8 +67,12 @@ public static partial class TriggerHelper
     static bool IsAssistant(string name) => name.StartsWith(Assistant, StringComparison.Ordinal);
     static SceneObject? AssistantOf(BaseTrigger trigger) => trigger.myParentSkill?.myAssistant?.myObj?.Obj;
 
-    static Vector3 At(SceneObject obj, float share) =>
-        obj.Position + new Vector3(0, (obj.Get<MyCharacter>()?.myMoveAgent.GetMoveHeight() ?? 0) * obj.WorldScale.Y * share, 0);
+    /// <param name="share">0 for its feet, 1 for the top of its head.</param>
+    static Vector3 At(SceneObject obj, float share)
+    {
+        var height = obj.Get<MyCharacter>()?.myMoveAgent.GetMoveHeight() ?? 0;
+        return obj.Position + new Vector3(0, height * obj.WorldScale.Y * share, 0);
+    }
 
     // ---- orders
 

@@ -16,7 +16,8 @@ public sealed partial class TriggerManager : Component
     public static TriggerManager? Instance { get; private set; }
 
     public SceneObject? myDieTrigger, myKillEffectTrigger, myGlobalCureTrigger, myKnockbackTrigger;
-    public SceneObject? myGlobalDamageTrigger, myGlobalDamageSoundTrigger, myGlobalDamageCharacterSoundTrigger, myGlobalSkillCharacterSoundTrigger;
+    public SceneObject? myGlobalDamageTrigger, myGlobalDamageSoundTrigger;
+    public SceneObject? myGlobalDamageCharacterSoundTrigger, myGlobalSkillCharacterSoundTrigger;
     public SceneObject? myWeaponDestroyTrigger, myCharacterDestroyTrigger, myFixtureDestroyTrigger;
     public SceneObject? myEatBuffTrigger, myPlayerUpgradeTrigger;
     public SceneObject? myDefCharacterAppearTrigger, myDefWeaponAppearTrigger;
@@ -45,7 +46,8 @@ public sealed partial class TriggerManager : Component
     /// <param name="parentObj">The skill that it belongs to.</param>
     /// <param name="parentTrigger">The effect that started it and sets its speed.</param>
     /// <param name="fastForwardTime">Seconds that have passed since it should have begun.</param>
-    public static SceneObject? ExecuteTrigger(SceneObject? template, SceneObject? source, SceneObject? target, SceneObject? parentObj = null,
+    public static SceneObject? ExecuteTrigger(
+        SceneObject? template, SceneObject? source, SceneObject? target, SceneObject? parentObj = null,
         Dictionary<string, object>? param = null, BaseTrigger? parentTrigger = null, float fastForwardTime = 0)
     {
         if (template == null || !source.IsAlive()) return null;
@@ -54,7 +56,11 @@ public sealed partial class TriggerManager : Component
         {
             info = copy.Get<TriggerInfo>();
             if (info == null) return;
-            (info.mySource, info.myTarget, info.ParentObject, info.myParam, info.ParentTrigger) = (source, target, parentObj, param, parentTrigger);
+            info.mySource = source;
+            info.myTarget = target;
+            info.ParentObject = parentObj;
+            info.myParam = param;
+            info.ParentTrigger = parentTrigger;
             info.SpeedScale = parentTrigger?.SpeedScale ?? info.ParentSkill?.mySkillEntity?.Speed ?? 1;
         });
         if (info == null)
@@ -69,9 +75,20 @@ public sealed partial class TriggerManager : Component
         return effect;
     }
 
-    public SceneObject? ExecuteTrigger(int triggerId, SceneObject? source, SceneObject? target, SceneObject? parentObj = null,
-        Dictionary<string, object>? param = null, BaseTrigger? parentTrigger = null, float fastForwardTime = 0) =>
-        triggerId <= 0 ? null : ExecuteTrigger(GetPrefabByTriggerID(triggerId), source, target, parentObj, param, parentTrigger, fastForwardTime);
+    public SceneObject? ExecuteTrigger(
+        int triggerId, SceneObject? source, SceneObject? target, SceneObject? parentObj = null,
+        Dictionary<string, object>? param = null, BaseTrigger? parentTrigger = null, float fastForwardTime = 0)
+    {
+        var template = triggerId > 0 ? GetPrefabByTriggerID(triggerId) : null;
+        return ExecuteTrigger(template, source, target, parentObj, param, parentTrigger, fastForwardTime);
+    }
+
+    /// <summary>Starts an effect that an object shows on itself.</summary>
+    public static SceneObject? Play(SceneObject? template, SceneObject? on, float fastForwardTime = 0) =>
+        ExecuteTrigger(template, on, on, fastForwardTime: fastForwardTime);
+
+    public static SceneObject? Play(int triggerId, SceneObject? on, float fastForwardTime = 0) =>
+        Instance?.ExecuteTrigger(triggerId, on, on, fastForwardTime: fastForwardTime);
 
     /// <summary>Ends an effect that somebody has started; none and those that are gone are passed over.</summary>
     public static void EndTrigger(SceneObject? effect)
@@ -90,6 +107,9 @@ public sealed partial class TriggerManager : Component
     public void RemovePrefab(int triggerId) => myPrefabDict.Remove(triggerId);
 
     /// <summary>The effect that all statuses of a type share; 0 for none.</summary>
-    public int GetStatusTrigger(MyActionType actionType) =>
-        myStatusList.IndexOf(actionType) is var i and >= 0 ? myStatusTriggerList[i] : 0;
+    public int GetStatusTrigger(MyActionType actionType)
+    {
+        var i = myStatusList.IndexOf(actionType);
+        return i < 0 ? 0 : myStatusTriggerList[i];
+    }
 }

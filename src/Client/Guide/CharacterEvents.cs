@@ -9,8 +9,7 @@ public sealed class CharacterDieEvent : GuideEventBase
 
     protected override void StartImpl()
     {
-        if (GuideManager.Find<MyCharacter>(mySourcePath) is { } character)
-            this.Listen(character, nameof(character.OnDie), (MyCharacter _, MyGameObject? _) => Fire());
+        if (GuideManager.Find<MyCharacter>(mySourcePath) is { } character) this.Listen(character, nameof(character.OnDie), Fire);
     }
 }
 
@@ -24,7 +23,7 @@ public sealed class CheckCharacterHpEvent : GuideEventBase
     protected override void StartImpl()
     {
         if (GuideManager.Find<MyCharacter>(mySourcePath)?.myCharacterEntity is not { } character) return;
-        this.Listen(character, nameof(character.OnHpUpdated), (CharacterEntity _, int _) =>
+        this.Listen(character, nameof(character.OnHpUpdated), () =>
         {
             var points = (int)(Formula.Int2Float(character.Hp) * character.GetProp(PropType.MaxHp));
             if (myLess ? points > myHp : points < myHp) return;
@@ -42,7 +41,6 @@ public sealed class MonsterDieEvent : GuideEventBase
     protected override void StartImpl()
     {
         foreach (var entity in GuideManager.CharactersOf(myMonsterClassId))
-            if (entity.MyCharacter is { } monster)
-                this.Listen(monster, nameof(monster.OnDie), (MyCharacter _, MyGameObject? _) => Fire());
+            if (entity.MyCharacter is { } monster) this.Listen(monster, nameof(monster.OnDie), Fire);
     }
 }

@@ -9,7 +9,7 @@ namespace Client;
 /// <remarks>
 /// For whoever writes one or puts them into a scene:
 /// <list type="number">
-/// <item>An heir says in <see cref="StartImpl"/> what it waits for, and calls <see cref="Fire"/> when that comes. This does the rest.</item>
+/// <item>An heir says in <see cref="StartImpl"/> what it waits for, and calls <see cref="Fire"/> when that comes. All else is here.</item>
 /// <item>All behaviours of an event have run, in the order of the scene, before <see cref="Fire"/> comes back.</item>
 /// <item>An event whose predecessor comes twice waits twice. What may happen only once is marked <see cref="myTriggerOnce"/>.</item>
 /// <item>Nothing may keep a player: the event that ends a step is one that can also be skipped.</item>

@@ -29,9 +29,9 @@ public sealed class GuideManager : Component
     /// <returns>None when no active object is called so.</returns>
     public SceneObject? GetObject(string path)
     {
-        if (myPaths.IndexOf(path) is >= 0 and var known) path = myAlias[known];
-        if (myObjectDict.TryGetValue(path, out var found) && found.IsAlive()) return found;
-        found = Scenes.Find(path);
+        path = myAlias.AtPlaceOf(path, myPaths) ?? path;
+        if (myObjectDict.TryGetValue(path, out var known) && known.IsAlive()) return known;
+        var found = Scenes.Find(path);
         if (found.IsAlive()) return myObjectDict[path] = found;
         myObjectDict.Remove(path);
         return null;

@@ -23,9 +23,9 @@ public static class OperPlayerChatSendMessage
 
     static void Refuse(uint channel, int errCode)
     {
-        // This text has a place for the number of letters.
-        string[] places = errCode == ErrCode.PLAYER_MESSAGE_TOO_LONG ? [$"{ChatChannelManager.Instance.GetChannelById(channel)!.MaxChar}"] : [];
-        MessageDialog.Popup(LanguageManager.Instance.GetErrText(errCode, places));
+        // One text has a place for how many letters there may be.
+        var most = ChatChannelManager.Instance.GetChannelById(channel)?.MaxChar;
+        MessageDialog.Popup(LanguageManager.Instance.GetErrText(errCode, $"{most}"));
     }
 }
 

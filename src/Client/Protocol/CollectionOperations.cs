@@ -8,7 +8,7 @@ public static class OperPlayerCollectionActive
     public static void DoOperation(int id, Action<ResponseData?, int>? callback) =>
         Operation.Do(nameof(OperPlayerCollectionActive), ReqType.PLAYER_COLLECTION_ACTIVE,
             new PlayerCollectionActiveRequest { Id = id }, callback,
-            _ => MeManager.MainPlayer!.Buy(RewardManager.Instance.GetRewardInfo(id)!));
+            _ => MeManager.MainPlayer!.Buy(RewardInfo.Find(id)!));
 }
 
 /// <summary>Uses a thing that the player owns: a toy, a look, a pose.</summary>
@@ -16,7 +16,7 @@ public static class OperPlayerCollectionEquip
 {
     public static void DoOperation(int id, Action<ResponseData?, int>? callback) =>
         Operation.Do(nameof(OperPlayerCollectionEquip), ReqType.PLAYER_COLLECTION_EQUIP, new IntRequest { Val = id }, callback,
-            _ => MeManager.MainPlayer!.Use(RewardManager.Instance.GetRewardInfo(id)!));
+            _ => MeManager.MainPlayer!.Use(RewardInfo.Find(id)!));
 }
 
 /// <summary>Puts a kit into a slot of a weapon.</summary>
@@ -83,7 +83,7 @@ public static class OperPlayerOpenChest
                 award[PlayerItemType.Money] = award.GetValueOrDefault(PlayerItemType.Money) + reward.Agiotage;
                 continue;
             }
-            if (RewardManager.Instance.GetRewardInfo(reward.Id) is not { } thing)
+            if (RewardInfo.Find(reward.Id) is not { } thing)
             {
                 LogUtils.Error($"{nameof(OperPlayerOpenChest)}, there is no reward {reward.Id}");
                 continue;

@@ -7,7 +7,8 @@ namespace Client;
 public static class OperLogin
 {
     public static void DoOperation(string name, string password, Action<AAALoginResponse?, int> callback) =>
-        GameNetUtils.AAARPC(ReqType.AAA_LOGIN, new AAALoginRequest { UserName = name, Password = password, Version = VersionManager.Instance.Version },
+        GameNetUtils.AAARPC(ReqType.AAA_LOGIN,
+            new AAALoginRequest { UserName = name, Password = password, Version = VersionManager.Instance.Version },
             (data, errCode) => callback(data as AAALoginResponse, errCode));
 }
 
@@ -17,7 +18,8 @@ public static class OperRegister
     public static void DoOperation(string name, string password, Action<AAARegisterResponse?, int> callback) =>
         GameNetUtils.AAARPC(ReqType.AAA_REGISTER, new AAARegisterRequest
         {
-            UserName = name, Password = password, Version = VersionManager.Instance.Version, Channel = ClientConfigManager.Instance.Channel ?? "",
+            UserName = name, Password = password,
+            Version = VersionManager.Instance.Version, Channel = ClientConfigManager.Instance.Channel ?? "",
             DeviceModel = DeviceInfo.Model, DeviceType = DeviceInfo.Type, OperatingSystem = DeviceInfo.OperatingSystem,
             ProcessorType = DeviceInfo.ProcessorType, ProcessorCount = DeviceInfo.ProcessorCount, MemorySize = DeviceInfo.MemorySize,
             GraphicsDeviceName = Device.GraphicsName, GraphicsMemorySize = Device.GraphicsMemory, GraphicsShaderLevel = Device.ShaderLevel,
@@ -47,7 +49,8 @@ public static class OperGaMaConnect
 
 static class LinkOperation
 {
-    public static void Connect(string name, Action<int, RequestData, KeelNetClient.NetCore.NetCallBack?> router, int reqType,
+    public static void Connect(
+        string name, Action<int, RequestData, KeelNetClient.NetCore.NetCallBack?> router, int reqType,
         int playerId, int cookie, Action<ResponseData?, int>? callback)
     {
         LogUtils.Info(name);

@@ -52,5 +52,6 @@ static class Operation
     public static Action<object?, int>? WithoutReply(this Action? callback) => callback == null ? null : (_, _) => callback();
 
     /// <summary>For a caller who wants no more than the result code; none for none.</summary>
-    public static Action<object?, int>? WithoutReply(this Action<int>? callback) => callback == null ? null : (_, errCode) => callback(errCode);
+    public static Action<object?, int>? WithoutReply(this Action<int>? callback) =>
+        callback == null ? null : (_, errCode) => callback(errCode);
 }

@@ -94,15 +94,18 @@ public static class MsgTeamTransfer
     });
 }
 
-/// <summary>Somebody invites the player into his team. He is kept among those met lately, also when the player doesn't want to be asked.</summary>
+/// <summary>
+/// Somebody invites the player into his team. He is kept among those met lately, also when the player doesn't want to be asked.
+/// </summary>
 [MessageHandler(MessageSource.Player, MsgType.PLAYER_BE_INVITE_GAME)]
 public static class MsgPlayerBeInviteGame
 {
-    public static void OnMessage(NetMessage message) => LobbyHandler.HandleForPlayer<PlayerInviteJoinTeamMsg>(nameof(MsgPlayerBeInviteGame), message,
-        (player, invitation) =>
+    public static void OnMessage(NetMessage message) =>
+        LobbyHandler.HandleForPlayer<PlayerInviteJoinTeamMsg>(nameof(MsgPlayerBeInviteGame), message, (player, invitation) =>
         {
-            player.AddRecentlyPlayer(invitation.PlayerInfo!.PlayerId);
-            if (!TeamManager.Instance.Invitations.IsFresh(invitation.PlayerInfo.PlayerId)) TeamManager.Instance.Run(Show(invitation));
+            var host = invitation.PlayerInfo!.PlayerId;
+            player.AddRecentlyPlayer(host);
+            if (!TeamManager.Instance.Invitations.IsFresh(host)) TeamManager.Instance.Run(Show(invitation));
         });
 
     /// <summary>Whoever still sees how his match has ended is asked when he is back in the lobby, if that doesn't take long.</summary>

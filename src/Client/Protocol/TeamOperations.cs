@@ -25,14 +25,16 @@ public static class OperPlayerTeamLeave
 public static class OperPlayerTeamSit
 {
     public static void DoOperation(int index, int faction, Action<ResponseData?, int>? callback) =>
-        Operation.Do(nameof(OperPlayerTeamSit), ReqType.PLAYER_TEAM_SIT, new PlayerTeamSitRequest { Index = index, Faction = faction }, callback);
+        Operation.Do(nameof(OperPlayerTeamSit), ReqType.PLAYER_TEAM_SIT,
+            new PlayerTeamSitRequest { Index = index, Faction = faction }, callback);
 }
 
 /// <summary>Asks another member for his seat.</summary>
 public static class OperPlayerTeamAskSit
 {
     public static void DoOperation(int index, int faction, Action<ResponseData?, int>? callback) =>
-        Operation.Do(nameof(OperPlayerTeamAskSit), ReqType.PLAYER_TEAM_ASK_SIT, new PlayerTeamSitRequest { Index = index, Faction = faction }, callback,
+        Operation.Do(nameof(OperPlayerTeamAskSit), ReqType.PLAYER_TEAM_ASK_SIT,
+            new PlayerTeamSitRequest { Index = index, Faction = faction }, callback,
             log: $"{nameof(OperPlayerTeamAskSit)}:{faction}");
 }
 
@@ -41,19 +43,22 @@ public static class OperPlayerTeamInvite
     public static void DoOperation(int playerId, Action<ResponseData?, int>? callback)
     {
         MeManager.MainPlayer?.AddRecentlyPlayer(playerId);
-        Operation.Do(nameof(OperPlayerTeamInvite), ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = playerId }, callback, failed: (_, errCode) =>
-        {
-            if (errCode == ErrCode.PLAYER_FUNCTION_LIMIT && MeManager.MainTeam is { GameClassId: var mode }) TellLevel(mode);
-            else ErrUtils.Tell(errCode);
-        });
+        Operation.Do(nameof(OperPlayerTeamInvite), ReqType.PLAYER_TEAM_INVITE,
+            new PlayerTeamInviteRequest { TargetPlayerId = playerId }, callback, failed: (_, errCode) => TellRefusal(errCode));
+    }
+
+    static void TellRefusal(int errCode)
+    {
+        if (errCode == ErrCode.PLAYER_FUNCTION_LIMIT && MeManager.MainTeam is { } team) TellLevel(team.GameClassId);
+        else ErrUtils.Tell(errCode);
     }
 
     /// <summary>The room may just open. It doesn't cover what is told in passing.</summary>
     static void TellLevel(int mode)
     {
-        var texts = LanguageManager.Instance;
-        BroadcastManager.Instance.SystemMsg(string.Format(
-            texts.GetText("team_invite_level"), texts.GetText(GameManager.Instance.GetGameInfo(mode)!.Name), FunctionLimitManager.Instance.GetGameLimit(mode)));
+        var name = LanguageManager.Instance.GetText(GameManager.Instance.GetGameInfo(mode)!.Name);
+        var level = FunctionLimitManager.Instance.GetGameLimit(mode);
+        BroadcastManager.Instance.SystemMsg(LanguageManager.Instance.FormatText("team_invite_level", name, level));
     }
 }
 
@@ -68,26 +73,31 @@ public static class OperPlayerTeamStartGame
 public static class OperPlayerTeamKick
 {
     public static void DoOperation(int playerId, Action<ResponseData?, int>? callback) =>
-        Operation.Do(nameof(OperPlayerTeamKick), ReqType.PLAYER_TEAM_KICK, new PlayerTeamKickRequest { TargetPlayerId = playerId }, callback);
+        Operation.Do(nameof(OperPlayerTeamKick), ReqType.PLAYER_TEAM_KICK,
+            new PlayerTeamKickRequest { TargetPlayerId = playerId }, callback);
 }
 
 /// <summary>Changes seats with another member.</summary>
 public static class OperPlayerTeamSwitch
 {
     public static void DoOperation(int targetPlayerId, Action<ResponseData?, int>? callback) =>
-        Operation.Do(nameof(OperPlayerTeamSwitch), ReqType.PLAYER_TEAM_SWITCH, new PlayerTeamSwitchRequest { TargetPlayerId = targetPlayerId }, callback);
+        Operation.Do(nameof(OperPlayerTeamSwitch), ReqType.PLAYER_TEAM_SWITCH,
+            new PlayerTeamSwitchRequest { TargetPlayerId = targetPlayerId }, callback);
 }
 
 public static class OperPlayerTeamAddRobot
 {
     public static void DoOperation(int faction, Action<ResponseData?, int>? callback) =>
-        Operation.Do(nameof(OperPlayerTeamAddRobot), ReqType.PLAYER_TEAM_ADD_ROBOT, new PlayerTeamAddRobotRequest { Faction = faction }, callback);
+        Operation.Do(nameof(OperPlayerTeamAddRobot), ReqType.PLAYER_TEAM_ADD_ROBOT,
+            new PlayerTeamAddRobotRequest { Faction = faction }, callback);
 }
 
 /// <summary>Takes the team to another mode.</summary>
 public static class OperPlayerTeamTransfer
 {
-    public static void DoOperation(int gameClassId, bool isPrivate, int faction, Action<ResponseData?, int>? callback, Action<ResponseData?, int>? failedCallback = null) =>
+    public static void DoOperation(
+        int gameClassId, bool isPrivate, int faction,
+        Action<ResponseData?, int>? callback, Action<ResponseData?, int>? failedCallback = null) =>
         Operation.Do(nameof(OperPlayerTeamTransfer), ReqType.PLAYER_TEAM_TRANSFER,
             new PlayerTeamTransferRequest { GameClassId = gameClassId, IsPrivate = isPrivate, Faction = faction }, callback,
             failed: failedCallback, log: $"{nameof(OperPlayerTeamTransfer)}, is private:{isPrivate}");

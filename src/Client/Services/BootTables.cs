@@ -6,7 +6,8 @@ namespace Client;
 static class BootTables
 {
     /// <summary>
-    /// In this order. Unlocks build on the limits, nicknames on the forbidden words and the language, and all on the texts, which are there before.
+    /// In this order. Unlocks build on the limits, nicknames on the forbidden words and the language, and all on the texts, which are there
+    /// before.
     /// </summary>
     static readonly Action[] steps =
     [

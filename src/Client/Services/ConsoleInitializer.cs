@@ -4,7 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Reads all tables when the game starts and then enters the lobby. When one can't be used, the player sees which, and the game goes no further.
+/// Reads all tables when the game starts and then enters the lobby. When one can't be used, the player sees which, and the game goes no
+/// further.
 /// </summary>
 public sealed class ConsoleInitializer : Component
 {

@@ -75,7 +75,7 @@ public sealed class DeviceManager : Component
         if (choice.Exception?.InnerException is { } reason)
         {
             LogUtils.Info(reason.Message);
-            MessageDialog.Popup(LanguageManager.Instance.GetText("msg_no_file_dialog"));
+            MessageDialog.Tell("msg_no_file_dialog");
         }
         else if (choice.Result is { } file && new FileInfo(file).Length <= LargestPicture)
             OnPick?.Invoke(File.ReadAllBytes(file));

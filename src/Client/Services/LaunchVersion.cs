@@ -24,6 +24,6 @@ public sealed class LaunchVersion : Component
     {
         if (ChannelManager.Instance is not { IsInit: true, Version: var server } || server == shown) return;
         shown = server;
-        myText.Content = string.Format(LanguageManager.Instance.GetText("versions"), VersionManager.Instance.Version, server);
+        myText.Content = LanguageManager.Instance.FormatText("versions", VersionManager.Instance.Version, server);
     }
 }

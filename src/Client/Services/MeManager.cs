@@ -3,7 +3,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>What the client knows of its own player: his record and team, how to reach his servers, and his part in the running match.</summary>
+/// <summary>
+/// What the client knows of its own player: his record and team, how to reach his servers, and his part in the running match.
+/// </summary>
 public sealed partial class MeManager : Component
 {
     const int None = -1;
@@ -139,12 +141,18 @@ public sealed partial class MeManager : Component
         OnPlayerReset?.Invoke();
     }
 
-    public void ResetPlayerConn() => (PlayerServerIp, PlayerServerPort, PlayerManagerHandle, PlayerId) = ("", 0, None, 0);
+    public void ResetPlayerConn()
+    {
+        (PlayerServerIp, PlayerServerPort) = ("", 0);
+        PlayerManagerHandle = None;
+        PlayerId = 0;
+    }
 
     public void ResetGame()
     {
         ResetGameContent();
-        (GameServerIp, GameServerPort, GameManagerHandle) = ("", 0, None);
+        (GameServerIp, GameServerPort) = ("", 0);
+        GameManagerHandle = None;
     }
 
     public void ResetGameContent()

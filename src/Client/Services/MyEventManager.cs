@@ -8,7 +8,9 @@ public delegate void ActionOnKillContribute(int characterId, bool isKiller, floa
 public delegate void ActionOnSpeekEmoji(
     SceneObject go, Sprite? emoji, string msg, float skipTime, float disappearTime, Action? destroyCallback);
 
-/// <summary>Announces what happens to those who don't know each other. Each event has a method that raises it and does nothing else.</summary>
+/// <summary>
+/// Announces what happens to those who don't know each other. Each event has a method that raises it and does nothing else.
+/// </summary>
 public static partial class MyEventManager
 {
     // ---- login, scenes, and the way between lobby and match

@@ -3,7 +3,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Loads a web address and tries again after each failure, a little later each time, until it succeeds or the tries are used up.</summary>
+/// <summary>
+/// Loads a web address and tries again after each failure, a little later each time, until it succeeds or the tries are used up.
+/// </summary>
 public sealed class MyWWW(string url, int retryTimes = int.MaxValue) : IDisposable
 {
     /// <summary>Seconds between two tries, and until one counts as failed.</summary>

@@ -38,12 +38,13 @@ public sealed record ServerConfig(
 
     /// <summary>A server that isn't in the list, such as a friend's; none when the port isn't one.</summary>
     /// <param name="place">HOST or HOST:PORT. An IPv6 address stands in brackets when a port follows.</param>
-    public static ServerConfig? At(string place) => place.LastIndexOf(':') switch
+    public static ServerConfig? At(string place)
     {
-        _ when place == "" => null,
-        _ when IPEndPoint.TryParse(place, out var end) => new(place, $"{end.Address}", end.Port == 0 ? UsualPort : end.Port),
-        < 0 => new(place, place, UsualPort),
-        > 0 and var colon when ushort.TryParse(place.AsSpan(colon + 1), out var port) => new(place, place[..colon], port),
-        _ => null,
-    };
+        if (place == "") return null;
+        if (IPEndPoint.TryParse(place, out var end)) return new(place, $"{end.Address}", end.Port == 0 ? UsualPort : end.Port);
+        var colon = place.LastIndexOf(':');
+        if (colon < 0) return new(place, place, UsualPort);
+        var hasPort = ushort.TryParse(place.AsSpan(colon + 1), out var port);
+        return colon > 0 && hasPort ? new(place, place[..colon], port) : null;
+    }
 }

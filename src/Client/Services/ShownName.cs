@@ -7,7 +7,8 @@ namespace Client;
 public static class ShownName
 {
     /// <summary>
-    /// A person's name is never translated, even if it is the key of a text. A robot's is: nobody else can bear it. Who has none yet is seen too.
+    /// A person's name is never translated, even if it is the key of a text. A robot's is: nobody else can bear it. Who has none yet is
+    /// seen too.
     /// </summary>
     public static string Of(string name) => RichText.Escape(LanguageManager.Instance.GetTextOrNull(Const.ROBOT_NAME_KEY + name) ?? name);
 

@@ -2,7 +2,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Looks once after each change of scene for marked pictures of other scenes that are still in memory, and tells their names.</summary>
+/// <summary>
+/// Looks once after each change of scene for marked pictures of other scenes that are still in memory, and tells their names.
+/// </summary>
 public sealed class CSLeakerMonitor : Component
 {
     /// <summary>Whether a scene has come since the last look.</summary>

@@ -5,7 +5,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows an effect as a match does: on the own toy, which the next one has hit hard. The effects of skills come with the skill.</summary>
+/// <summary>
+/// Shows an effect as a match does: on the own toy, which the next one has hit hard. The effects of skills come with the skill.
+/// </summary>
 public static class EffectSample
 {
     /// <summary>Actions that samples begin with have lower numbers.</summary>

@@ -14,9 +14,9 @@ namespace Client;
 /// <code>
 /// "Does": [ { "At": 0.5, "For": 1, "Record": "StatusActionEntity", "ActionType": "Stun" } ]
 /// </code>
-/// <c>At</c> counts in seconds from when the match is shown. <c>For</c> ends the action after so many; without it, it ends by itself or not at all.
-/// Places and directions that aren't written are those of whoever does it, at that moment. Anything else that a server can tell is named by the
-/// class that handles it:
+/// <c>At</c> counts in seconds from when the match is shown. <c>For</c> ends the action after so many; without it, it ends by itself or not
+/// at all. Places and directions that aren't written are those of whoever does it, at that moment. Anything else that a server can tell is
+/// named by the class that handles it:
 /// <code>
 /// "Happens": [ { "At": 1, "Message": "MsgFactionScoreUpdate", "Faction": 1, "Score": 24 } ]
 /// </code>

@@ -6,8 +6,8 @@ using Common;
 namespace Client;
 
 /// <summary>
-/// A match with no server behind it: toys stand, run and do things as a file of the samples says. See <see cref="SampleEvents"/> for what can
-/// happen.
+/// A match with no server behind it: toys stand, run and do things as a file of the samples says. See <see cref="SampleEvents"/> for what
+/// can happen.
 /// </summary>
 public sealed class SampleMatch
 {
@@ -52,6 +52,8 @@ public sealed class SampleMatch
 
         /// <summary>Its number in the match.</summary>
         public int Id;
+
+        public Quaternion Look() => Space.Rotation(0, Yaw, 0);
     }
 
     public sealed class Toy : Thing
@@ -163,12 +165,12 @@ public sealed class SampleMatch
         {
             // Another map may have a wall there.
             var place = ground.Nearest(toy.Pos, game.NavMask);
-            var entity = Add(game, toy.ClassId, place, Space.Rotation(0, toy.Yaw, 0));
+            var entity = Add(game, toy.ClassId, place, toy.Look());
             if (entity is CharacterEntity character) Seat(game, toy, character);
         }
         foreach (var thing in Things)
         {
-            var entity = Add(game, thing.ClassId, thing.Pos, Space.Rotation(0, thing.Yaw, 0));
+            var entity = Add(game, thing.ClassId, thing.Pos, thing.Look());
             if (entity != null) thing.Id = entity.Id;
         }
     }

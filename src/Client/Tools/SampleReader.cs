@@ -9,8 +9,8 @@ using Common;
 namespace Client;
 
 /// <summary>
-/// Reads samples. Any record of the game can stand in one, with its members by their names: <c>"Record": "SlideActionEntity"</c> names its class
-/// where several are possible, <c>"ClassId": 301</c> makes an entity of that class.
+/// Reads samples. Any record of the game can stand in one, with its members by their names: <c>"Record": "SlideActionEntity"</c> names its
+/// class where several are possible, <c>"ClassId": 301</c> makes an entity of that class.
 /// </summary>
 /// <param name="numberOf">The number of something with a name, which can be written wherever a record wants the number.</param>
 public sealed class SampleReader(Func<string, int?>? numberOf = null)

@@ -17,7 +17,7 @@ public static class WindowOpeners
         [WindowName.CONFIRM_DIALOG] = () => ConfirmDialog.Popup(LanguageManager.Instance.GetText("msg_leave_team"), null, null),
         [WindowName.RE_ENTER_GAME_PANEL] = () => ReEnterGamePanel.Popup(10),
         [WindowName.BUTTON_3_DIALOG] = () =>
-            Button3Dialog.Popup(string.Format(LanguageManager.Instance.GetText("msg_sell_kit"), 120), null, null),
+            Button3Dialog.Popup(LanguageManager.Instance.FormatText("msg_sell_kit", 120), null, null),
         [WindowName.ACCOUNT_PANEL] = () => AccountPanel.Popup("Pip", "a password"),
         [WindowName.UPDATE_GAME_PANEL] = () =>
             MessageDialog.Popup(LanguageManager.Instance.GetErrText(203), window: WindowName.UPDATE_GAME_PANEL),

@@ -24,7 +24,7 @@ public sealed class Bubble : HideableObject, IBattleObject, IActionAgentObject
     public override void DoRemove(bool immediate)
     {
         // The end of what holds somebody shows itself.
-        if (Visible && !myActionAgent.IsCurrentActionType(MyActionType.Fall)) TriggerManager.ExecuteTrigger(DestroyEffectPrefab, Obj, Obj);
+        if (Visible && !myActionAgent.IsCurrentActionType(MyActionType.Fall)) TriggerManager.Play(DestroyEffectPrefab, Obj);
         SetVisible(false, VisibleFlag.DIE);
         myActionAgent.OnRemove();
         base.DoRemove(immediate);

@@ -13,6 +13,10 @@ public static partial class EntityObjects
     extension(CharacterEntity entity)
     {
         public MyCharacter? MyCharacter => entity.WorldObject as MyCharacter;
+
+        /// <summary>Whether it stands and its player is there.</summary>
+        public bool IsPlaying =>
+            entity.MyCharacter?.myActionAgent is { IsCurrentDie: false } actions && !actions.IsCurrentActionType(MyActionType.Offline);
     }
 
     extension(SkillEntity entity)

@@ -59,6 +59,7 @@ public sealed class MyGameVudur : MyGame
         ShowSoap(true);
         CalcPosionRadius(out var radius, out var center);
         (Radius, Center) = (radius, center);
+        // Until it moves for the first time nobody sees it.
         if (Game.Step == 0 && TimeManager.Instance.CalcTimeElapsed(Game.StepStartTime) <= Game.InfoVudur.PosionDelay[0]) ShowSoap(false);
         if (myPosionObj == null) return;
         myPosionObj.LocalScale = new(Radius + Edge);
@@ -69,7 +70,8 @@ public sealed class MyGameVudur : MyGame
     public void SetStep(int step, long time, Vector3 center)
     {
         if (Game == null) return;
-        if (step >= Game.InfoVudur.PosionRadius.Count) throw new ArgumentOutOfRangeException(nameof(step), step, "The circle has no such step.");
+        if (step >= Game.InfoVudur.PosionRadius.Count)
+            throw new ArgumentOutOfRangeException(nameof(step), step, "The circle has no such step.");
         Game.SetStep(step, time, center);
         OnStepUpdate?.Invoke();
     }
@@ -85,12 +87,18 @@ public sealed class MyGameVudur : MyGame
         myEndObj.Active = true;
     }
 
-    public override bool IsBoss(CharacterEntity character) =>
-        character.Level >= myBossLevel && character.Exp == Math.Max(0, myCharacters.Max(other => (int?)other.Exp) ?? 0);
+    public override bool IsBoss(CharacterEntity character) => character.Level >= myBossLevel && character.Exp == MostExp();
+
+    int MostExp()
+    {
+        var most = 0;
+        foreach (var character in myCharacters) most = Math.Max(most, character.Exp);
+        return most;
+    }
 
     void ShowSoap(bool shown)
     {
-        if (myPosionObj != null) myPosionObj.Active = shown;
+        myPosionObj?.Active = shown;
     }
 }
 

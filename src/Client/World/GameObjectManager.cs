@@ -156,7 +156,9 @@ public sealed class GameObjectManager : Component, IWorld
     CharacterEntity? IWorld.MainObserveCharacterEntity => MeManager.MainObserveCharacterEntity;
     int IWorld.Faction => MeManager.Faction;
 
-    ITerrainObject? IWorld.InstantiateGridTerrainObject(int grid, int classId) => GameGridTerrainObjectManager.Instance?.InstantiateGridTerrainObject(grid, classId);
+    ITerrainObject? IWorld.InstantiateGridTerrainObject(int grid, int classId) =>
+        GameGridTerrainObjectManager.Instance?.InstantiateGridTerrainObject(grid, classId);
+
     void IWorld.DestroyGridTerrainObject(int grid) => GameGridTerrainObjectManager.Instance?.DestroyGridTerrainObject(grid);
 
     void IWorld.GameComplete(GameResult result)

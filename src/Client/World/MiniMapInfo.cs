@@ -26,7 +26,9 @@ public sealed record MiniMapInfo
     /// <summary>Takes all from the map itself, as large as there is room. A map without a picture isn't shown.</summary>
     public void Take(GameMap map, Vector2 room)
     {
-        (myRealMapSize, myBottomLeftPos, myMiniMapImage) = (map.Width, map.Min, Pictures + map.Name);
+        myRealMapSize = map.Width;
+        myBottomLeftPos = map.Min;
+        myMiniMapImage = Pictures + map.Name;
         myImageSize = new Vector2(map.Width, map.Depth) * MathF.Min(room.X / map.Width, room.Y / map.Depth);
         myEnable &= ResourceManager.LoadTexture(myMiniMapImage) != null;
     }

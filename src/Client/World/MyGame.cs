@@ -13,8 +13,11 @@ public class MyGame : Component
 
     public event Action? OnInit;
 
-    /// <summary>Players and robots come and go; monsters don't count. Friends are those of the local player's side.</summary>
-    public event Action<CharacterEntity>? OnCharacterAppear, OnCharacterDisappear, OnFriendAppear, OnFriendDisappear, OnEnemyAppear, OnEnemyDisappear;
+    /// <summary>Players and robots come and go; monsters don't count.</summary>
+    public event Action<CharacterEntity>? OnCharacterAppear, OnCharacterDisappear;
+
+    /// <summary>Friends are those of the local player's side.</summary>
+    public event Action<CharacterEntity>? OnFriendAppear, OnFriendDisappear, OnEnemyAppear, OnEnemyDisappear;
 
     public MiniMapInfo myMiniMapInfo = new();
 
@@ -45,8 +48,8 @@ public class MyGame : Component
     protected override void WhenCreated()
     {
         Instance = this;
-        if (myHelpObj != null) myHelpObj.Active = false;
-        if (myGridTerrainObj != null) myGridTerrainObj.Active = false;
+        myHelpObj?.Active = false;
+        myGridTerrainObj?.Active = false;
     }
 
     protected override void WhenStarted() => InitGame();
@@ -84,12 +87,13 @@ public class MyGame : Component
 
     static void TakeOwnCharacter()
     {
-        if (MeManager.MainCharacterEntity is { } me) MeManager.Instance.MyCharacter = GameObjectManager.Instance?.GetObject(me.Id) as MyCharacter;
+        if (MeManager.MainCharacterEntity is not { } me) return;
+        MeManager.Instance.MyCharacter = GameObjectManager.Instance?.Find<MyCharacter>(me.Id);
     }
 
     void Appear(GameEntity entity)
     {
-        if (entity is not CharacterEntity character || !(character.IsPlayer || character.IsRobot)) return;
+        if (entity is not CharacterEntity { TakesPart: true } character) return;
         myCharacters.Add(character);
         OnCharacterAppear?.Invoke(character);
         var isFriend = character.Faction == MeManager.Faction;
@@ -99,7 +103,7 @@ public class MyGame : Component
 
     void Disappear(int id)
     {
-        if (MeManager.MainGame?.GetEntity(id) is not CharacterEntity character) return;
+        if (MeManager.MainGame?.Find<CharacterEntity>(id) is not { } character) return;
         if (myCharacters.Remove(character)) OnCharacterDisappear?.Invoke(character);
         // He may have changed sides since he came.
         if (myFriendCharacters.Remove(character)) OnFriendDisappear?.Invoke(character);
@@ -113,14 +117,19 @@ public class MyGame : Component
         if (MeManager.MainCharacterEntity == null) return true;
         if (character.MyCharacter is not { Visible: true } shown) return false;
         if (character.Faction == MeManager.Faction || AllFriendDie() || IsBoss(character)) return true;
+        // Friends see him.
         foreach (var friend in myFriendCharacters)
-            if (friend.MyCharacter is { } other && Vector3.Distance(other.Obj.Position, shown.Obj.Position) <= myMiniMapInfo.myViewRange) return true;
+        {
+            if (friend.MyCharacter is not { } other) continue;
+            if (Vector3.Distance(other.Obj.Position, shown.Obj.Position) <= myMiniMapInfo.myViewRange) return true;
+        }
         return false;
     }
 
     public virtual bool IsBoss(CharacterEntity character) => character.Level >= myBossLevel;
 
-    public static bool AllFriendDie() => Instance?.myFriendCharacters.TrueForAll(friend => friend.MyCharacter?.myActionAgent.IsCurrentDie == true) ?? true;
+    public static bool AllFriendDie() =>
+        Instance?.myFriendCharacters.TrueForAll(static friend => friend.MyCharacter?.myActionAgent.IsCurrentDie == true) ?? true;
 
     // ---- what messages call
 
@@ -130,8 +139,8 @@ public class MyGame : Component
         if (myDebugCharacterPrefab == null) return;
         foreach (var (id, place) in places)
         {
-            if (!myDebugCharacters.TryGetValue(id, out var marker)) myDebugCharacters[id] = marker = myDebugCharacterPrefab.Copy();
-            marker.Position = place;
+            if (!myDebugCharacters.ContainsKey(id)) myDebugCharacters[id] = myDebugCharacterPrefab.Copy();
+            myDebugCharacters[id].Position = place;
         }
         foreach (var id in myDebugCharacters.Keys.Except(places.Keys).ToArray())
         {

@@ -5,7 +5,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Places and directions in the world of a match. Particles and lists: the other parts of the class, beside who uses them.</summary>
+/// <summary>Places and directions in the world of a match. Its parts for particles and lists are beside who uses them.</summary>
 public static partial class Utils
 {
     public static float sqrMagnitude2D(Vector3 v) => v.X * v.X + v.Z * v.Z;

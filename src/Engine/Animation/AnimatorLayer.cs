@@ -63,7 +63,11 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
             current = playing;
             if (begun) Tell(left, enters: false);
         }
-        else (next, fade, faded) = (playing, seconds, 0);
+        else
+        {
+            next = playing;
+            (fade, faded) = (seconds, 0);
+        }
         begun = true;
         Tell(playing, enters: true);
     }
@@ -117,6 +121,7 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
         if (playing.Motion is not { Calls.Count: > 0 } motion) return;
         foreach (var call in motion.Calls)
         {
+            // In a motion that goes round, the next time that it comes by.
             var due = call.Time;
             if (playing.State.Loops && playing.Length > 0) due += MathF.Floor(before / playing.Length) * playing.Length;
             if (due < before && playing.State.Loops) due += playing.Length;

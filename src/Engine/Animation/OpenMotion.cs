@@ -37,7 +37,11 @@ public sealed class OpenMotion : Component, INeedsArea
     {
         if (Motion == null || time >= Motion.Length) return;
         var now = time + Time.UnscaledDelta;
-        if (Motion.Loops && now >= Motion.Length) (now, called) = (now % MathF.Max(Motion.Length, 0.01f), 0);
+        if (Motion.Loops && now >= Motion.Length)
+        {
+            now %= MathF.Max(Motion.Length, 0.01f);
+            called = 0;
+        }
         Show(MathF.Min(now, Motion.Length));
         for (; called < Motion.Calls.Count && Motion.Calls[called].Time <= time; called++)
             Obj.Send(Motion.Calls[called].Message, Motion.Calls[called].Value);

@@ -11,12 +11,15 @@ public static class Listening
     /// <code>this.Listen(game, nameof(game.OnGameStart), ShowGameUI);</code>
     /// </summary>
     /// <param name="source">Who raises the event; for a static event its class: <c>typeof(Screen)</c>.</param>
-    /// <param name="handler">What is said there must give nothing back: <c>(int now) => { last = now; }</c>.</param>
+    /// <param name="handler">
+    /// Takes what the event tells, or nothing at all. It must give nothing back: <c>(int now) => { last = now; }</c>.
+    /// </param>
     public static void Listen(this Component component, object source, string eventName, Delegate handler)
     {
         if ((component.State & ComponentState.Destroyed) != 0) return;
         var type = source as Type ?? source.GetType();
         var what = type.GetEvent(eventName) ?? throw new ArgumentException($"{type.Name} has no event {eventName}.");
+        if (handler is Action plain) handler = Unconcerned.Fit(plain, what);
         // A method given by its name comes as an Action; the event may want a delegate of its own.
         var heard = Delegate.CreateDelegate(what.EventHandlerType!, handler.Target, handler.Method, throwOnBindFailure: false)
             ?? throw new ArgumentException($"{component.GetType().Name}.{handler.Method.Name} doesn't take "
@@ -48,3 +51,21 @@ public static class Listening
 
 /// <param name="WhileEnabled">Whether it ends when the component is disabled, not only when it is destroyed.</param>
 readonly record struct Subscription(object Source, EventInfo Event, Delegate Handler, bool WhileEnabled);
+
+/// <summary>Lets somebody who only wants to know that something has happened hear events that tell more.</summary>
+sealed class Unconcerned(Action handler)
+{
+    static readonly MethodInfo[] hearings = [.. typeof(Unconcerned).GetMethods().Where(static method => method.Name == nameof(Hear))];
+
+    /// <returns>The handler itself where the event tells nothing.</returns>
+    public static Delegate Fit(Action handler, EventInfo what)
+    {
+        Type[] told = [.. what.EventHandlerType!.GetMethod("Invoke")!.GetParameters().Select(static part => part.ParameterType)];
+        var hearing = Array.Find(hearings, method => method.GetParameters().Length == told.Length);
+        return hearing?.MakeGenericMethod(told).CreateDelegate(what.EventHandlerType!, new Unconcerned(handler)) ?? handler;
+    }
+
+    public void Hear<A>(A a) => handler();
+    public void Hear<A, B>(A a, B b) => handler();
+    public void Hear<A, B, C>(A a, B b, C c) => handler();
+}

@@ -92,27 +92,13 @@ public sealed class Routine
             {
                 if (waiting is Wait { IsOver: false } or Routine { IsRunning: true }) return;
                 waiting = null;
-                if (!steps.Peek().MoveNext())
+                if (steps.Peek().MoveNext())
                 {
-                    steps.Pop();
-                    if (steps.Count > 0) continue;
-                    Stop();
-                    // Whoever waits for this one goes on at once.
-                    for (var i = 0; i < running.Count; i++)
-                        if (running[i].waiting == this) running[i].Step();
-                    return;
+                    if (!IsRunning || !Follow(steps.Peek().Current)) return;
+                    continue;
                 }
-                if (!IsRunning) return;
-                switch (steps.Peek().Current)
-                {
-                    case null: return;
-                    case IEnumerator inner: steps.Push(inner); break;
-                    case IEnumerable inner: steps.Push(inner.GetEnumerator()); break;
-                    case Routine: waiting = steps.Peek().Current; break;
-                    // Even the shortest wait takes a frame, so that a loop of them can't hold the game.
-                    case Wait: waiting = steps.Peek().Current; return;
-                    case var other: throw new InvalidOperationException($"A routine can't wait for {other}.");
-                }
+                steps.Pop();
+                if (steps.Count == 0) End();
             }
         }
         catch (Exception error)
@@ -120,5 +106,36 @@ public sealed class Routine
             Stop();
             Life.Report(owner, "routine", error);
         }
+    }
+
+    /// <summary>Does what a step asks for by what it gives back. Tells whether the next one can follow in this frame.</summary>
+    bool Follow(object? wish)
+    {
+        switch (wish)
+        {
+            case null: return false;
+            case IEnumerator inner:
+                steps.Push(inner);
+                return true;
+            case IEnumerable inner:
+                steps.Push(inner.GetEnumerator());
+                return true;
+            case Routine:
+                waiting = wish;
+                return true;
+            case Wait:
+                // Even the shortest takes a frame, so that a loop of them can't hold the game.
+                waiting = wish;
+                return false;
+            default: throw new InvalidOperationException($"A routine can't wait for {wish}.");
+        }
+    }
+
+    void End()
+    {
+        Stop();
+        // Whoever waits for this one goes on at once.
+        for (var i = 0; i < running.Count; i++)
+            if (running[i].waiting == this) running[i].Step();
     }
 }

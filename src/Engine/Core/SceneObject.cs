@@ -14,16 +14,13 @@ public sealed partial class SceneObject
     public SceneObject(string name = "Object", SceneObject? parent = null)
     {
         Name = name;
-        if (parent == null) Scenes.Adopt(this);
-        else
+        if (parent != null)
         {
-            this.parent = parent;
             LayerNumber = parent.LayerNumber;
             ActiveInTree = parent.ActiveInTree;
             IsTemplate = parent.IsTemplate;
-            parent.children.Add(this);
-            parent.ChildrenChanged?.Invoke();
         }
+        Attach(parent);
     }
 
     /// <summary>Makes the root of a template: an object that never lives and stands in no scene.</summary>
@@ -94,19 +91,8 @@ public sealed partial class SceneObject
         }
         if (to?.IsWithin(this) == true) throw new InvalidOperationException($"{Path} can't be put below itself.");
         var (position, rotation, scale) = keepWorld ? (Position, Rotation, WorldScale) : default;
-        if (parent == null) Scenes.Release(this);
-        else
-        {
-            parent.children.Remove(this);
-            parent.ChildrenChanged?.Invoke();
-        }
-        parent = to;
-        if (to == null) Scenes.Adopt(this);
-        else
-        {
-            to.children.Add(this);
-            to.ChildrenChanged?.Invoke();
-        }
+        Detach();
+        Attach(to);
         MarkMoved();
         Area?.ParentResized();
         if (keepWorld)
@@ -119,6 +105,28 @@ public sealed partial class SceneObject
         Life.RefreshTree(this);
 
         static float Part(float whole, float above) => above == 0 ? 0 : whole / above;
+    }
+
+    void Attach(SceneObject? to)
+    {
+        parent = to;
+        if (to == null) Scenes.Adopt(this);
+        else
+        {
+            to.children.Add(this);
+            to.ChildrenChanged?.Invoke();
+        }
+    }
+
+    internal void Detach()
+    {
+        if (parent == null) Scenes.Release(this);
+        else
+        {
+            parent.children.Remove(this);
+            parent.ChildrenChanged?.Invoke();
+            parent = null;
+        }
     }
 
     /// <summary>Whether this is the other object, or lies anywhere below it.</summary>
@@ -306,17 +314,6 @@ public sealed partial class SceneObject
 
     /// <summary>Removes the object within the call.</summary>
     public void DestroyNow() => Life.End(this);
-
-    internal void Detach()
-    {
-        if (parent == null) Scenes.Release(this);
-        else
-        {
-            parent.children.Remove(this);
-            parent.ChildrenChanged?.Invoke();
-            parent = null;
-        }
-    }
 
     public override string ToString() => Path;
 }

@@ -37,6 +37,10 @@ public static class Scenes
         return null;
     }
 
+    /// <summary>All in the trees of the roots, inactive ones on demand.</summary>
+    public static IEnumerable<T> All<T>(bool inactiveToo = false) where T : class =>
+        roots.ToArray().SelectMany(root => root.GetAllBelow<T>(inactiveToo));
+
     /// <summary>Finds an active object by its name or the end of its path.</summary>
     public static SceneObject? Find(string path) => All().FirstOrDefault(o => o.IsAlive() && o.ActiveInTree && o.EndsPath(path));
 

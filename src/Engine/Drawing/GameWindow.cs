@@ -121,7 +121,7 @@ public sealed unsafe class GameWindow : IDisposable
     {
         var (width, height) = (picture.Width, picture.Height);
         var rows = new Pixel[width * height];
-        for (var y = 0; y < height; y++) picture.Pixels.Slice(y * width, width).CopyTo(rows.AsSpan((height - 1 - y) * width));
+        Texture.CopyTurned(picture.Pixels, rows, width);
         fixed (Pixel* dots = rows)
         {
             var surface = SDL_CreateSurfaceFrom(width, height, SDL_PIXELFORMAT_RGBA32, (nint)dots, width * sizeof(Pixel));

@@ -20,16 +20,18 @@ public static class LiquidMap
 
     /// <param name="width">Cells along x.</param>
     /// <param name="depth">Cells along z.</param>
-    /// <param name="cellAt">Asked for cells outside too, but not farther away than <see cref="Margin"/>.</param>
+    /// <param name="cellAt">Asked for cells outside too, a few farther away than <see cref="Margin"/>.</param>
     /// <param name="islands">Round land in the water: x and z of the middle, and the radius.</param>
     public static Texture Make(int width, int depth, Func<int, int, LiquidCell> cellAt, params Vector3[] islands)
     {
-        int columns = width + 2 * Margin + 6, rows = depth + 2 * Margin + 6;
+        // Dots at the edge see the cells round them, too.
+        const int beyond = Margin + 3;
+        int columns = width + 2 * beyond, rows = depth + 2 * beyond;
         var cells = new LiquidCell[columns * rows];
         for (var z = 0; z < rows; z++)
             for (var x = 0; x < columns; x++)
-                cells[z * columns + x] = cellAt(x - Margin - 3, z - Margin - 3);
-        LiquidCell At(int x, int z) => cells[(z + Margin + 3) * columns + x + Margin + 3];
+                cells[z * columns + x] = cellAt(x - beyond, z - beyond);
+        LiquidCell At(int x, int z) => cells[(z + beyond) * columns + x + beyond];
 
         var map = new Texture((width + 2 * Margin) * DotsPerCell, (depth + 2 * Margin) * DotsPerCell, "liquid map") { HoldsNumbers = true };
         for (var row = 0; row < map.Height; row++)

@@ -102,15 +102,20 @@ public class Texture : ISurface, IResource<Texture>
             stream.Position = 0;
             var image = ImageResult.FromStream(stream, StbImageSharp.ColorComponents.RedGreenBlueAlpha);
             var texture = new Texture(image.Width, image.Height, name);
-            for (var y = 0; y < image.Height; y++)
-                MemoryMarshal.Cast<byte, Pixel>(image.Data.AsSpan(y * image.Width * 4, image.Width * 4))
-                    .CopyTo(texture.Dots.AsSpan((image.Height - 1 - y) * image.Width));
+            CopyTurned(MemoryMarshal.Cast<byte, Pixel>(image.Data), texture.Dots, image.Width);
             return texture;
         }
         catch (Exception error) when (error is not InvalidDataException)
         {
             throw new InvalidDataException($"The picture {name} can't be read: {error.Message}", error);
         }
+    }
+
+    /// <summary>Copies a picture with its last row first: here rows run from the bottom, in files and for the system from the top.</summary>
+    internal static void CopyTurned(ReadOnlySpan<Pixel> from, Span<Pixel> to, int width)
+    {
+        for (var start = 0; start < from.Length; start += width)
+            from.Slice(start, width).CopyTo(to[(from.Length - start - width)..]);
     }
 
     /// <summary>All dots, row by row from the bottom. Changes show after <see cref="Apply"/>.</summary>
@@ -225,8 +230,7 @@ public class Texture : ISurface, IResource<Texture>
     byte[] Encode(Action<ImageWriter, byte[], Stream> write)
     {
         var data = new byte[Width * Height * 4];
-        var rows = MemoryMarshal.Cast<byte, Pixel>(data.AsSpan());
-        for (var y = 0; y < Height; y++) Dots.AsSpan(y * Width, Width).CopyTo(rows.Slice((Height - 1 - y) * Width, Width));
+        CopyTurned(Dots, MemoryMarshal.Cast<byte, Pixel>(data.AsSpan()), Width);
         using var stream = new MemoryStream();
         write(new ImageWriter(), data, stream);
         return stream.ToArray();

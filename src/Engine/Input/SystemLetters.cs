@@ -10,6 +10,7 @@ namespace Engine;
 /// </summary>
 static unsafe partial class SystemLetters
 {
+    /// <summary>The C library's number for what it knows of letters.</summary>
     const int Kinds = 0;
 
     /// <summary>Before the window's library starts.</summary>

@@ -45,7 +45,9 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
 
     void Fill(SceneObject obj, TemplateNode node)
     {
-        if (obj.Parent?.Area != null && !node.Attributes.Any(a => a.Name is "pos")) obj.Area ??= new Area(obj);
+        // What lies on an interface element is one, too, unless it is placed in space.
+        var isInSpace = node.Attributes.Exists(a => a.Name == "pos");
+        if (obj.Parent?.Area != null && !isInSpace) obj.Area ??= new Area(obj);
         // What a model brings stands on the layer of its object.
         if (node.Attributes.Find(a => a.Name == "layer") is { Value.Length: > 0 } layer) obj.Layer = layer.Value;
         foreach (var part in node.Parts) AddComponent(obj, part);

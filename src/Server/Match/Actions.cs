@@ -64,7 +64,7 @@ sealed class Actions(Match match) : Deeds(match.Game)
     public void Stop(ActingEntity entity, ActionEntity action, ActionEndInfo? how = null, MatchPlayer? except = null)
     {
         LetGo(action);
-        if (!entity.ActionHandler!.Actions.Contains(action)) return;
+        if (!entity.Does(action)) return;
         how ??= HowItEnds(entity, action);
         End(entity, action, match.Agenda.Now);
         match.Tell(MsgType.GAME_ACTION_END, new ActionEndMsg { EntityId = entity.Id, EndInfo = how }, except);
@@ -100,7 +100,7 @@ sealed class Actions(Match match) : Deeds(match.Game)
             // One motion passes into the next; anything else breaks off what it replaces.
             if (IsMotion(action) && IsMotion(running!)) continue;
             if (IsMotion(running!)) match.Movement.Halt((CharacterEntity)entity);
-            if (entity.ActionHandler.Actions.Contains(running)) action.EndInfoList.Add(HowItEnds(entity, running!));
+            if (entity.Does(running!)) action.EndInfoList.Add(HowItEnds(entity, running!));
         }
         Begin(entity, action);
         if (EndOf(entity, action) is { } end) match.Agenda.EndAt(end, () => Finish(entity, action, end));
@@ -109,7 +109,7 @@ sealed class Actions(Match match) : Deeds(match.Game)
 
     void Finish(ActingEntity entity, ActionEntity action, long end)
     {
-        if (!entity.ActionHandler!.Actions.Contains(action)) return;
+        if (!entity.Does(action)) return;
         LetGo(action);
         End(entity, action, end, isOver: true);
     }

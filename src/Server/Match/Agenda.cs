@@ -22,6 +22,9 @@ sealed class Agenda(Match match)
 
     public void In(float seconds, string what, Action todo) => At(After(seconds), what, todo);
 
+    /// <summary>Seconds since a time, never negative.</summary>
+    public float Since(long time) => TimeManager.Instance.CalcTimeElapsed(time);
+
     /// <summary>The time in so many seconds from now.</summary>
     public long After(float seconds) => Now + Deeds.Milliseconds(seconds);
 

@@ -115,8 +115,7 @@ sealed class Match
     public bool HasSeat => !Game.Started && !IsTeam && Seats.Free > 0 && SecondsToStart > LastCall;
 
     /// <summary>The whole countdown while it hasn't begun.</summary>
-    float SecondsToStart =>
-        Const.WAIT_COUNT_DOWN_TIME - (Game.WaitCountTime == 0 ? 0 : TimeManager.Instance.CalcTimeElapsed(Game.WaitCountTime));
+    float SecondsToStart => Const.WAIT_COUNT_DOWN_TIME - (Game.WaitCountTime == 0 ? 0 : Agenda.Since(Game.WaitCountTime));
 
     /// <summary>Who has to be told yet who has won.</summary>
     public List<(MatchPlayer Player, Session Session, Result Result)> Results { get; } = [];
@@ -175,7 +174,7 @@ sealed class Match
         {
             // Clients leave by themselves when they have shown who won. Those who are away may still come for that.
             var haveLeft = Seats.People.All(player => player is { Link: null, KnowsResult: true });
-            if (haveLeft || TimeManager.Instance.CalcTimeElapsed(endTime) > Const.GAME_END_DESTROY_TIME) Close();
+            if (haveLeft || Agenda.Since(endTime) > Const.GAME_END_DESTROY_TIME) Close();
             return;
         }
         Try("seats", Seats.Step);
@@ -209,7 +208,7 @@ sealed class Match
         if (Game.WaitCountTime == 0)
         {
             if (FirstEntry == 0 && Seats.People.Any(player => player.IsHere)) FirstEntry = TimeManager.Instance.GetTime();
-            var isPatienceOver = FirstEntry > 0 && TimeManager.Instance.CalcTimeElapsed(FirstEntry) > Patience;
+            var isPatienceOver = FirstEntry > 0 && Agenda.Since(FirstEntry) > Patience;
             if (Choice.IsOpen || !Seats.IsComplete && !isPatienceOver) return;
             BeginCountdown();
         }

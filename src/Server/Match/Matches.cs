@@ -367,7 +367,7 @@ sealed class Matches
         {
             Handle = match.Handle, GameId = game.Id, GameClassId = game.Info.ClassId, IsPrivate = game.IsPrivate,
             PlayerCount = match.Seats.Players.Count,
-            TimeElapsed = game.Started ? TimeManager.Instance.CalcTimeElapsed(game.StartTime) : 0,
+            TimeElapsed = game.Started ? match.Agenda.Since(game.StartTime) : 0,
             PlayerId = seat.PlayerId, Name = seat.Name, Level = seat.Level, Rank = seat.Rank, HideRank = seat.HideRank, Style = seat.Style,
         };
     }

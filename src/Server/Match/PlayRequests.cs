@@ -61,7 +61,7 @@ sealed class PlayRequests
         var (rules, game, toy) = (me.Match.Rules, me.Match.Game, me.Character!);
         var score = game.PlayerKillRecorder.GetGameData(toy)?.Score ?? 0;
         rules.AddScore(toy, request.MeScore - score);
-        for (var side = 0; side < game.Info.FactionPlayerCount.Count; side++)
+        foreach (var side in game.Info.Factions)
             rules.SetScore(side, side == toy.Faction ? request.OurScore : request.EnemyScore);
         me.Seat.Rank = request.Rank;
         return Reply.Done;

@@ -18,7 +18,7 @@ sealed class SignalRequests
         void Add<T>(int number, float pause, Func<MatchPlayer, T, int> tell) where T : GameRequestData =>
             requests.Add<T>(number, (me, request) =>
             {
-                var isTooSoon = me.LastSignals.TryGetValue(number, out var last) && TimeManager.Instance.CalcTimeElapsed(last) < pause;
+                var isTooSoon = me.LastSignals.TryGetValue(number, out var last) && me.Match.Agenda.Since(last) < pause;
                 if (isTooSoon) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
                 if (tell(me, request) is not 0 and var refusal) return refusal;
                 me.LastSignals[number] = TimeManager.Instance.GetTime();
@@ -38,7 +38,7 @@ sealed class SignalRequests
     static int Gesture(MatchPlayer me, ExtraAnimationRequest request)
     {
         if (!me.Session!.Player.ActiveAnimationIds.Contains(request.AnimationId)) return ErrCode.PLAYER_PARAM_ID_ERROR;
-        if (me.Character!.ActionHandler!.IsCurrentActionType(MyActionType.Die)) return ErrCode.ACTION_DISCARD;
+        if (me.Character!.Does(MyActionType.Die)) return ErrCode.ACTION_DISCARD;
         var gesture = new ExtraAnimationMsg { CharacterId = me.Character.Id, AnimationId = request.AnimationId };
         me.Match.Tell(MsgType.GAME_EXTRA_ANIMATION, gesture);
         return 0;

@@ -108,10 +108,11 @@ sealed class Table<T> : ITable where T : class
             {
                 using var row = next.ExecuteReader();
                 if (!row.Read()) break;
-                var (found, record) = (row.GetInt32(0), Parse(row.GetString(1)));
-                Add(found, record);
-                if (firstLost > 0) lost.Add(found - firstLost == 1 ? $"{name} {firstLost}" : $"{name} {firstLost} to {found - 1}");
-                (id, firstLost) = (found + 1, 0);
+                var found = row.GetInt32(0);
+                Add(found, Parse(row.GetString(1)));
+                if (firstLost > 0) lost.Add(Gap(firstLost, found - 1));
+                firstLost = 0;
+                id = found + 1;
             }
             catch (Exception error) when (error is JsonException or SqliteException)
             {
@@ -121,6 +122,8 @@ sealed class Table<T> : ITable where T : class
         }
         if (firstLost > 0) lost.Add($"{name} from {firstLost} on");
         return lost;
+
+        string Gap(int first, int last) => first == last ? $"{name} {first}" : $"{name} {first} to {last}";
     }
 
     public void TakeBack(SqliteConnection database)

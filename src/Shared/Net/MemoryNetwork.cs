@@ -23,6 +23,10 @@ public sealed class MemoryNetwork(TimeProvider time, int seed = 1) : IDatagramNe
     /// <summary>The share of datagrams that get lost, from 0 to 1.</summary>
     public double Loss { get; set; }
 
+    /// <summary>Makes it as bad as this: the delay and the jitter in milliseconds.</summary>
+    public void Slow(int delay, int jitter = 0, double loss = 0) =>
+        (Delay, Jitter, Loss) = (TimeSpan.FromMilliseconds(delay), TimeSpan.FromMilliseconds(jitter), loss);
+
     /// <summary>While it is cut, nothing gets through.</summary>
     public bool IsCut { get; set; }
 

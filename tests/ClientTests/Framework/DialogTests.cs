@@ -10,7 +10,9 @@ public sealed class DialogTests : InterfaceTest
     public DialogTests()
     {
         const string button = """<Object name="{0}" width="100" height="50"> <Image/> <Button/> </Object>""";
-        Write("NewUI/MessageDialog", """<Object width="300" height="200"> <PopupWindow/> <MessageDialog/> <Object name="Words"> <Text/> </Object> </Object>""");
+        Write("NewUI/MessageDialog", """
+            <Object width="300" height="200"> <PopupWindow/> <MessageDialog/> <Object name="Words"> <Text/> </Object> </Object>
+            """);
         Write("NewUI/ConfirmDialog", $"""
             <Object width="300" height="200"> <PopupWindow/> <ConfirmDialog myContent="Words" myConfirmBtn="Yes" myCancelBtn="No"/>
               <Object name="Words"> <Text/> </Object> {string.Format(button, "Yes")} {string.Format(button, "No")} </Object>
@@ -68,29 +70,28 @@ public sealed class DialogTests : InterfaceTest
         Resources.Files = Base.ContentFiles.Shipped;
         Templates.Reset();
         Ask("enter");
-        Press(Key.Enter);
+        Answer(Key.Enter);
         Ask("escape");
         // What was clicked last lies under the window, still has the focus, and wants no keys.
         Focus.Set(Box("clicked", canvas, 0, 0, 10, 10).Add<UGUIEventListener>().Obj);
-        Press(Key.Escape);
+        Answer(Key.Escape);
         Assert.Equal(["enter yes", "escape no"], log);
 
         AccountPanel.Popup("Pip", "secret");
         MessageDialog.Popup("over");
-        Press(Key.Escape);
+        Answer(Key.Escape);
         Assert.Equal("AccountPanel", manager.GetTopWindow()!.Obj.Name);
-        Press(Key.Enter);
+        Answer(Key.Enter);
         Assert.True(manager.HasWindowPopup());
-        Press(Key.Escape);
+        Answer(Key.Escape);
         Assert.False(manager.HasWindowPopup());
-        Press(Key.Escape);
+        Answer(Key.Escape);
         Assert.Empty(Errors);
 
-        static void Press(Key key)
+        static void Answer(Key key)
         {
-            Do(InputKind.KeyDown, key: key);
-            Do(InputKind.KeyUp, key: key);
-            Loop.Run(0.5);
+            Press(key);
+            Loop.Run(0.4);
         }
     }
 
@@ -127,9 +128,6 @@ public sealed class DialogTests : InterfaceTest
         var lines = new List<DialogText> { new("Cog", "talk", "first"), new("Cog", "", "second"), new("nobody", "happy", "third") };
         var strip = BottomDialog.Popup(lines);
         strip.OnCloseEvent += _ => log.Add("closed");
-        // What is shown, whether it can be clicked away, and how many speakers there are.
-        void Sees(string text, bool next, int speakers = 1) =>
-            Assert.Equal((text, next, speakers), (strip.myText.Content, strip.myNextBtn.Obj.Active, strip.myIconSlot.Children.Count));
         Loop.Run(0.9);
         Sees("", false);
         Loop.Run(0.2);
@@ -165,5 +163,9 @@ public sealed class DialogTests : InterfaceTest
         Sees("first", false);
         Loop.Run(6);
         Assert.Equal(["closed", "closed"], log);
+
+        // What is shown, whether it can be clicked away, and how many speakers there are.
+        void Sees(string text, bool next, int speakers = 1) =>
+            Assert.Equal((text, next, speakers), (strip.myText.Content, strip.myNextBtn.Obj.Active, strip.myIconSlot.Children.Count));
     }
 }

@@ -6,19 +6,18 @@ namespace ClientTests.Framework;
 
 public sealed class FreeSizeTests : InterfaceTest
 {
-    static T Element<T>(string name, SceneObject under, Action<T>? set = null) where T : Component, new()
-    {
-        var element = Box(name, under, 0, 0, 10, 10).Add<T>();
-        set?.Invoke(element);
-        return element;
-    }
+    static T Element<T>(string name, SceneObject under) where T : Component, new() => Box(name, under, 0, 0, 10, 10).Add<T>();
 
-    static Vector2[] Places(Component element) => [.. element.Obj.Children.Where(child => child.Active).Select(child => child.Area!.AnchoredPosition)];
+    static Vector2[] Places(Component element) =>
+        [.. element.Obj.Children.Where(child => child.Active).Select(child => child.Area!.AnchoredPosition)];
 
     [Fact]
     public void Columns_and_rows_are_as_large_as_what_they_show()
     {
-        var column = Element<FreeSizeCol>("column", canvas, c => (c.mySpacing, c.myItemAlignment, c.myAlign) = (5, TextAlign.Right, UIAlignment.TopCenter));
+        var column = Element<FreeSizeCol>("column", canvas);
+        column.mySpacing = 5;
+        column.myItemAlignment = TextAlign.Right;
+        column.myAlign = UIAlignment.TopCenter;
         column.Resize();
         Assert.Equal(new(10, 10), column.Obj.Area!.Size);
         foreach (var height in new[] { 20, 30, 40 }) Box("", column.Obj, 0, 0, height * 2, height);
@@ -29,14 +28,18 @@ public sealed class FreeSizeTests : InterfaceTest
         // Its top edge stays where it was.
         Assert.Equal(new(0, -45), column.Obj.Area.AnchoredPosition);
 
-        var row = Element<FreeSizeRow>("row", canvas, r => (r.mySpacing, r.myItemAlignment, r.myMinWidth) = (10, VerAlignment.Buttom, 100));
+        var row = Element<FreeSizeRow>("row", canvas);
+        row.mySpacing = 10;
+        row.myItemAlignment = VerAlignment.Buttom;
+        row.myMinWidth = 100;
         Box("", row.Obj, 0, 0, 20, 40);
         Box("", row.Obj, 0, 7, 30, 20);
         row.Resize();
         Assert.Equal(new(100, 40), row.Obj.Area!.Size);
         Assert.Equal([new(-40, 0), new(-5, -10)], Places(row));
         row.Obj.Children[1].Area!.AnchoredPosition = new(0, 7);
-        (row.myItemAlignment, row.Obj.Area.Height) = (VerAlignment.Free, 90);
+        row.myItemAlignment = VerAlignment.Free;
+        row.Obj.Area.Height = 90;
         row.Resize();
         Assert.Equal((90, 7), (row.Obj.Area.Height, row.Obj.Children[1].Area!.AnchoredPosition.Y));
 
@@ -52,7 +55,9 @@ public sealed class FreeSizeTests : InterfaceTest
     {
         var obj = Box("grid", canvas, 0, 0, 200, 100);
         var grid = obj.Add<Grid>();
-        (grid.Cell, grid.Spacing, grid.Padding, grid.Down) = (new(40, 30), new(40, 5), new(20, 10, 30, 20), down);
+        (grid.Cell, grid.Spacing) = (new(40, 30), new(40, 5));
+        grid.Padding = new(20, 10, 30, 20);
+        grid.Down = down;
         var element = obj.Add<FreeSizeGrid>();
         element.myGrid = grid;
         for (var i = 0; i < cells; i++) Box("", obj, 0, 0, 10, 10).Active = i > 0;
@@ -63,7 +68,9 @@ public sealed class FreeSizeTests : InterfaceTest
     [Fact]
     public void Whatever_changes_deep_within_the_outermost_element_has_the_size_of_the_whole()
     {
-        var wrap = Element<FreeSizeWrap>("wrap", canvas, w => (w.myPaddingLeft, w.myPaddingRight, w.myPaddingTop, w.myPaddingButtom) = (1, 2, 3, 4));
+        var wrap = Element<FreeSizeWrap>("wrap", canvas);
+        (wrap.myPaddingLeft, wrap.myPaddingRight) = (1, 2);
+        (wrap.myPaddingTop, wrap.myPaddingButtom) = (3, 4);
         var row = Element<FreeSizeRow>("row", wrap.Obj);
         wrap.myChild = row.Obj;
         Box("picture", row.Obj, 0, 0, 50, 50);
@@ -97,23 +104,25 @@ public sealed class FreeSizeTests : InterfaceTest
         Resources.Reset();
         var text = new SceneObject("text", canvas).Add<Text>();
         var element = text.Obj.Add<FreeSizeText>();
-        (element.myText, element.myFilter, element.myMaxWidth) = (text, text.Obj.Add<FitContent>(), 200);
-        var size = text.Obj.Area!;
-        Vector2 Show(string words)
-        {
-            text.Content = words;
-            element.ResizeTree();
-            var now = size.Size;
-            // The next frames leave it so.
-            Loop.Run(0.1);
-            Assert.Equal(now, size.Size);
-            return now;
-        }
+        element.myText = text;
+        element.myFilter = text.Obj.Add<FitContent>();
+        element.myMaxWidth = 200;
         var one = Show("Short words");
         var many = Show(string.Join(' ', Enumerable.Repeat("Long words", 10)));
         Assert.InRange(one.X, 60, 199);
         Assert.Equal(200, many.X);
         Assert.True(many.Y > one.Y * 4);
         Assert.Equal(one, Show("Short words"));
+
+        Vector2 Show(string words)
+        {
+            text.Content = words;
+            element.ResizeTree();
+            var now = text.Obj.Area!.Size;
+            // The next frames leave it so.
+            Loop.Run(0.1);
+            Assert.Equal(now, text.Obj.Area.Size);
+            return now;
+        }
     }
 }

@@ -12,7 +12,10 @@ public sealed class KeyOrderTests : InterfaceTest
     public KeyOrderTests()
     {
         Write("NewUI/Ask", """
-            <Object width="300" height="200"> <PopupWindow myMaskType="Mask"/> <Object name="Line" width="200" height="40"> <Image/> <InputField shown="Words"/> <Object name="Words"> <Text/> </Object> </Object>
+            <Object width="300" height="200"> <PopupWindow myMaskType="Mask"/>
+              <Object name="Line" width="200" height="40">
+                <Image/> <InputField shown="Words"/> <Object name="Words"> <Text/> </Object>
+              </Object>
               <Object name="Yes" y="-60" width="80" height="30"> <Image/> <Button/> <AnswerKey myKeys="Enter, K"/> </Object> </Object>
             """);
         Write("NewUI/Invitation", """
@@ -30,32 +33,29 @@ public sealed class KeyOrderTests : InterfaceTest
         var button = box.Add<Button>();
         button.Clicked += () => log.Add(name);
         var answer = box.Add<AnswerKey>();
-        (answer.myButton, answer.myKeys) = (button, [key]);
+        answer.myButton = button;
+        answer.myKeys = [key];
     }
 
     /// <summary>Opens a window whose buttons tell of their clicks and close it.</summary>
     SceneObject Open(string name)
     {
         var window = manager.Popup(name)!;
-        foreach (var button in opened.Add(window) ? window.GetAllBelow<Button>() : [])
-            button.Clicked += () =>
-            {
-                log.Add($"{name} {button.Obj.Name}");
-                manager.Close(window);
-            };
+        if (opened.Add(window)) window.GetAllBelow<Button>().ForEach(Listen);
         Loop.Step(0.02);
         return window;
+
+        void Listen(Button button) => button.Clicked += () =>
+        {
+            log.Add($"{name} {button.Obj.Name}");
+            manager.Close(window);
+        };
     }
 
-    string[] Press(params Key[] keys)
+    string[] AfterPressing(params Key[] keys)
     {
         log.Clear();
-        foreach (var key in keys)
-        {
-            Do(InputKind.KeyDown, key: key);
-            Do(InputKind.KeyUp, key: key);
-            Loop.Run(0.1);
-        }
+        Press(keys);
         return [.. log];
     }
 
@@ -66,14 +66,14 @@ public sealed class KeyOrderTests : InterfaceTest
         field.TakeFocus();
         Open("Invitation");
         // Nobody waits for the line alone, so it answers the window that it stands in, not the one that has come over it.
-        Assert.Equal(["Ask Yes"], Press(Key.Enter));
-        Assert.Equal(["Invitation Yes"], Press(Key.Enter));
+        Assert.Equal(["Ask Yes"], AfterPressing(Key.Enter));
+        Assert.Equal(["Invitation Yes"], AfterPressing(Key.Enter));
 
         field = Open("Ask").GetBelow<InputField>()!;
         field.Submitted += _ => Open("Invitation");
         field.TakeFocus();
-        Assert.Empty(Press(Key.Enter));
-        Assert.Equal(["Invitation No"], Press(Key.Escape));
+        Assert.Empty(AfterPressing(Key.Enter));
+        Assert.Equal(["Invitation No"], AfterPressing(Key.Escape));
         Assert.True(field.IsFocused, "who has read the answer to his line can't go on writing");
     }
 
@@ -81,55 +81,46 @@ public sealed class KeyOrderTests : InterfaceTest
     public void Escape_takes_back_what_is_held_then_the_small_panel_then_a_window_and_only_then_opens_the_menu()
     {
         var isHeld = true;
-        manager.TakeBackHeld = () => isHeld && !(isHeld = false);
+        manager.TakeBackHeld = () =>
+        {
+            var wasHeld = isHeld;
+            isHeld = false;
+            return wasHeld;
+        };
         Open("Invitation");
         var panel = Box("panel", topLayer, 300, 0, 100, 100);
         panel.Add<ClosesBeside>();
-        Assert.Empty(Press(Key.Escape));
+        Assert.Empty(AfterPressing(Key.Escape));
         Assert.True(panel.Active && !isHeld);
-        Assert.Empty(Press(Key.Escape));
+        Assert.Empty(AfterPressing(Key.Escape));
         Assert.False(panel.Active);
-        Assert.Equal(["Invitation No", "menu"], Press(Key.Escape, Key.Escape));
+        Assert.Equal(["Invitation No", "menu"], AfterPressing(Key.Escape, Key.Escape));
     }
 
     [Fact]
     public void A_letter_presses_its_button_unless_somebody_writes_or_a_window_covers_it()
     {
-        Assert.Equal(["jump"], Press(Key.K));
+        Assert.Equal(["jump"], AfterPressing(Key.K));
         var ask = Open("Ask");
         ask.GetBelow<InputField>()!.TakeFocus();
-        Assert.Empty(Press(Key.K));
+        Assert.Empty(AfterPressing(Key.K));
         Focus.Set(null);
-        Assert.Equal(["Ask Yes"], Press(Key.K));
+        Assert.Equal(["Ask Yes"], AfterPressing(Key.K));
         // Whoever wrote when his window was taken away has all his keys again.
         ask = Open("Ask");
         ask.GetBelow<InputField>()!.TakeFocus();
         manager.DestroyWindow(ask);
         Loop.Run(0.1);
         Assert.Equal((false, null), (Focus.IsWriting, TextInput.Wanted));
-        Assert.Equal(["jump"], Press(Key.K));
+        Assert.Equal(["jump"], AfterPressing(Key.K));
     }
 
     [Fact]
     public void A_press_beside_a_small_panel_closes_it_and_still_does_what_it_hits()
     {
-        SceneObject Panel(string name, float x)
-        {
-            var opener = Box(name + "Opener", topLayer, x, 0, 40, 40);
-            var panel = Box(name, topLayer, x, 100, 100, 100);
-            panel.Active = false;
-            panel.Add<ClosesBeside>().myOpener = opener;
-            opener.Add<Button>().Clicked += () => panel.Active = !panel.Active;
-            return panel;
-        }
         var (one, other) = (Panel("one", -200), Panel("other", 200));
         Box("beside", topLayer, 0, 0, 40, 40).Add<Button>().Clicked += () => log.Add("beside");
 
-        bool[] After(float x, float y)
-        {
-            Click(x, y);
-            return [one.Active, other.Active];
-        }
         Assert.Equal([true, false], After(-200, 0));
         Assert.Equal([true, false], After(-200, 100));
         Assert.Equal([false, true], After(200, 0));
@@ -139,5 +130,21 @@ public sealed class KeyOrderTests : InterfaceTest
         Assert.Equal(["beside"], log);
         (one.Active, other.Active) = (true, true);
         Assert.False(one.Active, "two small panels are open at once");
+
+        SceneObject Panel(string name, float x)
+        {
+            var opener = Box(name + "Opener", topLayer, x, 0, 40, 40);
+            var panel = Box(name, topLayer, x, 100, 100, 100);
+            panel.Active = false;
+            panel.Add<ClosesBeside>().myOpener = opener;
+            opener.Add<Button>().Clicked += () => panel.Active = !panel.Active;
+            return panel;
+        }
+
+        bool[] After(float x, float y)
+        {
+            Click(x, y);
+            return [one.Active, other.Active];
+        }
     }
 }

@@ -17,13 +17,16 @@ public sealed class ListTests : InterfaceTest
         view.Active = false;
         var list = view.Add<FreeSizeScrollRect>();
         list.Content = Box("content", view, 0, 0, 300, 10);
-        (list.myItemPrefab, list.mySpacing, list.myAlignBottom) = (Box("row", canvas, 2000, 0, 200, 10), Spacing, alignBottom);
+        list.myItemPrefab = Box("row", canvas, 2000, 0, 200, 10);
+        list.mySpacing = Spacing;
+        list.myAlignBottom = alignBottom;
         list.OnFillData = (row, index) => row.Area!.Height = shown[row] = data[index];
         view.Active = true;
         return list;
     }
 
-    static IEnumerable<SceneObject> Rows(FreeSizeScrollRect list) => list.Content.Children.Where(row => row.Active).OrderByDescending(row => row.Position.Y);
+    static IEnumerable<SceneObject> Rows(FreeSizeScrollRect list) =>
+        list.Content.Children.Where(row => row.Active).OrderByDescending(row => row.Position.Y);
 
     /// <summary>The rows follow each other as their data do, at their distance, and fill the view as far as there are any.</summary>
     void Check(FreeSizeScrollRect list)

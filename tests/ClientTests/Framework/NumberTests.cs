@@ -11,7 +11,8 @@ public sealed class NumberTests : InterfaceTest
     public void A_number_stands_in_the_middle_of_its_place(string text, string digits, float step)
     {
         var setter = new SceneObject("price").Add<SpriteNumberSetter>();
-        (setter.myContainer, setter.myFontSize, setter.myCharSpace) = (new SceneObject("digits", setter.Obj), 2, 1);
+        setter.myContainer = new SceneObject("digits", setter.Obj);
+        (setter.myFontSize, setter.myCharSpace) = (2, 1);
         setter.myNumSprites = [.. Enumerable.Range(0, 10).Select(digit => new Sprite(new Texture(250, 100, $"{digit}")))];
         setter.Set("12345");
         setter.Set(text);
@@ -31,7 +32,8 @@ public sealed class NumberTests : InterfaceTest
             for (var x = 0; x < 20; x++)
                 for (var y = 0; y < 8; y++) sheet[digit / 5 * 24 + 2 + x, digit % 5 * 12 + 2 + y] = new((byte)digit, 0, 0);
         var painter = new SceneObject("painter").Add<NumberTexture>();
-        (painter.mySourceTex, painter.myTiles, painter.myNumberSize, painter.myTexSize) = (sheet, new(2, 5), new(20, 8), new(64, 32));
+        (painter.mySourceTex, painter.myTiles) = (sheet, new(2, 5));
+        (painter.myNumberSize, painter.myTexSize) = (new(20, 8), new(64, 32));
         painter.GetTexture(88888);
         var picture = painter.GetTexture(number);
         Assert.Same(picture, painter.GetTexture(number));
@@ -47,7 +49,8 @@ public sealed class NumberTests : InterfaceTest
         var slide = new SceneObject("plate").Add<UVAnimation>();
         var renderer = slide.Obj.Add<SpriteRenderer>();
         renderer.SharedMaterials = [Material.Plain];
-        (slide.myRenderer, slide.mySpeed, slide.myRangeX) = (renderer, new(0.5f, 0), new(0.2f, 0.6f));
+        slide.myRenderer = renderer;
+        (slide.mySpeed, slide.myRangeX) = (new(0.5f, 0), new(0.2f, 0.6f));
         float Place() => renderer.Material!.GetTextureOffset("_MainTex").X;
         Loop.Run(1);
         Assert.Equal(0, slide.myOffset.X);

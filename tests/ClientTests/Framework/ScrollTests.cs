@@ -13,14 +13,16 @@ public sealed class ScrollTests : InterfaceTest
         var view = Box("view", canvas, 0, 0, 300, 200);
         view.Active = false;
         var list = view.Add<SnapCenterScrollRect>();
-        (list.myContent, list.myViewport) = (Box("content", view, 0, 0, 300, 500), view);
+        list.myContent = Box("content", view, 0, 0, 300, 500);
+        list.myViewport = view;
         for (var i = 0; i < 5; i++)
         {
             var element = Box($"{i}", list.myContent, 0, 200 - i * 100, 300, 100);
             element.Add<DragSnapCenterElementUI>();
             UGUIEventListener.Get(element);
             var sized = element.Add<BiggestCenter>();
-            (sized.myScaleObj, sized.myScaleFactor) = (Box("picture", element, 0, 0, 80, 80), 0.99f);
+            sized.myScaleObj = Box("picture", element, 0, 0, 80, 80);
+            sized.myScaleFactor = 0.99f;
         }
         list.OnCenter = element => log.Add(element.Name);
         view.Active = true;
@@ -60,7 +62,8 @@ public sealed class ScrollTests : InterfaceTest
         Point(InputKind.PointerUp, 0, 90);
         Loop.Run(2);
         Assert.Equal(0, Place(), 1f);
-        Assert.Equal([0.13f, 0.37f, 1, 0.37f, 0.13f], list.myContent.Children.Select(element => MathF.Round(element.Children[0].LocalScale.X, 2)));
+        var sizes = list.myContent.Children.Select(element => element.Children[0].LocalScale.X);
+        Assert.Equal([0.13f, 0.37f, 1, 0.37f, 0.13f], sizes.Select(size => MathF.Round(size, 2)));
         Assert.Equal(["1", "4", "3", "2"], log);
 
         // Beyond its end it follows less and less, and comes back.
@@ -80,7 +83,8 @@ public sealed class ScrollTests : InterfaceTest
         var view = Box("drawer", canvas, 0, 0, 300, 200);
         view.Active = false;
         var drawer = view.Add<DragPanelUI>();
-        (drawer.Content, drawer.myDragThreshold) = (Box("content", view, 0, 0, 300, 600), 50);
+        drawer.Content = Box("content", view, 0, 0, 300, 600);
+        drawer.myDragThreshold = 50;
         drawer.MoveEndEvent += () => log.Add("end");
         drawer.DragEvent += _ => log.Add("drag");
         view.Active = true;
@@ -123,22 +127,31 @@ public sealed class ScrollTests : InterfaceTest
         Assert.Equal(40, drawer.Content.LocalPosition.Y, 1f);
     }
 
-    [Theory, InlineData(600, 1, false, true), InlineData(600, 0.995f, false, true), InlineData(600, 0.5f, true, true), InlineData(600, 0, true, false), InlineData(150, 1, false, false)]
+    [Theory]
+    [InlineData(600, 1, false, true)]
+    [InlineData(600, 0.995f, false, true)]
+    [InlineData(600, 0.5f, true, true)]
+    [InlineData(600, 0, true, false)]
+    [InlineData(150, 1, false, false)]
     public void Signs_tell_where_more_lies(float height, float at, bool start, bool end)
     {
         var drawer = Drawer();
         drawer.Content.Area!.Height = height;
         drawer.Position = new(1, at);
-        var signs = new[] { SSSide.Start, SSSide.End }.Select(side =>
+        var (first, last) = (Sign(SSSide.Start), Sign(SSSide.End));
+        Loop.Step(0.02);
+        Assert.Equal((start, end), (first.Active, last.Active));
+
+        SceneObject Sign(SSSide side)
         {
             var holder = new SceneObject($"{side}", canvas) { Active = false };
             var sign = holder.Add<ScrollSideSign>();
-            (sign.myRect, sign.mySide, sign.myContent) = (drawer, side, Box("sign", canvas, 0, 0, 10, 10));
+            sign.myRect = drawer;
+            sign.mySide = side;
+            sign.myContent = Box("sign", canvas, 0, 0, 10, 10);
             holder.Active = true;
             return sign.myContent;
-        }).ToArray();
-        Loop.Step(0.02);
-        Assert.Equal([start, end], signs.Select(sign => sign.Active));
+        }
     }
 
     [Theory, InlineData(false, false, 0, 1), InlineData(true, false, 1, 0), InlineData(true, true, 1, 0), InlineData(false, true, 0, 1)]
@@ -147,9 +160,14 @@ public sealed class ScrollTests : InterfaceTest
         var part = new SceneObject("part", canvas) { Active = false };
         part.Add<Group>();
         var tween = part.Add<UGUITweenAlpha>();
-        (tween.from, tween.to, tween.duration) = (0, 1, 0.2f);
+        (tween.from, tween.to) = (0, 1);
+        tween.duration = 0.2f;
         var expand = part.Add<ExpandUI>();
-        (expand.myExpandTween, expand.myClickArea, expand.myDefaultExpand, expand.myPlayWhenStart, expand.myPlayDelay) = (tween, Box("click", canvas, 0, 0, 50, 50), expanded, play, 0.2f);
+        expand.myExpandTween = tween;
+        expand.myClickArea = Box("click", canvas, 0, 0, 50, 50);
+        expand.myDefaultExpand = expanded;
+        expand.myPlayWhenStart = play;
+        expand.myPlayDelay = 0.2f;
         part.Active = true;
         float Opacity() => part.Get<Group>()!.Opacity;
         Loop.Step(0.02);
@@ -173,7 +191,8 @@ public sealed class ScrollTests : InterfaceTest
         var frame = Box("frame", canvas, 0, 0, 10, 10);
         frame.Active = false;
         var fit = frame.Add<FitSize>();
-        (fit.myContentSize, fit.myExtend, fit.myMinSize) = (text.Obj.Add<ContentSizeImmediate>(), new(20, 10), new(10, 90));
+        fit.myContentSize = text.Obj.Add<ContentSizeImmediate>();
+        (fit.myExtend, fit.myMinSize) = (new(20, 10), new(10, 90));
         frame.Active = true;
         Loop.Run(0.1);
         Assert.Equal(new(text.PreferredSize.X + 20, 90), frame.Area!.Size);

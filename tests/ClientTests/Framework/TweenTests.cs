@@ -93,7 +93,8 @@ public sealed class TweenTests : InterfaceTest
         var curve = Curve.Line(0, 0, 1, 1.5f);
         Grow(t => t.animationCurve = curve).Sample(1, false);
         var alpha = box.Add<UGUITweenAlpha>();
-        (alpha.from, alpha.to, alpha.animationCurve) = (0, 0.5f, curve);
+        (alpha.from, alpha.to) = (0, 0.5f);
+        alpha.animationCurve = curve;
         alpha.Sample(1, false);
         Assert.Equal((2.5f, 0.5f), (Scale, box.Get<Image>()!.Colour.A));
         box.Add<Group>();
@@ -105,7 +106,10 @@ public sealed class TweenTests : InterfaceTest
     public void An_effect_is_shared_by_all_who_name_its_template()
     {
         Write("UI/Fade", """
-            <Object> <UIEffectList myTweenerList="." myTime="0.3"/> <UGUITweenScale enabled="false" duration="0.2" from="1" to="0.5"/> </Object>
+            <Object>
+              <UIEffectList myTweenerList="." myTime="0.3"/>
+              <UGUITweenScale enabled="false" duration="0.2" from="1" to="0.5"/>
+            </Object>
             """);
         Write("NewUI/Panel", """
             <Object width="300" height="200"> <PopupWindow/> <UIEffectListPrefab myPrefab="@UI/Fade"/>

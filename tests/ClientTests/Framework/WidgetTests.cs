@@ -18,19 +18,7 @@ public sealed class WidgetTests : InterfaceTest
         var dispatcher = bar.Add<ToggleGroupDispatcher>();
         dispatcher.myGroup = bar.Get<ToggleGroup>()!;
         dispatcher.myToggleChangedEvent += tab => log.Add(tab?.Name ?? "none");
-        var tabs = Enumerable.Range(0, 3).Select(i =>
-        {
-            var tab = Box($"{i}", bar, i * 100 - 100, 0, 80, 40);
-            tab.Active = false;
-            var toggle = tab.Add<Toggle>();
-            var shown = Box($"mark{i}", tab, 0, 0, 1, 1);
-            var marks = tab.Add<ToggleObject>();
-            (marks.myToggle, marks.myActiveObj) = (toggle, [shown]);
-            var colours = tab.Add<ToggleColor>();
-            (colours.myToggle, colours.myGraphics, colours.myActiveColor) = (toggle, [tab.Get<Image>()!], Colour.Black);
-            tab.Active = true;
-            return tab;
-        }).ToArray();
+        SceneObject[] tabs = [Tab(0), Tab(1), Tab(2)];
         dispatcher.myDefaultObj = tabs[1];
         bar.Active = true;
         Loop.Step(0.02);
@@ -46,6 +34,22 @@ public sealed class WidgetTests : InterfaceTest
         dispatcher.CurrentSelect = tabs[1];
         Assert.Equal(["2", "none", "1"], log);
         Assert.Empty(Errors);
+
+        SceneObject Tab(int place)
+        {
+            var tab = Box($"{place}", bar, place * 100 - 100, 0, 80, 40);
+            tab.Active = false;
+            var toggle = tab.Add<Toggle>();
+            var marks = tab.Add<ToggleObject>();
+            marks.myToggle = toggle;
+            marks.myActiveObj = [Box($"mark{place}", tab, 0, 0, 1, 1)];
+            var colours = tab.Add<ToggleColor>();
+            colours.myToggle = toggle;
+            colours.myGraphics = [tab.Get<Image>()!];
+            colours.myActiveColor = Colour.Black;
+            tab.Active = true;
+            return tab;
+        }
     }
 
     [Fact]

@@ -17,7 +17,8 @@ public sealed class WindowTests : InterfaceTest
 
     public WindowTests()
     {
-        foreach (var name in (string[])["A", "B", "C"]) Write("NewUI/" + name, """<Object width="300" height="200"> <PopupWindow myMaskType="Mask"/> </Object>""");
+        foreach (var name in (string[])["A", "B", "C"])
+            Write("NewUI/" + name, """<Object width="300" height="200"> <PopupWindow myMaskType="Mask"/> </Object>""");
         Write("UI/A", """<Object width="1" height="1"> <PopupWindow/> </Object>""");
         Write("NewUI/Full", """<Object left="0" right="0" top="0" bottom="0"> <PopupWindow myFullscreen="true"/> </Object>""");
         Write("NewUI/NoWindow", "<Object/>");
@@ -123,7 +124,11 @@ public sealed class WindowTests : InterfaceTest
     public void Changes_are_told_once_a_frame_and_a_failing_listener_stops_nothing()
     {
         var told = 0;
-        manager.OnWindowChanged += () => { told++; throw new InvalidOperationException("broken"); };
+        manager.OnWindowChanged += () =>
+        {
+            told++;
+            throw new InvalidOperationException("broken");
+        };
         Open("A");
         Open("B");
         manager.Close("A");
@@ -139,8 +144,11 @@ public sealed class WindowTests : InterfaceTest
         Assert.Null(manager.Popup("Missing"));
         Assert.Null(manager.Popup("NoWindow"));
         manager.Close(canvas);
-        Assert.Equal(["Window Asset not exist:Missing", "WindowName has not prefab:Missing", "Window has not PopupWindow component:NoWindow",
-            "Close Window Not Exist:canvas"], Errors);
+        Assert.Equal(
+        [
+            "Window Asset not exist:Missing", "WindowName has not prefab:Missing", "Window has not PopupWindow component:NoWindow",
+            "Close Window Not Exist:canvas",
+        ], Errors);
         Assert.False(manager.HasWindowPopup());
     }
 

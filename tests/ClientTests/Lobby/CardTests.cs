@@ -20,7 +20,7 @@ public sealed class CardTests : IDisposable
     public void Dispose() => game.Dispose();
 
     static PlayerInfoPanel? Card => Scenes.Find<PlayerInfoPanel>();
-    static string Buttons => (Card!.myFollowBtn.Obj.Active ? "follow " : "") + (Card.myRemoveFollowBtn.Obj.Active ? "unfollow" : "");
+    static (bool Follow, bool Unfollow) Buttons => (Card!.myFollowBtn.Obj.Active, Card.myRemoveFollowBtn.Obj.Active);
 
     void Click(Button button)
     {
@@ -41,19 +41,20 @@ public sealed class CardTests : IDisposable
 
         icon.Get<PlayerIcon>()!.Fill(ben.Id, "", "");
         Click(icon.Get<Button>()!);
-        Assert.Equal(($"{ben.Id}", "follow "), (Card!.myIDText.Content, Buttons));
+        Assert.Equal(($"{ben.Id}", (true, false)), (Card!.myIDText.Content, Buttons));
         Click(Card.myFollowBtn);
-        Assert.Equal(("unfollow", 1), (Buttons, MeManager.MainPlayer!.FollowersCount));
+        Assert.Equal(((false, true), 1), (Buttons, MeManager.MainPlayer!.FollowersCount));
         Click(Card.myRemoveFollowBtn);
-        Assert.Equal(("follow ", 0), (Buttons, MeManager.MainPlayer.FollowersCount));
+        Assert.Equal(((true, false), 0), (Buttons, MeManager.MainPlayer.FollowersCount));
 
         MeManager.MainPlayer.FollowersCount = Const.MAX_FOLLOWER;
         Click(Card.myFollowBtn);
-        Assert.Equal((LanguageManager.Instance.GetErrText(ErrCode.PLAYER_MAX_FOLLOWER, "100"), "follow "), (RunningGame.Message, Buttons));
+        Assert.Equal(LanguageManager.Instance.GetErrText(ErrCode.PLAYER_MAX_FOLLOWER, "100"), RunningGame.Message);
+        Assert.Equal((true, false), Buttons);
 
         PlayerInfoPanel.Popup(MeManager.MainPlayer.Id);
         game.Run(0.5);
-        Assert.Equal("", Buttons);
+        Assert.Equal((false, false), Buttons);
         Assert.Empty(game.Errors);
     }
 
@@ -63,7 +64,8 @@ public sealed class CardTests : IDisposable
         var canvas = new SceneObject("canvas");
         canvas.Add<Canvas>().Order = 500;
         var stage = Templates.Copy("UI/Stage", canvas)!;
-        var (toy, viewer) = (UIModelManager.Instance!.InstantiateModel(110)!, stage.GetBelow<ModelViewer>()!);
+        var toy = UIModelManager.Instance!.InstantiateModel(110)!;
+        var viewer = stage.GetBelow<ModelViewer>()!;
         toy.Attach(stage.Find("Stage/Place")!);
         viewer.Init(toy.Obj);
         game.Run(0.3);

@@ -8,18 +8,27 @@ namespace ClientTests.Lobby;
 
 public sealed class ClosedWindowTests : IDisposable
 {
-    const BindingFlags Any = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;
+    const BindingFlags Any =
+        BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;
 
     /// <summary>The client's events that belong to nobody, or to somebody who is always there.</summary>
-    static readonly FieldInfo[] events = [.. typeof(MeManager).Assembly.GetTypes().Concat(typeof(Loop).Assembly.GetTypes())
-        .Where(type => !type.ContainsGenericParameters && !type.Name.Contains('<')).SelectMany(type => type.GetFields(Any))
-        .Where(field => typeof(MulticastDelegate).IsAssignableFrom(field.FieldType) && (field.IsStatic || OwnerOf(field) != null))];
+    static readonly FieldInfo[] events =
+    [
+        .. from type in typeof(MeManager).Assembly.GetTypes().Concat(typeof(Loop).Assembly.GetTypes())
+           where !type.ContainsGenericParameters && !type.Name.Contains('<')
+           from field in type.GetFields(Any)
+           where typeof(MulticastDelegate).IsAssignableFrom(field.FieldType)
+           where field.IsStatic || OwnerOf(field) != null
+           select field,
+    ];
 
     readonly RunningGame game = new();
 
     public void Dispose() => game.Dispose();
 
-    /// <summary>The second time nothing is built any more: whatever is there afterwards and wasn't before would be there twice the next time.</summary>
+    /// <summary>
+    /// The second time nothing is built any more: whatever is there afterwards and wasn't before would be there twice the next time.
+    /// </summary>
     [Fact]
     public void A_window_that_has_closed_leaves_nothing_behind()
     {
@@ -32,14 +41,19 @@ public sealed class ClosedWindowTests : IDisposable
             Visit(name);
             var before = State();
             Visit(name);
-            left.AddRange(State().Where(now => now.Value > before.GetValueOrDefault(now.Key)).Select(now => $"{name}: {now.Key}, {before.GetValueOrDefault(now.Key)} before and {now.Value} now"));
+            foreach (var (what, now) in State())
+            {
+                var then = before.GetValueOrDefault(what);
+                if (now > then) left.Add($"{name}: {what}, {then} before and {now} now");
+            }
         }
         Assert.True(left.Count == 0, string.Join('\n', left));
         Assert.Empty(game.Errors);
     }
 
     /// <summary>Results go with their scene, and whoever connects anew is another one afterwards.</summary>
-    static bool IsOfLobby(string name) => Templates.Find("NewUI/" + name)?.Get<PopupWindow>() != null && !name.Contains("Complete") && name != WindowName.CONNECT_PANEL;
+    static bool IsOfLobby(string name) =>
+        !name.Contains("Complete") && name != WindowName.CONNECT_PANEL && Templates.Find("NewUI/" + name)?.Get<PopupWindow>() != null;
 
     void Visit(string name)
     {
@@ -52,8 +66,7 @@ public sealed class ClosedWindowTests : IDisposable
     /// <summary>Who listens, what stands in the scene, what sounds, and whether the player can press anything.</summary>
     static Dictionary<string, int> State()
     {
-        var state = events.ToDictionary(field => $"{field.DeclaringType!.Name}.{field.Name}",
-            field => (field.GetValue(field.IsStatic ? null : OwnerOf(field)) as Delegate)?.GetInvocationList().Length ?? 0);
+        var state = events.ToDictionary(field => $"{field.DeclaringType!.Name}.{field.Name}", Listeners);
         foreach (var obj in Scenes.All())
         {
             if (obj.Parent == null) Add(obj.Name);
@@ -65,5 +78,15 @@ public sealed class ClosedWindowTests : IDisposable
         void Add(string what) => state[what] = state.GetValueOrDefault(what) + 1;
     }
 
-    static object? OwnerOf(FieldInfo field) => field.DeclaringType!.GetProperty("Instance", Any) is { GetMethod.IsStatic: true } one ? one.GetValue(null) : null;
+    static int Listeners(FieldInfo field)
+    {
+        var heard = (Delegate?)field.GetValue(field.IsStatic ? null : OwnerOf(field));
+        return heard?.GetInvocationList().Length ?? 0;
+    }
+
+    static object? OwnerOf(FieldInfo field)
+    {
+        var instance = field.DeclaringType!.GetProperty("Instance", Any);
+        return instance is { GetMethod.IsStatic: true } ? instance.GetValue(null) : null;
+    }
 }

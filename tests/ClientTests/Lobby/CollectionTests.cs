@@ -71,7 +71,8 @@ public sealed class CollectionTests : IDisposable
     public void Things_are_new_until_their_tab_was_open()
     {
         foreach (var id in new[] { 110, 4101, 1011, 6002 }) Me.NotifyNewCollection(id);
-        bool[] Marks() => [.. new[] { RewardType.Character, RewardType.CharacterSkin, RewardType.Emotion, RewardType.WinAction }.Select(type => Tab(type).myContent.Active)];
+        RewardType[] tabs = [RewardType.Character, RewardType.CharacterSkin, RewardType.Emotion, RewardType.WinAction];
+        bool[] Marks() => [.. tabs.Select(type => Tab(type).myContent.Active)];
         Assert.Equal([true, true, true, true], Marks());
         Look(Item(100).myBtn);
         Look(Item(110).myBtn);
@@ -113,6 +114,16 @@ public sealed class CollectionTests : IDisposable
         Turn(-1);
         Assert.Equal("Buy", Choice());
         Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void A_toy_with_fewer_looks_shows_none_of_the_one_before()
+    {
+        CharacterDetailPanel.Popup(110, 110);
+        var looks = Scenes.Find<CharacterDetailPanel>()!.myScrollRect.myContent.Children;
+        Assert.Equal(7, looks.Count);
+        CharacterDetailPanel.Popup(120, 120);
+        Assert.Equal([120, 4201, 4202, 4203], looks.Select(look => look.Get<SkinUnit>()!.myClassId));
     }
 
     [Fact]

@@ -13,9 +13,9 @@ using Server;
 namespace ClientTests.Lobby;
 
 /// <summary>
-/// Somebody presses, drags and types whatever there is, and most gladly what he has pressed least, in the lobby and in every mode. A friend wants
-/// something of him, the network comes and goes, and now and then the server starts anew. With MINUTES=60 SEED=7 before the command he plays for
-/// an hour, each time alike.
+/// Somebody presses, drags and types whatever there is, and most gladly what he has pressed least, in the lobby and in every mode.
+/// A friend wants something of him, the network comes and goes, and now and then the server starts anew. With MINUTES=60 SEED=7 before
+/// the command he plays for an hour, each time alike.
 /// </summary>
 public sealed class CuriousTests : IDisposable
 {
@@ -29,7 +29,11 @@ public sealed class CuriousTests : IDisposable
     static readonly string data = Path.Combine(ContentFolder.Root, "tests", "ClientTests", "PlayerData");
 
     static readonly Key[] keys = Enum.GetValues<Key>(), matchKeys = [Key.W, Key.D, Key.S, Key.A, Key.K, Key.J, Key.I, Key.H, Key.U];
-    static readonly string[] words = ["Pip", "<b>Pip", "</size><size=900>", "{0}", "\u202Eabc", "e\u0301\u0301", "👩‍👧", "漢字", " ", "\n", "'; --", "-1", "99999999999", new('W', 300)];
+    static readonly string[] words =
+    [
+        "Pip", "<b>Pip", "</size><size=900>", "{0}", "\u202Eabc", "e\u0301\u0301", "👩‍👧", "漢字", " ", "\n", "'; --", "-1", "99999999999",
+        new('W', 300),
+    ];
     static readonly (int Width, int Height)[] sizes = [(1280, 720), (1280, 720), (1920, 1080), (800, 1400), (2560, 600), (64, 64)];
 
     readonly RunningGame game = new(robots: RobotMood.Fight, data: data);
@@ -46,10 +50,14 @@ public sealed class CuriousTests : IDisposable
 
     static int? Asked(string name) => int.TryParse(Environment.GetEnvironmentVariable(name), out var number) ? number : null;
 
+    static int Length => (Asked("MINUTES") ?? 4) * 60;
+
     public void Dispose()
     {
-        TestContext.Current.TestOutputHelper?.WriteLine(
-            $"{trail.Count} deeds, {pressed.Count} different things pressed, {slowestFrame:0.0} s for the slowest frame, {GC.GetTotalMemory(true) >> 20} MB in the end, which was {Trail}");
+        TestContext.Current.TestOutputHelper?.WriteLine($"""
+            {trail.Count} deeds, {pressed.Count} different things pressed, {slowestFrame:0.0} s for the slowest frame,
+            {GC.GetTotalMemory(true) >> 20} MB in the end, which was {Trail}
+            """);
         game.Dispose();
         Screen.Resize(1280, 720);
     }
@@ -59,14 +67,13 @@ public sealed class CuriousTests : IDisposable
     {
         random = new Random(seed);
         game.Stepped += TakeTime;
-        game.LogIn();
-        OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000, [PlayerItemType.Medal] = 300, [PlayerItemType.Money] = 5000, [PlayerItemType.Score] = 20 });
-        friend = game.NewPlayer("ben", File.ReadAllText(Path.Combine(data, "accounts", "ben.password"))).LogIn().Grow();
-        for (var end = (Asked("MINUTES") ?? 4) * 60; seconds < end;)
+        Arrive();
+        while (seconds < Length)
         {
             if (random.Next(3) > 0) Begin(AnyMode());
             var disturbances = random.Next(2) * 0.04;
-            for (var leave = seconds + random.Next(LongestVisit); seconds < leave;)
+            var leave = seconds + random.Next(LongestVisit);
+            while (seconds < leave)
             {
                 if (random.NextDouble() < disturbances) Disturb();
                 if (seconds > restoreAt) Restore();
@@ -77,7 +84,8 @@ public sealed class CuriousTests : IDisposable
             Walk();
             GetHome();
             // A match that he has left may still cost him something when it ends, and who has no spray gets one as he comes.
-            if (!game.Server.Matches.Running.Any(static match => match.Seats.People.Any()) && MeManager.MainPlayer!.SprayIndex > 0) game.KnowsWhatNewcomersKnow();
+            var isInMatch = game.Server.Matches.Running.Any(static match => match.Seats.People.Any());
+            if (!isInMatch && MeManager.MainPlayer!.SprayIndex > 0) game.KnowsWhatNewcomersKnow();
             GetHome();
         }
         Assert.True(faults.Count == 0, string.Join("\n\n", faults));
@@ -93,12 +101,11 @@ public sealed class CuriousTests : IDisposable
         game.Stepped += () =>
         {
             TakeTime();
-            Assert.True(slowestFrame < LongestFrame, $"{slowestFrame:0.0} s for a frame. {string.Join(", ", lies.Told.TakeLast(30))}\n{Trail}");
+            if (slowestFrame < LongestFrame) return;
+            Assert.Fail($"{slowestFrame:0.0} s for a frame. {string.Join(", ", lies.Told.TakeLast(30))}\n{Trail}");
         };
-        game.LogIn();
-        OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000, [PlayerItemType.Medal] = 300, [PlayerItemType.Money] = 5000, [PlayerItemType.Score] = 20 });
-        friend = game.NewPlayer("ben", File.ReadAllText(Path.Combine(data, "accounts", "ben.password"))).LogIn().Grow();
-        for (var end = (Asked("MINUTES") ?? 4) * 60; seconds < end;)
+        Arrive();
+        while (seconds < Length)
         {
             lies.Told.Clear();
             lies.Share = random.Next(3) switch { 0 => 0.002f, 1 => 0.02f, _ => 0.2f };
@@ -107,7 +114,8 @@ public sealed class CuriousTests : IDisposable
             Push(Key.Enter);
             Pass(5);
             if (random.Next(3) > 0) GameEntry.Start(AnyMode());
-            for (var leave = seconds + random.Next(LongestVisit); seconds < leave;)
+            var leave = seconds + random.Next(LongestVisit);
+            while (seconds < leave)
             {
                 trail.Add(DoSomething());
                 Pass(random.Next(5) == 0 ? 2 : 0.3);
@@ -151,11 +159,22 @@ public sealed class CuriousTests : IDisposable
             {
                 trail.Add($"{handler.MsgType} {type.Name}");
                 for (var i = 0; i < 4; i++)
-                    if (absurd.Make(type) is { } record && SerializeUtils.Serialize(record) is { } payload) say(payload);
+                    if (HostileServerTests.Make(absurd, type) is { } payload) say(payload);
                 Pass(random.Next(10));
                 GetHome();
             }
         }
+    }
+
+    /// <summary>He logs in, has played for long, and knows somebody there.</summary>
+    void Arrive()
+    {
+        game.LogIn();
+        OperDebugAward.DoOperation(new()
+        {
+            [PlayerItemType.Exp] = 10000, [PlayerItemType.Medal] = 300, [PlayerItemType.Money] = 5000, [PlayerItemType.Score] = 20,
+        });
+        friend = game.NewPlayer("ben", File.ReadAllText(Path.Combine(data, "accounts", "ben.password"))).LogIn().Grow();
     }
 
     void TakeTime()
@@ -169,15 +188,23 @@ public sealed class CuriousTests : IDisposable
         game.Run(time, stepsAFrame);
         seconds += time;
         // Broken links and refusals are told, and belong to it.
-        faults.AddRange(game.Errors.Where(static error => !error.Contains("overTime") && !error.Contains("errcode")).Distinct().Select(error => $"{error}\n{Trail}"));
+        var errors = game.Errors.Where(static error => !error.Contains("overTime") && !error.Contains("errcode")).Distinct();
+        faults.AddRange(errors.Select(error => $"{error}\n{Trail}"));
         game.Errors.Clear();
     }
 
     string Trail => $"after {seconds:0} s: {string.Join(", ", trail.TakeLast(20))}";
 
     /// <summary>What lies before him, and what he waits for.</summary>
-    static string View => $"{Scenes.Current} with {string.Join(", ", Scenes.All().Where(static obj => obj.ActiveInTree && obj.Get<PopupWindow>() != null).Select(static obj => obj.Name))}"
-        + $" ({(UserOperateBlockManager.Instance.Block ? "blocked" : "free")}, {ConnectManager.Instance.Status}, {ConnectManager.Instance.GameStatus})";
+    static string View
+    {
+        get
+        {
+            var windows = string.Join(", ", Scenes.All<PopupWindow>().Select(static window => window.Obj.Name));
+            var screen = UserOperateBlockManager.Instance.Block ? "blocked" : "free";
+            return $"{Scenes.Current} with {windows} ({screen}, {ConnectManager.Instance.Status}, {ConnectManager.Instance.GameStatus})";
+        }
+    }
 
     // ---- what he wants
 
@@ -211,9 +238,8 @@ public sealed class CuriousTests : IDisposable
             Pass(0.7);
         }
         var from = MeManager.MainCharacter?.Obj.Position;
-        for (var tries = 0; MeManager.MainCharacter is { myCharacterEntity.Health: > 0 } me && MeManager.MainGame is { Started: true, End: false } && me.Obj.Position == from; tries++)
+        for (var tries = 0; CanWalk() && MeManager.MainCharacter!.Obj.Position == from; tries++)
         {
-            if (WindowManager.Instance.HasWindowPopup() || ConnectManager.Instance.GameStatus != GameConnectStatus.Success) return;
             Assert.True(tries < 50, $"His toy can't walk in {View}");
             RunningGame.Press(matchKeys[tries % 4], true);
             Pass(0.7);
@@ -221,20 +247,38 @@ public sealed class CuriousTests : IDisposable
         }
     }
 
+    static bool CanWalk()
+    {
+        if (WindowManager.Instance.HasWindowPopup() || ConnectManager.Instance.GameStatus != GameConnectStatus.Success) return false;
+        return MeManager.MainGame is { Started: true, End: false } && MeManager.MainCharacter is { myCharacterEntity.Health: > 0 };
+    }
+
     /// <summary>By keys and mouse he comes into the lobby soon, and no window lies over it.</summary>
     void GetHome()
     {
         trail.Add("\nhome");
-        for (var tries = 0; !Scenes.All().Any(static obj => obj.Get<RobotSign>()?.myKey is { Enabled: true }); tries++)
+        for (var tries = 0; !Scenes.All<RobotSign>(inactiveToo: true).Any(static sign => sign.myKey is { Enabled: true }); tries++)
         {
             Assert.True(tries < 150, $"He doesn't get home from {View}");
-            var isElsewhere = Scenes.Find<LoginPanel>() != null && ChannelManager.Instance is var channel && channel.CurrentServer != channel.ServerList.list[0];
-            if (isElsewhere && Press("Grid/Server(Clone)")) Push(Key.Escape);
-            // A drawing that can't be saved is left as it is.
-            else if (tries > 50 && Press("Button3Dialog/Buttons/No")) Pass(1);
-            else if (!Press("MatchMenu/Buttons/Leave") && !(isElsewhere && Press("Ready/Server"))) Push(random.Next(2) == 0 ? Key.Escape : Key.Enter);
+            TryWayHome(tries);
             Pass(1);
         }
+    }
+
+    void TryWayHome(int tries)
+    {
+        var channel = ChannelManager.Instance;
+        var isElsewhere = Scenes.Find<LoginPanel>() != null && channel.CurrentServer != channel.ServerList.list[0];
+        if (isElsewhere && Press("Grid/Server(Clone)"))
+        {
+            Push(Key.Escape);
+            return;
+        }
+        // A drawing that can't be saved is left as it is.
+        if (tries > 50 && Press("Button3Dialog/Buttons/No")) return;
+        if (Press("MatchMenu/Buttons/Leave")) return;
+        if (isElsewhere && Press("Ready/Server")) return;
+        Push(random.Next(2) == 0 ? Key.Escape : Key.Enter);
     }
 
     // ---- what happens to him
@@ -259,8 +303,7 @@ public sealed class CuriousTests : IDisposable
                 break;
             default:
                 trail.Add("(a bad line)");
-                (game.Network.Delay, game.Network.Jitter) = (TimeSpan.FromMilliseconds(random.Next(400)), TimeSpan.FromMilliseconds(random.Next(200)));
-                game.Network.Loss = random.NextDouble() / 4;
+                game.Network.Slow(random.Next(400), random.Next(200), random.NextDouble() / 4);
                 break;
         }
     }
@@ -270,7 +313,7 @@ public sealed class CuriousTests : IDisposable
         trail.Add("(all is well)");
         restoreAt = double.MaxValue;
         game.Network.IsCut = game.Udp.IsClosed = false;
-        (game.Network.Delay, game.Network.Jitter, game.Network.Loss) = (default, default, 0);
+        game.Network.Slow(0);
         if (!hasServer) game.StartServer();
         hasServer = true;
         LookAway();
@@ -281,7 +324,8 @@ public sealed class CuriousTests : IDisposable
     string Meet()
     {
         if (friend.IsLost) friend.LogIn();
-        var (me, mode) = (MeManager.Instance.PlayerId, AnyMode().ClassId);
+        var me = MeManager.Instance.PlayerId;
+        var mode = AnyMode().ClassId;
         (int Kind, RequestData Wish)[] wishes =
         [
             (ReqType.PLAYER_TEAM_CREATE, new PlayerTeamCreateRequest { GameClassId = mode, IsPrivate = random.Next(2) == 0 }),
@@ -295,7 +339,7 @@ public sealed class CuriousTests : IDisposable
             (ReqType.PLAYER_TEAM_LEAVE, new()),
             (ReqType.PLAYER_ADD_FOLLOW, new PlayerFollowRequest { PlayerId = me }),
             (ReqType.PLAYER_REMOVE_FOLLOW, new PlayerFollowRequest { PlayerId = me }),
-            (ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { Content = words[random.Next(words.Length)], ChannelID = ChatChannelManager.WorldChannel }),
+            (ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { Content = words[random.Next(words.Length)] }),
         ];
         var (kind, wish) = wishes[random.Next(wishes.Length)];
         friend.Send(friend.Handle, kind, wish);
@@ -304,50 +348,85 @@ public sealed class CuriousTests : IDisposable
 
     // ---- what he does
 
-    string DoSomething()
+    string DoSomething() => random.Next(20) switch
     {
-        switch (random.Next(20))
+        0 => Push(random.Next(2) == 0 ? Key.Escape : Key.Enter),
+        1 => Push(keys[random.Next(keys.Length)]),
+        2 or 3 or 4 => HoldOrRelease(matchKeys[random.Next(matchKeys.Length)]),
+        5 => Write(words[random.Next(words.Length)]),
+        6 => random.Next(2) == 0 ? PutOrLiftFinger() : "drag" + Drag(Anywhere(), Anywhere(), random.Next(3)),
+        7 => TurnWheel(),
+        8 => ChangeWindow(),
+        9 => GetCompany(),
+        _ => PressLeast(),
+    };
+
+    string HoldOrRelease(Key key)
+    {
+        if (!held.Add(key)) held.Remove(key);
+        RunningGame.Press(key, held.Contains(key));
+        return $"{key} {(held.Contains(key) ? "down" : "up")}";
+    }
+
+    string Write(string text)
+    {
+        Input.Push(new(InputKind.Composition, Text: text));
+        Pass(0.1);
+        Input.Push(new(InputKind.Text, Text: text));
+        return $"\"{text[..Math.Min(text.Length, 20)]}\"";
+    }
+
+    /// <summary>One that stays where it is.</summary>
+    string PutOrLiftFinger()
+    {
+        hasFinger = !hasFinger;
+        Input.Push(new(hasFinger ? InputKind.PointerDown : InputKind.PointerUp, 1, Anywhere()));
+        return $"finger {(hasFinger ? "down" : "up")}";
+    }
+
+    string TurnWheel()
+    {
+        Input.Push(new(InputKind.PointerMove, 0, Anywhere()));
+        Input.Push(new(InputKind.Wheel, 0, new(0, random.Next(-5, 6))));
+        return "wheel";
+    }
+
+    /// <summary>He gives his window another size, or puts the machine to sleep, or looks away.</summary>
+    string ChangeWindow()
+    {
+        if (random.Next(4) == 0)
         {
-            case 0: return Push(random.Next(2) == 0 ? Key.Escape : Key.Enter);
-            case 1: return Push(keys[random.Next(keys.Length)]);
-            case 2 or 3 or 4:
-                var key = matchKeys[random.Next(matchKeys.Length)];
-                if (!held.Add(key)) held.Remove(key);
-                RunningGame.Press(key, held.Contains(key));
-                return $"{key} {(held.Contains(key) ? "down" : "up")}";
-            case 5:
-                var text = words[random.Next(words.Length)];
-                Input.Push(new(InputKind.Composition, Text: text));
-                Pass(0.1);
-                Input.Push(new(InputKind.Text, Text: text));
-                return $"\"{text[..Math.Min(text.Length, 20)]}\"";
-            case 6 when random.Next(2) == 0:
-                // A finger that stays where it is, or lets go.
-                hasFinger = !hasFinger;
-                Input.Push(new(hasFinger ? InputKind.PointerDown : InputKind.PointerUp, 1, Anywhere()));
-                return $"finger {(hasFinger ? "down" : "up")}";
-            case 6: return "drag" + Drag(Anywhere(), Anywhere(), random.Next(3));
-            case 7:
-                Input.Push(new(InputKind.PointerMove, 0, Anywhere()));
-                Input.Push(new(InputKind.Wheel, 0, new(0, random.Next(-5, 6))));
-                return "wheel";
-            case 8 when random.Next(4) == 0:
-                var (width, height) = sizes[random.Next(sizes.Length)];
-                Screen.Resize(width, height);
-                return $"{width}x{height}";
-            case 8 when random.Next(4) == 0:
-                var sleep = random.Next(2, 1000);
-                Pass(sleep / 30.0, sleep);
-                return $"a frame of {sleep / 30.0:0.0} s";
-            case 8: return LookAway();
-            case 9 when restoreAt < double.MaxValue: return "nothing";
-            case 9 when MeManager.MainGame is { Started: true } && random.Next(4) is < 3 and var luck:
-                // Alone he wouldn't see much of a match.
-                (luck == 0 ? game.Server.Win : (Action<int>)game.Server.HandOver)(MeManager.Instance.PlayerId);
-                return luck == 0 ? "(wins)" : "(is helped)";
-            case 9: return Meet();
-            default: return Least() is var (thing, at) ? NameOf(thing) + Drag(at, at, random.Next(10) == 0 ? 1 : 0) : "nothing";
+            var (width, height) = sizes[random.Next(sizes.Length)];
+            Screen.Resize(width, height);
+            return $"{width}x{height}";
         }
+        if (random.Next(4) > 0) return LookAway();
+        var sleep = random.Next(2, 1000);
+        Pass(sleep / 30.0, sleep);
+        return $"a frame of {sleep / 30.0:0.0} s";
+    }
+
+    /// <summary>Alone he wouldn't see much of a match.</summary>
+    string GetCompany()
+    {
+        if (restoreAt < double.MaxValue) return "nothing";
+        if (MeManager.MainGame is not { Started: true }) return Meet();
+        switch (random.Next(4))
+        {
+            case 0:
+                game.Server.Win(MeManager.Instance.PlayerId);
+                return "(wins)";
+            case < 3:
+                game.Server.HandOver(MeManager.Instance.PlayerId);
+                return "(is helped)";
+            default: return Meet();
+        }
+    }
+
+    string PressLeast()
+    {
+        if (Least() is not var (thing, at)) return "nothing";
+        return NameOf(thing) + Drag(at, at, random.Next(10) == 0 ? 1 : 0);
     }
 
     Vector2 Anywhere() => new(random.Next((int)Screen.Width), random.Next((int)Screen.Height));
@@ -371,7 +450,7 @@ public sealed class CuriousTests : IDisposable
         foreach (var component in thing.Components)
         {
             if (!component.Enabled) continue;
-            if (component is ModelButton { enableButton: true } && Camera.Main?.ToScreen(thing.Position) is { Z: > 0 } seen && Canvas.Hit(new(seen.X, seen.Y)) == null) return new(seen.X, seen.Y);
+            if (component is ModelButton { enableButton: true } && SeenAt(thing) is { } place) return place;
             if (component is not (Control or IPointerClick or IPointerDown or IDrag) || thing.Area is not { } area) continue;
             var at = Canvas.ToScreen(thing.ToWorld(new(area.Rect.Centre, 0)));
             var over = Canvas.Hit(at);
@@ -379,6 +458,14 @@ public sealed class CuriousTests : IDisposable
             if (over != null && at is { X: >= 0, Y: >= 0 } && at.X <= Screen.Width && at.Y <= Screen.Height) return at;
         }
         return null;
+    }
+
+    /// <summary>Where something of the world lies on the screen; none if the interface covers it.</summary>
+    static Vector2? SeenAt(SceneObject thing)
+    {
+        if (Camera.Main?.ToScreen(thing.Position) is not { Z: > 0 } seen) return null;
+        var at = new Vector2(seen.X, seen.Y);
+        return Canvas.Hit(at) == null ? at : null;
     }
 
     static string NameOf(SceneObject thing) => $"{thing.GetAbove<PopupWindow>()?.Obj.Name}/{thing.Parent?.Name}/{thing.Name}";
@@ -401,12 +488,18 @@ public sealed class CuriousTests : IDisposable
 
     string Drag(Vector2 from, Vector2 to, int button = 0)
     {
-        foreach (var (kind, at) in new[] { (InputKind.PointerMove, from), (InputKind.PointerDown, from), (InputKind.PointerMove, (from + to) / 2), (InputKind.PointerMove, to), (InputKind.PointerUp, to) })
+        Point(InputKind.PointerMove, from);
+        Point(InputKind.PointerDown, from);
+        Point(InputKind.PointerMove, (from + to) / 2);
+        Point(InputKind.PointerMove, to);
+        Point(InputKind.PointerUp, to);
+        return "";
+
+        void Point(InputKind kind, Vector2 at)
         {
             Input.Push(new(kind, 0, at, button));
             Pass(0.05);
         }
-        return "";
     }
 
     /// <summary>His window loses the keyboard and the mouse.</summary>

@@ -11,9 +11,20 @@ public sealed class DrawingTests
 {
     static readonly Pixel Red = new(255, 0, 0), Blue = new(0, 0, 255);
 
-    /// <summary>A drawing as letters, from its upper row to the lowest.</summary>
-    static string Show(DrawImage image, int size = 4) => string.Join('/', Enumerable.Range(0, size).Reverse().Select(y =>
-        string.Concat(Enumerable.Range(0, size).Select(x => image.Texture[x, y] == Red ? 'r' : image.Texture[x, y] == Blue ? 'b' : '.'))));
+    /// <summary>The lower left corner of a drawing as letters, from its upper row to the lowest.</summary>
+    static string Show(Texture picture, int width = 4, int height = 4)
+    {
+        var rows = Enumerable.Range(0, height).Reverse();
+        return string.Join('/', rows.Select(y => string.Concat(Enumerable.Range(0, width).Select(x => Letter(picture[x, y])))));
+    }
+
+    static string Show(DrawImage image) => Show(image.Texture);
+
+    static char Letter(Pixel dot)
+    {
+        if (dot == Red) return 'r';
+        return dot == Blue ? 'b' : '.';
+    }
 
     static void Step(DrawImage image, Action work)
     {
@@ -23,7 +34,10 @@ public sealed class DrawingTests
     }
 
     [Theory]
-    [InlineData(0, 0, 3, 1, "..../..../..rr/rr.."), InlineData(3, 1, 0, 0, "..../..../..rr/rr.."), InlineData(1, 3, 1, 0, ".r../.r../.r../.r.."), InlineData(2, 2, 2, 2, "..../..r./..../....")]
+    [InlineData(0, 0, 3, 1, "..../..../..rr/rr..")]
+    [InlineData(3, 1, 0, 0, "..../..../..rr/rr..")]
+    [InlineData(1, 3, 1, 0, ".r../.r../.r../.r..")]
+    [InlineData(2, 2, 2, 2, "..../..r./..../....")]
     public void Lines_go_from_dot_to_dot(int x0, int y0, int x1, int y1, string drawn)
     {
         var image = new DrawImage(16);
@@ -86,10 +100,15 @@ public sealed class DrawingTests
         var picture = new Texture(5, 4);
         TextureUtils.DrawRect(picture, 3, 2, 5, 9, Red);
         TextureUtils.DrawRectBorder(picture, -1, 0, 3, 2, Blue);
-        Assert.Equal("...rr/bbbrr/..b../bbb..", string.Join('/', from y in Enumerable.Range(0, 4) select string.Concat(from x in Enumerable.Range(0, 5) let dot = picture[x, 3 - y] select dot == Red ? 'r' : dot == Blue ? 'b' : '.')));
+        Assert.Equal("...rr/bbbrr/..b../bbb..", Show(picture, width: 5));
     }
 
-    [Theory, InlineData("#FF0000", 0, 1, 1), InlineData("#00FF00", 120, 1, 1), InlineData("#0000FF", 240, 1, 1), InlineData("#808080", 0, 0, 0.5f), InlineData("#FF0080", 329, 1, 1)]
+    [Theory]
+    [InlineData("#FF0000", 0, 1, 1)]
+    [InlineData("#00FF00", 120, 1, 1)]
+    [InlineData("#0000FF", 240, 1, 1)]
+    [InlineData("#808080", 0, 0, 0.5f)]
+    [InlineData("#FF0080", 329, 1, 1)]
     public void Colours_are_mixed_and_taken_apart(string written, int h, float s, float v)
     {
         var colour = Colour.Parse(written);
@@ -172,7 +191,8 @@ public sealed class StudioTests : IDisposable
 
         Click(Studio.mySaveBtn);
         var spray = Own(ImageType.Spray)[^1];
-        Assert.Equal((before + 1, spray.Index, false), (Own(ImageType.Spray).Count, Me.SprayIndex, Studio.mySaveMask.Active));
+        Assert.Equal((before + 1, spray.Index), (Own(ImageType.Spray).Count, Me.SprayIndex));
+        Assert.False(Studio.mySaveMask.Active);
         WindowManager.Instance.CloseLast();
 
         // Saved again, it takes its own place.
@@ -204,8 +224,6 @@ public sealed class StudioTests : IDisposable
     {
         DrawPanel.Popup(32, new DrawSaver());
         game.Run(0.5);
-        List<(int X, int Y)> Drawn() => [.. from y in Enumerable.Range(0, 32) from x in Enumerable.Range(0, 32) where Drawing.Texture[x, y].A > 0 select (x, y)];
-        static Vector2 Dot(int x, int y) => new((x + 0.5f) / 32, (y + 0.5f) / 32);
 
         // All in one frame: off the paper on the right, back in higher up, and over what is drawn already.
         Mouse(InputKind.PointerMove, Dot(7, 7));
@@ -227,15 +245,27 @@ public sealed class StudioTests : IDisposable
         var seen = Studio.myDrawPad.myRawImage.Part;
         Assert.Equal((0.25f, true), (seen.Width, seen.Contains(at)));
         var under = (seen.Min + at * seen.Size) * 32;
-        foreach (var (tool, left) in new (Toggle, (int, int)[])[] { (Studio.myPenBtn, [((int)under.X, (int)under.Y)]), (Studio.myEraserBtn, []) })
+        Use(Studio.myPenBtn);
+        Assert.Equal([((int)under.X, (int)under.Y)], Drawn());
+        Use(Studio.myEraserBtn);
+        Assert.Empty(Drawn());
+        Assert.Empty(game.Errors);
+
+        void Use(Toggle tool)
         {
             Choose(tool);
             Mouse(InputKind.PointerDown, at);
             Mouse(InputKind.PointerUp, at);
             game.Run(0.2);
-            Assert.Equal(left, Drawn());
         }
-        Assert.Empty(game.Errors);
+
+        static Vector2 Dot(int x, int y) => new((x + 0.5f) / 32, (y + 0.5f) / 32);
+
+        static IEnumerable<(int X, int Y)> Drawn() =>
+            from y in Enumerable.Range(0, 32)
+            from x in Enumerable.Range(0, 32)
+            where Drawing.Texture[x, y].A > 0
+            select (x, y);
     }
 
     [Theory, InlineData(0, 0), InlineData(2, 9)]
@@ -243,7 +273,8 @@ public sealed class StudioTests : IDisposable
     {
         DrawPanel.Popup(32, new DrawSaver());
         game.Run(0.5);
-        var (paper, middle) = (Studio.myDrawPad.Obj, new Vector2(0.5f));
+        var paper = Studio.myDrawPad.Obj;
+        var middle = new Vector2(0.5f);
         Point(InputKind.PointerDown, Studio.myPenBtn.Obj, middle, holding);
         game.Run(0.1);
         Point(InputKind.PointerDown, paper, new(0.1f), 1);
@@ -287,7 +318,8 @@ public sealed class StudioTests : IDisposable
     public void Saving_comes_to_an_end_when_the_server_refuses_to_make_room()
     {
         // The server knows nothing of these four, so it can't take one away.
-        var (sprays, end) = (MeManager.MainPlayer!.ImageURLDict, "");
+        var sprays = MeManager.MainPlayer!.ImageURLDict;
+        var end = "";
         for (var i = 90; i < 94; i++) sprays[i] = new ImageInfo { Index = i, ImageType = ImageType.Spray, FileName = "Spray/2000" };
         new DrawSaver(sprays[90]).AutoSave(new Texture(16, 16), [], () => end = "saved", () => end = "refused");
         game.Until(() => end != "", "The end");

@@ -21,7 +21,7 @@ public sealed class FriendsTests : IDisposable
     [Fact]
     public void Nobody_waits_for_lists_that_fill()
     {
-        game.Network.Delay = TimeSpan.FromMilliseconds(100);
+        game.Network.Slow(100);
         foreach (var window in (string[])[WindowName.FRIEND_PANEL, WindowName.TOP_PANEL])
         {
             WindowManager.Instance.Popup(window);
@@ -42,7 +42,8 @@ public sealed class FriendsTests : IDisposable
         WindowManager.Instance.Popup(WindowName.FRIEND_PANEL);
         game.Run(0.5);
         var panel = Scenes.Find<FriendsPanel>()!;
-        var (list, pages) = (panel.myFriendsPageUI.myFriendsList, panel.myFriendsPageUI);
+        var pages = panel.myFriendsPageUI;
+        var list = pages.myFriendsList;
         Assert.Equal(("1/2", 7), Shown());
         pages.myPrevBtn!.Click();
         game.Run(0.2);
@@ -115,8 +116,15 @@ public sealed class FriendsTests : IDisposable
     [InlineData(FriendsSortType.None, "1 2 3 4")]
     public void Friends_are_put_in_order(FriendsSortType order, string expected)
     {
-        FriendItem[] friends = [new() { PlayerId = 1, FollowTime = 8, Score = 5 }, new() { PlayerId = 2, FollowTime = 7, Score = 9 }, new() { PlayerId = 3, FollowTime = 9 }, new() { PlayerId = 4, Score = 5 }];
-        var sorted = FriendsUtils.Sort(friends, order, new() { [4] = new() { Online = true, InGame = true }, [3] = new() { Online = true } });
+        FriendItem[] friends =
+        [
+            new() { PlayerId = 1, FollowTime = 8, Score = 5 }, new() { PlayerId = 2, FollowTime = 7, Score = 9 },
+            new() { PlayerId = 3, FollowTime = 9 }, new() { PlayerId = 4, Score = 5 },
+        ];
+        var sorted = FriendsUtils.Sort(friends, order, new()
+        {
+            [4] = new() { Online = true, InGame = true }, [3] = new() { Online = true },
+        });
         Assert.Equal(expected, string.Join(' ', sorted.Select(friend => friend.PlayerId)));
     }
 }

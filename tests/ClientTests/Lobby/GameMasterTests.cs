@@ -15,7 +15,7 @@ public class GameMasterTests
         using var game = new RunningGame();
         game.LogIn();
         var ben = game.NewPlayer("ben").LogIn();
-        Assert.Equal(0, ben.Do(ReqType.PLAYER_START_GAME, new PlayerStartGameRequest { GameClassId = 10 }));
+        Assert.Equal(0, ben.StartGame());
 
         MeManager.MainPlayer!.IsGM = false;
         Scenes.Find<GMBtn>()!.Obj.Get<Button>()!.Click();
@@ -40,7 +40,10 @@ public class GameMasterTests
         Assert.Equal((ben.Id, "1/1", "1"), (row.PlayerId, list.myPageText.Content, list.myGameCount.Content));
         Assert.False(row.DestroyBtn.Interactable);
 
-        var info = new LobbyInGamePlayerInfo { PlayerId = ben.Id, GameId = row.GameId, GameClassId = 10, Style = (GameStyle)7, PlayerCount = 3, TimeElapsed = 1799.9f };
+        var info = new LobbyInGamePlayerInfo
+        {
+            PlayerId = ben.Id, GameId = row.GameId, GameClassId = 10, Style = (GameStyle)7, PlayerCount = 3, TimeElapsed = 1799.9f,
+        };
         row.Init(info);
         Assert.Equal((false, "29m 59s"), (row.DestroyBtn.Interactable, row.PlayerGameTimeText.Content));
         Assert.EndsWith("(public [3]", row.PlayerGameText.Content);
@@ -54,13 +57,14 @@ public class GameMasterTests
         game.Until(() => Scenes.Find<GMGaMaInfoListItem>() is { CountText.Content: "Count:0" }, "The servers");
         Assert.Empty(game.Errors);
     }
+
     [Fact]
     public void A_click_on_a_player_leads_into_his_match()
     {
         using var game = new RunningGame();
         game.LogIn();
         var ben = game.NewPlayer("ben").LogIn();
-        Assert.Equal(0, ben.Do(ReqType.PLAYER_START_GAME, new PlayerStartGameRequest { GameClassId = 10 }));
+        Assert.Equal(0, ben.StartGame());
         ben.Until(() => ben.Pushed.Any(push => push.Type == MsgType.LOBBY_GAME_START));
         var seen = new MatchClient(ben);
         seen.Enter();
@@ -69,7 +73,7 @@ public class GameMasterTests
         GMGameListPanel.Open();
         game.Until(() => Scenes.Find<GMGameListItem>() != null, "The list");
         Scenes.Find<GMGameListItem>()!.Obj.Get<Button>()!.Click();
-        game.Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The match");
+        game.AwaitMatch();
         Assert.Null(MeManager.MainCharacterEntity);
         Assert.Empty(game.Errors);
     }

@@ -19,9 +19,10 @@ public sealed class LobbyVisitTests : IDisposable
     static RobotConsole? Console => Scenes.Find<RobotConsole>();
     static GameInfo? Mode => MeManager.Instance.SelectedGameInfo;
 
-    void Touch(SceneObject thing)
+    void Touch(SceneObject thing) => Touch(Camera.Main!.ToScreen(thing.Position));
+
+    void Touch(Vector3 at)
     {
-        var at = Camera.Main!.ToScreen(thing.Position);
         foreach (var kind in new[] { InputKind.PointerDown, InputKind.PointerUp })
         {
             Input.Push(new(kind, 0, new Vector2(at.X, at.Y)));
@@ -74,7 +75,7 @@ public sealed class LobbyVisitTests : IDisposable
         me.Player = null;
         me.Player = record;
         game.Run(0.2);
-        var field = Assert.Single(Scenes.Roots.SelectMany(root => root.GetAllBelow<RobotInputNameText>())).myInputField;
+        var field = Assert.Single(Scenes.All<RobotInputNameText>()).myInputField;
         Touch(Robot.myBtnLB.Obj);
         Touch(Robot.myBtnLB.Obj);
         var thoughtUp = field.Text;
@@ -121,9 +122,11 @@ public sealed class LobbyVisitTests : IDisposable
     {
         MeetTheRobot("Pip");
         game.Run(2);
-        var signs = Scenes.Roots.SelectMany(root => root.GetAllBelow<RobotSign>()).Select(sign => (Sign: sign, At: sign.Obj.Position)).ToList();
+        var signs = Scenes.All<RobotSign>().Select(sign => (Sign: sign, At: sign.Obj.Position)).ToList();
         Assert.Equal(4, signs.Count);
-        var (robot, moves) = (RobotAnimator.Instance!, 0f);
+        var robot = RobotAnimator.Instance!;
+        var (camera, button) = (Camera.Main!, Robot.myBtnRB);
+        var moves = 0f;
         foreach (var motion in robot.myIdleAnim)
         {
             robot.PlayAnimation(motion, robot.myAnimLayer);
@@ -131,7 +134,7 @@ public sealed class LobbyVisitTests : IDisposable
             {
                 game.Run(1.0 / 30);
                 Assert.All(signs, sign => Assert.InRange(Vector3.Distance(sign.Sign.Obj.Position, sign.At), 0, 12));
-                moves = Math.Max(moves, Vector3.Distance(Camera.Main!.ToScreen(Robot.myBtnRB.Obj.Position), Camera.Main.ToScreen(Robot.myBtnRB.Rest)));
+                moves = Math.Max(moves, Vector3.Distance(camera.ToScreen(button.Obj.Position), camera.ToScreen(button.Rest)));
             }
         }
         Assert.InRange(moves, 50, 1000);
@@ -163,20 +166,13 @@ public sealed class LobbyVisitTests : IDisposable
     public void Enter_starts_a_match_but_not_when_it_has_just_closed_a_window()
     {
         MeetTheRobot("Pip");
-        void Enter()
-        {
-            RunningGame.Press(Key.Enter, true);
-            game.Run(0.1);
-            RunningGame.Press(Key.Enter, false);
-            game.Run(0.1);
-        }
         WindowManager.Instance.CloseAll();
         MessageDialog.Popup("Well done!");
         game.Run(0.5);
-        for (var press = 0; press < 3; press++) Enter();
+        for (var press = 0; press < 3; press++) game.Tap(Key.Enter);
         game.Run(1);
         Assert.Equal((false, null), (WindowManager.Instance.HasWindowPopup(), MeManager.MainGame));
-        Enter();
+        game.Tap(Key.Enter);
         game.Until(() => MeManager.MainGame != null, "The match");
         Assert.Empty(game.Errors);
     }
@@ -203,12 +199,6 @@ public sealed class LobbyVisitTests : IDisposable
     public void The_robot_and_the_window_for_friends_always_show_the_same_mode()
     {
         MeetTheRobot("Pip");
-        GameSelector Choice()
-        {
-            WindowManager.Instance.Popup(WindowName.TEAM_GAME_PANEL);
-            game.Run(0.2);
-            return Scenes.Find<GameSelector>()!;
-        }
         var robot = Scenes.Find<RobotGameSelector>()!;
         for (var i = 0; i < 2; i++)
         {
@@ -226,6 +216,13 @@ public sealed class LobbyVisitTests : IDisposable
         SettingManager.Instance.Language = SettingManager.Instance.Language == "zh_CN" ? "en_US" : "zh_CN";
         Assert.Equal(LanguageManager.Instance.GetText(Mode!.Name), Choice().myGameNameText.Content);
         Assert.Empty(game.Errors);
+
+        GameSelector Choice()
+        {
+            WindowManager.Instance.Popup(WindowName.TEAM_GAME_PANEL);
+            game.Run(0.2);
+            return Scenes.Find<GameSelector>()!;
+        }
     }
 
     [Fact]
@@ -234,20 +231,6 @@ public sealed class LobbyVisitTests : IDisposable
         const int mop = 110, yolk = 100, toastie = 120, fox = 170, sailor = 4002;
         MeetTheRobot("Pip");
         var ring = CharacterSelector.Instance!;
-        int[] Ring() => [ring.At(0)!.Look, ring.At(1)!.Look, ring.At(2)!.Look];
-        void TouchToy(int place)
-        {
-            Touch(ring.At(place)!.Obj.GetBelow<ModelButton>()!.Obj);
-            game.Run(3);
-            Assert.All([0, 1, 2], at => Assert.True(Vector3.Distance(ring.At(at)!.Obj.Position, ring.mySlotList[at].Position) < 0.01f));
-        }
-        void Close(string window)
-        {
-            WindowManager.Instance.Close(window);
-            game.Run(0.5);
-        }
-        ToyPrice Price(int toy) => Scenes.Roots.SelectMany(root => root.GetAllBelow<ToyPrice>()).Single(price => price.myNumbers[0].Content == $"{RewardManager.Instance.GetRewardInfo(toy)!.Price}");
-
         Assert.Equal([mop, fox, yolk], Ring());
         TouchToy(0);
         Assert.Null(Scenes.Find<CharacterDetailPanel>());
@@ -260,17 +243,33 @@ public sealed class LobbyVisitTests : IDisposable
         TouchToy(2);
         Scenes.Find<CharacterDetailPanel>()!.myBuyPanel.myBuyBtn.Click();
         game.Run(0.5);
-        Close(WindowName.CHARACTER_DETAIL_PANEL);
+        WindowManager.Instance.Close(WindowName.CHARACTER_DETAIL_PANEL);
+        game.Run(0.5);
         Assert.Equal([yolk, mop, toastie], Ring());
         TouchToy(1);
         Assert.Equal([mop, yolk, toastie], Ring());
         Assert.Equal(mop, MeManager.MainPlayer!.CharacterClassId);
 
         MeManager.MainPlayer.Reward(sailor);
-        MeManager.MainPlayer.Use(RewardManager.Instance.GetRewardInfo(sailor)!);
+        MeManager.MainPlayer.Use(RewardInfo.Find(sailor)!);
         game.Run(0.1);
         Assert.Equal([sailor, mop, toastie], Ring());
         Assert.Empty(game.Errors);
+
+        int[] Ring() => [ring.At(0)!.Look, ring.At(1)!.Look, ring.At(2)!.Look];
+
+        void TouchToy(int place)
+        {
+            Touch(ring.At(place)!.Obj.GetBelow<ModelButton>()!.Obj);
+            game.Run(3);
+            Assert.All([0, 1, 2], at => Assert.True(Vector3.Distance(ring.At(at)!.Obj.Position, ring.mySlotList[at].Position) < 0.01f));
+        }
+
+        static ToyPrice Price(int toy)
+        {
+            var price = $"{RewardInfo.Find(toy)!.Price}";
+            return Scenes.All<ToyPrice>().Single(sign => sign.myNumbers[0].Content == price);
+        }
     }
 
     [Theory, InlineData("exit"), InlineData("")]
@@ -329,19 +328,18 @@ public sealed class LobbyVisitTests : IDisposable
     public void What_is_new_is_no_longer_marked_once_somebody_has_looked()
     {
         MeetTheRobot("Mia");
-        foreach (var (what, button) in new[] { (RedPointTrigger.NewFans, Scenes.Find("Friends")!.Find("Tile")!), (RedPointTrigger.SystemMessage, Scenes.Find<DefaultChatBtn>()!.Obj) })
+        Look(RedPointTrigger.NewFans, Scenes.Find("Friends")!.Find("Tile")!);
+        Look(RedPointTrigger.SystemMessage, Scenes.Find<DefaultChatBtn>()!.Obj);
+        Assert.Empty(game.Errors);
+
+        void Look(RedPointTrigger what, SceneObject button)
         {
             RedPointManager.Instance.SetTrigger(what, true);
             var at = Canvas.ToScreen(button.Position);
-            foreach (var kind in new[] { InputKind.PointerDown, InputKind.PointerUp })
-            {
-                Input.Push(new(kind, 0, new Vector2(at.X, at.Y)));
-                game.Run(0.1);
-            }
+            Touch(new Vector3(at.X, at.Y, 0));
             Assert.False(RedPointManager.Instance.GetTrigger(what));
             WindowManager.Instance.CloseAll();
             game.Run(0.5);
         }
-        Assert.Empty(game.Errors);
     }
 }

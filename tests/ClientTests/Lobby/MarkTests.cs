@@ -54,14 +54,12 @@ public sealed class MarkTests : IDisposable
     [Fact]
     public void A_point_shows_while_fans_or_news_wait()
     {
-        RedPointMsg Point(RedPointTrigger trigger, int level = 0) => Mark<RedPointMsg>(point =>
-            (point.myTrigger, point.myLevelLimit, point.myImage) = (trigger, level, point.Obj.Add<Image>()));
-        var (fans, news, later) = (Point(RedPointTrigger.NewFans), Point(RedPointTrigger.SystemMessage), Point(RedPointTrigger.NewFans, level: 99));
+        var (fans, news) = (Point(RedPointTrigger.NewFans), Point(RedPointTrigger.SystemMessage));
+        var later = Point(RedPointTrigger.NewFans, level: 99);
         later.myImage.Enabled = false;
         Player.FansCount = 3;
         Mark<LobbyUIRedPoint>(_ => { });
         Assert.True(fans.myImage.Enabled);
-        void See(RedPointTrigger what) => RedPointManager.Instance.SetTrigger(what, false);
 
         See(RedPointTrigger.NewFans);
         MeManager.Instance.Player = Player;
@@ -72,7 +70,6 @@ public sealed class MarkTests : IDisposable
         Player.FansCount = 0;
         Assert.False(fans.myImage.Enabled);
 
-        void Say(params long[] times) => ChatManager.Instance.AddMessage(ChatChannelManager.GenerateChannelId(ChatChannelType.GM, 0), [.. times.Select(time => new ChatMessageInfo { Time = time })]);
         Say(250, 100);
         Assert.True(news.myImage.Enabled);
         See(RedPointTrigger.SystemMessage);
@@ -85,6 +82,16 @@ public sealed class MarkTests : IDisposable
         Assert.False(later.myImage.Enabled);
         Player.Level = 99;
         Assert.True(later.myImage.Enabled);
+
+        RedPointMsg Point(RedPointTrigger trigger, int level = 0) => Mark<RedPointMsg>(point =>
+        {
+            point.myTrigger = trigger;
+            point.myLevelLimit = level;
+            point.myImage = point.Obj.Add<Image>();
+        });
+        static void See(RedPointTrigger what) => RedPointManager.Instance.SetTrigger(what, false);
+        static void Say(params long[] times) =>
+            ChatManager.Instance.AddMessage(ChatChannelManager.GMChannel, [.. times.Select(time => new ChatMessageInfo { Time = time })]);
     }
 
     [Fact]

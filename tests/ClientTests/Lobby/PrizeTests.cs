@@ -20,7 +20,8 @@ public sealed class PrizeTests : IDisposable
 
     void Win(PlayerItemType type, int amount)
     {
-        GameNetUtils.PlayerRPC(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest { AwardDict = new() { [type] = amount }, NotifyClient = true }, null);
+        var wish = new PlayerAwardRequest { AwardDict = new() { [type] = amount }, NotifyClient = true };
+        GameNetUtils.PlayerRPC(ReqType.PLAYER_DEBUG_AWARD, wish, null);
         game.Run(0.5);
     }
 
@@ -38,20 +39,23 @@ public sealed class PrizeTests : IDisposable
         Assert.False(panel.Obj.Active);
 
         // Ranks and scores before and after, the stars that are lit, their places, and the number beside the big star.
-        foreach (var (preRank, rank, preScore, score, lit, places, many) in new[]
-                 {
-                     (1, 1, 0, 2, 2, 3, ""), (1, 2, 3, 4, 1, 3, ""), (2, 1, 4, 2, 2, 3, ""), (7, 7, 28, 26, 1, 5, ""),
-                     (12, 12, 55, 56, 0, 0, "x6"), (12, 12, 61, 62, 0, 0, "x12"), (12, 12, 62, 61, 0, 0, "x11"),
-                 })
+        (int, int, int, int, int, int, string)[] changes =
+        [
+            (1, 1, 0, 2, 2, 3, ""), (1, 2, 3, 4, 1, 3, ""), (2, 1, 4, 2, 2, 3, ""), (7, 7, 28, 26, 1, 5, ""),
+            (12, 12, 55, 56, 0, 0, "x6"), (12, 12, 61, 62, 0, 0, "x12"), (12, 12, 62, 61, 0, 0, "x11"),
+        ];
+        foreach (var (preRank, rank, preScore, score, lit, places, many) in changes)
         {
             RankChangePanel.Popup(preRank, rank, preScore, score);
             game.Run(3.5);
-            var isMany = panel.myBigStar.ActiveInTree;
-            Assert.Equal((lit, places, many), (panel.myStars.Count(star => star.ActiveInTree), panel.myStarBgs.Count(place => place.ActiveInTree), isMany ? panel.myBigStarCount.Content : ""));
+            Assert.Equal((lit, places), (Count(panel.myStars), Count(panel.myStarBgs)));
+            Assert.Equal(many, panel.myBigStar.ActiveInTree ? panel.myBigStarCount.Content : "");
             Assert.Equal(LanguageManager.Instance.GetText($"rank_{rank}"), panel.RankName.Content);
             panel.myCloseBtn.Click();
         }
         Assert.Empty(game.Errors);
+
+        static int Count(IEnumerable<SceneObject> stars) => stars.Count(star => star.ActiveInTree);
     }
 
     [Fact]
@@ -61,7 +65,8 @@ public sealed class PrizeTests : IDisposable
         foreach (var (stars, rank, lit) in new[] { (4, 2, 1), (12, 5, 1), (-2, 4, 4) })
         {
             Win(PlayerItemType.Score, stars);
-            Assert.Equal((LanguageManager.Instance.GetText($"rank_{rank}"), lit), (plate.myBadge.myTextRank!.Content, plate.myPlaces.Count(place => place.Obj.Active && place.Colour == Base.Colour.White)));
+            Assert.Equal(LanguageManager.Instance.GetText($"rank_{rank}"), plate.myBadge.myTextRank!.Content);
+            Assert.Equal(lit, plate.myPlaces.Count(place => place.Obj.Active && place.Colour == Base.Colour.White));
         }
     }
 
@@ -73,13 +78,17 @@ public sealed class PrizeTests : IDisposable
         var canvas = new SceneObject("canvas");
         canvas.Add<Canvas>();
         var panel = Templates.Copy("Award/Panel", canvas)!.Get<AwardPanel>()!;
-        panel.Init(new() { [PlayerItemType.Exp] = 380, [PlayerItemType.Money] = 15, [PlayerItemType.Medal] = 7 }, new() { [MoneyReason.Win] = 10, [MoneyReason.Mvp] = 5 });
+        panel.Init(
+            new() { [PlayerItemType.Exp] = 380, [PlayerItemType.Money] = 15, [PlayerItemType.Medal] = 7 },
+            new() { [MoneyReason.Win] = 10, [MoneyReason.Mvp] = 5 });
         var levels = new List<string>();
         for (var i = 0; i < 80; i++)
         {
             game.Run(0.1);
             if (levels.LastOrDefault() != panel.myLevelText.Content) levels.Add(panel.myLevelText.Content);
-            if (i == 35) (panel.Obj.Active, panel.Obj.Active) = (false, true);
+            if (i != 35) continue;
+            panel.Obj.Active = false;
+            panel.Obj.Active = true;
         }
         Assert.Equal(["1", "2", "3", "4", "5", "1", "2", "3", "4", "5"], levels);
         Assert.Equal((400, 400, 600), (panel.myExpSlider!.Value, panel.myExpSlider.Min, panel.myExpSlider.Max));
@@ -127,7 +136,8 @@ public sealed class PrizeTests : IDisposable
     public void A_full_chest_opens_and_shows_three_things_in_four_taps()
     {
         Win(PlayerItemType.Medal, 12);
-        var (chest, chests) = (PlayerChestModel.Instance!, MeManager.MainPlayer!.Chest);
+        var chest = PlayerChestModel.Instance!;
+        var chests = MeManager.MainPlayer!.Chest;
         Assert.True(chest.myShowOpen.Active);
         // The first time he is led to it; afterwards it can be touched as before.
         ForceClickChestPanel.Popup();
@@ -137,7 +147,7 @@ public sealed class PrizeTests : IDisposable
         Assert.All(chest.Obj.GetAllBelow<Renderer>(), part => Assert.Equal("Default", part.Obj.Layer));
         var panel = ChestRewardPanel.Instance!;
         panel.myBtn.Click();
-        Assert.Empty(panel.GetShown());
+        Assert.Empty(Shown());
         game.Run(0.7);
         for (var shown = 1; shown <= 3; shown++)
         {
@@ -145,7 +155,7 @@ public sealed class PrizeTests : IDisposable
             // Further taps don't count before everything stands.
             panel.myBtn.Click();
             game.Run(3);
-            Assert.Equal((shown, 1), (panel.myPastSlot!.Children.Count, panel.GetShown().Length));
+            Assert.Equal((shown, 1), (panel.myPastSlot!.Children.Count, Shown().Length));
         }
         panel.myBtn.Click();
         game.Run(0.1);
@@ -162,6 +172,8 @@ public sealed class PrizeTests : IDisposable
         game.Run(0.5);
         Assert.Equal((true, null), (panel.Obj.Active, RunningGame.Message));
         Assert.Empty(game.Errors);
+
+        ChestRewardItem[] Shown() => [.. panel.mySlot.GetAllBelow<ChestRewardItem>().Where(item => item.Obj.ActiveInTree)];
     }
 
     [Fact]
@@ -211,9 +223,4 @@ public sealed class PrizeTests : IDisposable
 
         int Lit() => studs.Count(stud => stud.Enabled);
     }
-}
-
-static class Shown
-{
-    public static ChestRewardItem[] GetShown(this ChestRewardPanel panel) => [.. panel.mySlot.GetAllBelow<ChestRewardItem>().Where(item => item.Obj.ActiveInTree)];
 }

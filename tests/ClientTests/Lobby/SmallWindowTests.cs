@@ -15,7 +15,20 @@ public sealed class SmallWindowTests : IDisposable
     public void Another_server_counts_when_the_window_closes()
     {
         game.LogIn();
-        var (channel, before) = (ChannelManager.Instance, ChannelManager.Instance.CurrentServer);
+        var channel = ChannelManager.Instance;
+        var before = channel.CurrentServer;
+        Visit("");
+        game.Run(1);
+        Assert.Equal(ConnectStatus.Success, ConnectManager.Instance.Status);
+        Visit(" shelf.example ");
+        Assert.Equal(("shelf.example", 9222), (channel.CurrentServer.ip, channel.Port));
+        Assert.NotEqual(ConnectStatus.Success, ConnectManager.Instance.Status);
+        before = channel.CurrentServer;
+        Visit("10.0.0.5:port");
+        Assert.Equal(before, channel.CurrentServer);
+        Visit("10.0.0.5:9300");
+        Assert.Equal(("10.0.0.5", 9300), (channel.CurrentServer.ip, channel.Port));
+
         void Visit(string address)
         {
             WindowManager.Instance.Popup(WindowName.SERVER_LIST_PANEL);
@@ -28,17 +41,6 @@ public sealed class SmallWindowTests : IDisposable
             Assert.Equal(address == "", window.myGrid.Children[0].Get<Toggle>()!.IsOn);
             WindowManager.Instance.Close(WindowName.SERVER_LIST_PANEL);
         }
-        Visit("");
-        game.Run(1);
-        Assert.Equal(ConnectStatus.Success, ConnectManager.Instance.Status);
-        Visit(" shelf.example ");
-        Assert.Equal(("shelf.example", 9222), (channel.CurrentServer.ip, channel.Port));
-        Assert.NotEqual(ConnectStatus.Success, ConnectManager.Instance.Status);
-        before = channel.CurrentServer;
-        Visit("10.0.0.5:port");
-        Assert.Equal(before, channel.CurrentServer);
-        Visit("10.0.0.5:9300");
-        Assert.Equal(("10.0.0.5", 9300), (channel.CurrentServer.ip, channel.Port));
     }
 
     /// <summary>Whether somebody closes the window, or it closes because it has seen a code.</summary>
@@ -48,7 +50,9 @@ public sealed class SmallWindowTests : IDisposable
     public void The_camera_is_off_as_soon_as_its_window_is_closed(bool seesCode)
     {
         game.LogIn();
-        var (usual, camera, scanned) = (QRCodeScanPanel.OpenCamera, new Photo(), "");
+        var usual = QRCodeScanPanel.OpenCamera;
+        var camera = new Photo();
+        var scanned = "";
         QRCodeManager.Instance.RegisterListener("duck", said => scanned = said);
         QRCodeScanPanel.OpenCamera = () => camera;
         try
@@ -61,7 +65,10 @@ public sealed class SmallWindowTests : IDisposable
             game.Run(1);
             Assert.Equal((true, seesCode ? "7" : ""), (camera.IsOff, scanned));
         }
-        finally { QRCodeScanPanel.OpenCamera = usual; }
+        finally
+        {
+            QRCodeScanPanel.OpenCamera = usual;
+        }
     }
 
     /// <summary>A camera before which a photo is held.</summary>
@@ -98,7 +105,9 @@ public sealed class SmallWindowTests : IDisposable
         var player = MeManager.MainPlayer!;
         OperPlayerChangeName.DoOperation("Pip", null, null);
         game.Run(0.2);
-        foreach (var (name, accepted) in new[] { ("", false), ("thirteenchars", false), ("七个字太长了啊", false), ("twelve chars", true), ("六个字正好啊", true) })
+        (string, bool)[] names =
+            [("", false), ("thirteenchars", false), ("七个字太长了啊", false), ("twelve chars", true), ("六个字正好啊", true)];
+        foreach (var (name, accepted) in names)
         {
             var before = (player.Name, player.Gender);
             WindowManager.Instance.Popup("EnterNamePanel");

@@ -36,14 +36,14 @@ public sealed class TalkTests : IDisposable
         // Whoever reads the newest line follows the talk.
         for (var i = 0; i < 12; i++)
         {
-            ben.Do(ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { Content = i == 11 ? "[1:123]Come!" : $"line {i}", ChannelID = ChatChannelManager.WorldChannel });
+            ben.Say(i == 11 ? "[1:123]Come!" : $"line {i}");
             game.Run(5.2);
         }
         Assert.Equal((13, true, false), (room.myScrollRect.Count, room.myScrollRect.IsLastVisible, room.myCountdownUIArray[0].Active));
-        var last = Scenes.All().Select(obj => obj.Get<ChatMessageUnit>()).Last(unit => unit?.myRoomMark is { ActiveInTree: true })!;
-        Assert.Equal("Come!", last.myContentText.Content);
+        var call = Scenes.All<ChatMessageUnit>().Last(unit => unit.myRoomMark is { ActiveInTree: true });
+        Assert.Equal("Come!", call.myContentText.Content);
         MeManager.MainPlayer!.Level = 50;
-        var place = Canvas.ToScreen(last.myContentText.Obj.Position);
+        var place = Canvas.ToScreen(call.myContentText.Obj.Position);
         Input.Push(new(InputKind.PointerDown, 0, place));
         game.Run(0.1);
         Input.Push(new(InputKind.PointerUp, 0, place));
@@ -76,7 +76,8 @@ public sealed class TalkTests : IDisposable
         Assert.Equal($"Join us for a match! Room {number}", room.myInputField.Text);
         room.mySendBtn.Click();
         game.Run(0.5);
-        Assert.Equal($"[1:{number}]Join us for a match! Room {number}", ChatManager.Instance.GetMessages(ChatChannelManager.WorldChannel)[^1]!.Content);
+        var last = ChatManager.Instance.GetMessages(ChatChannelManager.WorldChannel)[^1]!;
+        Assert.Equal($"[1:{number}]Join us for a match! Room {number}", last.Content);
         Assert.Empty(game.Errors);
     }
 
@@ -94,7 +95,7 @@ public sealed class TalkTests : IDisposable
         game.Network.IsCut = false;
         game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success, "The link");
         Assert.Equal(0, ben.Connect());
-        ben.Do(ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { Content = "Hello!", ChannelID = ChatChannelManager.WorldChannel });
+        ben.Say("Hello!");
         game.Run(1);
         Assert.Equal("Hello!", Assert.Single(ChatManager.Instance.GetMessages(ChatChannelManager.WorldChannel))!.Content);
     }

@@ -18,23 +18,26 @@ public sealed class TeamTests : IDisposable
         game.LogIn();
         ben = game.NewPlayer("ben").LogIn();
         // Teams open at a higher level.
-        var experience = new Dictionary<PlayerItemType, int> { [PlayerItemType.Exp] = 10000 };
-        OperDebugAward.DoOperation(experience);
-        ben.Do(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest { AwardDict = experience });
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
+        ben.Award(PlayerItemType.Exp, 10000);
         game.Run(0.5);
     }
 
     public void Dispose() => game.Dispose();
 
     static TeamPanel? Room => Scenes.Find<TeamPanel>();
-    static string Seats => string.Join(' ', Scenes.All().Select(obj => obj.Get<TeamCharacterItem>()).Where(seat => seat?.Obj.ActiveInTree == true)
-        .Select(seat => seat!.myPlayerInfo switch { null => "-", { IsRobot: true } => "r", _ => seat.IsMe ? "me" : "ben" }));
+    static string Seats => string.Join(' ', Scenes.All<TeamCharacterItem>().Select(seat => seat.myPlayerInfo switch
+    {
+        null => "-",
+        { IsRobot: true } => "r",
+        _ => seat.IsMe ? "me" : "ben",
+    }));
 
     int OpenRoom()
     {
-        ben.Do(ReqType.PLAYER_TEAM_CREATE, new PlayerTeamCreateRequest { GameClassId = 10 });
+        var number = ben.CreateTeam();
         game.Run(0.3);
-        return ben.Team!.Id;
+        return number;
     }
 
     void Click(Button button)
@@ -65,50 +68,45 @@ public sealed class TeamTests : IDisposable
     {
         var me = MeManager.MainPlayer!.Id;
         var number = OpenRoom();
-        ben.Do(ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = me });
+        ben.Invite(me);
         game.Run(0.5);
         Click(Scenes.Find<InvitePanel>()!.myAcceptBtn);
         Assert.Equal("ben me - - - - - -", Seats);
         Assert.Equal((false, false, 0), (Room!.myStartObj.Active, Room.myGameModeToggleDispatcher.Obj.Active, RobotButtons()));
 
         // Whoever is asked for his seat has five seconds to agree.
-        ben.Do(ReqType.PLAYER_TEAM_ASK_SIT, new PlayerTeamSitRequest { Faction = 0, Index = 1 });
+        ben.AskSeat(0, 1);
         game.Run(0.3);
         var question = MiniDialog.Instance!;
         Assert.True(question.myContent.Active);
         game.Run(6);
         Assert.False(question.myContent.Active);
         game.Run(10);
-        ben.Do(ReqType.PLAYER_TEAM_ASK_SIT, new PlayerTeamSitRequest { Faction = 0, Index = 1 });
+        ben.AskSeat(0, 1);
         game.Run(0.3);
-        foreach (var down in (bool[])[true, false])
-        {
-            RunningGame.Press(Key.Enter, down);
-            game.Run(0.3);
-        }
+        game.Tap(Key.Enter, 0.3);
         Assert.Equal("me ben - - - - - -", Seats);
 
         // The last person leads, and a closed room takes robots.
-        ben.Do(ReqType.PLAYER_TEAM_LEAVE);
+        ben.LeaveTeam();
         game.Run(0.3);
         Assert.Equal((true, 0), (Room.myStartObj.Active, RobotButtons()));
-        Room.myGameModeToggleDispatcher.CurrentSelect = Room.myGameModeToggleDispatcher.Obj.GetAllBelow<GameModeToken>().Single(token => token.myGameMode == 1).Obj;
+        var tabs = Room.myGameModeToggleDispatcher;
+        tabs.CurrentSelect = tabs.Obj.GetAllBelow<GameModeToken>().Single(token => token.myGameMode == 1).Obj;
         game.Run(0.3);
         Assert.Equal((true, 2), (MeManager.MainTeam!.IsPrivate, RobotButtons()));
         Click(Room.myAddRobotBtnList[1]);
-        Click(Scenes.All().Select(obj => obj.Get<TeamCharacterItem>()).OfType<TeamCharacterItem>().Last().Obj.Get<Button>()!);
+        Click(Scenes.All<TeamCharacterItem>().Last().Obj.Get<Button>()!);
         Assert.Equal("- - - - r - - me", Seats);
 
-        ben.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = number });
+        ben.JoinTeam(number);
         game.Run(0.3);
         Assert.Equal("ben - - - r - - me", Seats);
 
         // Links may be lost in the middle. What happens meanwhile shows when they are back.
-        game.Network.IsCut = true;
-        game.Run(8);
-        game.Network.IsCut = false;
+        game.Cut(8);
         Assert.Equal(0, ben.Connect());
-        Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_SIT, new PlayerTeamSitRequest { Faction = 0, Index = 2 }));
+        Assert.Equal(0, ben.Sit(0, 2));
         game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success && Scenes.Find<ReconnectPanel>() == null, "The link");
         game.Run(1);
         Assert.Equal("- - ben - r - - me", Seats);
@@ -131,7 +129,7 @@ public sealed class TeamTests : IDisposable
         GameEntry.CreateTeam(GameEntry.Modes[1]);
         game.Until(() => Room != null, "The room");
         var number = MeManager.MainTeam!.Id;
-        ben.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = number });
+        ben.JoinTeam(number);
 
         // The first is won. What it has brought comes before the room, and isn't covered by it.
         var match = Play();
@@ -142,7 +140,7 @@ public sealed class TeamTests : IDisposable
         game.Run(5);
         // Ben is back before him, and waits.
         Assert.Equal([ben.Id], ben.Team!.People.Select(member => member.PlayerId));
-        Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.Do(ReqType.PLAYER_TEAM_START_GAME));
+        Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.StartTeam());
         game.SeeResult();
         SeeFirst<RankChangePanel>();
         IsBack();
@@ -157,9 +155,7 @@ public sealed class TeamTests : IDisposable
         // In the third the line is dead for so long that he has to log in again. He doesn't want to go back.
         Play();
         ben.Do(ReqType.PLAYER_EXIT_GAME);
-        game.Network.IsCut = true;
-        game.Run(30);
-        game.Network.IsCut = false;
+        game.Cut(30);
         Assert.Equal(0, ben.Connect());
         game.Until(() => RunningGame.Message != null, "The reason");
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
@@ -172,8 +168,8 @@ public sealed class TeamTests : IDisposable
         Server.Match Play()
         {
             Click(Room!.myStartBtn);
-            game.Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The match");
-            return game.Server.Matches.Running[^1];
+            game.AwaitMatch();
+            return game.Match;
         }
 
         void SeeFirst<T>() where T : Component
@@ -188,7 +184,8 @@ public sealed class TeamTests : IDisposable
         {
             game.Until(() => Room != null, "The room");
             game.Run(1);
-            Assert.Equal((number, GameEntry.Modes[1].ClassId, "me ben - - - - - -", true), (MeManager.MainTeam!.Id, MeManager.MainTeam.GameClassId, Seats, Room!.myStartObj.Active));
+            Assert.Equal((number, GameEntry.Modes[1].ClassId), (MeManager.MainTeam!.Id, MeManager.MainTeam.GameClassId));
+            Assert.Equal(("me ben - - - - - -", true), (Seats, Room!.myStartObj.Active));
             Assert.Equal(GameEntry.Modes[1], MeManager.Instance.SelectedGameInfo);
         }
     }
@@ -199,8 +196,8 @@ public sealed class TeamTests : IDisposable
         GameEntry.CreateTeam(GameEntry.Modes[0]);
         game.Until(() => Room != null, "The room");
         var room = MeManager.MainTeam!.Id;
-        ben.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = room });
-        Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_LEAVE));
+        ben.JoinTeam(room);
+        Assert.Equal(0, ben.LeaveTeam());
         var friends = Room!.Obj.Get<TeamFriendsBar>()!;
         friends.myTabGroup.CurrentSelect = friends.myRecentlyTab;
         game.Run(0.5);
@@ -210,7 +207,7 @@ public sealed class TeamTests : IDisposable
         Assert.Equal(0, ben.Connect());
         game.Until(() => invite.Obj.Active, "Ben's return");
         Click(invite);
-        Assert.Equal(room, ben.Pushed.Select(push => push.Data).OfType<PlayerInviteJoinTeamMsg>().Single().TeamId);
+        Assert.Equal(room, ben.Told<PlayerInviteJoinTeamMsg>().Single().TeamId);
         // Another list, or the same one opened anew, knows that he thinks about it.
         foreach (var tab in (SceneObject[])[friends.myAllTab, friends.myRecentlyTab])
         {
@@ -228,14 +225,14 @@ public sealed class TeamTests : IDisposable
     {
         GameEntry.CreateTeam(GameEntry.Modes[0]);
         game.Until(() => Room != null, "The room");
-        ben.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = MeManager.MainTeam!.Id });
+        ben.JoinTeam(MeManager.MainTeam!.Id);
         game.Run(0.3);
-        Click(Scenes.All().Select(obj => obj.Get<TeamCharacterItem>()).First(seat => seat?.myPlayerInfo?.PlayerId == ben.Id)!.Obj.Get<Button>()!);
+        Click(Scenes.All<TeamCharacterItem>().First(seat => seat.myPlayerInfo?.PlayerId == ben.Id).Obj.Get<Button>()!);
         // What others do is no reason.
         OperPlayerTeamAddRobot.DoOperation(1, null);
         game.Run(0.3);
         Assert.True(Room!.mySubMenu.Obj.Active);
-        ben.Do(ReqType.PLAYER_TEAM_SIT, new PlayerTeamSitRequest { Faction = 1, Index = 3 });
+        ben.Sit(1, 3);
         game.Run(0.3);
         Assert.False(Room.mySubMenu.Obj.Active);
     }
@@ -248,9 +245,9 @@ public sealed class TeamTests : IDisposable
         GameEntry.CreateTeam(GameEntry.Modes[0]);
         game.Until(() => Room != null, "The room");
         var carl = game.NewPlayer("carl").LogIn();
-        carl.Do(ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = "Carl" });
-        carl.Do(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest { AwardDict = new() { [PlayerItemType.Exp] = PlayerLevelManager.Instance.GetLevelExp(2) } });
-        foreach (var friend in (LinkPlayer[])[ben, carl]) friend.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = MeManager.MainTeam!.Id });
+        carl.Rename("Carl");
+        carl.Award(PlayerItemType.Exp, PlayerLevelManager.Instance.GetLevelExp(2));
+        foreach (var friend in (LinkPlayer[])[ben, carl]) friend.JoinTeam(MeManager.MainTeam!.Id);
         for (var robots = 0; robots < 3; robots++) OperPlayerTeamAddRobot.DoOperation(1, null);
         game.Run(0.3);
 
@@ -262,7 +259,7 @@ public sealed class TeamTests : IDisposable
             Turn(11);
             Assert.Equal(refused, said);
         }
-        carl.Do(ReqType.PLAYER_TEAM_LEAVE);
+        carl.LeaveTeam();
         game.Run(0.3);
         // Here are only four seats, and robots give up theirs.
         Turn(14);
@@ -284,7 +281,7 @@ public sealed class TeamTests : IDisposable
         OpenRoom();
         InvitePanel? Invite()
         {
-            Assert.Equal(0, ben.Do(ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = MeManager.MainPlayer!.Id }));
+            Assert.Equal(0, ben.Invite(MeManager.MainPlayer!.Id));
             game.Run(0.5);
             return Scenes.Find<InvitePanel>();
         }
@@ -314,8 +311,8 @@ public sealed class TeamTests : IDisposable
         GameEntry.CreateTeam(GameEntry.Modes[0]);
         game.Until(() => Room != null, "The room");
         // Ben still has a match of his own.
-        ben.Do(ReqType.PLAYER_START_GAME, new PlayerStartGameRequest { GameClassId = 10 });
-        ben.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = MeManager.MainTeam!.Id });
+        ben.StartGame();
+        ben.JoinTeam(MeManager.MainTeam!.Id);
         Click(Room!.myStartBtn);
         Assert.Equal(ErrUtils.ErrStr(ErrCode.PLAYER_IN_GAME), RunningGame.Message);
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
@@ -359,7 +356,8 @@ public sealed class TeamTests : IDisposable
     public void The_number_of_a_room_leads_there()
     {
         var number = OpenRoom();
-        foreach (var (text, message) in new[] { ("", null), ("abc", "team_id_error"), ("999999999", "join_team_failed"), ($"00{number}", null) })
+        (string, string?)[] tries = [("", null), ("abc", "team_id_error"), ("999999999", "join_team_failed"), ($"00{number}", null)];
+        foreach (var (text, message) in tries)
         {
             WindowManager.Instance.Popup(WindowName.ENTER_TEAM_ID_PANEL);
             game.Run(0.3);

@@ -43,7 +43,8 @@ public sealed class WeaponTests : IDisposable
     }
 
     static WeaponKitIcon Tile(int kit) => Kits.mySelector.mySlot.Content.GetAllBelow<WeaponKitIcon>().First(icon => icon.KitID == kit);
-    static WeaponManualItem Item(int weapon) => Manual.mySlot.Content.GetAllBelow<WeaponManualItem>().First(item => item.myClassId == weapon);
+    static WeaponManualItem Item(int weapon) =>
+        Manual.mySlot.Content.GetAllBelow<WeaponManualItem>().First(item => item.myClassId == weapon);
 
     [Fact]
     public void A_kit_goes_into_a_slot_and_out_again()
@@ -55,7 +56,7 @@ public sealed class WeaponTests : IDisposable
         Click(Tile(kit).myBtn);
         Assert.Equal((kit, own - 1), (Me.GetWeaponKitBySlot(Pan, 0), Me.GetKitCount(kit)));
         Assert.Equal((kit, true), (Kits.mySlots[0].myKit.KitID, Item(Pan).myKits.Active));
-        Assert.Equal(WeaponKitManager.Instance.GetInfo(kit)!.Name, Kits.myCurrentKitName.Content);
+        Assert.Equal(WeaponKitInfo.Find(kit)!.Name, Kits.myCurrentKitName.Content);
         Assert.Single(Kits.myProps.myGrid.Children);
 
         // The second slot is still closed.
@@ -79,7 +80,8 @@ public sealed class WeaponTests : IDisposable
     {
         WindowManager.Instance.Popup(WindowName.AllWeaponKitPanel);
         game.Run(0.2);
-        var (window, money) = (Scenes.Find<AllWeaponKitPanel>()!, Me.Money);
+        var window = Scenes.Find<AllWeaponKitPanel>()!;
+        var money = Me.Money;
         var gain = 0f;
         for (var copies = Me.ActiveWeaponKitIds.Values.Sum(); copies > 0; copies--)
         {

@@ -16,9 +16,15 @@ public class AudioTests : EngineTest
     {
         Preferences.Current = new Preferences();
         ComponentCatalogue.Add(typeof(BgmManager).Assembly);
-        Write("Sounds", "<Object><Object name='Music'><AudioSource/><BgmManager/></Object><Object name='Sounds'><AudioSource/><SoundManager/></Object></Object>");
+        Write("Sounds", """
+            <Object>
+              <Object name="Music"> <AudioSource/> <BgmManager/> </Object>
+              <Object name="Sounds"> <AudioSource/> <SoundManager/> </Object>
+            </Object>
+            """);
         var host = Templates.Copy("Sounds")!;
-        (music, sounds) = (host.GetBelow<BgmManager>()!, host.GetBelow<SoundManager>()!);
+        music = host.GetBelow<BgmManager>()!;
+        sounds = host.GetBelow<SoundManager>()!;
         Loop.Step(0.02);
     }
 
@@ -26,8 +32,14 @@ public class AudioTests : EngineTest
     {
         var files = Resources.Files;
         Resources.Files = Base.ContentFiles.Shipped;
-        try { return Resources.Find<SoundClip>(name)!; }
-        finally { Resources.Files = files; }
+        try
+        {
+            return Resources.Find<SoundClip>(name)!;
+        }
+        finally
+        {
+            Resources.Files = files;
+        }
     }
 
     static AudioSource SourceOf(Component component) => component.Obj.Get<AudioSource>()!;
@@ -103,7 +115,9 @@ public class AudioTests : EngineTest
     {
         music.Play(tune, 1, 0, 0, true);
         var sound = new SceneObject("fanfare").Add<UISound>();
-        (sound.myClip, sound.myHideBgm, sound.mySoundLength, sound.myResumeBgmOnDisable) = (jingle, true, 1, true);
+        sound.myClip = jingle;
+        sound.mySoundLength = 1;
+        sound.myHideBgm = sound.myResumeBgmOnDisable = true;
         sound.Play();
         Loop.Run(0.6);
         Assert.False(SourceOf(music).IsPlaying);

@@ -25,10 +25,12 @@ public class ChatTests : HostTest
     [InlineData("I like [big] crumbs [2]", ChatOperation.None, null, "I like [big] crumbs [2]")]
     [InlineData("[9:7] there", ChatOperation.None, null, "[9:7] there")]
     [InlineData("a[lol][1:3]b[2:4]c", ChatOperation.EnterRoom, "3", "a[lol]bc")]
-    public void The_first_markup_of_a_message_says_what_a_click_does(string message, ChatOperation operation, string? parameters, string text)
+    public void The_first_markup_of_a_message_says_what_a_click_does(
+        string message, ChatOperation operation, string? parameters, string text)
     {
         var command = chat.ParseMessage(message);
-        Assert.Equal((operation, parameters, text), (command.myOperation, command.myParams == null ? null : string.Join('|', command.myParams), command.myContent));
+        Assert.Equal((operation, text), (command.myOperation, command.myContent));
+        Assert.Equal(parameters, command.myParams == null ? null : string.Join('|', command.myParams));
         Assert.Equal(operation == ChatOperation.EnterRoom ? chat.myColorList[0] : Colour.White, command.myColor);
     }
 
@@ -46,7 +48,8 @@ public class ChatTests : HostTest
         Assert.Equal([size - 1, 3], told);
         Assert.Equal(Enumerable.Range(2, size), chat.GetMessages(channel).Select(line => line!.PlayerId));
 
-        static List<ChatMessageInfo?> Lines(int from, int count) => [.. Enumerable.Range(from, count).Select(id => new ChatMessageInfo { PlayerId = id })];
+        static List<ChatMessageInfo?> Lines(int from, int count) =>
+            [.. Enumerable.Range(from, count).Select(id => new ChatMessageInfo { PlayerId = id })];
     }
 
     [Theory]

@@ -20,7 +20,8 @@ sealed class Firewall(IDatagramNetwork network) : IDatagramNetwork
             if (!wall.IsClosed) place.Send(datagram, to);
         }
 
-        public bool Receive(Span<byte> into, out int length, out IPEndPoint from) => place.Receive(into, out length, out from) && !wall.IsClosed;
+        public bool Receive(Span<byte> into, out int length, out IPEndPoint from) =>
+            place.Receive(into, out length, out from) && !wall.IsClosed;
         public void Dispose() => place.Dispose();
     }
 }

@@ -16,7 +16,12 @@ public partial class HostileServerTests
     const double Moment = 1.0 / 30;
 
     internal static readonly MessageHandlerAttribute[] Handlers =
-        [.. typeof(MessageHandlerAttribute).Assembly.GetTypes().Select(type => type.GetCustomAttribute<MessageHandlerAttribute>()).OfType<MessageHandlerAttribute>()];
+    [
+        .. from type in typeof(MessageHandlerAttribute).Assembly.GetTypes()
+           let handler = type.GetCustomAttribute<MessageHandlerAttribute>()
+           where handler != null
+           select handler,
+    ];
 
     [Fact(Explicit = true)]
     public void Absurd_and_damaged_messages_of_every_kind_do_no_harm()
@@ -30,10 +35,11 @@ public partial class HostileServerTests
             if (!IsPlaying) Play(game);
             var type = KindOf(game, handler);
             MeManager.Instance.Team = absurd.Make(typeof(Team)) as Team;
-            absurd.Known = [MeManager.MainPlayer?.Id ?? 0, .. MeManager.MainGame?.EntityDict.Values.OfType<CharacterEntity>().Select(character => character.Id) ?? []];
+            var toys = MeManager.MainGame?.All<CharacterEntity>() ?? [];
+            absurd.Known = [MeManager.MainPlayer?.Id ?? 0, .. toys.Select(toy => toy.Id)];
             for (var round = 0; round < Rounds; round++)
             {
-                if (absurd.Make(type) is not { } record || SerializeUtils.Serialize(record) is not { } payload) continue;
+                if (Make(absurd, type) is not { } payload) continue;
                 Send(game, handler, round % 3 == 0 ? Damaged.Copy(payload, random) : payload);
             }
         }
@@ -50,14 +56,20 @@ public partial class HostileServerTests
         using var game = new RunningGame();
         game.LogIn();
         game.Play(10);
-        var penalty = new GameKickOutMsg { GameId = MeManager.MainGame!.Id, PunishDict = { [(PlayerItemType)99] = 1, [PlayerItemType.Money] = int.MinValue } };
+        var penalty = new GameKickOutMsg
+        {
+            GameId = MeManager.MainGame!.Id, PunishDict = { [(PlayerItemType)99] = 1, [PlayerItemType.Money] = int.MinValue },
+        };
         Send(game, new(MessageSource.Game, MsgType.GAME_KICK_OUT), SerializeUtils.Serialize(penalty)!);
         game.Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
         Assert.Empty(game.Errors);
     }
 
-    static bool IsPlaying =>
-        MeManager.MainCharacter != null && ConnectManager.Instance is { Status: ConnectStatus.Success, GameStatus: GameConnectStatus.Success };
+    static bool IsPlaying => MeManager.MainCharacter != null
+        && ConnectManager.Instance is { Status: ConnectStatus.Success, GameStatus: GameConnectStatus.Success };
+
+    /// <returns>A record with nonsense in it, as it travels; none if it can't.</returns>
+    internal static byte[]? Make(Absurd absurd, Type type) => absurd.Make(type) is { } record ? SerializeUtils.Serialize(record) : null;
 
     /// <summary>Takes the client into a match as an honest server has it, wherever it is.</summary>
     internal static void Play(RunningGame game)
@@ -82,8 +94,9 @@ public partial class HostileServerTests
 
     internal static void Send(RunningGame game, MessageHandlerAttribute handler, byte[] payload)
     {
-        if (game.Server.Matches.Running.SelectMany(match => match.Seats.People).FirstOrDefault() is { } player)
-            (handler.Source == MessageSource.Player ? player.Session!.Link : player.Link)?.Send(Frame.ToClient(handler.MsgType, 0, payload));
+        var player = game.Server.Matches.Running.SelectMany(match => match.Seats.People).FirstOrDefault();
+        var link = handler.Source == MessageSource.Player ? player?.Session!.Link : player?.Link;
+        link?.Send(Frame.ToClient(handler.MsgType, 0, payload));
         game.Run(Moment);
     }
 

@@ -21,7 +21,9 @@ public class LanguageTests : EngineTest
         Write("Thing", "<Object><Text/><MultiLanguageText myKey='btn_cancel'/><RawImage/><MultiLanguageRawImage myKey='logo'/></Object>");
         var thing = Templates.Copy("Thing")!;
         Loop.Step(0.02);
-        var (text, image, english) = (thing.Get<Text>()!, thing.Get<RawImage>()!, new Texture(1, 1, "english"));
+        var text = thing.Get<Text>()!;
+        var image = thing.Get<RawImage>()!;
+        var english = new Texture(1, 1, "english");
         Assert.Equal(LanguageManager.Instance.GetText("btn_cancel", "en_US"), text.Content);
 
         // There is no English picture: what was there stays until a language has its own.
@@ -47,7 +49,9 @@ public class LanguageTests : EngineTest
     {
         Preferences.Current = new Preferences();
         LanguageManager.Instance.Init();
-        CharacterEntity person = new() { Name = "offline", IsPlayer = true }, robot = new() { Name = "Captain Rust", IsRobot = true }, monster = new() { Name = "210_name" };
+        var person = new CharacterEntity { Name = "offline", IsPlayer = true };
+        var robot = new CharacterEntity { Name = "Captain Rust", IsRobot = true };
+        var monster = new CharacterEntity { Name = "210_name" };
         foreach (var (language, names) in new[] { ("en_US", "offline, Captain Rust, Duster"), ("zh_CN", "offline, 铁锈船长, 鸡毛掸") })
         {
             SettingManager.Instance.Language = language;
@@ -73,14 +77,17 @@ public class LanguageTests : EngineTest
     {
         var shown = new SceneObject("Text").Add<Text>();
         var field = new SceneObject("Field").Add<InputField>();
-        (field.Shown, field.Secret, field.Text) = (shown, true, "secret");
-        string[] texts = [shown.Content, .. ContentFiles.Shipped.List("Bundles/Config").Where(name => name.StartsWith("text_"))
-            .Select(name => ContentFiles.Shipped.ReadText($"Bundles/Config/{name}")!)];
+        field.Shown = shown;
+        field.Secret = true;
+        field.Text = "secret";
+        var tables = ContentFiles.Shipped.List("Bundles/Config").Where(name => name.StartsWith("text_"));
+        string[] texts = [shown.Content, .. tables.Select(name => ContentFiles.Shipped.ReadText($"Bundles/Config/{name}")!)];
         Assert.True(texts.Length > 5);
+        var letters = texts.SelectMany(text => text.EnumerateRunes()).Distinct().Where(letter => !Rune.IsControl(letter)).ToList();
         foreach (var name in new[] { "text", "display" })
         {
             var font = Font.Load(ContentFiles.Shipped, $"Bundles/Font/{name}");
-            Assert.All(texts.SelectMany(text => text.EnumerateRunes()).Distinct(), letter => Assert.True(Rune.IsControl(letter) || font.Has(letter), $"{name}: {letter}"));
+            Assert.All(letters, letter => Assert.True(font.Has(letter), $"{name}: {letter}"));
         }
     }
 
@@ -89,7 +96,11 @@ public class LanguageTests : EngineTest
     {
         Font[] fonts = [Font.Load(ContentFiles.Shipped, "Bundles/Font/display"), Font.Load(ContentFiles.Shipped, "Bundles/Font/text")];
         for (var code = 0; code < 0x110000; code++)
-            if (Rune.TryCreate(code, out var letter) && fonts.All(font => font.Has(letter)) != DrawnLetters.Instance.HasAll($"{letter}")) Assert.Fail($"U+{code:X}");
+        {
+            if (!Rune.TryCreate(code, out var letter)) continue;
+            var isDrawn = fonts.All(font => font.Has(letter));
+            if (DrawnLetters.Instance.HasAll($"{letter}") != isDrawn) Assert.Fail($"U+{code:X}");
+        }
         Assert.Equal((0, 0, 0), (TextUtils.CheckName("Zoë"), TextUtils.CheckName("Łucja"), TextUtils.CheckName("小兔子")));
         // Each would be the same box.
         Assert.Equal((ErrCode.PLAYER_NAME_ILLEGAL, ErrCode.PLAYER_NAME_ILLEGAL), (TextUtils.CheckName("한글"), TextUtils.CheckName("אב")));

@@ -12,7 +12,8 @@ namespace ClientTests.Services;
 /// <summary>The way to an honest server, on which numbers are changed. All that he says keeps its form.</summary>
 sealed class Lies(ITransport honest, Random random) : ITransport
 {
-    static readonly long[] numbers = [0, -1, 1, 2, 100, 255, 1000, 65535, 100_000, 10_000_000, int.MaxValue, int.MinValue, long.MaxValue, long.MinValue];
+    static readonly long[] numbers =
+        [0, -1, 1, 2, 100, 255, 1000, 65535, 100_000, 10_000_000, int.MaxValue, int.MinValue, long.MaxValue, long.MinValue];
     static readonly float[] sizes = [0, -1, 1e-30f, 1e5f, 1e9f, -1e9f, float.MaxValue, float.NaN, float.PositiveInfinity];
 
     /// <summary>The share of messages that hold a lie or a few.</summary>
@@ -35,8 +36,10 @@ sealed class Lies(ITransport honest, Random random) : ITransport
     void Change(byte[] bytes, int at, int end)
     {
         const int header = 16;
-        while (end - at >= header && BinaryPrimitives.ReadInt32LittleEndian(bytes.AsSpan(at + 4)) is var size && size <= end - at - header)
+        while (end - at >= header)
         {
+            var size = BinaryPrimitives.ReadInt32LittleEndian(bytes.AsSpan(at + 4));
+            if (size > end - at - header) return;
             if (size > 2 && Share > 0) Lie(bytes, at + header, size);
             at += header + size;
         }
@@ -99,7 +102,7 @@ sealed class Lies(ITransport honest, Random random) : ITransport
         {
             reader.String(ref value);
             var length = Encoding.UTF8.GetByteCount(value);
-            at += length + (length < 1 << 7 ? 1 : length < 1 << 14 ? 2 : 3);
+            at += length + length switch { < 1 << 7 => 1, < 1 << 14 => 2, _ => 3 };
         }
 
         public override void Bytes(ref byte[]? value)

@@ -13,7 +13,7 @@ public class LobbyTests
         using var game = new RunningGame();
         game.LogIn();
         var me = MeManager.MainPlayer!;
-        GameNetUtils.PlayerRPC(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest { AwardDict = new() { [PlayerItemType.Exp] = 10000 } }, null);
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
         OperPlayerTeamCreate.DoOperation(10, false, -1, null);
         game.Until(() => MeManager.MainTeam != null, "The team");
         Assert.Equal(me.Id, MeManager.MainTeam!.TeamLeaderId);

@@ -1,6 +1,7 @@
 using Client;
 using Common;
 using Engine;
+using NetTests;
 
 namespace ClientTests.Services;
 
@@ -58,7 +59,7 @@ public class NextServerTests
         game.LogIn();
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
         var ben = game.NewPlayer("ben").LogIn();
-        ben.Do(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest { AwardDict = new() { [PlayerItemType.Exp] = 10000 } });
+        ben.Award(PlayerItemType.Exp, 10000);
         game.Run(0.5);
         // His new level has much to tell.
         WindowManager.Instance.CloseAll();
@@ -67,7 +68,7 @@ public class NextServerTests
         var number = MeManager.MainTeam!.Id;
         OperPlayerTeamInvite.DoOperation(ben.Id, null);
         game.Run(0.5);
-        ben.Get<TeamResponse>(ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = number });
+        ben.JoinTeam(number);
 
         Replace(game);
         ben.LogIn();
@@ -76,7 +77,7 @@ public class NextServerTests
         Assert.Equal(2, MeManager.MainTeam!.People.Count());
         Assert.True(Room!.myStartObj.ActiveInTree);
         Room.myStartBtn.Click();
-        game.Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The match");
+        game.AwaitMatch();
 
         // It is gone with its server, too. The room isn't.
         Replace(game);
@@ -126,7 +127,7 @@ public class NextServerTests
         using var game = new RunningGame(isPractice: true);
         game.LogIn();
         game.Play(10);
-        game.Server.Matches.Running[0].Complete(winner: 0);
+        game.Match.Complete(winner: 0);
         game.Until(() => Scenes.Current == "GameComplete", "The result");
         var (exp, stars) = (MeManager.MainPlayer!.Exp, MeManager.MainPlayer.Score);
         Replace(game);

@@ -52,7 +52,10 @@ public class NoticeTests : HostTest
     [Fact]
     public void A_timed_notice_keeps_to_its_times_and_a_new_list_does_not_double_it()
     {
-        notices.AddNotice(new Notice { Id = 1, NoticeType = NoticeType.Delay, Duration = 4, StartTime = start + 5000, EndTime = start + 12000 });
+        notices.AddNotice(new Notice
+        {
+            Id = 1, NoticeType = NoticeType.Delay, Duration = 4, StartTime = start + 5000, EndTime = start + 12000,
+        });
         Until(20);
         Assert.Equal([4, 8], shown);
         shown.Clear();

@@ -48,27 +48,27 @@ public class OutageTests
     public void Who_cannot_wait_and_presses_Enter_again_and_again_gets_in()
     {
         using var game = new RunningGame();
-        game.Network.Delay = TimeSpan.FromMilliseconds(50);
+        game.Network.Slow(50);
         game.Until(() => Scenes.Find<LoginPanel>() is { myLoginBtn.Obj.ActiveInTree: true }, "The login window");
         for (var press = 0; press < 30 && MeManager.MainPlayer == null; press++)
         {
-            foreach (var down in new[] { true, false })
-            {
-                RunningGame.Press(Key.Enter, down);
-                game.Run(0.1);
-            }
+            game.Tap(Key.Enter);
         }
         Assert.NotNull(MeManager.MainPlayer);
     }
 
     public static MatrixTheoryData<ConnectStatus, bool> Moments => new(
-        [ConnectStatus.LinkAAA, ConnectStatus.Register, ConnectStatus.Login, ConnectStatus.LinkPlayer, ConnectStatus.ConnectPlayer, ConnectStatus.Success], [false, true]);
+        [
+            ConnectStatus.LinkAAA, ConnectStatus.Register, ConnectStatus.Login,
+            ConnectStatus.LinkPlayer, ConnectStatus.ConnectPlayer, ConnectStatus.Success,
+        ],
+        [false, true]);
 
     [Theory, MemberData(nameof(Moments))]
     public void A_server_may_die_at_any_moment(ConnectStatus moment, bool silently)
     {
         using var game = new RunningGame();
-        game.Network.Delay = TimeSpan.FromMilliseconds(50);
+        game.Network.Slow(50);
         game.PressPlay();
         game.Until(() => ConnectManager.Instance.Status == moment, moment.ToString(), lookEvery: 0.03);
         game.StopServer(silently);
@@ -224,7 +224,8 @@ public class OutageTests
         game.Network.IsCut = false;
         if (inTime)
         {
-            game.Until(() => ConnectManager.Instance is { Status: ConnectStatus.Success, GameStatus: GameConnectStatus.Success }, "Both links");
+            var links = ConnectManager.Instance;
+            game.Until(() => links is { Status: ConnectStatus.Success, GameStatus: GameConnectStatus.Success }, "Both links");
             game.Run(1);
             Assert.False(WindowManager.Instance.HasWindowPopup());
             Assert.Equal("Match", Scenes.Current);
@@ -244,7 +245,7 @@ public class OutageTests
         Assert.True(blocker.mySign.ActiveInTree);
         game.Run(4.6);
         Assert.True(blocker.mySign.ActiveInTree);
-        game.Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The match");
+        game.AwaitMatch();
         Assert.False(blocker.mySign.ActiveInTree);
         Assert.Empty(game.Errors);
     }
@@ -296,11 +297,11 @@ public class OutageTests
         var match = MeManager.MainGame!.Id;
         // Nothing answers there any more.
         MeManager.Instance.GameServerPort = 999;
-        game.Server.Matches.Running[0].Seats.People.Single().Link!.Close();
+        game.Match.Seats.People.Single().Link!.Close();
         game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question");
         Assert.StartsWith(Text("msg_game_lost"), Scenes.Find<ReEnterGamePanel>()!.myText.Content);
         Scenes.Find<ReEnterGamePanel>()!.myReturnBtn.Click();
-        game.Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The match");
+        game.AwaitMatch();
         Assert.Equal((match, null), (MeManager.MainGame!.Id, RunningGame.Message));
         Assert.Empty(game.Errors);
     }
@@ -326,7 +327,7 @@ public class OutageTests
         using var game = new RunningGame();
         game.LogIn();
         game.Play(10);
-        var match = game.Server.Matches.Running[0];
+        var match = game.Match;
         MeManager.Instance.GameServerPort = 999;
         match.Seats.People.Single().Link!.Close();
         if (whileHeThinks) game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question");
@@ -376,9 +377,7 @@ public class OutageTests
         Assert.Contains("costs a star", Scenes.Find<ReEnterGamePanel>()!.myText.Content);
 
         // Escape answers nothing. Whatever he wants to play next, he is asked again.
-        RunningGame.Press(Key.Escape, true);
-        game.Run(1);
-        RunningGame.Press(Key.Escape, false);
+        game.Tap(Key.Escape, 1);
         Assert.Null(Scenes.Find<ReEnterGamePanel>());
         GameEntry.Start(GameEntry.Modes[0]);
         game.Run(1);
@@ -387,7 +386,7 @@ public class OutageTests
         (goes ? question.myReturnBtn : question.myLeaveBtn).Click();
         if (goes)
         {
-            game.Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The match");
+            game.AwaitMatch();
             Assert.Equal(match, MeManager.MainGame!.Id);
         }
         else

@@ -73,7 +73,8 @@ public sealed class PictureTests : IDisposable
     [Fact]
     public void A_file_that_holds_more_or_less_than_its_head_says_is_no_picture()
     {
-        var (drawing, photo) = (Picture("#FF0000", 16), new Texture(128, 128).ToJpeg());
+        var drawing = Picture("#FF0000", 16);
+        var photo = new Texture(128, 128).ToJpeg();
         Assert.True(PictureFile.IsSound(drawing, 16) && PictureFile.IsSound(photo, 128));
         Assert.False(PictureFile.IsSound(drawing, 15) || PictureFile.IsSound(photo, 127));
         Assert.False(PictureFile.IsSound(drawing[..^20], 16) || PictureFile.IsSound(photo[..^20], 128));
@@ -95,7 +96,9 @@ public sealed class PictureTests : IDisposable
         var large = new Texture(256, 256).ToJpeg();
         var size = large.AsSpan().IndexOf((ReadOnlySpan<byte>)[0xFF, 0xC0, 0, 17]);
         byte[] hidden = [.. large[..size], 0xFF, .. large[size..]];
-        Assert.False(PictureFile.IsSound([.. hidden, .. new byte[size + 2 + 0xC000 - hidden.Length], 0xFF, 0xC0, 0, 17, 8, 0, 64, 0, 64, .. new byte[10], 0xFF, 0xD9], 128));
+        var gap = new byte[size + 2 + 0xC000 - hidden.Length];
+        byte[] small = [0xFF, 0xC0, 0, 17, 8, 0, 64, 0, 64, .. new byte[10], 0xFF, 0xD9];
+        Assert.False(PictureFile.IsSound([.. hidden, .. gap, .. small], 128));
 
         // This one is packed with words that nobody knows.
         Assert.False(PictureFile.IsSound(Holding([0x78, 0xBB, .. packed.ToArray()[2..]]), 16));
@@ -125,15 +128,16 @@ public sealed class PictureTests : IDisposable
     [Fact]
     public void Sprays_of_others_leave_the_memory_with_the_match_and_own_ones_stay()
     {
-        var (mine, bens) = (Upload(Picture("#FF0000")), $"remote_1_0v1_{MeManager.MainPlayer!.Id + 1}_1_260802153000.png");
+        var mine = Upload(Picture("#FF0000"));
+        var bens = $"remote_1_0v1_{MeManager.MainPlayer!.Id + 1}_1_260802153000.png";
         game.Server.Add(bens, Picture("#00FF00"));
         game.Play(10);
-        var before = (Load(mine), Load(bens));
-        Assert.Equal(before, (Load(mine), Load(bens)));
+        var (own, his) = (Load(mine), Load(bens));
+        Assert.Equal((own, his), (Load(mine), Load(bens)));
         game.Server.Win(MeManager.MainPlayer.Id);
         game.SeeResult();
-        Assert.Same(before.Item1, Load(mine));
-        Assert.NotSame(before.Item2, Load(bens));
+        Assert.Same(own, Load(mine));
+        Assert.NotSame(his, Load(bens));
     }
 
     [Fact]

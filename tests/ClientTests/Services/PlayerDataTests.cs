@@ -6,8 +6,8 @@ using Engine;
 namespace ClientTests.Services;
 
 /// <summary>
-/// Players keep what they have. The folder PlayerData was written by an early version of the game that Anna and Ben played. It is never made anew:
-/// every later version opens it with all in it.
+/// Players keep what they have. The folder PlayerData was written by an early version of the game that Anna and Ben played.
+/// It is never made anew: every later version opens it with all in it.
 /// </summary>
 public class PlayerDataTests
 {
@@ -32,7 +32,8 @@ public class PlayerDataTests
         Assert.Equal((128, true), (photo.Width, photo[64, 64] is { R: > 220, G: > 90 and < 130, B: < 50 }));
 
         var settings = SettingManager.Instance;
-        Assert.Equal((0.25f, 0.75f, "en_US", 0, JoystickType.DYNAMIC), (settings.Sound, settings.Music, settings.Language, settings.QualityLevel, settings.Joystick));
+        Assert.Equal((0.25f, 0.75f, "en_US"), (settings.Sound, settings.Music, settings.Language));
+        Assert.Equal((0, JoystickType.DYNAMIC), (settings.QualityLevel, settings.Joystick));
 
         int? friend = null;
         OperPlayerGetFriends.DoOperation(me.Id, 0, 10, FriendState.Both, (friends, _) => friend = friends!.FriendsList.Single()!.PlayerId);
@@ -57,7 +58,8 @@ public class PlayerDataTests
         using var game = new RunningGame(data: Folder);
         var carl = game.NewPlayer("carl").LogIn();
         var top = carl.Get<IntArrayResponse>(ReqType.PLAYER_TOP_GET, new IntRequest { Val = (int)TopType.Rank }).Val;
-        var robots = carl.Get<PlayerInfoGetResponse>(ReqType.PLAYER_INFO_GET, new PlayerInfoGetRequest { IdList = [.. top] }).InfoList.Values.Where(card => card.Score > 1).OrderByDescending(card => card.Score).ToList();
+        var cards = carl.Get<PlayerInfoGetResponse>(ReqType.PLAYER_INFO_GET, new PlayerInfoGetRequest { IdList = [.. top] }).InfoList;
+        var robots = cards.Values.Where(card => card.Score > 1).OrderByDescending(card => card.Score).ToList();
         Assert.Equal([54, 49, 45, 40, 36, 31, 27, 22, 18, 14, 11, 8, 6, 4, 2], robots.Select(robot => robot.Score));
         Assert.Equal((12, 1, 7), (robots[0].Rank, robots[^1].Rank, robots.Count(robot => robot.Male)));
     }

@@ -42,6 +42,7 @@ public class ProgressTests
 
         void Note(LimitFunction function) => opened.Add(function.FunctionType);
     }
+
     [Fact]
     public void The_next_start_knows_the_chosen_mode_but_leads_to_no_closed_one()
     {
@@ -49,7 +50,8 @@ public class ProgressTests
         game.LogIn();
         Scenes.Load("gallery");
         game.Run(0.1);
-        var (me, player) = (MeManager.Instance, MeManager.MainPlayer!);
+        var me = MeManager.Instance;
+        var player = MeManager.MainPlayer!;
         player.Level = 3;
         Assert.Equal(GameEntry.Modes[2], AfterChoosing(GameEntry.Modes[2]));
         Assert.Null(AfterChoosing(GameEntry.Modes[^1]));

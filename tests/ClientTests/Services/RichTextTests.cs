@@ -49,7 +49,8 @@ public class RichTextTests : EngineTest
     public void Names_in_brackets_are_icons(string written, string plain, string icons)
     {
         var group = RichTextParser.ConvertText(written);
-        Assert.Equal((plain, icons), (group.myContent, string.Join(", ", group.myElements.Select(icon => $"{icon.myStartX} {icon.myContent}"))));
+        Assert.Equal(plain, group.myContent);
+        Assert.Equal(icons, string.Join(", ", group.myElements.Select(icon => $"{icon.myStartX} {icon.myContent}")));
     }
 
     [Fact]
@@ -57,7 +58,9 @@ public class RichTextTests : EngineTest
     {
         (text.Align, text.Place) = (TextAlign.Left, TextPlace.Top);
         var rich = text.Obj.Add<RichTextGenerator>();
-        (rich.myText, rich.myContent, rich.myMaxLineWidth) = (text, "Win [icons/house-fill]<b>!</b>\nand wwwwwwwwwwwwwww[icons/house-fill]", 200);
+        rich.myText = text;
+        rich.myContent = "Win [icons/house-fill]<b>!</b>\nand wwwwwwwwwwwwwww[icons/house-fill]";
+        rich.myMaxLineWidth = 200;
         Loop.Step(0.02);
         var icons = text.Obj.GetAllBelow<Image>();
         Assert.Equal(2, icons.Count);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Base;
 using Client;
 using Common;
@@ -14,6 +15,10 @@ public sealed class RunningGame : IDisposable
 {
     const int Port = 1;
 
+    /// <summary>The keys that steer, and where each leads.</summary>
+    public static readonly (Key Key, Vector3 Dir)[] Arrows =
+        [(Key.W, Space.Forward), (Key.D, Space.Right), (Key.S, -Space.Forward), (Key.A, -Space.Right)];
+
     readonly HandClock clock = new();
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("tumblix");
     readonly ServerOptions options;
@@ -24,7 +29,8 @@ public sealed class RunningGame : IDisposable
     /// <param name="robots">Most tests want peace.</param>
     /// <param name="data">A folder with what players have. It stays as it is.</param>
     /// <param name="isPractice">The server comes with a window on this machine. When it is gone, the player's own begins.</param>
-    public RunningGame(string user = "anna", string expected = "", RobotMood robots = RobotMood.Stroll, string? data = null, bool isPractice = false)
+    public RunningGame(
+        string user = "anna", string expected = "", RobotMood robots = RobotMood.Stroll, string? data = null, bool isPractice = false)
     {
         if (data != null) Copy(new(data), folder);
         Network = new MemoryNetwork(clock);
@@ -33,7 +39,8 @@ public sealed class RunningGame : IDisposable
         Loop.Log = log;
         options = new ServerOptions
         {
-            DataFolder = Path.Combine(folder.FullName, "server"), Port = Port, Time = clock, Network = Network, Log = log, Random = new Random(1), GameMasters = [user, "ben", "carl"], Robots = robots,
+            DataFolder = Path.Combine(folder.FullName, "server"), Port = Port, Time = clock, Network = Network, Log = log,
+            Random = new Random(1), GameMasters = [user, "ben", "carl"], Robots = robots,
         };
         StartServer();
         GameApp.Start(new GameOptions
@@ -52,6 +59,9 @@ public sealed class RunningGame : IDisposable
 
     public PracticeServer Server => server!;
 
+    /// <summary>The newest match, as the server has it.</summary>
+    internal Server.Match Match => Server.Matches.Running[^1];
+
     /// <summary>Raised after each frame.</summary>
     public event Action? Stepped;
 
@@ -66,7 +76,8 @@ public sealed class RunningGame : IDisposable
     /// <summary>A player without a world, on the same server and in the same time.</summary>
     internal LinkPlayer NewPlayer(string userName, string password = "secret")
     {
-        var player = new LinkPlayer(userName, Port, new Runner(new KcpTransport(clock, Network)), () => Run(1.0 / PracticeServer.StepsASecond)) { Password = password };
+        var runner = new Runner(new KcpTransport(clock, Network));
+        var player = new LinkPlayer(userName, Port, runner, () => Run(1.0 / PracticeServer.StepsASecond)) { Password = password };
         Stepped += player.Update;
         return player;
     }
@@ -97,12 +108,21 @@ public sealed class RunningGame : IDisposable
         {
             clock.Turn(step);
             server?.Step();
-            if (++steps % stepsAFrame != 0) continue;
+            steps++;
+            if (steps % stepsAFrame != 0) continue;
             Loop.Step(step * stepsAFrame);
             Stepped?.Invoke();
             blocked = UserOperateBlockManager.Instance is { Block: true } ? blocked + step : 0;
             LongestBlock = Math.Max(LongestBlock, blocked);
         }
+    }
+
+    /// <summary>For so long nothing gets through the network.</summary>
+    public void Cut(double seconds)
+    {
+        Network.IsCut = true;
+        Run(seconds);
+        Network.IsCut = false;
     }
 
     public void Until(Func<bool> done, string what, double lookEvery = 1)
@@ -136,11 +156,15 @@ public sealed class RunningGame : IDisposable
     }
 
     /// <summary>Starts a match and waits until it is played.</summary>
-    public void Play(int mode)
+    /// <param name="toy">The class of the own one; 0 for that of the lobby.</param>
+    public void Play(int mode, int toy = 0)
     {
-        OperStartGame.DoOperation(mode, 0, 0, null);
-        Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The match");
+        OperStartGame.DoOperation(mode, toy, 0, null);
+        AwaitMatch();
     }
+
+    /// <summary>Waits until the match is played that has been asked for.</summary>
+    public void AwaitMatch() => Until(() => MeManager.MainGame is { Started: true } && Scenes.Find<GameUI>() != null, "The match");
 
     /// <summary>To be asked after any scene: whoever was there knows the same of himself and his team as one who enters now.</summary>
     public void KnowsWhatNewcomersKnow()
@@ -152,8 +176,20 @@ public sealed class RunningGame : IDisposable
         Run(1);
         Assert.Equal(Known(), known);
 
-        static List<string> Known() =>
-            [.. new MySerializable?[] { MeManager.MainPlayer, MeManager.MainTeam }.OfType<MySerializable>().SelectMany(Lister.List).Select(value => $"{value}").Order()];
+        static List<string> Known()
+        {
+            var records = new MySerializable?[] { MeManager.MainPlayer, MeManager.MainTeam }.OfType<MySerializable>();
+            return [.. records.SelectMany(Lister.List).Select(value => $"{value}").Order()];
+        }
+    }
+
+    /// <summary>Presses a key and lets it go.</summary>
+    public void Tap(Key key, double seconds = 0.1)
+    {
+        Press(key, true);
+        Run(seconds);
+        Press(key, false);
+        Run(seconds);
     }
 
     /// <summary>Presses or releases a key; the next frame notices.</summary>

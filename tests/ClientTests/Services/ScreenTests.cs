@@ -30,18 +30,25 @@ public class ScreenTests : EngineTest
               <Canvas/>
               <Object name="Camera"> <Camera/> <FitScreenFOV/> </Object>
               <Object name="Place" width="10" height="10"> <FitScreenPosition myMinRatioPos="0 10" myMaxRatioPos="100 20"/> </Object>
-              <Object name="Shape"> <IpadSpecialUI myIpadObjs="Tablet" myNormalObjs="Wide"/> <Object name="Tablet"/> <Object name="Wide"/> </Object>
+              <Object name="Shape">
+                <IpadSpecialUI myIpadObjs="Tablet" myNormalObjs="Wide"/>
+                <Object name="Tablet"/> <Object name="Wide"/>
+              </Object>
             </Object>
             """);
         var fitted = Templates.Copy("Fitted")!;
-        var (camera, place, tablet) = (fitted.GetBelow<Camera>()!, fitted.Find("Place")!, fitted.Find("Tablet")!);
-        foreach (var (width, height, view, at, isTablet) in new[] { (1920, 1080, 5f, 53.4f, false), (2048, 1536, 6.667f, 0f, true), (2520, 1080, 5f, 100f, false) })
+        Fits(1920, 1080, view: 5, place: 53.4f, isTablet: false);
+        Fits(2048, 1536, view: 6.667f, place: 0, isTablet: true);
+        Fits(2520, 1080, view: 5, place: 100, isTablet: false);
+        Assert.Empty(Errors);
+
+        void Fits(int width, int height, float view, float place, bool isTablet)
         {
             Screen.Resize(width, height);
-            Assert.Equal((view, at, isTablet), (MathF.Round(camera.FieldOfView, 3), MathF.Round(place.Area!.AnchoredPosition.X, 1), tablet.Active));
-            Assert.Equal(!isTablet, fitted.Find("Wide")!.Active);
+            Assert.Equal(view, MathF.Round(fitted.GetBelow<Camera>()!.FieldOfView, 3));
+            Assert.Equal(place, MathF.Round(fitted.Find("Place")!.Area!.AnchoredPosition.X, 1));
+            Assert.Equal((isTablet, !isTablet), (fitted.Find("Tablet")!.Active, fitted.Find("Wide")!.Active));
         }
-        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -49,7 +56,9 @@ public class ScreenTests : EngineTest
     {
         Write("Pointer", """
             <Object> <Canvas/>
-              <Object name="Area" left="0" right="0" top="0" bottom="0"> <ScreenSideUI myUI="Arrow"/> <Object name="Arrow" width="40" height="20"/> </Object>
+              <Object name="Area" left="0" right="0" top="0" bottom="0">
+                <ScreenSideUI myUI="Arrow"/> <Object name="Arrow" width="40" height="20"/>
+              </Object>
             </Object>
             """);
         new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>();

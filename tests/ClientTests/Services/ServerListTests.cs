@@ -19,7 +19,9 @@ public sealed class ServerListTests : IDisposable
         game.Until(() => Scenes.Find<LoginPanel>() != null, "The login window");
         StreamingAssets.Folder = folder.FullName;
         File.WriteAllText(Path.Combine(folder.FullName, "channel.json"), $$"""{ "ServerListUrl": "{{list}}" }""");
-        File.WriteAllText(Path.Combine(folder.FullName, "list.json"), """{ "list": [{ "id": 3, "name": "Attic", "ip": "10.0.0.3", "port": 4, "zone": "en", "weight": 1 }] }""");
+        File.WriteAllText(Path.Combine(folder.FullName, "list.json"), """
+            { "list": [{ "id": 3, "name": "Attic", "ip": "10.0.0.3", "port": 4, "zone": "en", "weight": 1 }] }
+            """);
         ChannelManager.OnlyServer = null;
         var servers = new SceneObject("Servers");
         servers.Keep();
@@ -43,7 +45,8 @@ public sealed class ServerListTests : IDisposable
             {
                 asked++;
                 await guest.ReceiveAsync(new byte[1000]);
-                await guest.SendAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {list.Length}\r\nConnection: close\r\n\r\n{list}"));
+                var head = $"HTTP/1.1 200 OK\r\nContent-Length: {list.Length}\r\nConnection: close\r\n\r\n";
+                await guest.SendAsync(Encoding.ASCII.GetBytes(head + list));
                 guest.Dispose();
             }
         });
@@ -57,7 +60,8 @@ public sealed class ServerListTests : IDisposable
         ChannelManager.PracticePort = () => 1;
         // Somebody mends it, or he doesn't wait for that.
         list = """{ "list": [{ "name": "Attic", "ip": "127.0.0.1" }] }""";
-        (answers ? Scenes.Find<ConfirmDialog>()!.myCancelBtn : Scenes.Find<ConfirmDialog>()!.myConfirmBtn)!.Click();
+        var question = Scenes.Find<ConfirmDialog>()!;
+        (answers ? question.myCancelBtn : question.myConfirmBtn)!.Click();
         Until(() => ChannelManager.Instance.IsInit);
         Assert.Equal(answers, ChannelManager.Instance.CurrentServer.name == "Attic");
         game.LogIn();
@@ -81,8 +85,12 @@ public sealed class ServerListTests : IDisposable
         ChannelManager.Instance.CurrentServer = ChannelManager.Instance.ServerList.list[0];
         Begin("list.json");
         Assert.Equal("Attic", ChannelManager.Instance.CurrentServer.name);
-        Assert.Equal([("::1", 9222), ("friend", 80), ("10.0.0.7", 9222), null],
-            new[] { "::1", "friend:80", "10.0.0.7", "friend:door" }.Select(place => ServerConfig.At(place) is { } server ? (server.ip, server.port) : default((string, int)?)));
+        Assert.Equal(("::1", 9222), PlaceOf("::1"));
+        Assert.Equal(("friend", 80), PlaceOf("friend:80"));
+        Assert.Equal(("10.0.0.7", 9222), PlaceOf("10.0.0.7"));
+        Assert.Null(PlaceOf("friend:door"));
+
+        static (string, int)? PlaceOf(string typed) => ServerConfig.At(typed) is { } server ? (server.ip, server.port) : null;
     }
 
     public void Dispose()

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 
 namespace EngineTests;
@@ -46,8 +47,8 @@ public class AnimatorTests : EngineTest
             </Animator>
             """);
         Write("Door", """<Object pos="0 5 0"><Door/><Animator controller="door"/></Object>""");
-        var obj = Templates.Copy("Door")!;
-        (animator, door) = (obj.Get<Animator>()!, obj.Get<Door>()!);
+        door = Templates.Copy("Door")!.Get<Door>()!;
+        animator = door.Obj.Get<Animator>()!;
     }
 
     [Fact]
@@ -61,13 +62,19 @@ public class AnimatorTests : EngineTest
         Loop.Run(0.75);
         Assert.Equal("open", animator.Next().Name);
         Loop.Run(0.5);
-        Assert.Equal(("open", false), (animator.Current().Name, animator.IsFading()));
+        Assert.Equal("open", animator.Current().Name);
+        Assert.False(animator.IsFading());
         animator.SetBool("push", false);
         animator.SetTrigger("slam");
         Loop.Run(0.1);
         Assert.Equal("closed", animator.Current().Name);
         Assert.False(animator.GetBool("slam"));
-        Assert.Equal(["into closed", "out of closed", "into opening", "into open", "out of opening", "out of open", "into closed"], DoorHook.Lines);
+        Assert.Equal([
+            "into closed",
+            "out of closed", "into opening",
+            "into open", "out of opening",
+            "out of open", "into closed",
+        ], DoorHook.Lines);
         Assert.Empty(Errors);
     }
 
@@ -94,7 +101,14 @@ public class AnimatorTests : EngineTest
     [Fact]
     public void A_mistake_in_an_animator_is_told_with_its_line()
     {
-        Write("Animator/wrong", "<Animator>\n<Bool name='run'/>\n<Layer start='idle'>\n<State name='idle'><To state='idle' when='rum'/></State></Layer></Animator>");
+        Write("Animator/wrong", """
+            <Animator>
+              <Bool name="run"/>
+              <Layer start="idle">
+                <State name="idle"> <To state="idle" when="rum"/> </State>
+              </Layer>
+            </Animator>
+            """);
         Assert.Null(Resources.Find<AnimatorController>("wrong"));
         Assert.Contains("wrong.xml(4): There is no parameter rum. Did you mean run?", Assert.Single(Errors));
     }
@@ -102,8 +116,7 @@ public class AnimatorTests : EngineTest
     [Fact]
     public void An_animator_goes_on_when_its_model_shows_another_file()
     {
-        Resources.Files = Base.ContentFiles.Shipped;
-        Resources.Reset();
+        UseShippedContent();
         var toy = new SceneObject("toy");
         var model = toy.Add<Model>();
         model.Clips = Resources.Find<ModelData>("Character/clips");
@@ -115,15 +128,14 @@ public class AnimatorTests : EngineTest
         Loop.Step(0.02);
         var foot = toy.Find("Foot_L")!.Position;
         Loop.Run(0.25);
-        Assert.True((toy.Find("Foot_L")!.Position - foot).Length() > 0.05f);
+        Assert.True(Vector3.Distance(foot, toy.Find("Foot_L")!.Position) > 0.05f);
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void A_toy_blends_from_standing_to_running()
     {
-        Resources.Files = Base.ContentFiles.Shipped;
-        Resources.Reset();
+        UseShippedContent();
         var toy = new SceneObject("toy");
         var model = toy.Add<Model>();
         model.Clips = Resources.Find<ModelData>("Character/clips");
@@ -136,6 +148,6 @@ public class AnimatorTests : EngineTest
         pose.Set(model.File.Rest);
         model.FindClip("run")!.Sample(0, pose);
         model.Apply(pose);
-        Assert.True((feet.Position - standing).Length() > 0.05f);
+        Assert.True(Vector3.Distance(standing, feet.Position) > 0.05f);
     }
 }

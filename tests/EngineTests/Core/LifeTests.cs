@@ -85,7 +85,8 @@ public class LifeTests : EngineTest
         family.Destroy();
         Assert.False(family.Children[0].Get<Diary>().IsAlive());
         Loop.Step(0.1);
-        Assert.Equal("child enabled, child frame, family frame, family late, child late, family disabled, child disabled, family destroyed, child destroyed", Told());
+        const string LastFrame = "child enabled, child frame, family frame, family late, child late";
+        Assert.Equal($"{LastFrame}, family disabled, child disabled, family destroyed, child destroyed", Told());
         Loop.Step(0.1);
         Assert.Equal("", Told());
     }
@@ -107,7 +108,8 @@ public class LifeTests : EngineTest
     public void A_destroyed_object_is_gone_on_any_reference()
     {
         var family = Family();
-        var (diary, child) = (family.Get<Diary>(), family.Children[0]);
+        var diary = family.Get<Diary>();
+        var child = family.Children[0];
         family.Destroy(delay: 0.25f);
         IEnumerable? nothing = null;
         Assert.False(nothing.IsAlive());
@@ -173,7 +175,8 @@ public class LifeTests : EngineTest
         Assert.Equal("walker step 1", Told());
         Loop.Run(1);
         Assert.False(routine.IsRunning);
-        Assert.Equal(["walker step 2", "walker step 3", "walker rested", "walker step 4"], Diary.Lines.Where(l => l.Contains("step") || l.Contains("rested")));
+        var walk = Diary.Lines.Where(line => line.Contains("step") || line.Contains("rested"));
+        Assert.Equal(["walker step 2", "walker step 3", "walker rested", "walker step 4"], walk);
         Told();
         diary.Run(diary.Walk());
         diary.Obj.Active = false;
@@ -237,7 +240,8 @@ public class LifeTests : EngineTest
     public void A_copy_points_into_itself_and_has_lists_of_its_own()
     {
         var family = Family();
-        var (outside, child) = (new SceneObject("outside").Add<Diary>(), family.Children[0].Get<Diary>()!);
+        var child = family.Children[0].Get<Diary>()!;
+        var outside = new SceneObject("outside").Add<Diary>();
         family.Get<Diary>()!.Friend = child;
         child.Friend = outside;
         var copy = family.Copy();
@@ -310,6 +314,7 @@ public class LifeTests : EngineTest
         child.SetParent(parent, keepWorld: true);
         Near(new(0, 0, 1), child.LocalPosition);
 
-        static void Near(Vector3 expected, Vector3 actual) => Assert.True((expected - actual).Length() < 0.001f, $"expected {expected}, got {actual}");
+        static void Near(Vector3 expected, Vector3 actual) =>
+            Assert.True(Vector3.Distance(expected, actual) < 0.001f, $"expected {expected}, got {actual}");
     }
 }

@@ -86,10 +86,20 @@ public class ListeningTests : EngineTest
     }
 
     [Fact]
+    public void Whoever_asks_for_nothing_hears_that_something_was_told()
+    {
+        listener.Listen(speaker, nameof(speaker.Shouted), () => listener.Heard.Add("something"));
+        Assert.Equal("one something nod silence", Say("one"));
+        listener.StopListening(speaker);
+        Assert.Equal("silence", Say("two"));
+    }
+
+    [Fact]
     public void A_handler_that_does_not_fit_is_named()
     {
-        var error = Assert.Throws<ArgumentException>(() => listener.Listen(speaker, nameof(speaker.Shouted), (int number) => { }));
-        Assert.Contains("Speaker.Shouted", error.Message);
-        Assert.Contains("no event Whispered", Assert.Throws<ArgumentException>(() => listener.Listen(speaker, "Whispered", () => { })).Message);
+        var unfit = Assert.Throws<ArgumentException>(() => listener.Listen(speaker, nameof(speaker.Shouted), (int number) => { }));
+        Assert.Contains("Speaker.Shouted", unfit.Message);
+        var unknown = Assert.Throws<ArgumentException>(() => listener.Listen(speaker, "Whispered", () => { }));
+        Assert.Contains("no event Whispered", unknown.Message);
     }
 }

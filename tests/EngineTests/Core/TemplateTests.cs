@@ -41,7 +41,11 @@ public class TemplateTests : EngineTest
             </Object>
             """);
         var cake = Templates.Copy("Cake")!.Get<Cake>()!;
-        Assert.Equal(("Plum", 0.5f, Flavour.Sour, new Vector3(1, 2, 3), 4), (cake.Title, cake.Weight, cake.Flavour, cake.Where, cake.Layers));
+        Assert.Equal("Plum", cake.Title);
+        Assert.Equal(0.5f, cake.Weight);
+        Assert.Equal(Flavour.Sour, cake.Flavour);
+        Assert.Equal(new Vector3(1, 2, 3), cake.Where);
+        Assert.Equal(4, cake.Layers);
         Assert.Equal(new Colour(1, 0, 0), cake.Icing);
         Assert.Equal([1, 2, 3], cake.Sizes);
         Assert.Equal(["cherry 2", "cream 0"], cake.Toppings.Select(t => $"{t.Name} {t.Amount}"));
@@ -77,12 +81,14 @@ public class TemplateTests : EngineTest
             """);
         var derived = Templates.Copy("Derived")!;
         Assert.Empty(Errors);
-        Assert.Equal(["first 7", "third 1"], derived.GetAll<Cake>().Select(c => $"{c.Title} {c.Weight}"));
-        Assert.Equal("label 8", $"{derived.Children[0].Get<Cake>()!.Title} {derived.Children[0].Get<Cake>()!.Weight}");
+        Assert.Equal(["first 7", "third 1"], derived.GetAll<Cake>().Select(TitleAndWeight));
+        Assert.Equal("label 8", TitleAndWeight(derived.Children[0].Get<Cake>()!));
         Assert.Equal(["Label", "Other"], derived.Children.Select(c => c.Name));
         Assert.Equal(9, derived.Find("Other/Label")!.Get<Cake>()!.Weight);
         Assert.Equal(new Vector2(100, 50), derived.Area!.Size);
-        Assert.Equal("first 1", $"{Templates.Find("Base")!.Get<Cake>()!.Title} {Templates.Find("Base")!.Get<Cake>()!.Weight}");
+        Assert.Equal("first 1", TitleAndWeight(Templates.Find("Base")!.Get<Cake>()!));
+
+        static string TitleAndWeight(Cake cake) => $"{cake.Title} {cake.Weight}";
     }
 
     [Fact]
@@ -90,7 +96,9 @@ public class TemplateTests : EngineTest
     {
         Write("Box", """
             <Object>
-              <Short name="title" sets="Lid/Cake.title"/> <Short name="next" sets="Lid/Cake.next"/> <Short name="weight" sets="Cake.weight"/>
+              <Short name="title" sets="Lid/Cake.title"/>
+              <Short name="next" sets="Lid/Cake.next"/>
+              <Short name="weight" sets="Cake.weight"/>
               <Object name="Lid"/>
             </Object>
             """);
@@ -104,7 +112,10 @@ public class TemplateTests : EngineTest
         Write("Wrong", "<Object>\n<Object from='RedBox' titel='x'/></Object>");
         var one = Templates.Copy("Shelf")!.Find("One")!;
         var lid = one.Children[0].Get<Cake>()!;
-        Assert.Equal(("one", "other", new Colour(1, 0, 0), 3), (lid.Title, lid.Next?.Title, lid.Icing, one.Get<Cake>()!.Weight));
+        Assert.Equal("one", lid.Title);
+        Assert.Equal("other", lid.Next?.Title);
+        Assert.Equal(new Colour(1, 0, 0), lid.Icing);
+        Assert.Equal(3, one.Get<Cake>()!.Weight);
         Assert.Empty(Errors);
         Templates.Find("Wrong");
         Assert.Contains("Wrong.xml(2): An object has no titel. Did you mean title?", Assert.Single(Errors));
@@ -156,10 +167,12 @@ public class TemplateTests : EngineTest
     [InlineData("<Object>\n<Cake flavour='salty'/></Object>", "(2): flavour: \"salty\" is not one of Sweet, Sour.")]
     [InlineData("<Object>\n<Cake next='Nobody'/></Object>", "(2): There is no object Nobody.")]
     [InlineData("<Object>\n<Object from='None'/></Object>", "(2): There is no template None to start from.")]
-    [InlineData("<Object>\n<Object from='Wrong'/></Object>", "(2): Wrong can't be started from: it has mistakes, or starts from this one itself.")]
+    [InlineData("<Object>\n<Object from='Wrong'/></Object>",
+        "(2): Wrong can't be started from: it has mistakes, or starts from this one itself.")]
     [InlineData("<Object>\n<Object lft='1'/></Object>", "(2): An object has no lft. Did you mean left?")]
     [InlineData("<Object>\n<Cake></Object>", "(2): ")]
-    [InlineData("<Object>\n<Short name='words' sets='Lable/Cake.title'/><Object name='Label'/></Object>", "(2): There is no object Lable below Wrong. Did you mean Label?")]
+    [InlineData("<Object>\n<Short name='words' sets='Lable/Cake.title'/><Object name='Label'/></Object>",
+        "(2): There is no object Lable below Wrong. Did you mean Label?")]
     [InlineData("<Object>\n<Short name='words' sets='Cake.titel'/></Object>", "(2): Cake has no titel. Did you mean Title?")]
     [InlineData("<Object>\n<Short name='left' sets='Cake.title'/></Object>", "(2): A short name can't be \"left\"")]
     public void Mistakes_are_told_with_file_and_line(string xml, string problem)

@@ -18,10 +18,11 @@ public class CameraTests : EngineTest
     public void What_lies_to_the_right_and_above_is_drawn_to_the_right_and_above()
     {
         var camera = MakeCamera(new(0, 0, -10), Vector3.Zero);
-        Assert.Equal(new Vector2(640, 360), Flat(camera.ToScreen(Vector3.Zero)));
+        var middle = camera.ToScreen(Vector3.Zero);
+        Assert.Equal((640, 360), (MathF.Round(middle.X), MathF.Round(middle.Y)));
         var point = camera.ToScreen(new(1, 0.5f, 0));
-        Assert.True(point.X > 700 && point.Y > 380 && MathF.Abs(point.Z - 10) < 0.001f, point.ToString());
-        static Vector2 Flat(Vector3 v) => new(MathF.Round(v.X), MathF.Round(v.Y));
+        Assert.True(point is { X: > 700, Y: > 380 }, point.ToString());
+        Assert.Equal(10, point.Z, 0.001f);
     }
 
     [Theory]
@@ -41,7 +42,12 @@ public class CameraTests : EngineTest
     [Fact]
     public void A_camera_that_fills_a_picture_of_the_interface_never_fills_the_screen()
     {
-        Write("Speaker", """<Object width="90" height="60"> <Object name="Look"> <Camera/> </Object> <Object name="View"> <CameraImage camera="Look"/> </Object> </Object>""");
+        Write("Speaker", """
+            <Object width="90" height="60">
+              <Object name="Look"> <Camera/> </Object>
+              <Object name="View"> <CameraImage camera="Look"/> </Object>
+            </Object>
+            """);
         // What comes in the middle of a frame is drawn by it, but starts with the next one.
         Camera? camera = null;
         MakeCamera(new(0, 0, -10), Vector3.Zero).After(0.05f, () => camera = Templates.Copy("Speaker")!.GetBelow<Camera>());
@@ -69,13 +75,9 @@ public class CameraTests : EngineTest
     public void A_renderer_knows_whether_a_camera_sees_it_without_any_window()
     {
         var camera = MakeCamera(new(0, 5, -10), Vector3.Zero);
-        MeshRenderer At(float x)
-        {
-            var renderer = new SceneObject("Box") { LocalPosition = new(x, 0, 0) }.Add<MeshRenderer>();
-            renderer.Mesh = Mesh.Floor();
-            return renderer;
-        }
-        var (near, away, hidden) = (At(0), At(50), At(1));
+        var near = MakeBox(0);
+        var away = MakeBox(50);
+        var hidden = MakeBox(1);
         hidden.Obj.Layer = "Hidden";
         camera.Layers = camera.Layers.Without(hidden.Obj.LayerNumber);
         var told = new List<bool>();
@@ -88,6 +90,13 @@ public class CameraTests : EngineTest
         Loop.Step(0.02);
         Assert.Equal((false, true), (near.IsVisible, away.IsVisible));
         Assert.Equal([true, false], told);
+
+        static MeshRenderer MakeBox(float x)
+        {
+            var renderer = new SceneObject("Box") { LocalPosition = new(x, 0, 0) }.Add<MeshRenderer>();
+            renderer.Mesh = Mesh.Floor();
+            return renderer;
+        }
     }
 
     [Fact]
@@ -105,6 +114,7 @@ public class CameraTests : EngineTest
         Assert.Same(replaced, renderer.Material);
         renderer.SharedMaterials = [shared];
         Assert.NotSame(shared, renderer.Material);
-        Assert.True(replaced.Has("_MainTex") && !replaced.Has("_RimColor"));
+        Assert.True(replaced.Has("_MainTex"));
+        Assert.False(replaced.Has("_RimColor"));
     }
 }

@@ -10,7 +10,12 @@ public class EffectTests : EngineTest
     [Fact]
     public void A_burst_flies_apart_and_is_gone_after_its_life()
     {
-        Write("Puff", """<Object> <Particles burst="7" life="0.35 0.55" speed="1.2 2" spread="360 10" size="0.12 0.2" sizeOverLife="0.4 1 0" colour="#FFF6E4"/> </Object>""");
+        Write("Puff", """
+            <Object>
+              <Particles burst="7" life="0.35 0.55" speed="1.2 2" spread="360 10"
+                         size="0.12 0.2" sizeOverLife="0.4 1 0" colour="#FFF6E4"/>
+            </Object>
+            """);
         var particles = Templates.Copy("Puff")!.Get<Particles>()!;
         Loop.Run(0.3);
         Assert.Equal(7, particles.Count);
@@ -24,7 +29,9 @@ public class EffectTests : EngineTest
     public void Particles_can_be_led_by_hand_and_stop_coming()
     {
         var particles = new SceneObject("Smoke").Add<Particles>();
-        (particles.Rate, particles.Life, particles.Speed) = (20, 10, 0);
+        particles.Rate = 20;
+        particles.Life = 10;
+        particles.Speed = 0;
         particles.Restart();
         particles.Advance(1);
         Assert.InRange(particles.Count, 19, 20);
@@ -43,16 +50,20 @@ public class EffectTests : EngineTest
     [Fact]
     public void A_scaled_object_throws_larger_particles_farther()
     {
-        float Reach(float scale)
+        Assert.Equal(Reach(1) * 3, Reach(3), 0.01f);
+
+        static float Reach(float scale)
         {
             var holder = new SceneObject("Holder") { LocalScale = new(scale) };
             var particles = new SceneObject("Puff", holder).Add<Particles>();
-            (particles.Burst, particles.Life, particles.Speed, particles.Size) = (1, 5, 1, 0);
+            particles.Burst = 1;
+            particles.Life = 5;
+            particles.Speed = 1;
+            particles.Size = 0;
             particles.Restart();
             particles.Advance(1);
             return particles.WorldBounds.Max.Z;
         }
-        Assert.Equal(Reach(1) * 3, Reach(3), 0.01f);
     }
 
     [Fact]
@@ -61,14 +72,6 @@ public class EffectTests : EngineTest
         new SceneObject("Camera") { LocalPosition = new(0, 0, -10) }.Add<Camera>();
         var trail = new SceneObject("Blade").Add<Trail>();
         trail.Seconds = 0.2f;
-        void Move()
-        {
-            for (var i = 0; i < 10; i++)
-            {
-                trail.Obj.LocalPosition += new Vector3(0.1f, 0, 0);
-                Loop.Step(0.02);
-            }
-        }
         Move();
         Assert.InRange(trail.WorldBounds.Size.X, 1.7f, 2.1f);
         trail.FadeOut(0.1f);
@@ -79,6 +82,15 @@ public class EffectTests : EngineTest
         trail.Activate();
         Move();
         Assert.True(trail.WorldBounds.Size.X > 1.7f);
+
+        void Move()
+        {
+            for (var i = 0; i < 10; i++)
+            {
+                trail.Obj.LocalPosition += new Vector3(0.1f, 0, 0);
+                Loop.Step(0.02);
+            }
+        }
     }
 
     [Fact]

@@ -45,9 +45,8 @@ public class FontTests
             var painter = new Painter();
             painter.Begin();
             painter.Text(display.Value, "HOH", 100, new(50, 20), Colour.White, outlines);
-            float left = 1000, right = 0, bottom = 1000;
-            foreach (var vertex in painter.Finish().Vertices.Span) (left, right, bottom) = (MathF.Min(left, vertex.Position.X), MathF.Max(right, vertex.Position.X), MathF.Min(bottom, vertex.Position.Y));
-            return (left, right, bottom);
+            var corners = painter.Finish().Vertices.ToArray().Select(vertex => vertex.Position).ToList();
+            return (corners.Min(corner => corner.X), corners.Max(corner => corner.X), corners.Min(corner => corner.Y));
         }
     }
 
@@ -61,11 +60,13 @@ public class FontTests
         Vector2 a = new(15, 15), b = new(25, 15), c = new(25, 25), d = new(15, 25);
         // A line across the middle, as where two strokes overlap, is no edge.
         DistanceField.Make(square, side, side, [(a, b), (b, c), (c, d), (d, a), (new(20, 17), new(20, 23))], field);
-        float Distance(int x, int y) => (DistanceField.Edge - field[y * side + x] / 255f) * (DistanceField.Inside + DistanceField.Outside);
         Assert.Equal(4.5f, Distance(10, 20), 0.05f);
         Assert.Equal(-2.5f, Distance(17, 20), 0.05f);
         Assert.Equal(-4, Distance(20, 20), 0.05f);
         Assert.Equal(MathF.Sqrt(4.5f * 4.5f * 2), Distance(10, 10), 0.05f);
+
+        float Distance(int x, int y) =>
+            (DistanceField.Edge - field[y * side + x] / 255f) * (DistanceField.Inside + DistanceField.Outside);
     }
 
     [Fact]

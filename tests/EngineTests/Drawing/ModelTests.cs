@@ -8,12 +8,17 @@ public class ModelTests : EngineTest
 {
     static ModelData Load(string name) => ModelData.Read(ContentFiles.Shipped.ReadBytes("Bundles/Model/" + name)!, name);
 
+    static Mesh LoadMesh(string name) => Load(name).Nodes.First(node => node.Mesh != null).Mesh!;
+
+    static IEnumerable<MeshVertex[]> Triangles(Mesh mesh) => mesh.Indices.Select(index => mesh.Vertices[index]).Chunk(3);
+
     static Matrix4x4[] World(ModelData model, Pose pose)
     {
         var world = new Matrix4x4[model.Nodes.Count];
         for (var i = 0; i < world.Length; i++)
         {
-            world[i] = Matrix4x4.CreateScale(pose.Scales[i]) * Matrix4x4.CreateFromQuaternion(pose.Rotations[i]) * Matrix4x4.CreateTranslation(pose.Positions[i]);
+            world[i] = Matrix4x4.CreateScale(pose.Scales[i]) * Matrix4x4.CreateFromQuaternion(pose.Rotations[i]);
+            world[i].Translation = pose.Positions[i];
             if (model.Nodes[i].Parent >= 0) world[i] *= world[model.Nodes[i].Parent];
         }
         return world;
@@ -34,15 +39,16 @@ public class ModelTests : EngineTest
     {
         foreach (var name in new[] { "Map/wall", "Character/mop" })
         {
-            var mesh = Load(name).Nodes.First(node => node.Mesh != null).Mesh!;
-            var (same, other) = (0, 0);
-            for (var i = 0; i < mesh.Indices.Length; i += 3)
-            {
-                MeshVertex a = mesh.Vertices[mesh.Indices[i]], b = mesh.Vertices[mesh.Indices[i + 1]], c = mesh.Vertices[mesh.Indices[i + 2]];
-                if (Vector3.Dot(Vector3.Cross(b.Position - a.Position, c.Position - a.Position), a.Normal + b.Normal + c.Normal) >= 0) same++;
-                else other++;
-            }
-            Assert.InRange(other, 0, same / 50);
+            var triangles = Triangles(LoadMesh(name)).ToList();
+            var same = triangles.Count(ShowsItsFront);
+            Assert.InRange(triangles.Count - same, 0, same / 50);
+        }
+
+        static bool ShowsItsFront(MeshVertex[] corners)
+        {
+            var (a, b, c) = (corners[0], corners[1], corners[2]);
+            var front = Vector3.Cross(b.Position - a.Position, c.Position - a.Position);
+            return Vector3.Dot(front, a.Normal + b.Normal + c.Normal) >= 0;
         }
     }
 
@@ -52,10 +58,11 @@ public class ModelTests : EngineTest
         var model = Load("Character/toastie");
         var node = model.Nodes.First(n => n.Skin != null);
         var world = World(model, model.Rest);
+        var point = new Vector3(0.3f, 0.7f, 0.1f);
         for (var i = 0; i < node.Skin!.Joints.Length; i++)
         {
-            var point = new Vector3(0.3f, 0.7f, 0.1f);
-            Assert.True(Vector3.Distance(point, Vector3.Transform(point, node.Skin.ToJoint[i] * world[node.Skin.Joints[i]])) < 0.001f);
+            var moved = Vector3.Transform(point, node.Skin.ToJoint[i] * world[node.Skin.Joints[i]]);
+            Assert.True(Vector3.Distance(point, moved) < 0.001f);
         }
         Assert.All(node.Mesh!.Skin!, skin => Assert.Equal(1, skin.Weight1 + skin.Weight2, 0.001f));
     }
@@ -63,11 +70,12 @@ public class ModelTests : EngineTest
     [Fact]
     public void Clips_of_one_file_move_the_models_of_another_without_taking_memory()
     {
-        var (model, clips) = (Load("Character/ember"), Load("Character/clips"));
-        var run = model.Bind(clips.Clips["run"]);
+        var model = Load("Character/ember");
+        var run = model.Bind(Load("Character/clips").Clips["run"]);
         Assert.Equal(16 / 30f, run.Clip.Length, 0.01f);
 
-        var (a, b) = (new Pose(model.Nodes.Count), new Pose(model.Nodes.Count));
+        var a = new Pose(model.Nodes.Count);
+        var b = new Pose(model.Nodes.Count);
         a.Set(model.Rest);
         b.Set(model.Rest);
         run.Sample(0, a);
@@ -76,7 +84,8 @@ public class ModelTests : EngineTest
         Assert.True(Vector3.Distance(a.Positions[foot], b.Positions[foot]) > 0.1f);
 
         var mask = model.Mask("Spine");
-        Assert.Equal((1f, 0f), (mask[model.IndexOf("Hand_R")], mask[foot]));
+        Assert.Equal(1, mask[model.IndexOf("Hand_R")]);
+        Assert.Equal(0, mask[foot]);
         var before = a.Positions[foot];
         a.Blend(b, 1, mask);
         Assert.Equal(before, a.Positions[foot]);
@@ -142,7 +151,7 @@ public class ModelTests : EngineTest
     [InlineData("Map/wall", 1, 0.7)]
     public void A_light_mesh_keeps_surface_and_colours_and_that_of_its_shadow_the_outline(string name, double light, double shadow)
     {
-        var whole = Load(name).Nodes.First(node => node.Mesh != null).Mesh!;
+        var whole = LoadMesh(name);
         Compare(LightMesh.Of(whole, 0), light, colourWay: 0.05f, most: 0.06f);
         Compare(LightMesh.Of(whole, 1), light, colourWay: 0.05f, most: 0.085f);
         Compare(LightMesh.ShadowOf(whole), shadow, colourWay: 0, most: 0.12f);
@@ -150,24 +159,30 @@ public class ModelTests : EngineTest
         void Compare(Mesh twin, double share, float colourWay, float most)
         {
             Assert.InRange(twin.Indices.Length, 1, whole.Indices.Length * share);
-            // Points all over its triangles.
-            var points = new List<(Vector3 Place, Vector4 Colour)>();
-            for (var i = 0; i < twin.Indices.Length; i += 3)
-            {
-                var (a, b, c) = (twin.Vertices[twin.Indices[i]], twin.Vertices[twin.Indices[i + 1]], twin.Vertices[twin.Indices[i + 2]]);
-                for (var u = 0f; u <= 1; u += 0.25f)
-                    for (var v = 0f; u + v <= 1; v += 0.25f)
-                        points.Add((a.Position * (1 - u - v) + b.Position * u + c.Position * v, a.Colour * (1 - u - v) + b.Colour * u + c.Colour * v));
-            }
-            foreach (var corner in whole.Vertices)
-                Assert.InRange(points.Min(point => Vector3.Distance(point.Place, corner.Position) + colourWay * Vector4.Distance(point.Colour, corner.Colour)), 0, most);
+            var points = Triangles(twin).SelectMany(PointsOn).ToList();
+            foreach (var corner in whole.Vertices) Assert.InRange(points.Min(point => Apart(point, corner)), 0, most);
+
+            float Apart((Vector3 Place, Vector4 Colour) point, MeshVertex corner) =>
+                Vector3.Distance(point.Place, corner.Position) + colourWay * Vector4.Distance(point.Colour, corner.Colour);
+        }
+
+        // Places and colours all over a triangle.
+        static IEnumerable<(Vector3, Vector4)> PointsOn(MeshVertex[] corners)
+        {
+            var (a, b, c) = (corners[0], corners[1], corners[2]);
+            for (var u = 0f; u <= 1; u += 0.25f)
+                for (var v = 0f; u + v <= 1; v += 0.25f)
+                {
+                    var rest = 1 - u - v;
+                    yield return (a.Position * rest + b.Position * u + c.Position * v, a.Colour * rest + b.Colour * u + c.Colour * v);
+                }
         }
     }
 
     [Fact]
     public void A_triangle_without_an_area_changes_nothing_about_the_light_mesh()
     {
-        var whole = Load("Map/wall").Nodes.First(node => node.Mesh != null).Mesh!;
+        var whole = LoadMesh("Map/wall");
         var (a, b) = (whole.Indices[0], whole.Indices[1]);
         var same = new Mesh(whole.Vertices, [.. whole.Indices, a, a, b], whole.Name);
         Assert.Equal(LightMesh.Of(whole, 0).Indices, LightMesh.Of(same, 0).Indices);

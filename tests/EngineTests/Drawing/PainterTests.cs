@@ -15,15 +15,16 @@ public class PainterTests
     (Vector2 Min, Vector2 Max, float Area) Painted()
     {
         var (vertices, indices, _) = painter.Finish();
-        var (min, max, area) = (new Vector2(float.MaxValue), new Vector2(float.MinValue), 0f);
-        Vector2 At(int i) => vertices.Span[(int)indices.Span[i]].Position is var p ? new(p.X, p.Y) : default;
-        for (var i = 0; i < indices.Length; i += 3)
+        var places = indices.ToArray().Select(index => vertices.Span[(int)index].Position);
+        var corners = places.Select(place => new Vector2(place.X, place.Y)).ToArray();
+        return (corners.Aggregate(Vector2.Min), corners.Aggregate(Vector2.Max), corners.Chunk(3).Sum(Area));
+
+        static float Area(Vector2[] triangle)
         {
-            Vector2 a = At(i), b = At(i + 1), c = At(i + 2);
-            area += MathF.Abs((b.X - a.X) * (c.Y - a.Y) - (c.X - a.X) * (b.Y - a.Y)) / 2;
-            (min, max) = (Vector2.Min(min, Vector2.Min(a, Vector2.Min(b, c))), Vector2.Max(max, Vector2.Max(a, Vector2.Max(b, c))));
+            var a = triangle[1] - triangle[0];
+            var b = triangle[2] - triangle[0];
+            return MathF.Abs(a.X * b.Y - a.Y * b.X) / 2;
         }
-        return (min, max, area);
     }
 
     [Fact]
@@ -94,7 +95,13 @@ public class PainterTests
     public void Painting_the_same_picture_again_takes_no_memory()
     {
         var sprite = new Sprite(Picture()) { Slices = new(4, 4, 4, 4) };
-        void Frame()
+        Paint();
+        Paint();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Paint();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+
+        void Paint()
         {
             painter.Begin();
             painter.PushClip(new(0, 0, 500, 300));
@@ -102,10 +109,5 @@ public class PainterTests
             painter.PopClip();
             painter.Finish();
         }
-        Frame();
-        Frame();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Frame();
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 }

@@ -13,11 +13,10 @@ public class ShadedSquaresTests : EngineTest
         var corners = new List<MeshVertex>();
         var indices = new List<int>();
         for (var x = 0; x < 10; x++)
-            foreach (var (from, to, low) in ((float, float, float)[])[(x, x + 1, 0), (x + 1, x + 1, -1)])
-            {
-                indices.AddRange([corners.Count, corners.Count + 1, corners.Count + 2]);
-                foreach (var place in (Vector3[])[new(from, 0, 0), new(from, 0, 1), new(to, low, 1)]) corners.Add(new(place, Vector3.UnitY, Vector4.One, default));
-            }
+        {
+            AddTriangle(new(x, 0, 0), new(x, 0, 1), new(x + 1, 0, 1));
+            AddTriangle(new(x + 1, 0, 0), new(x + 1, 0, 1), new(x + 1, -1, 1));
+        }
         var ground = new Mesh([.. corners], [.. indices]);
         var squares = new ShadedSquares();
         // From straight above all of it is seen.
@@ -25,18 +24,29 @@ public class ShadedSquaresTests : EngineTest
         view.Look(new SceneObject("Eye") { LocalPosition = new(5, 20, 0), LocalRotation = Space.Rotation(90, 0, 0) }.Add<Camera>());
         squares.Begin(new(-2, -2, 14, 6), 0.05f);
 
-        // A plate two units above the ground: its shadow falls one farther along x, on 4.1 to 4.9, beside the side of the fourth cell.
+        // A plate two units above the ground: its shadow falls one farther along x, on 4.1 to 4.9, beside the side of
+        // the fourth cell.
         squares.Mark(Mesh.Floor(0.8f, 0.8f, 2), Matrix4x4.CreateTranslation(3.5f, 0, 0.5f), [], new(-0.5f, 0), 0);
         Assert.Equal([0, 1, 2, 5, 6, 7, 8, 9], Bright());
         squares.Mark(new Vector2(7.2f, 0.5f), new Vector2(0.4f));
         Assert.Equal([0, 1, 2, 5, 8, 9], Bright());
+
+        void AddTriangle(params Vector3[] places)
+        {
+            foreach (var place in places)
+            {
+                indices.Add(corners.Count);
+                corners.Add(new(place, Vector3.UnitY, Vector4.One, default));
+            }
+        }
 
         // The cells that have neither a shaded top nor a shaded side.
         IEnumerable<int> Bright()
         {
             var bright = squares.Sort(ground, ground.Parts[0], default, view, out var order);
             Assert.Equal(ground.Indices.Order(), order.ToArray().Order());
-            return order[..bright].ToArray().Select(corner => corner / 6).GroupBy(cell => cell).Where(cell => cell.Count() == 6).Select(cell => cell.Key).Order();
+            var cells = order[..bright].ToArray().CountBy(corner => corner / 6);
+            return cells.Where(cell => cell.Value == 6).Select(cell => cell.Key).Order();
         }
     }
 }

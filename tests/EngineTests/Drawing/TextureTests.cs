@@ -32,23 +32,16 @@ public class TextureTests : EngineTest
     [Fact]
     public async Task Thousands_of_damaged_pictures_are_read_or_refused_and_none_holds_up_the_game()
     {
-        var (random, picture) = (new Random(1), new Texture(24, 24));
+        var random = new Random(1);
+        var picture = new Texture(24, 24);
         foreach (ref var dot in picture.Pixels) dot = new((byte)random.Next(256), (byte)random.Next(256), 0);
         await Task.Run(() =>
         {
             // Its head promises more than there is.
             Assert.False(IsRead([0xFF, 0xD8, 0xFF, 0xE0, 0xFF, 0xFF, .. new byte[10]]));
             foreach (var whole in new[] { picture.ToPng(), picture.ToJpeg() })
-                Assert.InRange(Enumerable.Range(0, 3000).Count(_ => IsRead(Damaged(whole))), 1, 2999);
+                Assert.InRange(Enumerable.Range(0, 3000).Count(_ => IsRead(Damaged(whole, random))), 1, 2999);
         }).WaitAsync(TimeSpan.FromSeconds(60));
-
-        byte[] Damaged(byte[] whole)
-        {
-            var file = whole[..(random.Next(4) == 0 ? random.Next(whole.Length) : whole.Length)];
-            for (var hits = random.Next(1, 9); hits > 0 && file.Length > 0; hits--)
-                file[random.Next(random.Next(2) == 0 ? Math.Min(200, file.Length) : file.Length)] = (byte)random.Next(256);
-            return file;
-        }
 
         static bool IsRead(byte[] file)
         {

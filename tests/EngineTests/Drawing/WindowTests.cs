@@ -45,7 +45,8 @@ public class WindowTests : EngineTest
     static Camera MakeCamera()
     {
         var camera = new SceneObject("Camera") { LocalPosition = new(0, 0, -10) }.Add<Camera>();
-        (camera.FieldOfView, camera.Background) = (26, Colour.Black);
+        camera.FieldOfView = 26;
+        camera.Background = Colour.Black;
         return camera;
     }
 
@@ -160,13 +161,15 @@ public class WindowTests : EngineTest
         window.Samples = samples;
         var screen = new RenderTexture(64, 64, "screen");
         var inner = MakeCamera();
-        (inner.Target, inner.Background, inner.Depth) = (screen, new(0, 0, 1), -1);
+        inner.Target = screen;
+        inner.Background = new(0, 0, 1);
+        inner.Depth = -1;
         inner.Layers = LayerMask.None;
         var canvas = new SceneObject("Canvas").Add<Canvas>();
         canvas.Camera = inner;
         var page = new SceneObject("Page", canvas.Obj).Add<Image>();
         page.Colour = new(1, 0, 0);
-        (page.Obj.Area!.Width, page.Obj.Area.Height) = (64, 32);
+        page.Obj.Area!.SizeDelta = new(64, 32);
         page.Obj.Area.AnchoredPosition = new(0, 16);
         MakeCamera();
         MakeCard(default, new Material("Game/Blend") { MainTexture = screen });
@@ -178,20 +181,12 @@ public class WindowTests : EngineTest
     [Fact]
     public void Models_stand_between_layers_of_the_interface()
     {
-        Image MakePage(Camera? camera, Colour colour, float x)
-        {
-            var canvas = new SceneObject("Canvas").Add<Canvas>();
-            canvas.Camera = camera;
-            var page = new SceneObject("Page", canvas.Obj).Add<Image>();
-            page.Colour = colour;
-            (page.Obj.Area!.Width, page.Obj.Area.Height) = (400, 720);
-            page.Obj.Area.AnchoredPosition = new(x, 0);
-            return page;
-        }
         var world = MakeCamera();
+        world.Layers = Layers.Mask("Default");
         var models = MakeCamera();
-        (models.Depth, models.Clear) = (1, CameraClear.Depth);
-        (world.Layers, models.Layers) = (Layers.Mask("Default"), Layers.Mask("Model"));
+        models.Layers = Layers.Mask("Model");
+        models.Depth = 1;
+        models.Clear = CameraClear.Depth;
         var card = MakeCard(default);
         card.Obj.Layer = "Model";
         card.Colour = new(1, 0, 0);
@@ -201,32 +196,57 @@ public class WindowTests : EngineTest
         Assert.Equal(new Colour(0, 1, 0), At(picture, 600, 680));
         Assert.True(At(picture, 600, 360) is { R: > 0.5f, G: < 0.4f });
         Assert.Equal(new Colour(0, 0, 1), At(picture, 700, 360));
+
+        static void MakePage(Camera? camera, Colour colour, float x)
+        {
+            var canvas = new SceneObject("Canvas").Add<Canvas>();
+            canvas.Camera = camera;
+            var page = new SceneObject("Page", canvas.Obj).Add<Image>();
+            page.Colour = colour;
+            page.Obj.Area!.SizeDelta = new(400, 720);
+            page.Obj.Area.AnchoredPosition = new(x, 0);
+        }
     }
 
     [Fact]
     public void Sprites_letters_and_lines_stand_in_the_world_and_hide_behind_things()
     {
         Resources.Files = ContentFiles.Shipped;
-        MakeCamera();
-        var sign = new SceneObject("Sign") { LocalPosition = new(-1.5f, 0, 0) }.Add<SpriteRenderer>();
-        (sign.Sprite, sign.Size, sign.Colour) = (new Sprite(Texture.White), new(1, 1), new(1, 0, 0));
+        var camera = MakeCamera();
+        MakeSign(new(-1.5f, 0, 0)).Colour = new(1, 0, 0);
         var text = new SceneObject("Text") { LocalPosition = new(1.5f, 0, 0) }.Add<WorldText>();
-        (text.Content, text.Size, text.Colour) = ("III\nIII", 1.5f, new(0, 1, 0));
+        text.Content = "III\nIII";
+        text.Size = 1.5f;
+        text.Colour = new(0, 1, 0);
         var line = new SceneObject("Line").Add<LineRenderer>();
-        (line.Points, line.Width, line.Colour) = ([new(-3, 1.5f, 0), new(3, 1.5f, 0)], 0.3f, new(0, 0, 1));
-        var hidden = new SceneObject("Hidden") { LocalPosition = new(0, 0, 5) }.Add<SpriteRenderer>();
-        (hidden.Sprite, hidden.Size) = (new Sprite(Texture.White), new(1, 1));
+        line.Points = [new(-3, 1.5f, 0), new(3, 1.5f, 0)];
+        line.Width = 0.3f;
+        line.Colour = new(0, 0, 1);
+        MakeSign(new(0, 0, 5));
         var wall = MakeCard(new(0, 0, 2));
         wall.Colour = Colour.Black;
         var picture = Draw();
-        Vector2 On(float x, float y) => Camera.All[0].ToScreen(new(x, y, 0)) is var at ? new(at.X, at.Y) : default;
-        Assert.Equal(new Colour(1, 0, 0), At(picture, On(-1.5f, 0).X, On(-1.5f, 0).Y));
-        Assert.Equal(new Colour(0, 0, 1), At(picture, On(0, 1.5f).X, On(0, 1.5f).Y));
-        Assert.True(At(picture, On(0, 0).X, On(0, 0).Y).R < 0.6f);
+        Assert.Equal(new Colour(1, 0, 0), Seen(-1.5f, 0));
+        Assert.Equal(new Colour(0, 0, 1), Seen(0, 1.5f));
+        Assert.True(Seen(0, 0).R < 0.6f, "The wall hides the sign behind it.");
         var green = 0;
         for (var x = 0.6f; x < 2.4f; x += 0.03f)
-            if (At(picture, On(x, 0.7f).X, On(x, 0.7f).Y).G > 0.8f) green++;
+            if (Seen(x, 0.7f).G > 0.8f) green++;
         Assert.InRange(green, 10, 50);
+
+        static SpriteRenderer MakeSign(Vector3 at)
+        {
+            var sign = new SceneObject("Sign") { LocalPosition = at }.Add<SpriteRenderer>();
+            sign.Sprite = new Sprite(Texture.White);
+            sign.Size = new(1, 1);
+            return sign;
+        }
+
+        Colour Seen(float x, float y)
+        {
+            var point = camera.ToScreen(new(x, y, 0));
+            return At(picture, point.X, point.Y);
+        }
     }
 
     [Fact]
@@ -243,11 +263,14 @@ public class WindowTests : EngineTest
         {
             var skinned = new SceneObject("Skinned").Add<SkinnedMeshRenderer>();
             skinned.Mesh = new(card.Vertices, card.Indices, "card", [.. card.Vertices.Select(_ => new MeshSkin(0, 0, 1, 0))]);
-            (skinned.Bones, skinned.ToBone, skinned.Outline) = ([bones], [Matrix4x4.Identity], true);
+            skinned.Bones = [bones];
+            skinned.ToBone = [Matrix4x4.Identity];
+            skinned.Outline = true;
             skinned.SharedMaterials = [new Material(name)];
         }
         MakeCamera();
-        foreach (var ground in new[] { "Game/Floor", "Game/Sea" }) MakeCard(new(0, -1, 0), new Material(ground)).Obj.LocalAngles = new(90, 0, 0);
+        MakeCard(new(0, -1, 0), new Material("Game/Floor")).Obj.LocalAngles = new(90, 0, 0);
+        MakeCard(new(0, -1, 0), new Material("Game/Sea")).Obj.LocalAngles = new(90, 0, 0);
         new SceneObject("Light").Add<WorldLight>().Light = LightKind.Night;
         Assert.NotEqual(Colour.Black, At(Draw(), 640, 360));
     }

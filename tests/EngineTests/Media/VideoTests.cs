@@ -9,8 +9,8 @@ public class VideoTests : EngineTest
     {
         var sheet = new Texture(4, 4);
         for (var i = 0; i < 4; i++) sheet.Fill(i % 2 * 2, 2 - i / 2 * 2, 2, 2, new Pixel((byte)i, 0, 0));
-        Directory.CreateDirectory(Path.Combine(Resources.Files.Root, "Bundles", "Image"));
-        File.WriteAllBytes(Path.Combine(Resources.Files.Root, "Bundles", "Image", "sheet.png"), sheet.ToPng());
+        var pictures = Directory.CreateDirectory(Path.Combine(Resources.Files.Root, "Bundles", "Image"));
+        File.WriteAllBytes(Path.Combine(pictures.FullName, "sheet.png"), sheet.ToPng());
         Write("Video/film", "<Video sheet='sheet' columns='2' rows='2' rate='10'/>");
         Write("Screen", "<Object><VideoPlayer clip='film' repeats='true'/></Object>");
         var player = Templates.Copy("Screen")!.Get<VideoPlayer>()!;

@@ -33,7 +33,8 @@ public class PhysicsTests : EngineTest
         Assert.Null(Rays.Cast(forward, 4, LayerMask.All));
         var hit = Rays.Cast(new(Vector3.Zero, Space.Right), 100, LayerMask.All)!.Value;
         Assert.Same(ball, hit.Collider);
-        Assert.Equal((2.5f, -1f), (hit.Distance, MathF.Round(hit.Normal.X, 3)));
+        Assert.Equal(2.5f, hit.Distance);
+        Assert.Equal(-1, hit.Normal.X, 0.001f);
         ball.Enabled = false;
         Assert.Null(Rays.Cast(new(Vector3.Zero, Space.Right), 100, LayerMask.All));
     }
@@ -47,7 +48,9 @@ public class PhysicsTests : EngineTest
         var bell = door.Obj.Add<Doorbell>();
         var walker = new SceneObject("walker").Add<CharacterController>();
         var body = walker.Obj.Add<CapsuleCollider>();
-        (body.Radius, body.Height, body.Centre) = (0.3f, 1.3f, new(0, 0.65f, 0));
+        body.Radius = 0.3f;
+        body.Height = 1.3f;
+        body.Centre = new(0, 0.65f, 0);
         walker.Obj.Add<Mover>();
         for (var i = 0; i < 60; i++)
         {

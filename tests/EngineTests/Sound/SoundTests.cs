@@ -4,12 +4,14 @@ namespace EngineTests;
 
 public class SoundTests : EngineTest
 {
+    const int Left = 0, Right = 1;
+
+    /// <summary>A sample of the left side, one of the right side, and so on.</summary>
     readonly List<float> heard = [];
 
     public SoundTests()
     {
-        Resources.Files = Base.ContentFiles.Shipped;
-        Resources.Reset();
+        UseShippedContent();
         Mixer.Heard = samples => heard.AddRange(samples);
     }
 
@@ -19,33 +21,30 @@ public class SoundTests : EngineTest
         base.Dispose();
     }
 
-    float Loudness(int side)
-    {
-        var sum = 0f;
-        for (var i = side; i < heard.Count; i += 2) sum += heard[i] * heard[i];
-        heard.Clear();
-        return sum;
-    }
+    IEnumerable<float> Heard(int side) => heard.Where((_, i) => i % 2 == side);
+
+    float Loudness(int side) => Heard(side).Sum(sample => sample * sample);
 
     [Fact]
     public void A_sound_is_heard_from_its_side_and_not_from_afar()
     {
         var source = new SceneObject("source").Add<AudioSource>();
         new SceneObject("ears").Add<AudioListener>();
-        (source.Clip, source.InWorld) = (Resources.Find<SoundClip>("UI/click"), true);
+        source.Clip = Resources.Find<SoundClip>("UI/click");
+        source.InWorld = true;
         Assert.NotNull(source.Clip);
         source.Obj.Position = new(3, 0, 0);
         source.Play();
         Assert.True(source.IsPlaying);
         Loop.Run(source.Clip.Length + 0.2);
         Assert.False(source.IsPlaying);
-        var (left, right) = (heard.Where((_, i) => i % 2 == 0).Sum(x => x * x), heard.Where((_, i) => i % 2 == 1).Sum(x => x * x));
-        Assert.True(right > left * 1.5f && left > 0, $"left {left}, right {right}");
+        Assert.True(Loudness(Left) > 0);
+        Assert.True(Loudness(Right) > Loudness(Left) * 1.5f, $"left {Loudness(Left)}, right {Loudness(Right)}");
         heard.Clear();
         source.Obj.Position = new(20, 0, 0);
         source.Play();
         Loop.Run(0.5);
-        Assert.Equal(0, Loudness(0) + Loudness(1));
+        Assert.Equal(0, Loudness(Left) + Loudness(Right));
         Assert.Empty(Errors);
     }
 
@@ -53,7 +52,8 @@ public class SoundTests : EngineTest
     public void Music_goes_round_and_a_disabled_source_is_silent()
     {
         var source = new SceneObject("source").Add<AudioSource>();
-        (source.Clip, source.Loop) = (Resources.Find<SoundClip>("UI/click"), true);
+        source.Clip = Resources.Find<SoundClip>("UI/click");
+        source.Loop = true;
         source.Play();
         Loop.Run(source.Clip!.Length * 3);
         Assert.True(source.IsPlaying);
@@ -61,7 +61,7 @@ public class SoundTests : EngineTest
         Loop.Run(0.2);
         heard.Clear();
         Loop.Run(0.5);
-        Assert.Equal(0, Loudness(0));
+        Assert.Equal(0, Loudness(Left));
         Assert.Equal(0, Mixer.VoiceCount);
         source.Play();
         Assert.False(source.IsPlaying);
@@ -70,7 +70,10 @@ public class SoundTests : EngineTest
     AudioSource Play(string clip, float volume, bool inWorld = true, bool loops = false)
     {
         var source = new SceneObject("source").Add<AudioSource>();
-        (source.Clip, source.Volume, source.InWorld, source.Loop) = (Resources.Find<SoundClip>(clip), volume, inWorld, loops);
+        source.Clip = Resources.Find<SoundClip>(clip);
+        source.Volume = volume;
+        source.InWorld = inWorld;
+        source.Loop = loops;
         source.Play();
         return source;
     }
@@ -91,25 +94,33 @@ public class SoundTests : EngineTest
     [Fact]
     public void The_harder_a_hit_the_louder_and_the_deeper_it_is()
     {
-        // Each way to sound: its strength, and how much of that lies below 300 hertz.
-        List<(float Strength, float Depth)> Hear(string hit) => [.. Enumerable.Range(0, 8).Select(_ =>
-        {
-            Play(hit, 0.5f);
-            Loop.Run(0.6);
-            var (all, deep, slow) = (0f, 0f, 0f);
-            foreach (var sample in heard.Where((_, i) => i % 2 == 0))
-            {
-                slow += (sample - slow) * 0.0385f;
-                (all, deep) = (all + sample * sample, deep + slow * slow);
-            }
-            heard.Clear();
-            return (all, deep / all);
-        })];
-        var hits = new[] { Hear("Hit/light"), Hear("Hit/medium"), Hear("Hit/heavy") };
-        foreach (var (soft, hard) in hits.Zip(hits.Skip(1)))
+        var light = HearAllWays("Hit/light");
+        var medium = HearAllWays("Hit/medium");
+        var heavy = HearAllWays("Hit/heavy");
+        IsHarder(medium, light);
+        IsHarder(heavy, medium);
+
+        static void IsHarder(List<(float Strength, float Depth)> hard, List<(float Strength, float Depth)> soft)
         {
             Assert.True(hard.Min(hit => hit.Strength) > soft.Max(hit => hit.Strength) * 1.5f);
             Assert.True(hard.Min(hit => hit.Depth) > soft.Max(hit => hit.Depth));
+        }
+
+        List<(float Strength, float Depth)> HearAllWays(string hit) => [.. Enumerable.Range(0, 8).Select(_ => Hear(hit))];
+
+        // Its strength, and how much of that lies below 300 hertz.
+        (float Strength, float Depth) Hear(string hit)
+        {
+            heard.Clear();
+            Play(hit, 0.5f);
+            Loop.Run(0.6);
+            float deep = 0, slow = 0;
+            foreach (var sample in Heard(Left))
+            {
+                slow += (sample - slow) * 0.0385f;
+                deep += slow * slow;
+            }
+            return (Loudness(Left), deep / Loudness(Left));
         }
     }
 
@@ -132,18 +143,6 @@ public class SoundTests : EngineTest
     [Fact]
     public void With_a_device_a_sound_is_decoded_beside_the_frame_and_heard_from_its_beginning()
     {
-        float[] Hear()
-        {
-            Play("UI/click", 0.5f, inWorld: false);
-            var heard = new float[Mixer.Rate / 2];
-            for (var wait = 0; Mixer.VoiceCount > 0 && wait < 5000; wait++)
-            {
-                Mixer.Mix(heard);
-                if (heard.AsSpan().ContainsAnyExcept(0)) return heard;
-                Thread.Sleep(1);
-            }
-            return heard;
-        }
         var whole = Hear();
         Mixer.Reset();
         Resources.Reset();
@@ -156,6 +155,19 @@ public class SoundTests : EngineTest
         finally
         {
             Mixer.HasDevice = false;
+        }
+
+        float[] Hear()
+        {
+            Play("UI/click", 0.5f, inWorld: false);
+            var mixed = new float[Mixer.Rate / 2];
+            for (var wait = 0; Mixer.VoiceCount > 0 && wait < 5000; wait++)
+            {
+                Mixer.Mix(mixed);
+                if (mixed.AsSpan().ContainsAnyExcept(0)) break;
+                Thread.Sleep(1);
+            }
+            return mixed;
         }
     }
 
@@ -188,6 +200,10 @@ public class SoundTests : EngineTest
     [Fact]
     public void Of_many_fires_one_hears_the_nearest()
     {
+        var one = Hear(0.4f);
+        var many = Hear([.. Enumerable.Repeat(0.2f, 30), .. Enumerable.Repeat(0.4f, 10)]);
+        Assert.InRange(many, one * 0.8f, one * 1.2f);
+
         float Hear(params float[] volumes)
         {
             var fires = volumes.Select(volume => Play("Fire/burn", volume, loops: true)).ToList();
@@ -196,10 +212,8 @@ public class SoundTests : EngineTest
             Loop.Run(2.4);
             foreach (var fire in fires) fire.Stop();
             Loop.Run(0.1);
-            return Loudness(0);
+            return Loudness(Left);
         }
-        var one = Hear(0.4f);
-        Assert.InRange(Hear([.. Enumerable.Repeat(0.2f, 30), .. Enumerable.Repeat(0.4f, 10)]), one * 0.8f, one * 1.2f);
     }
 
     [Theory]
@@ -208,13 +222,12 @@ public class SoundTests : EngineTest
     [InlineData("Music/defeat")]
     public void What_goes_round_has_no_seam(string clip)
     {
-        var source = new SceneObject("source").Add<AudioSource>();
-        (source.Clip, source.Loop, source.Volume) = (Resources.Find<SoundClip>(clip), true, 0.5f);
-        source.Play();
+        var source = Play(clip, 0.5f, inWorld: false, loops: true);
         Loop.Run(source.Clip!.Length + 0.5);
-        var left = heard.Where((_, i) => i % 2 == 0).ToArray();
-        float Steepest(int from, int to) => Enumerable.Range(from, to - from).Max(i => MathF.Abs(left[i + 1] - left[i]));
+        var left = Heard(Left).ToArray();
         var seam = (int)(source.Clip.Length * Mixer.Rate);
         Assert.InRange(Steepest(seam - 8, seam + 8), 0, Steepest(seam + 100, seam + 3000));
+
+        float Steepest(int from, int to) => Enumerable.Range(from, to - from).Max(i => MathF.Abs(left[i + 1] - left[i]));
     }
 }

@@ -19,7 +19,8 @@ public abstract class CanvasTest : EngineTest
     {
         var box = new SceneObject(name, under);
         box.Add<Image>();
-        (box.Area!.SizeDelta, box.Area.AnchoredPosition) = (new(width, height), new(x, y));
+        box.Area!.SizeDelta = new(width, height);
+        box.Area.AnchoredPosition = new(x, y);
         return box;
     }
 
@@ -32,5 +33,22 @@ public abstract class CanvasTest : EngineTest
         Do(InputKind.PointerDown, x, y);
         Do(InputKind.PointerUp, x, y);
         Loop.Run(0.1);
+    }
+
+    protected static void Type(string text)
+    {
+        Do(InputKind.Text, text: text);
+        Loop.Run(0.1);
+    }
+
+    /// <summary>Presses one key after the other.</summary>
+    protected static void Press(params Key[] keys)
+    {
+        foreach (var key in keys)
+        {
+            Do(InputKind.KeyDown, key: key);
+            Do(InputKind.KeyUp, key: key);
+            Loop.Run(0.1);
+        }
     }
 }

@@ -44,9 +44,12 @@ public class PointerTests : CanvasTest
         Input.Push(new(InputKind.KeyDown, Key: Key.J));
         Input.Push(new(InputKind.KeyUp, Key: Key.J));
         Loop.Step(0.1);
-        Assert.True(Input.WasPressed(Key.J) && Input.IsHeld(Key.J) && !Input.WasReleased(Key.J));
+        Assert.True(Input.WasPressed(Key.J));
+        Assert.True(Input.IsHeld(Key.J));
+        Assert.False(Input.WasReleased(Key.J));
         Loop.Step(0.1);
-        Assert.True(Input.WasReleased(Key.J) && !Input.IsHeld(Key.J));
+        Assert.True(Input.WasReleased(Key.J));
+        Assert.False(Input.IsHeld(Key.J));
     }
 
     [Fact]
@@ -56,7 +59,8 @@ public class PointerTests : CanvasTest
         view.Add<Mask>();
         var content = new SceneObject("content", view);
         content.Add<Row>().Enabled = false;
-        (content.Area!.SizeDelta, content.Area.AnchorMin, content.Area.AnchorMax, content.Area.Pivot) = (new(200, 300), new(0.5f, 1), new(0.5f, 1), new(0.5f, 1));
+        content.Area!.SizeDelta = new(200, 300);
+        content.Area.AnchorMin = content.Area.AnchorMax = content.Area.Pivot = new(0.5f, 1);
         var scroll = view.Add<ScrollView>();
         scroll.Content = content;
         var clicks = 0;
@@ -98,9 +102,10 @@ public class PointerTests : CanvasTest
         // All within one frame, as after a moment in which the game was busy.
         for (var i = 0; i < 20; i++)
         {
-            Do(InputKind.PointerMove, i % 5 * 100 - 200);
-            Do(InputKind.PointerDown, i % 5 * 100 - 200);
-            Do(InputKind.PointerUp, i % 5 * 100 - 200);
+            var x = i % 5 * 100 - 200;
+            Do(InputKind.PointerMove, x);
+            Do(InputKind.PointerDown, x);
+            Do(InputKind.PointerUp, x);
         }
         Loop.Run(1);
         Assert.Equal([4, 4, 4, 4, 4], clicks);

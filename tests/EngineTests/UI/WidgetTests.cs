@@ -6,24 +6,14 @@ namespace EngineTests;
 /// <summary>Buttons, fields, lists, texts and layouts.</summary>
 public class WidgetTests : CanvasTest
 {
-    public WidgetTests()
-    {
-        Resources.Files = Base.ContentFiles.Shipped;
-        Resources.Reset();
-    }
+    public WidgetTests() => UseShippedContent();
 
     [Fact]
     public void One_toggle_of_a_group_is_on_and_all_are_told_at_once()
     {
         var group = canvas.Add<ToggleGroup>();
         var told = new List<string>();
-        var toggles = Enumerable.Range(0, 3).Select(i =>
-        {
-            var toggle = Box($"{i}", canvas, i * 100, 0, 80, 80).Add<Toggle>();
-            toggle.Group = group;
-            toggle.Changed += on => told.Add($"{i} {on}");
-            return toggle;
-        }).ToArray();
+        var toggles = Enumerable.Range(0, 3).Select(MakeToggle).ToArray();
         toggles[0].IsOn = true;
         Click(100, 0);
         Assert.Equal(["0 True", "0 False", "1 True"], told);
@@ -32,6 +22,14 @@ public class WidgetTests : CanvasTest
         group.MayBeOff = true;
         Click(100, 0);
         Assert.Empty(group.On);
+
+        Toggle MakeToggle(int i)
+        {
+            var toggle = Box($"{i}", canvas, i * 100, 0, 80, 80).Add<Toggle>();
+            toggle.Group = group;
+            toggle.Changed += on => told.Add($"{i} {on}");
+            return toggle;
+        }
     }
 
     [Fact]
@@ -41,27 +39,28 @@ public class WidgetTests : CanvasTest
         var shown = new SceneObject("text", box).Add<Text>();
         shown.Obj.Area!.Stretch();
         var field = box.Add<InputField>();
-        (field.Shown, field.Limit) = (shown, 8);
+        field.Shown = shown;
+        field.Limit = 8;
         var ended = "";
         field.Ended += text => ended = text;
         Loop.Step(0.1);
         Click(0, 0);
         Assert.True(field.IsFocused && TextInput.Wanted != null);
         Type("蛋黄ab");
-        Keys(Key.Left, Key.Backspace);
+        Press(Key.Left, Key.Backspace);
         Assert.Equal("蛋黄b", field.Text);
         Do(InputKind.KeyDown, key: Key.LeftControl);
-        Keys(Key.A, Key.C, Key.End);
+        Press(Key.A, Key.C, Key.End);
         Do(InputKind.KeyUp, key: Key.LeftControl);
         Loop.Run(0.1);
-        Keys(Key.End);
+        Press(Key.End);
         Type("!");
         Do(InputKind.KeyDown, key: Key.LeftControl);
-        Keys(Key.V, Key.V);
+        Press(Key.V, Key.V);
         Assert.Equal("蛋黄b!蛋黄b蛋", field.Text);
         Do(InputKind.KeyUp, key: Key.LeftControl);
         Loop.Run(0.1);
-        Keys(Key.Enter);
+        Press(Key.Enter);
         Assert.False(field.IsFocused);
         Assert.Equal(field.Text, ended);
         Assert.Null(TextInput.Wanted);
@@ -69,36 +68,16 @@ public class WidgetTests : CanvasTest
         // Who changes his mind gets back what stood there.
         ended = "";
         Click(0, 0);
-        Keys(Key.Backspace, Key.Backspace, Key.Escape);
-        Assert.Equal(("蛋黄b!蛋黄b蛋", false), (ended, field.IsFocused));
+        Press(Key.Backspace, Key.Backspace, Key.Escape);
+        Assert.Equal("蛋黄b!蛋黄b蛋", ended);
+        Assert.False(field.IsFocused);
         Assert.Empty(Errors);
-
-        static void Type(string text)
-        {
-            Do(InputKind.Text, text: text);
-            Loop.Run(0.1);
-        }
-
-        static void Keys(params Key[] keys)
-        {
-            foreach (var key in keys)
-            {
-                Do(InputKind.KeyDown, key: key);
-                Do(InputKind.KeyUp, key: key);
-                Loop.Run(0.1);
-            }
-        }
     }
 
     [Fact]
     public void Tab_goes_from_field_to_field_and_leaves_out_what_is_covered()
     {
-        var fields = Enumerable.Range(0, 4).Select(i =>
-        {
-            var field = Box($"{i}", canvas, i * 100 - 200, 0, 80, 40).Add<InputField>();
-            field.Shown = new SceneObject("text", field.Obj).Add<Text>();
-            return field;
-        }).ToArray();
+        var fields = Enumerable.Range(0, 4).Select(MakeField).ToArray();
         fields[1].Interactable = false;
         Box("cover", canvas, 0, 0, 80, 40);
         Click(-200, 0);
@@ -107,11 +86,11 @@ public class WidgetTests : CanvasTest
         Press(Key.Tab);
         Assert.True(fields[0].IsFocused);
 
-        static void Press(Key key)
+        InputField MakeField(int i)
         {
-            Do(InputKind.KeyDown, key: key);
-            Do(InputKind.KeyUp, key: key);
-            Loop.Run(0.1);
+            var field = Box($"{i}", canvas, i * 100 - 200, 0, 80, 40).Add<InputField>();
+            field.Shown = new SceneObject("text", field.Obj).Add<Text>();
+            return field;
         }
     }
 
@@ -121,13 +100,13 @@ public class WidgetTests : CanvasTest
         var box = Box("field", canvas, 0, 0, 100, 40);
         var shown = new SceneObject("text", box).Add<Text>();
         shown.Obj.Area!.Stretch();
-        (shown.Align, shown.Wrap) = (TextAlign.Left, false);
+        shown.Align = TextAlign.Left;
+        shown.Wrap = false;
         var field = box.Add<InputField>();
         field.Shown = shown;
         Loop.Step(0.1);
         Click(0, 0);
-        Do(InputKind.Text, text: "much longer than its field");
-        Loop.Run(0.1);
+        Type("much longer than its field");
         Assert.Equal(50, shown.Obj.LocalPosition.X + shown.CaretPlaces()[^1].At.X, 3f);
         Do(InputKind.KeyDown, key: Key.Home);
         Loop.Run(0.1);
@@ -146,10 +125,12 @@ public class WidgetTests : CanvasTest
         var list = Box("list", box, 0, -60, 200, 10);
         list.Active = false;
         list.Add<Column>().FitHeight = true;
-        (list.Area!.AnchorMin, list.Area.AnchorMax) = (new(0.5f, 1), new(0.5f, 1));
+        list.Area!.AnchorMin = list.Area.AnchorMax = new(0.5f, 1);
         var row = Box("row", list, 0, 0, 200, 50).Add<Toggle>();
         var choice = box.Add<DropDown>();
-        (choice.List, choice.Row, choice.Options) = (list, row, ["one", "two", "three"]);
+        choice.List = list;
+        choice.Row = row;
+        choice.Options = ["one", "two", "three"];
         choice.Shown = new SceneObject("shown", box).Add<Text>();
         box.Active = true;
         Box("cover", canvas, 0, 0, 1280, 720).Get<Image>()!.Target = false;
@@ -160,7 +141,8 @@ public class WidgetTests : CanvasTest
         Assert.Equal(150, open.Area!.Height);
         Assert.True(open.Position.Y > -250);
         Click(open.Position.X, open.Position.Y);
-        Assert.Equal((1, "two", false), (choice.Value, choice.Shown.Content, choice.IsOpen));
+        Assert.Equal((1, "two"), (choice.Value, choice.Shown.Content));
+        Assert.False(choice.IsOpen);
         Assert.Empty(Errors);
     }
 
@@ -174,11 +156,13 @@ public class WidgetTests : CanvasTest
         var rail = Box("bar", canvas, 150, 0, 10, 100);
         rail.Active = false;
         var bar = rail.Add<ScrollBar>();
-        (bar.View, bar.Thumb) = (scroll, Box("thumb", rail, 0, 0, 10, 10));
+        bar.View = scroll;
+        bar.Thumb = Box("thumb", rail, 0, 0, 10, 10);
         rail.Active = true;
         scroll.Position = new(1, 1);
         Loop.Step(0.1);
-        Assert.Equal((30, 35), ((int)bar.Thumb.Area!.Height, (int)bar.Thumb.LocalPosition.Y));
+        Assert.Equal(30, (int)bar.Thumb.Area!.Height);
+        Assert.Equal(35, (int)bar.Thumb.LocalPosition.Y);
         Do(InputKind.PointerDown, 150, 40);
         Do(InputKind.PointerMove, 150, 5);
         Loop.Run(0.1);
@@ -196,16 +180,21 @@ public class WidgetTests : CanvasTest
         box.Get<Image>()!.Sprite = Resources.Find<Sprite>("sprites/btn-blue");
         var label = new SceneObject("label", box).Add<Text>();
         var button = box.Add<Button>();
-        (button.Off, button.Ring) = (Resources.Find<Sprite>("sprites/btn-grey"), Resources.Find<Sprite>("sprites/btn-ring"));
+        button.Off = Resources.Find<Sprite>("sprites/btn-grey");
+        button.Ring = Resources.Find<Sprite>("sprites/btn-ring");
         button.Interactable = false;
-        Assert.Equal((button.Off, true), (button.Face!.Sprite, label.Faded));
+        Assert.Equal(button.Off, button.Face!.Sprite);
+        Assert.True(label.Faded);
         button.Interactable = true;
         Do(InputKind.PointerDown);
         Loop.Run(0.1);
-        Assert.Equal(("btn-blue-down", false, -5), (button.Face.Sprite!.Name, label.Faded, (int)label.Obj.LocalPosition.Y));
+        Assert.Equal("btn-blue-down", button.Face.Sprite!.Name);
+        Assert.False(label.Faded);
+        Assert.Equal(-5, (int)label.Obj.LocalPosition.Y);
         Do(InputKind.PointerUp);
         Loop.Run(0.1);
-        Assert.Equal(("btn-blue", true), (button.Face.Sprite!.Name, box.Children[0].Active));
+        Assert.Equal("btn-blue", button.Face.Sprite!.Name);
+        Assert.True(box.Children[0].Active);
     }
 
     [Fact]
@@ -226,7 +215,8 @@ public class WidgetTests : CanvasTest
 
         List<string> Lines(string content, string asWideAs)
         {
-            (text.Content, text.Wrap) = (asWideAs, true);
+            text.Content = asWideAs;
+            text.Wrap = true;
             text.Obj.Area!.SizeDelta = new(text.Measure(float.PositiveInfinity).X + 1, 200);
             text.Content = content;
             return [.. text.Layout.Lines.Select(line => text.Layout.Plain.Substring(line.Start, line.Length))];
@@ -238,32 +228,39 @@ public class WidgetTests : CanvasTest
     {
         var row = Box("row", canvas, 0, 0, 320, 50);
         var layout = row.Add<Row>();
-        (layout.Spacing, layout.Fill) = (20, true);
+        layout.Spacing = 20;
+        layout.Fill = true;
         Box("a", row, 0, 0, 10, 10);
         Box("b", row, 0, 0, 10, 10);
         Loop.Step(0.1);
-        Assert.Equal([(-85, 150), (85, 150)], row.Children.Select(c => ((int)c.LocalPosition.X, (int)c.Area!.Width)));
+        Assert.Equal([(-85, 150), (85, 150)], row.Children.Select(PlaceAndWidth));
         row.Children[0].Add<LayoutItem>().Width = 10;
         row.Children[1].Add<LayoutItem>().Grow = 1;
         Loop.Step(0.1);
-        Assert.Equal([(-155, 10), (15, 290)], row.Children.Select(c => ((int)c.LocalPosition.X, (int)c.Area!.Width)));
+        Assert.Equal([(-155, 10), (15, 290)], row.Children.Select(PlaceAndWidth));
 
         var grid = Box("grid", canvas, 0, 0, 250, 0);
         var cells = grid.Add<Grid>();
-        (cells.Cell, cells.Spacing, cells.FitHeight) = (new(100, 50), new(10, 10), true);
+        cells.Cell = new(100, 50);
+        cells.Spacing = new(10, 10);
+        cells.FitHeight = true;
         for (var i = 0; i < 5; i++) Box("cell", grid, 0, 0, 1, 1);
         Loop.Step(0.1);
         Assert.Equal(170, grid.Area!.Height);
         Assert.Equal(new Vector3(-75, -60, 0), grid.Children[4].LocalPosition);
-        (cells.Down, cells.Columns) = (true, 2);
+        cells.Down = true;
+        cells.Columns = 2;
         Loop.Step(0.1);
-        Assert.Equal((110, new Vector3(145, 30, 0)), (grid.Area.Height, grid.Children[4].LocalPosition));
+        Assert.Equal(110, grid.Area.Height);
+        Assert.Equal(new Vector3(145, 30, 0), grid.Children[4].LocalPosition);
 
         // What is anchored to an edge grows away from it.
         var top = Box("top", canvas, 0, -100, 100, 20);
         top.Area!.AnchorMin = top.Area.AnchorMax = new(0, 1);
         top.Area.Fit(new(300, 120));
-        Assert.Equal(new Vector3(100, -150, 0), new Vector3(top.Area.AnchoredPosition, 0));
+        Assert.Equal(new Vector2(100, -150), top.Area.AnchoredPosition);
         Assert.Empty(Errors);
+
+        static (int, int) PlaceAndWidth(SceneObject element) => ((int)element.LocalPosition.X, (int)element.Area!.Width);
     }
 }

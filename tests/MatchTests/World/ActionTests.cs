@@ -32,7 +32,7 @@ public class ActionTests : MatchTest
         Assert.True(Agent.IsCurrentOnlyActionType(MyActionType.Move));
 
         // A record that names the old action breaks it off; one that doesn't takes its place in silence.
-        Agent.DoAction(Record(new StatusActionEntity { ActionType = MyActionType.Die, Time = -1 }, new ActionEndInfo { Cookie = walk.Cookie }));
+        Do(Me, new StatusActionEntity { ActionType = MyActionType.Die, Time = -1 }, new ActionEndInfo { Cookie = walk.Cookie });
         Assert.False(Agent.CanDoAction(MyActionType.Move));
         Assert.Equal(["+Move", "-Move!", "+Die"], told);
         Assert.Equal([MyActionType.Die], Agent.myHandler!.Actions.Select(action => action!.ActionType));
@@ -55,14 +55,14 @@ public class ActionTests : MatchTest
         var status = Record(new StatusActionEntity { ActionType = MyActionType.Status, Time = 1 });
         status.StartTime -= 600;
         Agent.DoAction(status);
-        Agent.DoAction(Record(new StatusActionEntity { ActionType = MyActionType.Status, Time = -1 }));
+        Do(Me, MyActionType.Status);
         Run(0.3);
         Assert.Equal(2, Agent.GetCurrentCountByActionType(MyActionType.Status));
         Run(0.2);
         Assert.Equal(1, Agent.GetCurrentCountByActionType(MyActionType.Status));
 
         Listen();
-        Agent.DoAction(Record(new ImmediateActionEntity { ActionType = MyActionType.Damage }));
+        Do(Me, new ImmediateActionEntity { ActionType = MyActionType.Damage });
         Assert.Equal(["-Damage", "+Damage"], told);
         Assert.False(Agent.IsCurrentActionType(MyActionType.Damage));
     }
@@ -80,7 +80,7 @@ public class ActionTests : MatchTest
 
         // Whoever is knocked out stays down, whatever the interface makes of it.
         Me.OnDie += (_, _) => throw new InvalidOperationException("I can't.");
-        Agent.DoAction(Record(new DieActionEntity()));
+        Do(Me, new DieActionEntity());
         Assert.True(Agent.IsCurrentDie);
     }
 
@@ -88,19 +88,24 @@ public class ActionTests : MatchTest
     public void Every_record_has_an_action_that_shows_it()
     {
         Enter(new Vector3(2, 0, 3));
-        var records = typeof(ActionEntity).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(ActionEntity)) && !type.IsAbstract);
-        Assert.All(records, record => Assert.NotNull(ActionUtils.CreateActionByEntity((ActionEntity)Activator.CreateInstance(record)!, Agent)));
+        Assert.All(Kinds, kind => Assert.NotNull(ActionUtils.CreateActionByEntity(Make(kind), Agent)));
         Assert.Empty(Errors);
     }
+
+    static IEnumerable<Type> Kinds =>
+        typeof(ActionEntity).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(ActionEntity)) && !type.IsAbstract);
+
+    static ActionEntity Make(Type kind) => (ActionEntity)Activator.CreateInstance(kind)!;
 
     [Fact]
     public void Whatever_a_server_lets_a_toy_do_afterwards_it_is_as_it_was()
     {
         Enter(new Vector3(2, 0, 3));
-        var (before, faults) = (Me.myCharacterEntity!.PropDict.ToDictionary(), new List<string>());
-        foreach (var type in typeof(ActionEntity).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(ActionEntity)) && !type.IsAbstract && IsOfToys(type)))
+        var before = Me.myCharacterEntity!.PropDict.ToDictionary();
+        var faults = new List<string>();
+        foreach (var type in Kinds.Where(IsOfToys))
         {
-            var record = Record((ActionEntity)Activator.CreateInstance(type)!);
+            var record = Record(Make(type));
             foreach (var field in type.GetFields())
                 if (Something(field, field.Name, field.GetValue(record)) is { } value) field.SetValue(record, value);
             Agent.DoAction(record);
@@ -110,16 +115,24 @@ public class ActionTests : MatchTest
             Agent.EndActionByCookie(record.Cookie);
             Agent.ClearAction();
             Run(2 * Frame);
-            if (Errors.Count > 0 || !Me.Visible || !Me.myMoveAgent.GetMoveEnable() || !float.IsFinite(Me.Obj.Position.Length()) || before.Any(prop => Me.myCharacterEntity.GetProp(prop.Key) != prop.Value))
-                faults.Add($"{type.Name}: {Errors.FirstOrDefault()}");
+            if (Errors.Count > 0 || !IsAsBefore()) faults.Add($"{type.Name}: {Errors.FirstOrDefault()}");
             Errors.Clear();
             Me.SetHp(CharacterEntity.FullHp);
         }
         Assert.Empty(faults);
 
+        bool IsAsBefore()
+        {
+            if (!Me.Visible || !Me.myMoveAgent.GetMoveEnable() || !float.IsFinite(Me.Obj.Position.Length())) return false;
+            return before.All(prop => Me.myCharacterEntity!.GetProp(prop.Key) == prop.Value);
+        }
+
         // Those need a thing that is there.
-        static bool IsOfToys(Type type) => !type.IsSubclassOf(typeof(WeaponActionEntity)) && !type.IsSubclassOf(typeof(AccessoryActionEntity))
-            && !type.Name.StartsWith("Item") && type != typeof(AimActionEntity) && type != typeof(RidePlaneActionEntity);
+        static bool IsOfToys(Type type)
+        {
+            if (type == typeof(AimActionEntity) || type == typeof(RidePlaneActionEntity) || type.Name.StartsWith("Item")) return false;
+            return !type.IsSubclassOf(typeof(WeaponActionEntity)) && !type.IsSubclassOf(typeof(AccessoryActionEntity));
+        }
 
         static object? Something(FieldInfo field, string name, object? value) => value switch
         {
@@ -158,7 +171,7 @@ public class ActionTests : MatchTest
         Agent.DoAction(Walk(Me, Vector3.UnitX));
         Listen();
         Me.Obj.Active = false;
-        Agent.DoAction(Record(new StatusActionEntity { ActionType = MyActionType.Status, Time = -1, PropKeys = [PropType.Attack], PropValues = [3] }));
+        Do(Me, new StatusActionEntity { ActionType = MyActionType.Status, Time = -1, PropKeys = [PropType.Attack], PropValues = [3] });
         Agent.EndActionByType(MyActionType.Move, isBreak: true);
         Assert.Empty(told);
         Assert.Equal(3, Me.GetBattleProp(PropType.Attack));

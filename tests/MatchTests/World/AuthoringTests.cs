@@ -13,7 +13,8 @@ public class AuthoringTests : MatchTest
     {
         var texts = new List<string>();
         var painter = Open("SunnySquare", texts);
-        var (plane, before) = (painter.myPlane, new MapDrawing("SunnySquare").Grid.Split('\n'));
+        var plane = painter.myPlane;
+        var before = new MapDrawing("SunnySquare").Grid.Split('\n');
         painter.mySigns.GetAllBelow<Toggle>().Single(sign => sign.Obj.Find("Word")!.Get<Text>()!.Content == "wall").IsOn = true;
 
         // From the middle of the map, whose weapon place goes, one cell to the right.
@@ -42,7 +43,8 @@ public class AuthoringTests : MatchTest
     public void A_sign_that_stands_for_four_cells_is_changed_by_each_of_them_and_can_be_taken_back()
     {
         var drawing = new MapDrawing("Rug");
-        var (grid, place) = (drawing.Grid, new Vector3(drawing.Map.MinX + 4, 0, drawing.Map.MinZ + 5));
+        var grid = drawing.Grid;
+        var place = new Vector3(drawing.Map.MinX + 4, 0, drawing.Map.MinZ + 5);
         Assert.Equal(2, drawing.Map.Size);
         Assert.True(drawing.Put(place, 'T'));
         Assert.False(drawing.Put(place + new Vector3(1, 0, -1), 'T'));
@@ -64,9 +66,13 @@ public class AuthoringTests : MatchTest
     {
         var field = new SceneObject("Field").Add<AutoSpawnGroup>();
         (field.myWidth, field.myHeight) = (12, 12);
-        field.myPhyList = [new() { PhyInfo = new PhyRectInfo { Hx = 6, Hy = 0.5f }, Pos = new(0, 0, 0.5f), Rot = Quaternion.Identity, Scale = Vector3.One }];
+        var wall = new PhyRectInfo { Hx = 6, Hy = 0.5f };
+        field.myPhyList = [new() { PhyInfo = wall, Pos = new(0, 0, 0.5f), Rot = Quaternion.Identity, Scale = Vector3.One }];
         var area = new SceneObject("Area", field.Obj).Add<AutoSpawnPos>();
-        (area.myWidth, area.myHeight, area.myMinSpace, area.myCloseWall, area.myDensity) = (10, 10, space, closeWall, density);
+        (area.myWidth, area.myHeight) = (10, 10);
+        area.myMinSpace = space;
+        area.myCloseWall = closeWall;
+        area.myDensity = density;
         area.myPosPrefab = new SceneObject("Place");
         field.Generate();
         field.Generate();
@@ -75,8 +81,9 @@ public class AuthoringTests : MatchTest
         Assert.InRange(places.Count, density == 0 ? 0 : 1, density switch { 0 => 0, 1 => 9, _ => 60 });
         Assert.All(places.Index(), place => Assert.Equal($"Place_{place.Index}", area.Obj.Children[place.Index].Name));
         Assert.All(places, place => Assert.True(MathF.Abs(place.Z - 0.5f) > space + (closeWall ? 0.5f : 1.5f)));
-        foreach (var (i, place) in places.Index())
-            Assert.All(places.Take(i), other => Assert.True(MathF.Max(MathF.Abs(place.X - other.X), MathF.Abs(place.Z - other.Z)) > 2 * space));
+        foreach (var (i, place) in places.Index()) Assert.All(places.Take(i), other => Assert.True(Apart(place - other) > 2 * space));
+
+        static float Apart(Vector3 way) => MathF.Max(MathF.Abs(way.X), MathF.Abs(way.Z));
     }
 
     [Fact]
@@ -102,8 +109,9 @@ public class AuthoringTests : MatchTest
     {
         Scenes.Load("WindowTest");
         Run(2.5);
-        var seen = Scenes.Find<TestUnitPopup>()!.myReport.Content.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)
-            .Select(line => line.Split("   ")).Select(line => line.Length > 1 ? line[1] : line[0]);
+        var report = Scenes.Find<TestUnitPopup>()!.myReport.Content;
+        var lines = report.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        var seen = lines.Select(line => line.Split("   ")).Select(parts => parts.Length > 1 ? parts[1] : parts[0]);
         Assert.Equal([
             "TestPopup1", "w1,w2,w3_im,w4,w5", "w1,w2,w3_im", "w3_im,w4,w5", "w3_im,w5,w4", "w5,w4,w3_im",
             "TestPopupQeueue1", "w1", "2", "w5", "w2", "w4", "w3_im",
@@ -121,6 +129,11 @@ public class AuthoringTests : MatchTest
         return painter;
     }
 
-    static PointerEvent At(GridTerrainTouchPlane plane, Vector3 place) => new() { Position = new(plane.myCamera.ToScreen(place).X, plane.myCamera.ToScreen(place).Y) };
+    static PointerEvent At(GridTerrainTouchPlane plane, Vector3 place)
+    {
+        var point = plane.myCamera.ToScreen(place);
+        return new() { Position = new(point.X, point.Y) };
+    }
+
     static void Press(GridTerrainTouchPlane plane, Vector3 place) => plane.PointerPressed(At(plane, place));
 }

@@ -13,7 +13,8 @@ public class CarryingTests : MatchTest
     {
         Enter(Vector3.Zero, new(0.6f, 0, 0));
         var other = Toy(1);
-        var (lift, lifted) = (new CatchCharacterActionEntity { CatchedCharacterId = other.myEntity!.Id, Time = 2 }, new CatchedActionEntity { CatchCharacterId = Me.myEntity!.Id });
+        var lift = new CatchCharacterActionEntity { CatchedCharacterId = other.myEntity!.Id, Time = 2 };
+        var lifted = new CatchedActionEntity { CatchCharacterId = Me.myEntity!.Id };
         lifted.CatchCookie = Record(lift).Cookie;
         lift.CatchedActionCookie = Record(lifted).Cookie;
         other.myActionAgent.DoAction(lifted);
@@ -25,7 +26,7 @@ public class CarryingTests : MatchTest
         Assert.Equal(("box", "run_box"), (Me.myAnimationController.myWeaponPostfix, Me.myAnimationController.myAnimator.Current().Name));
 
         var place = new Vector3(1, 0, 1);
-        other.myActionAgent.EndActionByEndInfo(new PosActionEndInfo { Cookie = lifted.Cookie, Pos = place, Rot = Quaternion.Identity });
+        EndAt(other, lifted.Cookie, place);
         Assert.Equal(place, other.Obj.Position);
         Assert.False(Me.myActionAgent.IsCurrentActionType(MyActionType.CatchCharacter));
         Run(0.3);
@@ -38,10 +39,10 @@ public class CarryingTests : MatchTest
     {
         Enter(Vector3.Zero, new(0.6f, 0, 0));
         var other = Toy(1);
-        var lifted = Record(new CatchedActionEntity { CatchCharacterId = Me.myEntity!.Id });
-        other.myActionAgent.DoAction(lifted);
+        var lifted = Do(other, new CatchedActionEntity { CatchCharacterId = Me.myEntity!.Id });
         Run(0.3);
-        other.myActionAgent.DoAction(Record(new LinearFlyActionEntity { Rot = Quaternion.Identity, Speed = 8, Length = 4, EndInfoList = [new ActionEndInfo { Cookie = lifted.Cookie }] }));
+        var thrown = new LinearFlyActionEntity { Rot = Quaternion.Identity, Speed = 8, Length = 4 };
+        Do(other, thrown, new ActionEndInfo { Cookie = lifted.Cookie });
         Run(Frame);
         Assert.True(other.Obj.Position.Y > 0.5f);
         other.myActionAgent.EndActionByType(MyActionType.KnockFly, isBreak: true);
@@ -57,8 +58,8 @@ public class CarryingTests : MatchTest
         Enter(Vector3.Zero);
         Me.myActionAgent.DoAction(Walk(Me, Vector3.UnitX));
         Run(0.5);
-        var (place, caught) = (Me.Obj.Position, Record(new CatchedByWeaponPartActionEntity()));
-        Me.myActionAgent.DoAction(caught);
+        var place = Me.Obj.Position;
+        var caught = Do(Me, new CatchedByWeaponPartActionEntity());
         Run(0.5);
         Assert.InRange(Vector3.Distance(place, Me.Obj.Position), 0, 0.1f);
         Me.myActionAgent.EndActionByCookie(caught.Cookie);
@@ -74,18 +75,17 @@ public class CarryingTests : MatchTest
     {
         var match = new SampleMatch
         {
-            Mode = 10, Toys = [new() { ClassId = 110, Name = "Pip", Pos = new(3, 0, -1), Bag = [517, 518] }], Things = [new() { ClassId = 517, Pos = new(4, 0, -1) }],
+            Mode = 10,
+            Toys = [new() { ClassId = 110, Name = "Pip", Pos = new(3, 0, -1), Bag = [517, 518] }],
+            Things = [new() { ClassId = 517, Pos = new(4, 0, -1) }],
         };
-        match.Enter();
-        Scenes.Load(match.Scene);
-        Run(4);
-        var cells = Scenes.All().Select(obj => obj.Get<BagCellUI>()).OfType<BagCellUI>().ToList();
+        EnterSample(match, 4);
+        var cells = Scenes.All<BagCellUI>(inactiveToo: true).ToList();
         Assert.Equal([true, true, false, false, false, false, false, false], cells.Select(cell => cell.myContent.Active));
         Assert.All(cells, cell => Assert.False(cell.mySelectEffect.Active));
 
-        var box = GameObjectManager.Instance!.GetObject(match.Things[0].Id)!;
-        var packed = Record(new InBagActionEntity { CharacterId = Me.myEntity!.Id, BagIndex = 0 });
-        ((Item)box).myActionAgent.DoAction(packed);
+        var box = GameObjectManager.Instance!.Find<Item>(match.Things[0].Id)!;
+        var packed = Do(box, new InBagActionEntity { CharacterId = Me.myEntity!.Id, BagIndex = 0 });
         Run(0.2);
         Assert.Equal(("2", true, false), (cells[0].myCountText.Content, cells[0].mySelectEffect.Active, box.Obj.Active));
         Assert.Equal(LanguageManager.Instance.GetText("517_name"), BagPanel.Instance!.myNameText.Content);
@@ -93,7 +93,7 @@ public class CarryingTests : MatchTest
         Run(3.2);
         Assert.False(BagPanel.Instance.myTipObject.Active);
 
-        ((Item)box).myActionAgent.EndActionByEndInfo(new PosActionEndInfo { Cookie = packed.Cookie, Pos = new(4, 0, -2), Rot = Quaternion.Identity });
+        EndAt(box, packed.Cookie, new(4, 0, -2));
         Run(1.5);
         Assert.Equal(("", true), (cells[0].myCountText.Content, box.Obj.Active));
         Assert.InRange(Vector3.Distance(new(4, 0, -2), box.Obj.Position), 0, 0.02f);

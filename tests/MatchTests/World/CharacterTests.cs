@@ -33,14 +33,16 @@ public class CharacterTests : MatchTest
         Toy(1).SetVisible(false, VisibleFlag.HIDE);
         Assert.Equal("", Ring(Toy(1)));
 
-        static string Ring(MyCharacter toy) => string.Join(", ", toy.Obj.Find("Ground/Mark/Ring")!.Children.Where(mark => mark.ActiveInTree).Select(mark => mark.Name));
+        static string Ring(MyCharacter toy) =>
+            string.Join(", ", toy.Obj.Find("Ground/Mark/Ring")!.Children.Where(mark => mark.ActiveInTree).Select(mark => mark.Name));
     }
 
     [Fact]
     public void Losing_health_makes_angry_and_growth_shows()
     {
         Enter(Vector3.Zero);
-        var (entity, told) = (Me.myCharacterEntity!, new List<string>());
+        var entity = Me.myCharacterEntity!;
+        var told = new List<string>();
         Me.OnHpUpdated += _ => told.Add("hp");
         Me.OnDamage += (_, _, hp) => told.Add($"damage {hp}");
         Me.SetHp(6000);
@@ -62,15 +64,16 @@ public class CharacterTests : MatchTest
     public void A_skill_waits_for_its_cool_down_and_for_what_runs()
     {
         Enter(Vector3.Zero);
-        var skill = GameEntityManager.Instance.EntityInfoDict.Values.OfType<SkillInfo>().First(info => info.Cd > 0 && info.CostEnegy == 0);
-        Assert.Equal((0f, true), (Me.GetCdRemain(skill.ClassId), Me.CanDoSkill(skill.ClassId)));
-        Me.DoCd(skill.ClassId);
-        Assert.Equal(skill.Cd, Me.GetCdRemain(skill.ClassId), 0.01f);
-        Assert.False(Me.CanDoSkill(skill.ClassId));
-        Run(skill.Cd + 0.1);
-        Assert.True(Me.CanDoSkill(skill.ClassId));
-        Me.myActionAgent.DoAction(Record(new StatusActionEntity { ActionType = MyActionType.Die, Time = -1 }));
-        Assert.Equal((false, false, true), (Me.CanDoSkill(skill.ClassId), Me.CanTurn(), Me.CanDoSkill(-7)));
+        var info = GameEntityManager.Instance.EntityInfoDict.Values.OfType<SkillInfo>().First(info => info.Cd > 0 && info.CostEnegy == 0);
+        var skill = info.ClassId;
+        Assert.Equal((0f, true), (Me.GetCdRemain(skill), Me.CanDoSkill(skill)));
+        Me.DoCd(skill);
+        Assert.Equal(info.Cd, Me.GetCdRemain(skill), 0.01f);
+        Assert.False(Me.CanDoSkill(skill));
+        Run(info.Cd + 0.1);
+        Assert.True(Me.CanDoSkill(skill));
+        Do(Me, MyActionType.Die);
+        Assert.Equal((false, false, true), (Me.CanDoSkill(skill), Me.CanTurn(), Me.CanDoSkill(-7)));
     }
 
     [Fact]
@@ -78,13 +81,13 @@ public class CharacterTests : MatchTest
     {
         Enter(Vector3.Zero);
         var body = Me.myAnimationController;
-        string State() => body.myAnimator.IsFading() ? body.myAnimator.Next().Name : body.myAnimator.Current().Name;
         var diagonal = Vector3.Normalize(new(1, 0, -1));
-        foreach (var (face, state, turn) in new[]
-        {
+        (Vector3, string, int)[] runs =
+        [
             (Vector3.UnitX, "run", 0), (-Vector3.UnitX, "run_back", 1), (-Vector3.UnitZ, "run_left", 2), (Vector3.UnitZ, "run_right", 3),
             (diagonal, "run", 0), (-diagonal, "run_back", 1),
-        })
+        ];
+        foreach (var (face, state, turn) in runs)
         {
             body.OnRun(Vector3.UnitX, face, 4);
             Assert.Equal((state, turn), (State(), body.myAnimator.GetInt("turn_dir")));
@@ -99,5 +102,7 @@ public class CharacterTests : MatchTest
         Assert.Equal("idle", State());
         body.OnDie(Me.Obj.Right, isExplosive: false);
         Assert.Equal("dieRight", State());
+
+        string State() => body.myAnimator.IsFading() ? body.myAnimator.Next().Name : body.myAnimator.Current().Name;
     }
 }

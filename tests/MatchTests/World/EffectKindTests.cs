@@ -33,17 +33,24 @@ public class EffectKindTests : MatchTest
         set?.Invoke(part);
     };
 
-    static SceneObject Word(string word, float seconds = 0.1f) => Template(With<Echo>(echo => echo.myWord = word), With<TimeToLiveTrigger>(life => life.myTime = seconds));
+    static SceneObject Word(string word, float seconds = 0.1f) =>
+        Template(With<Echo>(echo => echo.myWord = word), With<TimeToLiveTrigger>(life => life.myTime = seconds));
 
     SceneObject Start(SceneObject template, float fastForward = 0, Dictionary<string, object>? param = null) =>
         TriggerManager.ExecuteTrigger(template, Me.Obj, target, param: param, fastForwardTime: fastForward)!;
+
+    static readonly Action<SceneObject> atTarget = With<AttachToBoneTrigger>(place => place.myAttachToSource = false);
 
     static string[] Starts => [.. Echo.Heard.Where(word => word.EndsWith("starts") || word.Contains("skips"))];
 
     [Fact]
     public void A_sequence_starts_its_effects_in_time_and_ends_with_the_last()
     {
-        var sequence = Template(With<SequenceTrigger>(s => (s.myTimeList, s.myPrefabList) = ([0.5f, 0, 0.5f], [Word("a "), Word("b "), Word("c ")])));
+        var sequence = Template(With<SequenceTrigger>(sequence =>
+        {
+            sequence.myTimeList = [0.5f, 0, 0.5f];
+            sequence.myPrefabList = [Word("a "), Word("b "), Word("c ")];
+        }));
         var running = Start(sequence);
         Assert.Equal(["b starts"], Starts);
         Run(0.52);
@@ -70,16 +77,26 @@ public class EffectKindTests : MatchTest
     [InlineData("none", null)]
     public void Of_several_effects_the_one_for_a_number_is_shown(object hp, string? expected)
     {
-        Start(Template(With<ConditionTrigger>(c => (c.myConditionKey, c.myConditions, c.myTriggers) = ("hp", [50, 20, 0], [Word("high "), Word("middle "), Word("low ")]))),
-            param: new() { ["hp"] = hp });
+        var choice = Template(With<ConditionTrigger>(choice =>
+        {
+            choice.myConditionKey = "hp";
+            choice.myConditions = [50, 20, 0];
+            choice.myTriggers = [Word("high "), Word("middle "), Word("low ")];
+        }));
+        Start(choice, param: new() { ["hp"] = hp });
         Assert.Equal(hp is 0 or "none" ? [] : [expected!], Starts);
     }
 
     [Fact]
     public void An_effect_follows_the_toy_on_which_it_hangs_and_hides_with_it()
     {
-        var effect = Start(Template(With<AttachToBoneTrigger>(a => (a.myBoneName, a.myOffset, a.myRotationMask) = ("top", new(0, 0.5f, 1), Vector3.Zero)),
-            template => new SceneObject("Look", template)));
+        var onHead = With<AttachToBoneTrigger>(place =>
+        {
+            place.myBoneName = "top";
+            place.myOffset = new(0, 0.5f, 1);
+            place.myRotationMask = Vector3.Zero;
+        });
+        var effect = Start(Template(onHead, template => new SceneObject("Look", template)));
         Me.Obj.Rotation = Space.Rotation(0, 90, 0);
         Me.Obj.LocalScale = new(1);
         Run(2 * Frame);
@@ -102,7 +119,7 @@ public class EffectKindTests : MatchTest
         SceneObject shown = new("Shown") { Active = false };
         shown.Add<Particles>().Burst = 3;
         target.Position = new(5, 0, 0);
-        var effect = Start(Template(With<AttachObjectTrigger>(a => a.myObjPrefeb = shown), With<AttachToBoneTrigger>(a => a.myAttachToSource = false)));
+        var effect = Start(Template(With<AttachObjectTrigger>(a => a.myObjPrefeb = shown), atTarget));
         Run(Frame);
         var copy = Assert.Single(effect.Children);
         Near(target.Position, copy.Position);
@@ -163,7 +180,7 @@ public class EffectKindTests : MatchTest
     public void A_recorded_way_is_laid_between_two_points()
     {
         target.Position = new(0, 0, 5);
-        var effect = Start(Template(With<TrackAnimationTrigger>(t => (t.myAnimationName, t.myTargetOnTriggerTarget, t.myStayTime) = ("leap", true, 0.5f))));
+        var effect = Start(Way("leap", way => way.myStayTime = 0.5f));
         Run(Common.AnimationManager.Instance.GetAnimationData("leap")!.GetTotalTime() + 0.1);
         Near(target.Position, effect.Position, 0.01f);
         Run(0.6);
@@ -172,13 +189,20 @@ public class EffectKindTests : MatchTest
         // One that is seen late looks ahead from its first frame on, wherever it is.
         Me.SetPosition(new(5, 0, 5));
         target.Position = new(5, 0, 0);
-        var late = Start(Template(With<TrackAnimationTrigger>(t => (t.myAnimationName, t.myTargetOnTriggerTarget, t.mySpeed) = ("line", true, 0.2f))), fastForward: 0.5f);
+        var late = Start(Way("line", way => way.mySpeed = 0.2f), fastForward: 0.5f);
         Run(Frame);
         Near(-Vector3.UnitZ, late.Forward);
 
         Start(Template(With<TrackAnimationTrigger>(t => t.myAnimationName = "nowhere")));
         Run(Frame);
         Assert.Contains("nowhere", Assert.Single(Errors));
+
+        static SceneObject Way(string name, Action<TrackAnimationTrigger> set) => Template(With<TrackAnimationTrigger>(way =>
+        {
+            way.myAnimationName = name;
+            way.myTargetOnTriggerTarget = true;
+            set(way);
+        }));
     }
 
     [Fact]
@@ -203,7 +227,13 @@ public class EffectKindTests : MatchTest
     {
         var eye = FollowCameraController.Instance!;
         var dist = eye.mySetting.dist;
-        SceneObject Nearer(float fade) => Template(With<CameraDistTrigger>(c => (c.myDistScale, c.myFadeinTime) = (0.5f, 1)), t => t.Get<TriggerInfo>()!.myFadeoutTime = fade);
+        static SceneObject Nearer(float fade)
+        {
+            var effect = Template(With<CameraDistTrigger>(camera => (camera.myDistScale, camera.myFadeinTime) = (0.5f, 1)));
+            effect.Get<TriggerInfo>()!.myFadeoutTime = fade;
+            return effect;
+        }
+
         var first = Start(Nearer(0.5f));
         Run(0.5 + Frame);
         Assert.Equal(0.75f * dist, eye.GetCurrentSetting().dist, 0.02f * dist);
@@ -250,7 +280,12 @@ public class EffectKindTests : MatchTest
         // Who starts it may still say for how long.
         effect.Get<CountdownTrigger>()!.myDuration = 2;
         var seen = new List<string>();
-        for (var i = 0; i < 3; i++, Run(1)) { Run(Frame); seen.Add(effect.GetBelow<WorldText>()!.Content); }
+        for (var i = 0; i < 3; i++)
+        {
+            Run(Frame);
+            seen.Add(effect.GetBelow<WorldText>()!.Content);
+            Run(1);
+        }
         Assert.Equal(["2", "1", "0"], seen);
         Run(0.1);
         Assert.False(effect.IsAlive());
@@ -259,13 +294,14 @@ public class EffectKindTests : MatchTest
     [Fact]
     public void Sounds_wait_for_their_place_and_are_silent_from_far_away()
     {
-        SceneObject Sound() => Template(With<AudioSource>(a => a.Clip = Resources.Find<SoundClip>("Music/match")), With<AttachToBoneTrigger>(a => a.myAttachToSource = false), With<SoundTrigger>());
+        var clip = Resources.Find<SoundClip>("Music/match");
+        var sound = Template(With<AudioSource>(source => source.Clip = clip), atTarget, With<SoundTrigger>());
         target.Position = MyAudioListener.Instance!.Obj.Position + new Vector3(8.4f, 0, 0);
-        var near = Start(Sound());
+        var near = Start(sound);
         Run(Frame);
         Assert.True(near.Get<AudioSource>()!.IsPlaying);
         target.Position += Vector3.UnitX;
-        var far = Start(Sound());
+        var far = Start(sound);
         Run(Frame);
         Assert.False(far.IsAlive());
     }
@@ -283,7 +319,7 @@ public class EffectKindTests : MatchTest
 
         var pool = new SceneObject("Pool").Add<VarnTrailManager>();
         var mesh = pool.QueryMesh(9);
-        Assert.Equal((2, 8, 16), (pool.QueryMesh(1).verticies.Length / 2, pool.QueryMesh(8).verticies.Length / 2, mesh.verticies.Length / 2));
+        Assert.Equal([2, 8, 16], new[] { pool.QueryMesh(1), pool.QueryMesh(8), mesh }.Select(mesh => mesh.verticies.Length / 2));
         pool.UnQueryMesh(mesh);
         Assert.Same(mesh, pool.QueryMesh(16));
         mesh.indicies.AsSpan().Fill(1);
@@ -299,7 +335,8 @@ public class EffectKindTests : MatchTest
     [InlineData(5, true, true, 3, 3)]
     [InlineData(25, false, false, 2, null)] // between others it is quieter, and the view stands still
     [InlineData(5, false, false, 1, null)]
-    public void How_hard_a_hit_looks_depends_on_its_damage_and_on_whom_it_concerns(int points, bool isBang, bool isOwn, int weight, int? shake)
+    public void How_hard_a_hit_looks_depends_on_its_damage_and_on_whom_it_concerns(
+        int points, bool isBang, bool isOwn, int weight, int? shake)
     {
         var param = new Dictionary<string, object>();
         Enter(Vector3.Zero, Vector3.UnitX, -Vector3.UnitX);
@@ -314,7 +351,8 @@ public class EffectKindTests : MatchTest
     [InlineData(1.5f, false)]
     public void An_effect_ends_with_the_state_that_it_belongs_to_unless_that_was_just_over(float share, bool goesOn)
     {
-        var (hook, animator) = (new TriggerStateMachineBehaviour { myTriggerPrefab = Word("", seconds: 9) }, Me.myAnimationController.myAnimator);
+        var hook = new TriggerStateMachineBehaviour { myTriggerPrefab = Word("", seconds: 9) };
+        var animator = Me.myAnimationController.myAnimator;
         hook.Entered(animator);
         hook.Left(animator, new StateInfo("state", false, 1, share));
         Assert.Equal(goesOn, !Echo.Heard.Contains("ends"));
@@ -344,7 +382,8 @@ public class EffectKindTests : MatchTest
             EffectSample.Play(Templates.Find(name)!, name["Trigger/".Length..]);
             Run(0.3);
             if (Errors.Count > 0) Assert.Fail($"{name}: {Errors[0]}");
-            foreach (var running in Scenes.Roots.Where(root => root.Get<TriggerInfo>() != null).ToArray()) TriggerManager.EndTrigger(running);
+            var running = Scenes.Roots.Where(root => root.Get<TriggerInfo>() != null).ToList();
+            running.ForEach(effect => TriggerManager.EndTrigger(effect));
         }
         Run(4);
         Assert.Equal(before, Count());
@@ -354,15 +393,15 @@ public class EffectKindTests : MatchTest
     [Fact]
     public void Every_sample_runs_on_a_toy_or_on_the_screen()
     {
-        new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Weapon = 301 }, new() { ClassId = 130, Faction = 1, Pos = Vector3.UnitX }] }.Enter();
-        Scenes.Load("Match");
-        Run(3 * Frame);
+        var enemy = new SampleMatch.Toy { ClassId = 130, Faction = 1, Pos = Vector3.UnitX };
+        EnterSample(new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Weapon = 301 }, enemy] }, 3 * Frame);
         var screen = new SceneObject("Screen", Scenes.Find<GameUIManager>()!.Obj);
         foreach (var name in TemplateCheck.Names("Prefabs").Where(name => name.StartsWith("Samples/") && !name.Contains('_')))
         {
             var template = Templates.Find(name)!;
-            var shown = template.Get<TriggerInfo>() != null ? null : template.Copy(template.Area == null ? null : screen);
-            if (shown == null) EffectSample.Play(template, name["Samples/".Length..]);
+            SceneObject? shown = null;
+            if (template.Get<TriggerInfo>() != null) EffectSample.Play(template, name["Samples/".Length..]);
+            else shown = template.Copy(template.Area == null ? null : screen);
             Run(2.5);
             if (Errors.Count > 0) Assert.Fail($"{name}: {Errors[0]}");
             shown?.Destroy();

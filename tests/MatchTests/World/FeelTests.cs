@@ -31,7 +31,8 @@ public class FeelTests
             if (before is { } last)
             {
                 var jump = MathF.Max(0, Vector3.Distance(last, place) - fastest / StepsASecond);
-                (Largest, Sum) = (MathF.Max(Largest, jump), Sum + jump);
+                Largest = MathF.Max(Largest, jump);
+                Sum += jump;
             }
             before = place;
         }
@@ -46,39 +47,49 @@ public class FeelTests
         Assert.True(apart < 0.05f, $"At rest the server sees him {apart} away.");
     }
 
-    /// <summary>Writes the run of a minute into artifacts/run.png: the own place as the client shows it in blue, as the server sees it in red.</summary>
+    /// <summary>
+    /// Writes the run of a minute into artifacts/run.png: the own place as the client shows it in blue, as the server sees it in red.
+    /// </summary>
     [Fact(Explicit = true)]
     public void A_minute_of_walking_is_drawn()
     {
         var (own, others, apart, run) = Walk(seconds: 60);
-        TestContext.Current.SendDiagnosticMessage($"own jump: largest {own.Largest}, mean {own.Sum / 60 / StepsASecond}; others: largest {others.Max(j => j.Largest)}, "
-            + $"mean {others.Average(j => j.Sum) / 60 / StepsASecond}; at rest {apart} from the server");
+        var (mean, meanOfOthers) = (own.Sum / 60 / StepsASecond, others.Average(jumps => jumps.Sum) / 60 / StepsASecond);
+        TestContext.Current.SendDiagnosticMessage($"""
+            own jump: largest {own.Largest}, mean {mean}; others: largest {others.Max(jumps => jumps.Largest)}, mean {meanOfOthers};
+            at rest {apart} from the server
+            """);
         const int dots = 48;
         var map = GameMap.Load("SunnySquare");
         var picture = new Texture((map.Width + 1) * dots, (map.Depth + 1) * dots, "run");
         foreach (var (shown, seen) in run)
-            for (var i = 0; i < 9; i++)
-            {
-                Dot(seen, i, new(230, 70, 60));
-                Dot(shown, i, new(40, 90, 230));
-            }
+        {
+            Dot(seen, new(230, 70, 60));
+            Dot(shown, new(40, 90, 230));
+        }
         Directory.CreateDirectory(Path.Combine(ContentFolder.Root, "artifacts"));
         File.WriteAllBytes(Path.Combine(ContentFolder.Root, "artifacts", "run.png"), picture.ToPng());
 
-        void Dot(Vector3 place, int i, Pixel colour) => picture[(int)((place.X - map.Min.X) * dots) + i % 3, (int)((map.Max.Z - place.Z) * dots) + i / 3] = colour;
+        void Dot(Vector3 place, Pixel colour)
+        {
+            var (left, top) = ((int)((place.X - map.Min.X) * dots), (int)((map.Max.Z - place.Z) * dots));
+            for (var i = 0; i < 9; i++) picture[left + i % 3, top + i / 3] = colour;
+        }
     }
 
     static (Jumps Own, IReadOnlyCollection<Jumps> Others, float Apart, List<(Vector3 Shown, Vector3 Seen)> Run) Walk(int seconds)
     {
         using var game = new RunningGame();
         game.LogIn();
-        OperStartGame.DoOperation(10, 110, 0, null);
-        game.Until(() => MyGame.Instance?.myInited == true && MeManager.MainGame!.Started, "The match");
-        (game.Network.Delay, game.Network.Jitter, game.Network.Loss) = (TimeSpan.FromMilliseconds(150), TimeSpan.FromMilliseconds(30), 0.05);
+        game.Play(10, toy: 110);
+        game.Network.Slow(delay: 150, jitter: 30, loss: 0.05);
         game.Run(1);
 
-        var (random, me, jumps, run) = (new Random(3), MeManager.Instance, new Dictionary<MyCharacter, Jumps>(), new List<(Vector3, Vector3)>());
-        var seen = game.Server.Matches.Running[0].Game.EntityDict[me.CharacterEntity!.Id];
+        var random = new Random(3);
+        var me = MeManager.Instance;
+        var jumps = MyGame.Instance!.myCharacters.ToDictionary(toy => toy.MyCharacter!, _ => new Jumps());
+        var run = new List<(Vector3, Vector3)>();
+        var seen = game.Match.Game.EntityDict[me.CharacterEntity!.Id];
         for (var step = 0; step < seconds * StepsASecond; step++)
         {
             if (step % 20 == 0)
@@ -89,8 +100,7 @@ public class FeelTests
             }
             game.Run(1.0 / StepsASecond);
             run.Add((me.MyCharacter!.Obj.Position, seen.Pos));
-            foreach (var toy in MyGame.Instance!.myCharacters.Select(entity => entity.MyCharacter!))
-                (jumps.TryGetValue(toy, out var its) ? its : jumps[toy] = new()).Add(toy);
+            foreach (var (toy, its) in jumps) its.Add(toy);
         }
         me.Stop();
         game.Run(1.5);

@@ -13,14 +13,12 @@ public class GrassPatchTests : MatchTest
 
     public GrassPatchTests()
     {
-        new SampleMatch
+        EnterSample(new SampleMatch
         {
             Mode = 10,
             Toys = [new() { ClassId = 110 }, new() { ClassId = 110 }, new() { ClassId = 130, Faction = 1, Weapon = 301 }],
             Things = [new() { ClassId = 745 }, new() { ClassId = 13010 }],
-        }.Enter();
-        Scenes.Load("Match");
-        Run(0.1);
+        }, 0.1);
         (friend, enemy) = (Toy(1), Toy(2));
         pan = enemy.myEquipAgent.myWeapon!;
         (patch, swing) = (IdOf(745), IdOf(13010));
@@ -31,14 +29,14 @@ public class GrassPatchTests : MatchTest
     /// <summary>What is seen of somebody: nothing, himself, or a ghost in a colour.</summary>
     static object? Look(MyCharacter toy)
     {
-        var body = toy.myRenderers.First(renderer => renderer.Obj.GetAbove<MyBody>() != null);
-        return !toy.Visible ? null : body.Material is { ShaderName: "Effect/Rim" } ghost ? ghost.GetColour("_RimColor") : "himself";
+        if (!toy.Visible) return null;
+        var body = toy.myRenderers.First(renderer => renderer.Obj.GetAbove<MyBody>() != null).Material;
+        return body is { ShaderName: "Effect/Rim" } ? body.GetColour("_RimColor") : "himself";
     }
 
     int Hide(MyCharacter toy)
     {
-        var hiding = Record(new GrassHideActionEntity { GrassId = patch });
-        toy.myActionAgent.DoAction(hiding);
+        var hiding = Do(toy, new GrassHideActionEntity { GrassId = patch });
         Run(0.1);
         return hiding.Cookie;
     }
@@ -52,11 +50,13 @@ public class GrassPatchTests : MatchTest
     [Fact]
     public void Enemies_in_a_patch_are_seen_as_ghosts_as_long_as_one_of_the_own_side_is_in_it()
     {
-        var (own, his) = (0, Hide(enemy));
+        var his = Hide(enemy);
         Assert.Equal((null, false), (Look(enemy), pan.Visible));
 
-        (own, var friends) = (Hide(Me), Hide(friend));
-        Assert.Equal((FadeObject.FriendColor, FadeObject.FriendColor, FadeObject.EnermyColor, true), (Look(Me), Look(friend), Look(enemy), pan.Visible));
+        var own = Hide(Me);
+        Hide(friend);
+        Assert.Equal((FadeObject.FriendColor, FadeObject.FriendColor), (Look(Me), Look(friend)));
+        Assert.Equal((FadeObject.EnermyColor, true), (Look(enemy), pan.Visible));
         Leave(Me, own);
         Assert.Equal(("himself", FadeObject.EnermyColor), (Look(Me), Look(enemy)));
         // He leaves the match, and the patch with it.
@@ -73,8 +73,7 @@ public class GrassPatchTests : MatchTest
     public void Who_strikes_from_his_hiding_place_shows_his_weapon_alone()
     {
         var his = Hide(enemy);
-        var strike = Record(new SkillActionEntity { SkillId = swing, WeaponId = pan.myEntity!.Id });
-        enemy.myActionAgent.DoAction(strike);
+        var strike = Do(enemy, new SkillActionEntity { SkillId = swing, WeaponId = pan.myEntity!.Id });
         Run(Frame);
         Assert.Equal((null, true), (Look(enemy), pan.Visible));
         Leave(enemy, strike.Cookie);
@@ -89,7 +88,8 @@ public class GrassPatchTests : MatchTest
     [Fact]
     public void A_mere_watcher_sees_all_who_hide()
     {
-        (MeManager.Instance.ObserveCharacterId, MeManager.Instance.ObserveCharacterEntity) = (friend.myEntity!.Id, friend.myCharacterEntity);
+        MeManager.Instance.ObserveCharacterId = friend.myEntity!.Id;
+        MeManager.Instance.ObserveCharacterEntity = friend.myCharacterEntity;
         Hide(enemy);
         Assert.Equal(FadeObject.EnermyColor, Look(enemy));
     }

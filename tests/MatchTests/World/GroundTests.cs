@@ -55,7 +55,8 @@ public class GroundTests : MatchTest
     [Fact]
     public void One_sees_through_grass_while_ones_side_may_look_in()
     {
-        var (grass, own) = ((GridTerrainGrass)At(meadow)!, Blades.SharedMaterials);
+        var grass = (GridTerrainGrass)At(meadow)!;
+        var own = Blades.SharedMaterials;
         grass.Fade();
         Run(0.2);
         Assert.Equal("Effect/Veil", Blades.SharedMaterials[0].ShaderName);
@@ -72,7 +73,9 @@ public class GroundTests : MatchTest
     [Fact]
     public void One_sees_through_a_tree_as_long_as_it_hides_the_own_toy()
     {
-        var tree = Scenes.Find<MapView>()!.Obj.GetAllBelow<MeshRenderer>().First(part => part.Obj.Name == "Map/tree" || part.Obj.Parent?.Name == "Map/tree");
+        const string Tree = "Map/tree";
+        var parts = Scenes.Find<MapView>()!.Obj.GetAllBelow<MeshRenderer>();
+        var tree = parts.First(part => part.Obj.Name == Tree || part.Obj.Parent?.Name == Tree);
         var own = tree.SharedMaterials;
         foreach (var (behind, isHidden) in new[] { (0.9f, true), (-0.9f, false), (0.9f, true), (-3, false) })
         {
@@ -102,15 +105,19 @@ public class GroundTests : MatchTest
     [InlineData(3, 1.5)]
     public void Who_falls_is_where_the_record_says_however_late_one_hears_of_it(double seconds, float aside)
     {
-        var fall = Record(new FallActionEntity { StartPos = new(1, 0, 1), StartRot = Quaternion.Identity, Speed = new(1, 0, 0), RotSpeed = new(0, 90, 0) });
+        var fall = Record(new FallActionEntity
+        {
+            StartPos = new(1, 0, 1), StartRot = Quaternion.Identity, Speed = new(1, 0, 0), RotSpeed = new(0, 90, 0),
+        });
         fall.StartTime -= (long)(seconds * 1000) - 500;
         Me.myActionAgent.DoAction(fall);
         Run(0.5);
-        Assert.True(Vector3.Distance(new(1 + aside, (float)(-5 * seconds * seconds), 1), Me.Obj.Position) < 0.02f, $"He is at {Me.Obj.Position}.");
+        var place = new Vector3(1 + aside, (float)(-5 * seconds * seconds), 1);
+        Assert.True(Vector3.Distance(place, Me.Obj.Position) < 0.02f, $"He is at {Me.Obj.Position}.");
 
         // Brought back.
         Me.myCharacterEntity!.Hp = CharacterEntity.FullHp;
-        Me.myActionAgent.EndActionByEndInfo(new PosActionEndInfo { Cookie = fall.Cookie, Pos = new(0, 0, -2), Rot = Quaternion.Identity });
+        EndAt(Me, fall.Cookie, new(0, 0, -2));
         Run(Frame);
         Assert.True(Me.myMoveAgent.myNavAgent.Enabled);
         Assert.False(FollowCameraController.Instance!.Pause);
@@ -125,7 +132,7 @@ public class GroundTests : MatchTest
         Me.myActionAgent.DoAction(fall);
         Run(Frame);
         Me.myCharacterEntity!.Hp = 0;
-        Me.myActionAgent.DoAction(Record(new DieActionEntity { EndInfoList = [new ActionEndInfo { Cookie = fall.Cookie }] }));
+        Do(Me, new DieActionEntity(), new ActionEndInfo { Cookie = fall.Cookie });
         Run(Frame);
         Assert.InRange(Me.Obj.Position.Y, -5000, -4000);
         Assert.Equal([], Errors);

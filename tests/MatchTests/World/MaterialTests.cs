@@ -21,16 +21,19 @@ public class MaterialTests : MatchTest
     string[] Shown => [.. box.SharedMaterials.Select(material => material.ShaderName)];
 
     /// <summary>The shaders that cover a toy, without those of the things at his feet.</summary>
-    static string[] ShadersOf(MyCharacter toy) =>
-        [.. toy.myBodyAgent.GetCurrentRenderers().SelectMany(renderer => renderer.SharedMaterials).Select(material => material.ShaderName).Distinct()];
+    static string[] ShadersOf(MyCharacter toy)
+    {
+        var materials = toy.myBodyAgent.GetCurrentRenderers().SelectMany(renderer => renderer.SharedMaterials);
+        return [.. materials.Select(material => material.ShaderName).Distinct()];
+    }
 
-    static SceneObject Start<T>(MyCharacter toy, Action<T>? set = null, float fade = 0, MyCharacter? target = null) where T : BaseTrigger, new()
+    static SceneObject Start<T>(MyCharacter toy, Action<T>? set = null, float fade = 0) where T : BaseTrigger, new()
     {
         var template = new SceneObject("Effect") { Active = false };
         template.Add<TriggerInfo>().myFadeoutTime = fade;
         var part = template.Add<T>();
         set?.Invoke(part);
-        return TriggerManager.ExecuteTrigger(template, toy.Obj, target?.Obj)!;
+        return TriggerManager.ExecuteTrigger(template, toy.Obj, null)!;
     }
 
     [Theory]
@@ -43,11 +46,13 @@ public class MaterialTests : MatchTest
         Assert.Equal("Game/Transparent", Shown[0]);
         grey.Recreate();
         Assert.Equal("Game/Transparent", Shown[0]);
-        foreach (var (effect, left) in oldestEndsFirst ? new (ShaderEffect, string)[] { (grey, "Game/Transparent"), (clear, "Game/PbrAlbedo") } : [(clear, "Effect/Grey"), (grey, "Game/PbrAlbedo")])
+        ShaderEffect[] ends = oldestEndsFirst ? [grey, clear] : [clear, grey];
+        string[] left = [oldestEndsFirst ? "Game/Transparent" : "Effect/Grey", "Game/PbrAlbedo"];
+        foreach (var (effect, shader) in ends.Zip(left))
         {
             ShaderEffect.Destroy(effect);
             ShaderEffect.Destroy(effect);
-            Assert.Equal(left, Shown[0]);
+            Assert.Equal(shader, Shown[0]);
         }
         Assert.Same(own, box.SharedMaterials);
         clear.Recreate();
@@ -109,8 +114,8 @@ public class MaterialTests : MatchTest
     public static TheoryData<Type, string> Looks => new()
     {
         { typeof(GrayTrigger), "Effect/Grey" }, { typeof(FlatTrigger), "Effect/Flat" }, { typeof(OutlineTrigger), "Effect/Outline" },
-        { typeof(HideEffectTrigger), "Effect/Hide" }, { typeof(TransparentTrigger), "Game/Transparent" }, { typeof(FadeInOutTrigger), "Game/Transparent" },
-        { typeof(EffectColorTrigger), "Effect/StateColour" },
+        { typeof(HideEffectTrigger), "Effect/Hide" }, { typeof(EffectColorTrigger), "Effect/StateColour" },
+        { typeof(TransparentTrigger), "Game/Transparent" }, { typeof(FadeInOutTrigger), "Game/Transparent" },
     };
 
     [Theory, MemberData(nameof(Looks))]
@@ -135,11 +140,17 @@ public class MaterialTests : MatchTest
         Assert.Equal([], Errors);
     }
 
+    static Colour ColourOfMe() => Me.myBodyAgent.GetCurrentRenderers()[0].SharedMaterials[0].GetColour("_Color");
+
     [Fact]
     public void A_fade_that_turns_round_midway_goes_on_from_where_it_is_and_stops_at_its_end()
     {
-        float Alpha() => Me.myBodyAgent.GetCurrentRenderers()[0].SharedMaterials[0].GetColour("_Color").A * 2;
-        var effect = Start<TransparentTrigger>(Me, fade => (fade.toAlpha, fade.myFadeOutTime, fade.myFadeInTime) = (0.2f, 0.4f, 0.8f), fade: 1);
+        float Alpha() => ColourOfMe().A * 2;
+        var effect = Start<TransparentTrigger>(Me, fade =>
+        {
+            fade.toAlpha = 0.2f;
+            (fade.myFadeOutTime, fade.myFadeInTime) = (0.4f, 0.8f);
+        }, fade: 1);
         Run(0.2 + Frame);
         Assert.Equal(0.6f, Alpha(), 0.05f);
         TriggerManager.EndTrigger(effect);
@@ -152,24 +163,26 @@ public class MaterialTests : MatchTest
     [Fact]
     public void Colours_lie_in_layers_and_fade_to_what_is_below()
     {
-        Colour Now() => Me.myBodyAgent.GetCurrentRenderers()[0].SharedMaterials[0].GetColour("_Color");
-        SceneObject Colours(Colour colour, ECLayer layer, float fadeIn) =>
-            Start<EffectColorTrigger>(Me, part => (part.myColor, part.myLayer, part.myFadeInTime, part.myFadeOutTime) = (colour, layer, fadeIn, 0.2f));
+        SceneObject Colours(Colour colour, ECLayer layer, float fadeIn) => Start<EffectColorTrigger>(Me, part =>
+        {
+            (part.myColor, part.myLayer) = (colour, layer);
+            (part.myFadeInTime, part.myFadeOutTime) = (fadeIn, 0.2f);
+        });
 
         Colour red = new(1, 0, 0), white = new(2, 2, 2);
         var tint = Colours(red, ECLayer.Default, 0.2f);
         Run(0.1 + Frame);
-        Assert.Equal(0.5f, Now().G, 0.1f);
+        Assert.Equal(0.5f, ColourOfMe().G, 0.1f);
         Run(0.2);
         var line = Start<OutlineTrigger>(Me);
         Run(Frame);
         var flash = Colours(white, ECLayer.Flash, 0);
         Run(2 * Frame);
-        Assert.Equal(white, Now());
+        Assert.Equal(white, ColourOfMe());
         TriggerManager.EndTrigger(flash);
         TriggerManager.EndTrigger(line);
         Run(0.25);
-        Assert.Equal(red, Now());
+        Assert.Equal(red, ColourOfMe());
         TriggerManager.EndTrigger(tint);
         Run(0.3);
         Assert.Equal(["Game/PbrAlbedo"], ShadersOf(Me));
@@ -200,20 +213,22 @@ public class MaterialTests : MatchTest
     public void Light_runs_over_one_thing_after_the_other()
     {
         FlashObjectManager.Instance!.myInterTime = 1;
-        var effects = new[] { Start<FlashTrigger>(Me), Start<FlashTrigger>(Toy(1)) };
-        string[] Flashing() => [.. new[] { Me, Toy(1) }.Where(toy => ShadersOf(toy)[0] == "Effect/Flash").Select(toy => toy.myCharacterEntity!.Name)];
+        MyCharacter[] toys = [Me, Toy(1)];
+        var effects = toys.Select(toy => Start<FlashTrigger>(toy)).ToList();
         var turns = new List<string>();
         for (var i = 0; i < 40; i++)
         {
             Run(0.1);
-            var now = string.Join(" and ", Flashing());
+            var now = string.Join(" and ", Flashing().Select(toy => toy.myCharacterEntity!.Name));
             if (now != "" && turns.LastOrDefault() != now) turns.Add(now);
         }
         Assert.Equal(["Toy 0", "Toy 1"], turns.Distinct());
         Assert.True(turns.Count >= 3);
         foreach (var effect in effects) TriggerManager.EndTrigger(effect);
-        Assert.Equal([], Flashing());
+        Assert.Empty(Flashing());
         Assert.Equal([], Errors);
+
+        IEnumerable<MyCharacter> Flashing() => toys.Where(toy => ShadersOf(toy)[0] == "Effect/Flash");
     }
 
     static Weapon Give(MyCharacter toy)
@@ -275,7 +290,7 @@ public class MaterialTests : MatchTest
         foreach (var toy in new[] { Me, Toy(1) })
         {
             Give(toy);
-            toy.myActionAgent.DoAction(Record(new HideActionEntity { Time = 1 }));
+            Do(toy, new HideActionEntity { Time = 1 });
         }
         Run(0.2);
         Assert.Equal(("Effect/Hide", true), (ShadersOf(Me)[0], Me.Visible));

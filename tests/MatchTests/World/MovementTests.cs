@@ -18,8 +18,8 @@ public class MovementTests : MatchTest
         Enter(free);
         var agent = Me.myMoveAgent;
         agent.Move(false, free, -Vector3.UnitX, 10000, 0, -1);
-        var course = new MoveCourse(-Vector3.UnitX, agent.GetSpeed(false), agent.myStartSpd, Formula.Int2Float(agent.myAcc), agent.myStartNDir, agent.myStartNSpd,
-            Formula.Int2Float(agent.myDec));
+        var course = new MoveCourse(-Vector3.UnitX, agent.GetSpeed(false), agent.myStartSpd, Formula.Int2Float(agent.myAcc),
+            agent.myStartNDir, agent.myStartNSpd, Formula.Int2Float(agent.myDec));
         Run(Frame);
         Assert.True(Me.Obj.Position.X < free.X);
         Run(29 * Frame);
@@ -115,24 +115,23 @@ public class MovementTests : MatchTest
     {
         Enter(new(-6, 0, -6), free);
         var toy = Toy(1);
-        NavMoveActionEntity Path() => Record(new NavMoveActionEntity
-        {
-            Path = [free, free - new Vector3(1, 0, 0), free - new Vector3(2, 0, 0), free - new Vector3(2, 0, 1)], Speed = 10000, TurnTime = 0,
-        });
+        var (corner, end) = (free - new Vector3(2, 0, 0), free - new Vector3(2, 0, 1));
+        NavMoveActionEntity Path() =>
+            Record(new NavMoveActionEntity { Path = [free, free - new Vector3(1, 0, 0), corner, end], Speed = 10000, TurnTime = 0 });
         var late = Path();
         late.StartTime -= 2500;
         toy.myActionAgent.DoAction(late);
         Assert.Equal(0, Distance(free - new Vector3(2, 0, 0.5f), toy.Obj.Position), 0.001f);
         Run(0.6);
         Assert.True(toy.myActionAgent.IsCurrentIdle);
-        Assert.Equal(0, Distance(free - new Vector3(2, 0, 1), toy.Obj.Position), 0.03f);
+        Assert.Equal(0, Distance(end, toy.Obj.Position), 0.03f);
 
         var over = Path();
         over.StartTime -= 9000;
         toy.Obj.Position = free;
         toy.myActionAgent.DoAction(over);
         Run(Frame);
-        Assert.Equal((free - new Vector3(2, 0, 1), true), (toy.Obj.Position, toy.myActionAgent.IsCurrentIdle));
+        Assert.Equal((end, true), (toy.Obj.Position, toy.myActionAgent.IsCurrentIdle));
     }
 
     [Fact]
@@ -140,7 +139,7 @@ public class MovementTests : MatchTest
     {
         Enter(free);
         var (agent, actions) = (Me.myMoveAgent, Me.myActionAgent);
-        actions.DoAction(Record(new StatusActionEntity { ActionType = MyActionType.Die, Time = -1 }));
+        Do(Me, MyActionType.Die);
         agent.SetMoveEnable(false);
         agent.SetMoveEnable(true);
         Assert.False(agent.GetMoveEnable());
@@ -163,7 +162,7 @@ public class MovementTests : MatchTest
         Assert.False(run.myMoving);
         Assert.Equal(3, free.X - prophet.Position.X, 0.02f);
 
-        Me.myActionAgent.DoAction(Record(new DieActionEntity()));
+        Do(Me, new DieActionEntity());
         run.Move(-Vector3.UnitX, 3, 6);
         Run(0.2);
         Assert.Equal(Me.Obj.Position, prophet.Position);

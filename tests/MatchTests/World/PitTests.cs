@@ -15,12 +15,11 @@ public class PitTests
     {
         using var game = new RunningGame();
         game.LogIn();
-        OperStartGame.DoOperation(10, 110, 0, null);
-        game.Until(() => MyGame.Instance?.myInited == true && MeManager.MainGame!.Started, "The match");
+        game.Play(10, toy: 110);
         game.Run(2.5);
-        var (match, me) = (game.Server.Matches.Running[0], MeManager.MainCharacter!);
+        var me = MeManager.MainCharacter!;
         // The ground opens where he stands.
-        var terrain = match.Game.GridTerrain!;
+        var terrain = game.Match.Game.GridTerrain!;
         foreach (var x in new[] { -1, 0, 1 })
             foreach (var z in new[] { -1, 0, 1 })
                 terrain.UpdateGrid(terrain.Vector2Grid(me.Obj.Position + new Vector3(x, 0, z)), HoleClass);

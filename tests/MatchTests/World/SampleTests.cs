@@ -15,28 +15,26 @@ public class SampleTests : MatchTest
     public void Every_sample_match_can_be_played(string name)
     {
         var match = SampleMatch.Load(name);
-        match.Enter();
-        Scenes.Load(match.Scene);
-        Run(2);
+        EnterSample(match, 2);
         Assert.Equal([], Errors);
     }
 
     [Fact]
     public void What_a_sample_names_happens_at_its_time()
     {
+        JsonObject stars = new() { ["At"] = 0.5, ["For"] = 1, ["Record"] = "StatusActionEntity", ["ActionType"] = "Stun" };
+        JsonObject place = new() { ["X"] = 2, ["Z"] = -2 };
         var match = new SampleMatch
         {
             Mode = 10, Scores = [3, 5],
             Toys =
             [
                 new() { ClassId = 110, Name = "Pip", Pos = new(0, 0, -3), Yaw = 90, Has = new() { ["Hp"] = 4000 } },
-                new() { ClassId = 130, Name = "Tom", Pos = new(3, 0, -3), Does = [new() { ["At"] = 0.5, ["For"] = 1, ["Record"] = "StatusActionEntity", ["ActionType"] = "Stun" }] },
+                new() { ClassId = 130, Name = "Tom", Pos = new(3, 0, -3), Does = [stars] },
             ],
-            Happens = [new() { ["At"] = 1, ["Message"] = "MsgFixPos", ["EntityId"] = "Tom", ["Pos"] = new JsonObject { ["X"] = 2, ["Z"] = -2 } }],
+            Happens = [new() { ["At"] = 1, ["Message"] = "MsgFixPos", ["EntityId"] = "Tom", ["Pos"] = place }],
         };
-        match.Enter();
-        Scenes.Load(match.Scene);
-        Run(0.4);
+        EnterSample(match, 0.4);
         Assert.Equal((4000, 5), (Me.myCharacterEntity!.Hp, Game.FactionScoreRecorder.GetFactionScore(1)));
         Assert.False(Toy(1).myActionAgent.IsCurrentActionType(MyActionType.Stun));
         Run(0.3);
@@ -54,8 +52,9 @@ public class SampleTests : MatchTest
     [InlineData("Happens", """{ "Message": "MsgFixPos", "EntityId": "Tim" }""", "Nobody is called Tim.")]
     public void A_mistake_in_a_sample_is_told_with_what_was_meant(string where, string what, string told)
     {
-        var (match, wrong) = (new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Name = "Tom" }] }, JsonNode.Parse(what)!.AsObject());
-        (where == "Does" ? match.Toys[0].Does : match.Happens).Add(wrong);
+        var match = new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Name = "Tom" }] };
+        var deeds = where == "Does" ? match.Toys[0].Does : match.Happens;
+        deeds.Add(JsonNode.Parse(what)!.AsObject());
         Assert.Contains(told, Assert.ThrowsAny<Exception>(match.Enter).Message);
     }
 }

@@ -14,8 +14,7 @@ public class VisitTests
         game.LogIn();
         foreach (var mode in new[] { 10, 24, 10 })
         {
-            OperStartGame.DoOperation(mode, 110, 0, null);
-            game.Until(() => MyGame.Instance?.myInited == true && MeManager.MainGame!.Started, $"The match of mode {mode}");
+            game.Play(mode, toy: 110);
             Assert.Equal(MeManager.MainGame!.EntityDict.Count, GameObjectManager.Instance!.myObjectList.Count);
             game.Run(3);
             LobbyManager.Instance.ExitGame((_, _) => MySceneManager.Instance.EnterLobbyScene());

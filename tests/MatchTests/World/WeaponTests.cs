@@ -12,17 +12,13 @@ public class WeaponTests : MatchTest
     /// <param name="before">What has become of it before anybody here saw it.</param>
     T Enter<T>(int classId, Action<GameEntity>? before = null) where T : MyGameObject
     {
-        new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110 }], Things = [new() { ClassId = classId, Pos = new(1, 0, 0) }] }.Enter();
+        var thing = new SampleMatch.Thing { ClassId = classId, Pos = new(1, 0, 0) };
+        var match = new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110 }], Things = [thing] };
+        match.Enter();
         before?.Invoke(Game.EntityDict.Values.Single(entity => entity.Info.ClassId == classId));
-        Scenes.Load("Match");
+        Scenes.Load(match.Scene);
         Run(0.1);
         return GameObjectManager.Instance!.myObjectList.OfType<T>().Single(weapon => weapon.myClassId == classId);
-    }
-
-    static void Tell<T>(MsgGameBase<T> handler, T message) where T : GameMessageData
-    {
-        message.NowTime = TimeManager.Instance.GetTime();
-        handler.OnMessage(new KeelNetClient.NetMessage(0, data: message));
     }
 
     [Fact]
@@ -42,14 +38,14 @@ public class WeaponTests : MatchTest
     {
         var pan = Enter<WeaponNormal>(301);
         var lies = pan.Obj.Position.Y;
-        pan.myActionAgent.DoAction(Record(new WeaponSpawnActionEntity()));
+        Do(pan, new WeaponSpawnActionEntity());
         Run(0.5);
         var facing = pan.Obj.Rotation;
         Run(0.5);
         Assert.NotEqual(facing, pan.Obj.Rotation);
         Assert.True(pan.Obj.Position.Y > lies + 0.1f);
 
-        pan.myActionAgent.DoAction(Record(new WeaponArmedActionEntity { CharacterId = Me.myEntity!.Id }));
+        Do(pan, new WeaponArmedActionEntity { CharacterId = Me.myEntity!.Id });
         Run(1);
         Assert.Equal(0, Vector3.Distance(pan.myPickPosition * pan.Obj.LocalScale.X, pan.Obj.LocalPosition), 0.001f);
         Assert.Equal(1, MathF.Abs(Quaternion.Dot(Space.Rotation(pan.myPickRotation), pan.Obj.LocalRotation)), 0.001f);
@@ -61,11 +57,12 @@ public class WeaponTests : MatchTest
         var gun = Enter<WeaponGun>(305);
         var changes = 0;
         gun.BulletChangedEvent += () => changes++;
-        foreach (var bullets in new[] { 5000, 5000, 0 }) Tell(new MsgSetBullet(), new WeaponBulletMsg { WeaponId = gun.myEntity!.Id, Bullet = bullets });
+        foreach (var bullets in new[] { 5000, 5000, 0 })
+            Tell<MsgSetBullet>(new WeaponBulletMsg { WeaponId = gun.myEntity!.Id, Bullet = bullets });
         Assert.Equal((2, false, 13051, "no_bullet"), (changes, gun.CanDoSkill(), gun.GetAttackSkill(), gun.GetAnimationPostfix()));
 
         var dryer = Enter<WeaponCharge>(311);
-        Tell(new MsgWeaponEnegy(), new WeaponEnegyMsg { WeaponId = dryer.myEntity!.Id, Enegy = 60 });
+        Tell<MsgWeaponEnegy>(new WeaponEnegyMsg { WeaponId = dryer.myEntity!.Id, Enegy = 60 });
         Assert.True(dryer.IsInCd());
         Run(1);
         Assert.False(dryer.IsInCd());
@@ -88,7 +85,6 @@ public class WeaponTests : MatchTest
     public void A_lid_mends_itself_and_is_whole_a_while_after_it_broke()
     {
         var lid = Enter<WeaponShield>(309);
-        void Left(int quality, float cd = 0) => Tell(new MsgBreakShield(), new BreakShieldMsg { WeaponId = lid.myEntity!.Id, Quality = quality, CD = cd });
         Assert.Equal(40, lid.GetShieldQuality());
         Left(10);
         Run(2);
@@ -98,14 +94,17 @@ public class WeaponTests : MatchTest
         Assert.Equal((0, true), (lid.GetShieldQuality(), lid.IsInCd()));
         Run(0.2);
         Assert.Equal((40, false), (lid.GetShieldQuality(), lid.IsInCd()));
+
+        void Left(int quality, float cd = 0) =>
+            Tell<MsgBreakShield>(new BreakShieldMsg { WeaponId = lid.myEntity!.Id, Quality = quality, CD = cd });
     }
 
     [Fact]
     public void What_breaks_plays_each_stage_once_and_keeps_the_last()
     {
         var crate = Enter<WeaponBreakable>(327);
-        (crate.myQualityRange, crate.myHPStatusTriggers) = ([80, 50, 20], [.. "abc".Select(stage => Effect($"{stage}"))]);
-        SceneObject[] Running() => [.. Scenes.Roots.Where(root => root.Name.Length == 8 && root.Get<TriggerInfo>() != null)];
+        crate.myQualityRange = [80, 50, 20];
+        crate.myHPStatusTriggers = [Effect("a"), Effect("b"), Effect("c")];
         crate.SetHp(9000);
         Assert.Empty(Running());
         crate.SetHp(4000);
@@ -118,6 +117,8 @@ public class WeaponTests : MatchTest
         Run(2 * Frame);
         Assert.Empty(Running());
 
+        SceneObject[] Running() => [.. Scenes.Roots.Where(root => root.Name is "a(Clone)" or "b(Clone)" or "c(Clone)")];
+
         static SceneObject Effect(string name)
         {
             var effect = new SceneObject(name) { Active = false };
@@ -129,9 +130,8 @@ public class WeaponTests : MatchTest
     /// <summary>The own toy, who holds a weapon.</summary>
     Weapon Hold(int classId = 301)
     {
-        new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Weapon = classId }, new() { ClassId = 110, Faction = 1, Pos = new(3, 0, 0) }] }.Enter();
-        Scenes.Load("Match");
-        Run(0.1);
+        var enemy = new SampleMatch.Toy { ClassId = 110, Faction = 1, Pos = new(3, 0, 0) };
+        EnterSample(new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Weapon = classId }, enemy] }, 0.1);
         return Me.myEquipAgent.myWeapon!;
     }
 
@@ -139,14 +139,15 @@ public class WeaponTests : MatchTest
     public void A_weapon_in_the_hand_hides_with_its_holder_and_lies_where_the_server_says()
     {
         var pan = Hold();
-        Assert.Equal((Me, true, "Weapon_R", "one"), (pan.myOwner, pan.Visible, pan.Obj.Parent!.Name, Me.myAnimationController.myWeaponPostfix));
+        Assert.Equal((Me, true), (pan.myOwner, pan.Visible));
+        Assert.Equal(("Weapon_R", "one"), (pan.Obj.Parent!.Name, Me.myAnimationController.myWeaponPostfix));
         Me.SetVisible(false, VisibleFlag.HIDE);
         Assert.False(pan.Visible);
         pan.myActionAgent.RefreshActions();
         Assert.False(pan.Visible);
 
         var (place, look) = (new Vector3(2, 0.1f, -1), Space.Rotation(0, 90, 0));
-        pan.myActionAgent.EndActionByEndInfo(new PosActionEndInfo { Cookie = pan.myActionAgent.myCurrentActionList[0].myCookie, Pos = place, Rot = look });
+        EndAt(pan, pan.myActionAgent.myCurrentActionList[0].myCookie, place, look);
         Run(2 * Frame);
         Assert.Equal((place, null, true), (pan.Obj.Position, pan.myOwner, pan.Visible));
         Assert.Equal((null, -1, ""), (Me.myEquipAgent.myWeapon, Me.myCharacterEntity!.Weapon, Me.myAnimationController.myWeaponPostfix));
@@ -157,7 +158,7 @@ public class WeaponTests : MatchTest
     public void A_bow_that_is_held_out_hides_and_shows_with_whoever_aims()
     {
         var bow = Hold(306);
-        bow.myActionAgent.DoAction(Record(new WeaponAimActionEntity { CharacterId = Me.myEntity!.Id }));
+        Do(bow, new WeaponAimActionEntity { CharacterId = Me.myEntity!.Id });
         Assert.Equal((null, true), (bow.Obj.Parent, bow.Visible));
         foreach (var isSeen in new[] { false, true, false })
         {
@@ -178,16 +179,17 @@ public class WeaponTests : MatchTest
     public void What_hums_in_a_hand_is_silent_as_soon_as_it_has_left_it(int weapon, bool isLaidDown)
     {
         var held = Hold(weapon);
-        bool Hums() => Scenes.All().Any(obj => obj.Get<SoundTrigger>() is { myAudioSource.Loop: true } && obj.Get<AudioSource>() is { IsPlaying: true });
         Assert.True(Hums());
-        if (isLaidDown) held.myActionAgent.EndActionByEndInfo(new PosActionEndInfo { Cookie = held.myActionAgent.myCurrentActionList[0].myCookie, Rot = Quaternion.Identity });
-        else held.myActionAgent.DoAction(Record(new WeaponSparedActionEntity { CharacterId = Me.myEntity!.Id }));
+        if (isLaidDown) EndAt(held, held.myActionAgent.myCurrentActionList[0].myCookie, Vector3.Zero);
+        else Do(held, new WeaponSparedActionEntity { CharacterId = Me.myEntity!.Id });
         Run(2 * Frame);
         Assert.False(Hums());
-        held.myActionAgent.DoAction(Record(new WeaponArmedActionEntity { CharacterId = Me.myEntity!.Id }));
+        Do(held, new WeaponArmedActionEntity { CharacterId = Me.myEntity!.Id });
         Run(2 * Frame);
         Assert.True(Hums());
         Assert.Empty(Errors);
+
+        static bool Hums() => Scenes.All<SoundTrigger>().Any(sound => sound.myAudioSource is { Loop: true, IsPlaying: true });
     }
 
     [Theory]
@@ -200,8 +202,8 @@ public class WeaponTests : MatchTest
         var start = TimeManager.Instance.GetTime() - 100;
         var fly = Record(new WeaponFlyActionEntity
         {
-            SourceEntityId = Me.myEntity!.Id, StartPos = new(0, 0.6f, 0), StartRot = Quaternion.Identity, Rot = Space.Rotation(0, 90, 0), Speed = 10, Dist = 7, Scale = 1, SkillId = 77,
-            Penetrate = penetrates,
+            SourceEntityId = Me.myEntity!.Id, SkillId = 77, StartPos = new(0, 0.6f, 0), StartRot = Quaternion.Identity, Scale = 1,
+            Rot = Space.Rotation(0, 90, 0), Speed = 10, Dist = 7, Penetrate = penetrates,
         });
         fly.StartTime = start;
         pan.myActionAgent.DoAction(fly);
@@ -219,15 +221,16 @@ public class WeaponTests : MatchTest
     [Fact]
     public void A_part_that_has_flown_off_comes_home_and_never_stays_behind()
     {
+        var hand = new Vector3(0, 0.6f, 0);
         var fist = Hold(307);
-        var (part, home, size) = (fist.myFlyPart!, fist.myFlyPart!.Parent, fist.myFlyPart!.LocalScale);
+        var part = fist.myFlyPart!;
+        var (home, size) = (part.Parent, part.LocalScale);
         // The hand may be squashed while it flies.
         fist.Obj.LocalScale = new(1, 0.7f, 1.2f);
-        ActionEntity Send() => Record(new WeaponPartFlyActionEntity { StartPos = new(0, 0.6f, 0), Rot = Quaternion.Identity, Speed = 10, MaxLength = 3 });
-        fist.myActionAgent.DoAction(Send());
+        Send();
         Run(1);
         Assert.Equal((null, new(0, 0.6f, 3)), (part.Parent, part.Position));
-        fist.myActionAgent.DoAction(Record(new WeaponPartBackActionEntity { StartPos = part.Position, TargetPos = new(0, 0.6f, 0), Speed = 10, StartDelay = 0.5f }));
+        Do(fist, new WeaponPartBackActionEntity { StartPos = part.Position, TargetPos = hand, Speed = 10, StartDelay = 0.5f });
         Run(0.45);
         Assert.Equal(new(0, 0.6f, 3), part.Position);
         // Its way home is as long as the server says, wherever the weapon has gone.
@@ -235,20 +238,24 @@ public class WeaponTests : MatchTest
         Run(0.5);
         Assert.Equal((home, size), (part.Parent, part.LocalScale));
 
-        fist.myActionAgent.DoAction(Send());
+        Send();
         Run(0.1);
         fist.DoRemove(immediate: true);
         Run(2 * Frame);
         Assert.False(part.IsAlive());
         Assert.Empty(Errors);
+
+        void Send() => Do(fist, new WeaponPartFlyActionEntity { StartPos = hand, Rot = Quaternion.Identity, Speed = 10, MaxLength = 3 });
     }
 
     [Fact]
     public void A_bubble_grows_flies_faster_and_faster_and_takes_somebody_along()
     {
         var bubble = Enter<Bubble>(600);
-        var blown = Record(new BubbleScaleActionEntity { SourceId = Me.myEntity!.Id, Offset = new(0, 0.6f, 1), StartScale = 2, FromScale = 0.2f, ToScale = 1, Time = 0.5f });
-        bubble.myActionAgent.DoAction(blown);
+        Do(bubble, new BubbleScaleActionEntity
+        {
+            SourceId = Me.myEntity!.Id, Offset = new(0, 0.6f, 1), StartScale = 2, FromScale = 0.2f, ToScale = 1, Time = 0.5f,
+        });
         Run(0.25);
         Assert.Equal(1.2f, bubble.Obj.LocalScale.X, 0.1f);
         Run(0.3);
@@ -256,7 +263,10 @@ public class WeaponTests : MatchTest
         var film = bubble.Obj.Find("Look/Film")!;
         Assert.Equal(1, film.LocalScale.Y);
 
-        var fly = Record(new BubbleFlyActionEntity { Rot = Quaternion.Identity, Speed = 2, Acceleration = 4, AccelerateTime = 1, Dist = 20, Duration = 9 });
+        var fly = Record(new BubbleFlyActionEntity
+        {
+            Rot = Quaternion.Identity, Speed = 2, Acceleration = 4, AccelerateTime = 1, Dist = 20, Duration = 9,
+        });
         fly.StartTime -= 1000;
         bubble.myActionAgent.DoAction(fly);
         Assert.Equal(4, bubble.Obj.Position.Z, 0.05f);
@@ -264,7 +274,7 @@ public class WeaponTests : MatchTest
         Assert.Equal(10, bubble.Obj.Position.Z, 0.2f);
         Assert.NotEqual(1, film.LocalScale.Y);
 
-        Me.myActionAgent.DoAction(Record(new CoveredByBubbleActionEntity { BubbleId = bubble.myEntity!.Id, Time = 5 }));
+        Do(Me, new CoveredByBubbleActionEntity { BubbleId = bubble.myEntity!.Id, Time = 5 });
         Run(0.5);
         Assert.Equal(0, Vector3.Distance(bubble.Obj.Position with { Y = 0 }, Me.Obj.Position), 0.2f);
         Assert.Empty(Errors);

@@ -14,15 +14,14 @@ public class WearingTests : MatchTest
     {
         var match = new SampleMatch
         {
-            Mode = 10, Toys = [new() { ClassId = 110, Name = "Pip" }], Things = [new() { ClassId = 1031, Name = "Skates", Pos = new(2, 0, -2) }],
+            Mode = 10, Toys = [new() { ClassId = 110, Name = "Pip" }],
+            Things = [new() { ClassId = 1031, Name = "Skates", Pos = new(2, 0, -2) }],
         };
-        match.Enter();
-        Scenes.Load("Match");
-        Run(3 * Frame);
+        EnterSample(match, 3 * Frame);
         skates = GameObjectManager.Instance!.myObjectList.OfType<Accessory>().Single();
     }
 
-    static bool IsWornOnScreen => Scenes.All().Any(obj => obj.Get<SitsOnBone>() != null);
+    static bool IsWornOnScreen => Scenes.Find<SitsOnBone>(inactiveToo: true) != null;
 
     ActionEntity PutOn()
     {
@@ -46,7 +45,7 @@ public class WearingTests : MatchTest
         Assert.Equal([skates], Me.myEquipAgent.GetAllAccessory());
         Assert.Equal([skates.myEntity!.Id], toy.AccessoryList);
 
-        skates.myActionAgent.EndActionByEndInfo(new PosActionEndInfo { Cookie = worn.Cookie, Pos = new(3, 0, -2), Rot = Quaternion.Identity });
+        EndAt(skates, worn.Cookie, new(3, 0, -2));
         Run(2);
         Assert.False(IsWornOnScreen);
         Assert.True(skates.Visible);

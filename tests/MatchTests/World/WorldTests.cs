@@ -34,7 +34,9 @@ public class WorldTests : MatchTest
     public void A_removed_object_is_told_of_while_it_is_whole_and_vanishes_after_its_time()
     {
         Enter(Vector3.Zero, new(2, 0, 3));
-        var (registry, toy, told) = (GameObjectManager.Instance!, Toy(1), new List<string>());
+        var registry = GameObjectManager.Instance!;
+        var toy = Toy(1);
+        var told = new List<string>();
         registry.OnObjectRemoved += obj => told.Add($"out {obj.myDestroying}");
         toy.OnRemove += obj => told.Add($"removed {obj.myDestroying}");
         toy.OnDestroyEvent += _ => told.Add("gone");

@@ -19,13 +19,14 @@ public class BagTests : Duel
         Assert.InRange(Vector3.Distance(match.Game.GetEntity(pan)!.Pos, Anna.Pos), 0.5f, 2.1f);
         // A little surprise every 20 seconds.
         world.Run(20);
-        Assert.Contains(Anna.ActionHandler!.Actions, action => action!.ActionType is MyActionType.Latiao or MyActionType.Scale or MyActionType.Hide);
+        MyActionType[] surprises = [MyActionType.Latiao, MyActionType.Scale, MyActionType.Hide];
+        Assert.Contains(surprises, Anna.ActionHandler!.IsCurrentActionType);
 
         match.Agenda.Soon(() => Anna.Hp = 0);
         world.Run(0.5);
         Assert.Empty(Anna.AccessoryList);
         Assert.Empty(Toy(ben, anna).AccessoryList);
-        Assert.Equal(0, ((AccessoryEntity)match.Game.GetEntity(party)!).OwnerId);
+        Assert.Equal(0, match.Game.Find<AccessoryEntity>(party)!.OwnerId);
         Assert.Empty(world.Log);
     }
 
@@ -35,8 +36,9 @@ public class BagTests : Duel
         match.Game.Info.HasBag = true;
         Put(anna, middle);
         Put(ben, middle + new Vector3(4, 0, 0));
-        var (firework, food) = (Give(518), new[] { Give(517), Give(517) });
-        Assert.Equal(["0", "1 1"], Anna.Bag.Values.Select(cell => string.Join(' ', cell.Entities.Select(_ => cell.Index))));
+        var firework = Give(518);
+        int[] food = [Give(517), Give(517)];
+        Assert.Equal([(0, 1), (1, 2)], Anna.Bag.Values.Select(cell => (cell.Index, cell.Entities.Count)));
 
         match.Agenda.Soon(() => match.Hits.Hurt(Anna, Ben, 70));
         Assert.Equal(0, anna.Ask(ReqType.GAME_BAG_CLICK, new IntRequest { Val = 1 }).Code);
@@ -88,26 +90,25 @@ public class BagTests : Duel
     public void Toys_and_weapons_are_taken_and_laid_down_by_their_names()
     {
         Tidy();
-        Put(anna, middle);
-        Put(ben, middle + new Vector3(0, 0, 0.7f));
+        Face(0.7f);
         Assert.Equal(ErrCode.ACTION_DISCARD, Lift().Code);
         match.Agenda.Soon(() => match.Statuses.Start(21004, Ben, null));
         world.Run(0.1);
         var (code, lifted) = Lift();
         Assert.Equal((0, Anna.Id), (code, ((CatchCharacterResponse)lifted!).CatchedAction!.CatchCharacterId));
-        Assert.True(Toy(ben, anna).ActionHandler!.IsCurrentActionType(MyActionType.CatchCharacter));
+        Assert.True(Toy(ben, anna).Does(MyActionType.CatchCharacter));
         Assert.Equal((0, ErrCode.NOT_CATCH_HOLD), (Ask(ReqType.GAME_DROP_CHARACTER), Ask(ReqType.GAME_DROP_CHARACTER)));
 
         Put(ben, middle + new Vector3(3, 0, 0));
         Assert.Equal(ErrCode.NO_PICKABLE_WEAPON, Ask(ReqType.GAME_CATCH_WEAPON));
-        var pan = Scenery.Make(match.Game, 301, middle + new Vector3(0, 0, 0.75f), Quaternion.Identity)!;
-        match.Agenda.Soon(() => match.Add(pan));
+        var pan = Lay(301, middle + new Vector3(0, 0, 0.75f));
         world.Run(0.1);
         Assert.Equal((0, pan.Id), (Ask(ReqType.GAME_CATCH_WEAPON), Anna.Weapon));
         Assert.Equal(ErrCode.WEAPON_HAS_OWNER, anna.Ask(ReqType.GAME_PICK_SPARE_WEAPON, new PickWeaponRequest { WeaponId = pan.Id }).Code);
         Assert.Empty(world.Log);
 
-        (int Code, ResponseData? Reply) Lift() => anna.Ask(ReqType.GAME_CATCH_CHARACTER, new CatchCharacterRequest { CharacterId = Ben.Id });
+        (int Code, ResponseData? Reply) Lift() =>
+            anna.Ask(ReqType.GAME_CATCH_CHARACTER, new CatchCharacterRequest { CharacterId = Ben.Id });
         int Ask(int request) => anna.Ask(request, new GameRequestData()).Code;
     }
 
@@ -116,12 +117,13 @@ public class BagTests : Duel
     {
         Put(anna, middle);
         Give(515);
-        for (var i = 0; i < 2; i++)
+        foreach (var left in new[] { CharacterEntity.FullHp / 2, 0 })
         {
             match.Agenda.Soon(() => match.Hits.Hurt(Anna, Ben, 200));
             world.Run(2.5);
-            Assert.Equal(i == 0 ? (CharacterEntity.FullHp / 2, false) : (0, true), (Toy(ben, anna).Hp, Anna.ActionHandler!.IsCurrentActionType(MyActionType.Die)));
-            Assert.DoesNotContain(match.Game.EntityDict.Values, thing => thing is ItemSubstitueEntity);
+            Assert.Equal(left, Toy(ben, anna).Hp);
+            Assert.Equal(left == 0, Anna.Does(MyActionType.Die));
+            Assert.Empty(match.Game.All<ItemSubstitueEntity>());
         }
         Assert.Equal(1, match.Game.FactionScoreRecorder.GetFactionScore(Ben.Faction));
         Assert.Empty(world.Log);
@@ -130,8 +132,7 @@ public class BagTests : Duel
     /// <summary>Lays something before Anna's feet.</summary>
     int Give(int classId)
     {
-        var thing = Scenery.Make(match.Game, classId, Anna.Pos, Quaternion.Identity)!;
-        match.Agenda.Soon(() => match.Add(thing));
+        var thing = Lay(classId, Anna.Pos);
         world.Run(0.2);
         return thing.Id;
     }

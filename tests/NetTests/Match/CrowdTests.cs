@@ -1,4 +1,5 @@
 using System.Numerics;
+using Base;
 using Common;
 
 namespace NetTests;
@@ -10,24 +11,24 @@ public class CrowdTests
     public void Ten_players_walk_about_through_loss_and_cuts_and_see_the_same()
     {
         using var world = new TestWorld();
-        world.Network.Delay = TimeSpan.FromMilliseconds(40);
-        world.Network.Jitter = TimeSpan.FromMilliseconds(30);
-        world.Network.Loss = 0.05;
-        var players = Enumerable.Range(1, 10).Select(i => world.NewPlayer($"player{i}").LogIn()).ToList();
-        var clients = players.Select(player => MatchClient.Start(player)).ToList();
+        world.Network.Slow(delay: 40, jitter: 30, loss: 0.05);
+        var clients = MatchClient.StartAll(Enumerable.Range(1, 10).Select(i => world.NewPlayer($"player{i}").LogIn()));
         // Eight fill the first match, the others get one of their own.
-        Assert.Equal([8, 2], clients.GroupBy(client => client.Game.Id).Select(match => match.Count()));
-        players[0].Until(() => clients.All(client => client.Game.Started));
+        Assert.Equal([8, 2], clients.CountBy(client => client.Game.Id).Select(match => match.Value));
+        clients[0].Player.Until(() => clients.All(client => client.Game.Started));
 
         var random = new Random(1);
         for (var second = 0; second < 60; second++)
         {
             foreach (var client in clients.Where(client => client.IsConnected))
+            {
                 if (random.Next(3) == 0) client.Stop();
-                else client.Walk(Vector3.Transform(Vector3.UnitZ, Base.Space.Rotation(0, random.Next(360), 0)));
+                else client.Walk(Vector3.Transform(Vector3.UnitZ, Space.Rotation(0, random.Next(360), 0)));
+            }
             world.Run(1);
             world.Network.IsCut = second is 20 or 21 or >= 40 and < 50;
-            if (second == 52) foreach (var client in clients.Where(client => !client.IsConnected)) client.Enter();
+            if (second != 52) continue;
+            foreach (var client in clients.Where(client => !client.IsConnected)) client.Enter();
         }
         foreach (var client in clients) client.Stop();
         world.Run(2);
@@ -39,7 +40,7 @@ public class CrowdTests
             client.Player.Until(() => match.Game.EntityDict.Keys.Order().SequenceEqual(client.Game.EntityDict.Keys.Order()));
             Assert.Equal(match.Game.EntityDict.Keys.Order(), client.Game.EntityDict.Keys.Order());
             foreach (var other in clients.Where(other => other.Game.Id == client.Game.Id))
-                Assert.InRange(Vector3.Distance(client.Puppets[other.Me!.Id].Pos, match.Game.GetEntity(other.Me.Id)!.Pos), 0, 1);
+                Assert.InRange(Vector3.Distance(client.Puppets[other.Me!.Id].Pos, other.ToyIn(match.Game).Pos), 0, 1);
         }
         Assert.All(world.Log, line => Assert.Contains("silent", line));
     }

@@ -15,7 +15,10 @@ public class DecisionTests : Duel
         world.Run(0.2);
         Assert.Equal((true, winner), (match.Game.End, match.Winner));
         foreach (var client in new[] { anna, ben })
-            Assert.Equal((client.Me!.Faction == winner, winner), client.Pushed.Select(push => push.Data).OfType<GameCompleteMsg>().Select(result => (result.Win, result.WinFaction)).Single());
+        {
+            var result = client.Told<GameCompleteMsg>().Single();
+            Assert.Equal((client.Me!.Faction == winner, winner), (result.Win, result.WinFaction));
+        }
     }
 
     [Fact]
@@ -46,11 +49,7 @@ public class DecisionTests : Duel
     [InlineData("anna long himself", null)]
     public void A_knock_out_is_his_who_hit_last(string hits, string? winner)
     {
-        var toys = new Dictionary<string, CharacterEntity>
-        {
-            ["anna"] = Anna, ["himself"] = Ben,
-            ["mate"] = match.Game.EntityDict.Values.OfType<CharacterEntity>().First(toy => toy != Anna && toy.Faction == Anna.Faction),
-        };
+        var toys = new Dictionary<string, CharacterEntity> { ["anna"] = Anna, ["himself"] = Ben, ["mate"] = Mate };
         var turns = hits.Split(' ');
         foreach (var (turn, who) in turns.Index())
         {
@@ -59,16 +58,16 @@ public class DecisionTests : Duel
             world.Run(0.2);
         }
         Assert.Equal(0, Ben.Hp);
-        foreach (var (name, toy) in toys) Assert.Equal(name == winner ? 1 : 0, match.Game.PlayerKillRecorder.GetGameData(toy)!.KillCount);
+        foreach (var (name, toy) in toys)
+            Assert.Equal(name == winner ? 1 : 0, match.Game.PlayerKillRecorder.GetGameData(toy)!.KillCount);
         Assert.Equal(winner == null ? 0 : 1, match.Game.FactionScoreRecorder.GetFactionScore(Anna.Faction));
     }
 
     [Fact]
     public void The_star_that_fills_the_score_wins_at_once_and_the_best_of_the_side_is_named()
     {
-        var mate = match.Game.EntityDict.Values.OfType<CharacterEntity>().First(toy => toy != Anna && toy.Faction == Anna.Faction);
         match.Agenda.Soon(() => match.Rules.SetScore(Anna.Faction, match.Game.Info.FactionScoreInfo!.CompleteScore - 3));
-        foreach (var toy in new[] { mate, Anna, Anna })
+        foreach (var toy in new[] { Mate, Anna, Anna })
         {
             Assert.False(match.Game.End);
             match.Agenda.Soon(() => match.Hits.Hurt(Ben, toy, 10000));
@@ -77,7 +76,7 @@ public class DecisionTests : Duel
             if (!match.Game.End) world.Run(match.Game.Info.ReliveDelay + match.Game.Info.ReliveInvisible + 1);
         }
         Assert.Equal((true, Anna.Faction), (match.Game.End, match.Winner));
-        var results = new[] { anna, ben }.Select(client => client.Pushed.Select(push => push.Data).OfType<GameCompleteMsg>().Single()).ToList();
+        var results = new[] { anna, ben }.Select(client => client.Told<GameCompleteMsg>().Single()).ToList();
         Assert.Equal([Anna.Id], results[0].Mvp);
         // Nobody has done more than she, and everybody more than he.
         Assert.Equal([0, match.Game.Info.MaxPlayerCount - 1], results.Select(result => result.Rank));
@@ -86,9 +85,9 @@ public class DecisionTests : Duel
     [Fact]
     public void In_every_rank_a_win_brings_a_star_and_more_than_a_loss_which_costs_one_but_for_beginners()
     {
-        var (seat, ranks) = (match.Seats.Of(Anna)!, PlayerRankManager.Instance);
+        var seat = match.Seats.Of(Anna)!;
         var me = seat.Session!.Change();
-        foreach (var stars in ranks.RankScoreList.Prepend(1).Append(Const.PROTECT_RANK_STAR).Append(Const.PROTECT_RANK_STAR + 1))
+        foreach (var stars in (int[])[1, .. PlayerRankManager.Instance.RankScoreList, Const.PROTECT_RANK_STAR, Const.PROTECT_RANK_STAR + 1])
         {
             var isBeginner = stars <= Const.PROTECT_RANK_STAR;
             var (win, loss) = (End(true), End(false));
@@ -96,14 +95,17 @@ public class DecisionTests : Duel
             // Nobody reads that he has lost a star which he keeps.
             Assert.Equal(isBeginner ? (0, stars) : (-1, stars - 1), (loss.Told, loss.Stars));
             Assert.Equal((1, -1), (win.Hidden, loss.Hidden));
-            Assert.True(win.Money > loss.Money && win.Medals > loss.Medals && win.Exp >= loss.Exp && loss.Exp > 0, $"{stars} stars: {win}, {loss}");
+            Assert.True(win.Money > loss.Money && win.Medals > loss.Medals, $"{stars} stars: {win}, {loss}");
+            Assert.True(win.Exp >= loss.Exp && loss.Exp > 0, $"{stars} stars: {win}, {loss}");
 
             (int Told, int Stars, int Hidden, int Money, int Medals, int Exp) End(bool isWon)
             {
                 me.PlayerItemSet(PlayerItemType.Medal, 0);
                 me.PlayerItemSet(PlayerItemType.Score, stars);
-                var awards = Awards.Give(match.Game, seat, seat.Session!, new Result(isWon, isWon ? Anna.Faction : Ben.Faction, [], 0)).AwardDict;
-                return (awards.GetValueOrDefault(PlayerItemType.Score), me.Score, awards[PlayerItemType.HideScore], awards.GetValueOrDefault(PlayerItemType.Money), awards[PlayerItemType.Medal], awards[PlayerItemType.Exp]);
+                var result = new Result(isWon, isWon ? Anna.Faction : Ben.Faction, [], 0);
+                var awards = Awards.Give(match.Game, seat, seat.Session!, result).AwardDict;
+                return (awards.GetValueOrDefault(PlayerItemType.Score), me.Score, awards[PlayerItemType.HideScore],
+                    awards.GetValueOrDefault(PlayerItemType.Money), awards[PlayerItemType.Medal], awards[PlayerItemType.Exp]);
             }
         }
     }

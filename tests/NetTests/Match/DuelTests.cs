@@ -1,4 +1,5 @@
 using System.Numerics;
+using Base;
 using Common;
 using Server;
 
@@ -19,20 +20,15 @@ public class DuelTests : Duel
     [InlineData(308, 4, true, 34, 2.5f, null)]
     public void A_blow_does_what_its_files_say(int weapon, float distance, bool isThrown, int damage, float push, MyActionType? status)
     {
-        Put(anna, middle);
-        Put(ben, middle + new Vector3(0, 0, distance));
+        Face(distance);
         if (weapon > 0) Arm(weapon);
         var before = Ben.Pos;
-        MyActionType? seen = null;
-        Press(isThrown ? ReqType.GAME_BTN_THROW_UP : weapon > 0 ? ReqType.GAME_BTN_ATTACK_UP : ReqType.GAME_BTN_ATTACK_DOWN);
-        for (var i = 0; i < 45; i++)
-        {
-            world.Step();
-            seen ??= Ben.ActionHandler!.Actions.Find(action => action!.ActionType is MyActionType.Stun or MyActionType.Flat)?.ActionType;
-        }
+        // A fist strikes as soon as the button is down.
+        var strike = weapon > 0 ? ReqType.GAME_BTN_ATTACK_UP : ReqType.GAME_BTN_ATTACK_DOWN;
+        Press(isThrown ? ReqType.GAME_BTN_THROW_UP : strike);
+        Assert.Equal(status, Suffers(steps: 45, MyActionType.Stun, MyActionType.Flat));
         Assert.Equal(damage, Lost(Ben));
         Assert.Equal(push, Vector3.Distance(before, Ben.Pos), 0.05f);
-        Assert.Equal(status, seen);
         Assert.Equal(Ben.Hp, Toy(anna, ben).Hp);
         Assert.Empty(world.Log);
     }
@@ -44,22 +40,24 @@ public class DuelTests : Duel
     [InlineData(1.8f)]
     public void Nobody_dives_into_somebody_else(float distance)
     {
-        Put(anna, middle);
-        Put(ben, middle + new Vector3(0, 0, distance));
+        Face(distance);
         Tidy();
         Press(ReqType.GAME_BTN_THROW_UP);
         world.Run(1.5);
-        Assert.InRange(Vector3.Distance(Anna.Pos, Ben.Pos), Anna.CharacterInfo.BodyRange + Ben.CharacterInfo.BodyRange - 0.01f, 3);
+        Assert.InRange(Anna.DistanceTo(Ben), Bodies(Anna, Ben), 3);
         Assert.Empty(world.Log);
     }
+
+    /// <summary>How far from each other two toys at least stand.</summary>
+    static float Bodies(CharacterEntity one, CharacterEntity other) =>
+        one.CharacterInfo.BodyRange + other.CharacterInfo.BodyRange - 0.01f;
 
     [Fact]
     public void Who_is_pushed_thrown_or_put_down_comes_to_rest_beside_others()
     {
         const int Push = 21012, Stars = 21004;
-        var other = match.Game.EntityDict.Values.OfType<CharacterEntity>().First(toy => toy.IsRobot);
-        Put(anna, middle);
-        Put(ben, middle + new Vector3(0, 0, 1));
+        var other = match.Game.All<CharacterEntity>().First(toy => toy.IsRobot);
+        Face(1);
         match.Agenda.Soon(() =>
         {
             match.Movement.Put(other, middle + new Vector3(0, 0, 2.5f));
@@ -78,7 +76,7 @@ public class DuelTests : Duel
             world.Run(0.1);
             Press(ReqType.GAME_BTN_THROW_UP);
             world.Run(0.5);
-            Assert.True(Ben.ActionHandler!.IsCurrentActionType(MyActionType.Catched));
+            Assert.True(Ben.Does(MyActionType.Catched));
             if (isThrown) Press(ReqType.GAME_BTN_THROW_UP);
             else match.Agenda.Soon(() => match.Actions.StopAll(Ben, MyActionType.Catched));
             world.Run(3);
@@ -88,7 +86,7 @@ public class DuelTests : Duel
 
         void AssertApart()
         {
-            foreach (var toy in new[] { Anna, other }) Assert.InRange(Vector3.Distance(toy.Pos, Ben.Pos), toy.CharacterInfo.BodyRange + Ben.CharacterInfo.BodyRange - 0.01f, 9);
+            foreach (var toy in new[] { Anna, other }) Assert.InRange(toy.DistanceTo(Ben), Bodies(toy, Ben), 9);
             Assert.InRange(Vector3.Distance(ben.Own.Pos, Ben.Pos), 0, 0.05f);
         }
     }
@@ -100,8 +98,7 @@ public class DuelTests : Duel
         Arm(301);
         for (var i = 0; i < 6; i++)
         {
-            Put(anna, middle);
-            Put(ben, middle + new Vector3(0, 0, 1.2f));
+            Face(1.2f);
             world.Run(2.5);
             Sweep();
             match.Agenda.Soon(() => Ben.Hp = 100);
@@ -146,36 +143,38 @@ public class DuelTests : Duel
     [InlineData(67)]
     public void What_is_seen_counts(int delay)
     {
-        world.Network.Delay = TimeSpan.FromMilliseconds(delay);
-        var (random, verdicts, wrong) = (new Random(3), 0, 0);
-        var fist = (HitInfoPhy)((SkillInfo)GameEntityManager.Instance.GetEntityInfo(Anna.CharacterInfo.DefSkillId)!).TriggerList[0]!;
+        world.Network.Slow(delay);
+        var random = new Random(3);
+        var (verdicts, wrong) = (0, 0);
+        var fist = (HitInfoPhy)SkillInfo.Find(Anna.CharacterInfo.DefSkillId)!.TriggerList[0]!;
         Put(ben, middle);
         Put(anna, middle + Vector3.UnitX);
         for (var i = 0; i < 150; i++)
         {
             Tidy();
             // She runs about beside him and strikes where she looks.
-            var dir = Base.Space.Normal(middle + new Vector3(random.NextSingle() * 3 - 1.5f, 0, random.NextSingle() * 3 - 1.5f) - anna.Own.Pos);
-            anna.Walk(dir);
+            var aim = middle + new Vector3(random.NextSingle() * 3 - 1.5f, 0, random.NextSingle() * 3 - 1.5f);
+            anna.Walk(Space.Normal(aim - anna.Own.Pos));
             anna.Pushed.Clear();
             Press(ReqType.GAME_BTN_ATTACK_DOWN);
             SkillActionMsg? swing = null;
             for (var step = 0; step < 12 && swing == null; step++)
             {
                 world.Step();
-                swing = anna.Pushed.Select(push => push.Data).OfType<SkillActionMsg>().FirstOrDefault(skill => skill.EntityId == anna.Me!.Id);
+                swing = anna.Told<SkillActionMsg>().FirstOrDefault(skill => skill.EntityId == anna.Me!.Id);
             }
             if (swing == null) continue;
             world.Run(fist.StartTime);
             // A hair's breadth nobody sees.
             var (isSeen, isNearlySeen) = (Touches(0.25f), Touches(0.35f));
             world.Run(0.3);
-            var isHit = anna.Pushed.Any(push => push.Data is HitMsg hit && hit.SkillId == swing.Skill!.Id && hit.TargetId == ben.Me!.Id);
+            var isHit = anna.Told<HitMsg>().Any(hit => hit.SkillId == swing.Skill!.Id && hit.TargetId == ben.Me!.Id);
             if (isNearlySeen || isHit) verdicts++;
             if (isHit ? !isNearlySeen : isSeen) wrong++;
             match.Agenda.Soon(() => Ben.Hp = CharacterEntity.FullHp);
 
-            bool Touches(float width) => Shapes.Touches(fist.PhyInfo, anna.Own.Pos, swing.Skill!.Rot, 1, anna.Puppets[ben.Me!.Id].Pos, width);
+            bool Touches(float width) =>
+                Shapes.Touches(fist.PhyInfo, anna.Own.Pos, swing.Skill!.Rot, 1, anna.Puppets[ben.Me!.Id].Pos, width);
         }
         Assert.True(verdicts > 40 && wrong <= verdicts / 6, $"{wrong} of {verdicts} contradict the picture.");
     }
@@ -186,7 +185,7 @@ public class DuelTests : Duel
     [InlineData(133)]
     public void Who_is_pushed_aside_while_he_runs_stays_there(int delay)
     {
-        world.Network.Delay = TimeSpan.FromMilliseconds(delay);
+        world.Network.Slow(delay);
         var back = new List<float>();
         for (var i = 0; i < 20; i++)
         {
@@ -194,7 +193,7 @@ public class DuelTests : Duel
             for (var step = 0; step < 30; step++)
             {
                 if (step == 10) match.Agenda.Soon(() => match.Statuses.Start(21012, Ben, Anna, dir: Vector3.UnitX));
-                if (step % 3 == 0 && !ben.Me!.ActionHandler!.IsCurrentActionType(MyActionType.Knockback)) ben.Walk(Vector3.UnitZ);
+                if (step % 3 == 0 && !ben.Me!.Does(MyActionType.Knockback)) ben.Walk(Vector3.UnitZ);
                 var before = Ben.Pos.X;
                 world.Step();
                 if (before - Ben.Pos.X > 0.1f) back.Add(before - Ben.Pos.X);
@@ -206,15 +205,15 @@ public class DuelTests : Duel
     [Fact]
     public void Two_can_fall_together_and_come_back()
     {
-        Put(anna, middle);
-        Put(ben, middle + Vector3.UnitZ);
+        Face(1);
         match.Agenda.Soon(() => (Anna.Hp, Ben.Hp) = (500, 500));
         Press(ReqType.GAME_BTN_ATTACK_DOWN);
-        ben.Send(ReqType.GAME_BTN_ATTACK_DOWN, new AttackBtnRequest { Rot = Base.Space.Rotation(0, 180, 0) });
+        ben.Send(ReqType.GAME_BTN_ATTACK_DOWN, new AttackBtnRequest { Rot = Space.Rotation(0, 180, 0) });
         world.Run(1);
-        Assert.All([Anna, Ben], toy => Assert.True(toy.ActionHandler!.IsCurrentActionType(MyActionType.Die)));
+        Assert.All([Anna, Ben], toy => Assert.True(toy.Does(MyActionType.Die)));
         foreach (var game in new[] { match.Game, anna.Game, ben.Game })
-            Assert.All([Anna, Ben], toy => Assert.True(game.PlayerKillRecorder.GetGameData(toy.Id) is { KillCount: 1, DieCount: 1, HelpCount: 0, Score: 1 }));
+            foreach (var toy in new[] { Anna, Ben })
+                Assert.True(game.PlayerKillRecorder.GetGameData(toy.Id) is { KillCount: 1, DieCount: 1, HelpCount: 0, Score: 1 });
         Assert.Equal([1, 1], [match.Game.FactionScoreRecorder.GetFactionScore(0), match.Game.FactionScoreRecorder.GetFactionScore(1)]);
         world.Run(4);
         Assert.All([Anna, Ben, Toy(anna, ben), Toy(ben, anna)], toy => Assert.Equal(CharacterEntity.FullHp, toy.Hp));
@@ -229,9 +228,8 @@ public class DuelTests : Duel
     [Fact]
     public void Stars_end_a_throw_and_the_nearer_of_two_is_hit()
     {
-        Put(anna, middle);
-        Put(ben, middle + new Vector3(0, 0, 5));
-        var other = match.Game.EntityDict.Values.OfType<CharacterEntity>().First(toy => toy.IsRobot && toy.Faction == Ben.Faction);
+        Face(5);
+        var other = Foe;
         match.Agenda.Soon(() => match.Movement.Put(other, middle + new Vector3(0, 0, 3)));
         var pan = Arm(301);
         Press(ReqType.GAME_BTN_THROW_UP);
@@ -251,9 +249,8 @@ public class DuelTests : Duel
     [Fact]
     public void Who_sees_stars_is_lifted_carried_and_thrown_at_others()
     {
-        Put(anna, middle);
-        Put(ben, middle + new Vector3(0, 0, 0.7f));
-        var other = match.Game.EntityDict.Values.OfType<CharacterEntity>().First(toy => toy.IsRobot && toy.Faction == Ben.Faction);
+        Face(0.7f);
+        var other = Foe;
         match.Agenda.Soon(() =>
         {
             match.Movement.Put(other, middle + new Vector3(0, 0, 3));
@@ -263,7 +260,7 @@ public class DuelTests : Duel
         Press(ReqType.GAME_BTN_THROW_UP);
         anna.Walk(-Vector3.UnitX);
         world.Run(0.5);
-        Assert.True(Ben.ActionHandler!.IsCurrentActionType(MyActionType.Catched));
+        Assert.True(Ben.Does(MyActionType.Catched));
         Assert.Equal((Anna.Pos, CharacterEntity.FullHp), (Ben.Pos, Ben.Hp));
 
         anna.Stop();
@@ -272,8 +269,8 @@ public class DuelTests : Duel
         Press(ReqType.GAME_BTN_THROW_UP);
         world.Run(1);
         Assert.Equal([15, 15], [Lost(Ben), Lost(other)]);
-        Assert.False(Anna.ActionHandler!.IsCurrentActionType(MyActionType.CatchCharacter));
-        Assert.True(Ben.ActionHandler.IsCurrentActionType(MyActionType.NeverStun));
+        Assert.False(Anna.Does(MyActionType.CatchCharacter));
+        Assert.True(Ben.Does(MyActionType.NeverStun));
         Assert.InRange(Vector3.Distance(Ben.Pos, other.Pos), 0, 1);
         Assert.Empty(world.Log);
     }
@@ -292,7 +289,7 @@ public class DuelTests : Duel
         match.Crew.Mood = RobotMood.Rest;
         match.Agenda.Soon(match.Movement.HaltAll);
         world.Run(8);
-        Assert.Empty(Records.Differences(match.Game, anna.Game, toy => anna.Puppets[toy.Id].Pos));
+        Assert.Empty(Records.Differences(match.Game, anna));
         Assert.Equal(60, world.Log.Count(line => line.Contains("I can't.")));
     }
 }

@@ -10,14 +10,18 @@ public class EntranceTests
     {
         using var world = new TestWorld();
         var client = MatchClient.Start(world.NewPlayer("anna").LogIn());
-        int[] before = [.. client.Pushed.Select(push => push.Type).Distinct()];
-        Assert.Equal([MsgType.GAME_START, MsgType.GAME_GRID_TERRAIN_ENTITY_ADD, MsgType.GAME_ENTITY_ADD, MsgType.GAME_PLAYER_ADD, MsgType.GAME_START_COMPLETE], before);
+        int[] order =
+        [
+            MsgType.GAME_START, MsgType.GAME_GRID_TERRAIN_ENTITY_ADD, MsgType.GAME_ENTITY_ADD, MsgType.GAME_PLAYER_ADD,
+            MsgType.GAME_START_COMPLETE,
+        ];
+        Assert.Equal(order, client.Pushed.Select(push => push.Type).Distinct());
         Assert.False(client.Game.Started);
         Assert.Equal(client.Player.Id, client.Me!.PlayerID);
 
         client.Player.Until(() => client.Game.Started);
         Assert.Contains(client.Pushed, push => push.Type == MsgType.GAME_WAIT_END);
-        Assert.Equal([4, 4], client.Game.EntityDict.Values.OfType<CharacterEntity>().GroupBy(character => character.Faction).Select(side => side.Count()));
+        Assert.Equal([4, 4], client.Game.All<CharacterEntity>().CountBy(character => character.Faction).Select(side => side.Value));
         Assert.Empty(world.Log);
     }
 
@@ -104,7 +108,7 @@ public class EntranceTests
             var client = MatchClient.Start(anna, i % 2 == 0 ? 10 : 24);
             matches.Add(new WeakReference(world.Matches[^1]));
             world.Run(i % 5 == 0 ? 6 : 1);
-            Assert.Empty(anna.Get<PlayerExitGameResponse>(ReqType.PLAYER_EXIT_GAME).PunishDict);
+            Assert.Empty(anna.ExitGame());
             client.End();
         }
         world.Run(3);

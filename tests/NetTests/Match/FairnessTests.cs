@@ -7,10 +7,6 @@ namespace NetTests;
 /// <summary>Who is hit, who gets what, and what it costs him.</summary>
 public class FairnessTests : Duel
 {
-    IEnumerable<CharacterEntity> Toys => match.Game.EntityDict.Values.OfType<CharacterEntity>();
-    CharacterEntity Mate => Toys.First(toy => toy != Anna && toy.Faction == Anna.Faction);
-    CharacterEntity Foe => Toys.First(toy => toy != Ben && toy.Faction == Ben.Faction);
-
     void Put(CharacterEntity toy, Vector3 way) => match.Agenda.Soon(() => match.Movement.Put(toy, middle + way));
 
     [Theory]
@@ -65,15 +61,16 @@ public class FairnessTests : Duel
     [Fact]
     public void Short_stars_do_not_end_long_ones()
     {
-        var stars = StatusCatalogue.Instance.StatusInfoDict.Values.Where(status => status.ActionType == MyActionType.Stun).OrderBy(status => status.Time).ToList();
+        var stars = StatusCatalogue.Instance.StatusInfoDict.Values.Where(status => status.ActionType == MyActionType.Stun).ToList();
+        var (shortest, longest) = (stars.MinBy(status => status.Time)!, stars.MaxBy(status => status.Time)!);
         match.Agenda.Soon(() =>
         {
-            match.Statuses.Start(stars[^1].ClassId, Ben, Anna);
-            match.Statuses.Start(stars[0].ClassId, Ben, Anna);
+            match.Statuses.Start(longest.ClassId, Ben, Anna);
+            match.Statuses.Start(shortest.ClassId, Ben, Anna);
         });
-        world.Run(stars[^1].Time - 0.2);
-        Assert.True(Ben.ActionHandler!.IsCurrentActionType(MyActionType.Stun));
+        world.Run(longest.Time - 0.2);
+        Assert.True(Ben.Does(MyActionType.Stun));
         world.Run(0.4);
-        Assert.False(Ben.ActionHandler.IsCurrentActionType(MyActionType.Stun));
+        Assert.False(Ben.Does(MyActionType.Stun));
     }
 }

@@ -29,11 +29,12 @@ public class FightTests
     {
         string[] names = ["player1", "player2", "player3"];
         using var world = new TestWorld(names);
-        (world.Network.Delay, world.Network.Jitter, world.Network.Loss) = (TimeSpan.FromMilliseconds(40), TimeSpan.FromMilliseconds(20), 0.03);
-        var clients = names.Select(name => world.NewPlayer(name).LogIn()).ToList().ConvertAll(player => MatchClient.Start(player.Grow(), mode));
+        world.Network.Slow(delay: 40, jitter: 20, loss: 0.03);
+        var clients = MatchClient.StartAll(names.Select(name => world.NewPlayer(name).LogIn().Grow()), mode);
         clients.ForEach(client => client.Choose());
         clients[0].Player.Until(() => clients.All(client => client.Game.Started));
-        var (match, random) = (world.Matches[0], new Random(seed));
+        var match = world.Matches[0];
+        var random = new Random(seed);
         match.Game.Info.HasBag = true;
         for (var i = 0; i < 600 && !match.Game.End; i++)
         {
@@ -49,26 +50,35 @@ public class FightTests
         for (var i = 0; i < 4 && Differences().Any(); i++) world.Run(0.3);
         return [.. Differences(), .. clients.SelectMany(client => client.Refused), .. world.Log];
 
-        IEnumerable<string> Differences() => from client in clients
-                                             from difference in Records.Differences(match.Game, client.Game, toy => client.Puppets[toy.Id].Pos)
-                                             select $"Mode {mode}, match {seed}, client {client.Player.Id}: {difference}";
+        IEnumerable<string> Differences() =>
+            from client in clients
+            from difference in Records.Differences(match.Game, client)
+            select $"Mode {mode}, match {seed}, client {client.Player.Id}: {difference}";
     }
 
     static void Play(MatchClient client, Server.Match match, Random random)
     {
         var look = Base.Space.Rotation(0, random.Next(360), 0);
         var press = new AttackBtnRequest { Pos = client.Own.Pos, Rot = look };
+        var ahead = Vector3.Transform(Vector3.UnitZ, look);
         switch (random.Next(16))
         {
-            case < 3: client.Walk(Vector3.Transform(Vector3.UnitZ, look)); break;
+            case < 3: client.Walk(ahead); break;
             case 3: client.Stop(); break;
             case < 7: client.Send(ReqType.GAME_BTN_ATTACK_DOWN, press); break;
             case < 10: client.Send(ReqType.GAME_BTN_ATTACK_UP, press); break;
             case 10: client.Send(ReqType.GAME_BTN_THROW_UP, press); break;
             case 11: client.Send(ReqType.GAME_SWITCH_WEAPON, new GameRequestData()); break;
-            case 12: client.Send(ReqType.GAME_BTN_AIM_ATTACK_UP, new AimAttackBtnRequest { TargetPos = client.Own.Pos + 6 * Vector3.Transform(Vector3.UnitZ, look) }); break;
-            case 13: client.Send(random.Next(4) == 0 ? ReqType.GAME_BAG_DROP : ReqType.GAME_BAG_CLICK, new IntRequest { Val = random.Next(3) }); break;
-            default: client.Send(ReqType.GAME_BTN_SKILL_UP, new SkillBtnRequest { Pos = client.Own.Pos, Rot = look, Index = random.Next(2) }); break;
+            case 12:
+                client.Send(ReqType.GAME_BTN_AIM_ATTACK_UP, new AimAttackBtnRequest { TargetPos = client.Own.Pos + 6 * ahead });
+                break;
+            case 13:
+                var use = random.Next(4) == 0 ? ReqType.GAME_BAG_DROP : ReqType.GAME_BAG_CLICK;
+                client.Send(use, new IntRequest { Val = random.Next(3) });
+                break;
+            default:
+                client.Send(ReqType.GAME_BTN_SKILL_UP, new SkillBtnRequest { Pos = client.Own.Pos, Rot = look, Index = random.Next(2) });
+                break;
         }
     }
 

@@ -18,20 +18,25 @@ public class FloorTests : IDisposable
     {
         client = MatchClient.Start(world.NewPlayer("pip").LogIn());
         client.Player.Until(() => client.Game.Started);
-        (match, toy) = (world.Matches[0], (CharacterEntity)world.Matches[0].Game.GetEntity(client.Me!.Id)!);
+        match = world.Matches[0];
+        toy = client.ToyIn(match.Game);
         match.Crew.Mood = RobotMood.Rest;
         match.Agenda.Soon(() =>
         {
             match.Movement.HaltAll();
             // What can be eaten hops to whoever is near, and he grows.
-            foreach (var thing in match.Game.EntityDict.Values.OfType<ItemEntity>().ToList()) match.Remove(thing);
+            foreach (var thing in match.Game.All<ItemEntity>().ToList()) match.Remove(thing);
         });
         world.Run(2);
     }
 
     public void Dispose() => world.Dispose();
 
-    IEnumerable<Vector3> Cells(GridTerrainType type) => match.Game.GridTerrain!.GridTerrainDict.Values.Where(cell => cell.Info.Type == type).Select(cell => match.Game.GridTerrain.Grid2Vector(cell.Grid));
+    IEnumerable<Vector3> Cells(GridTerrainType type)
+    {
+        var floor = match.Game.GridTerrain!;
+        return floor.GridTerrainDict.Values.Where(cell => cell.Info.Type == type).Select(cell => floor.Grid2Vector(cell.Grid));
+    }
 
     string Floor => string.Join(' ', match.Terrain.Cells.OrderBy(cell => cell.Key).Select(cell => $"{cell.Key}:{cell.Value}"));
 
@@ -45,7 +50,7 @@ public class FloorTests : IDisposable
         world.Run(0.2);
     }
 
-    bool Is(MyActionType type) => toy.ActionHandler!.IsCurrentActionType(type);
+    bool Is(MyActionType type) => toy.Does(type);
 
     [Fact]
     public void Fire_runs_through_a_meadow_and_over_oil_and_in_the_end_all_is_as_the_map_shows_it()
@@ -71,7 +76,7 @@ public class FloorTests : IDisposable
         Assert.InRange(Cells(GridTerrainType.Oil).Count(), 0, oil - 3);
         world.Run(60);
         Assert.Equal(before, Floor);
-        Assert.Equal(Floor, string.Join(' ', client.Game.GridTerrain!.GridTerrainDict.OrderBy(cell => cell.Key).Select(cell => $"{cell.Key}:{cell.Value.Info.ClassId}")));
+        Assert.Equal(Floor, Records.Cells(client.Game));
         Assert.Empty(world.Log);
     }
 
@@ -126,7 +131,7 @@ public class FloorTests : IDisposable
     public void Who_is_brought_over_a_hole_falls_for_the_last_enemy_who_hit_him_and_what_he_had_lies_on_the_rim()
     {
         Enter();
-        var enemy = match.Game.EntityDict.Values.OfType<CharacterEntity>().First(other => other.Faction != toy.Faction);
+        var enemy = match.Game.All<CharacterEntity>().First(other => other.Faction != toy.Faction);
         var pan = (WeaponEntity)Scenery.Make(match.Game, 301, toy.Pos, Quaternion.Identity)!;
         match.Agenda.Soon(() =>
         {
@@ -148,7 +153,7 @@ public class FloorTests : IDisposable
         Assert.False(match.Terrain.IsDeep(pan.Pos));
         world.Run(6);
         Assert.Equal(CharacterEntity.FullHp, toy.Hp);
-        Assert.Equal(toy.Hp, ((CharacterEntity)client.Game.GetEntity(toy.Id)!).Hp);
+        Assert.Equal(toy.Hp, client.Me!.Hp);
         Assert.Empty(world.Log);
     }
 

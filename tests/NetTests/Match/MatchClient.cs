@@ -23,7 +23,7 @@ sealed class MatchClient
     public MatchClient(LinkPlayer player)
     {
         this.player = player;
-        var start = player.Pushed.Select(push => push.Data).OfType<LobbyStartGameMsg>().Last();
+        var start = player.Told<LobbyStartGameMsg>().Last();
         (managerHandle, cookie) = (start.ManagerHandle, start.Cookie);
         link = player.NewLink(start.Port, Take);
         player.Updated += Frame;
@@ -33,12 +33,16 @@ sealed class MatchClient
     public static MatchClient Start(LinkPlayer player, int mode = 10)
     {
         player.Pushed.Clear();
-        Assert.Equal(0, player.Do(ReqType.PLAYER_START_GAME, new PlayerStartGameRequest { GameClassId = mode }));
+        Assert.Equal(0, player.StartGame(mode));
         player.Until(() => player.Pushed.Any(push => push.Type == MsgType.LOBBY_GAME_START));
         var client = new MatchClient(player);
         client.Enter();
         return client;
     }
+
+    /// <summary>All are there before the first one starts, and so they play together.</summary>
+    public static List<MatchClient> StartAll(IEnumerable<LinkPlayer> players, int mode = 10) =>
+        players.ToList().ConvertAll(player => Start(player, mode));
 
     /// <summary>Connects, for the first time or again, and waits until it knows the match.</summary>
     public void Enter()
@@ -62,6 +66,9 @@ sealed class MatchClient
     public CharacterEntity? Me { get; private set; }
     public bool IsConnected => link.Connected;
 
+    /// <summary>His toy as others know it: the server, or another client.</summary>
+    public CharacterEntity ToyIn(Game game) => game.Find<CharacterEntity>(Me!.Id)!;
+
     /// <summary>Milliseconds by which he says that his requests are older than they are.</summary>
     public long Lie { get; set; }
 
@@ -74,6 +81,8 @@ sealed class MatchClient
 
     /// <summary>All that the match has pushed.</summary>
     public List<(int Type, MessageData? Data)> Pushed { get; } = [];
+
+    public IEnumerable<T> Told<T>() where T : MessageData => Pushed.Select(push => push.Data).OfType<T>();
 
     /// <summary>Shows the cookie on a new link.</summary>
     public int Connect(int? otherCookie = null)
@@ -111,12 +120,14 @@ sealed class MatchClient
         walk = (dir, Me!.GetSpeed(rush: false));
         Send(ReqType.GAME_MOVE, Own.Walk(dir), (reply, code) =>
         {
-            if (code == 0)
+            if (code != 0)
             {
-                CatchUp(((ActionResponse)reply!).NowTime);
-                Start(Me!.Id, ((ActionResponse)reply).Action!);
+                Own.End();
+                return;
             }
-            else Own.End();
+            var begun = (ActionResponse)reply!;
+            CatchUp(begun.NowTime);
+            Start(Me!.Id, begun.Action!);
         });
     }
 
@@ -136,14 +147,7 @@ sealed class MatchClient
     void Take(int type, MessageData? message)
     {
         Pushed.Add((type, message));
-        if (message is GameMessageData game)
-        {
-            Assert.True(game.NowTime >= now, "The time runs backwards.");
-            now = game.NowTime;
-            var behind = TimeManager.Instance.GetTime() - now;
-            clockBehind = clockBehind + (behind - clockBehind) * 0.1f ?? behind;
-            CatchUp(now);
-        }
+        if (message is GameMessageData game) SetClock(game.NowTime);
         switch (type, message)
         {
             case (_, GameStartMsg start):
@@ -152,24 +156,20 @@ sealed class MatchClient
                 Puppets.Clear();
                 Me = null;
                 break;
-            case (MsgType.GAME_ENTITY_ADD, EntityListAppearMsg list): foreach (var entity in list.EntityList) Add(entity!); break;
+            case (MsgType.GAME_ENTITY_ADD, EntityListAppearMsg list): list.EntityList.ForEach(entity => Add(entity!)); break;
             case (MsgType.GAME_START_COMPLETE, GameIntMsg own):
-                (Me, isIn) = ((CharacterEntity?)Game.GetEntity(own.Val), true);
+                (Me, isIn) = (Game.Find<CharacterEntity>(own.Val), true);
                 Game.GridTerrain?.Apply();
                 foreach (var entity in Game.EntityDict.Values) Hold(entity);
-                foreach (var character in Game.EntityDict.Values.OfType<CharacterEntity>()) Show(character);
+                foreach (var character in Game.All<CharacterEntity>()) Show(character);
                 break;
             case (_, EntityAppearMsg { Entity: var entity }):
                 if (type == MsgType.GAME_ME_CHARACTER_CREATE) Me = (CharacterEntity)entity!;
-                Add(entity!);
-                Hold(entity!);
+                Appear(entity!);
                 if (entity is CharacterEntity newcomer) Show(newcomer);
                 break;
-            case (_, PlayerListMsg players): foreach (var player in players.PlayerList) Game.Players[player!.PlayerId] = player; break;
-            case (_, EntitySpawnMsg spawn):
-                Add(spawn.Entity!);
-                Hold(spawn.Entity!);
-                break;
+            case (_, PlayerListMsg players): players.PlayerList.ForEach(player => Game.Players[player!.PlayerId] = player); break;
+            case (_, EntitySpawnMsg spawn): Appear(spawn.Entity!); break;
             case (_, EntityDisappearMsg gone):
                 ground!.Remove(Game.GetEntity(gone.EntityId)!);
                 deeds!.Forget(Game.GetEntity(gone.EntityId), now);
@@ -179,16 +179,10 @@ sealed class MatchClient
             case (_, GridTerrainEntityListAppearMsg cells): Game.GridTerrain!.AddGrid(cells.EntityList); break;
             case (_, GameGridTerrainUpdatedMsg cells): Game.GridTerrain!.UpdateGrid(cells.UpdatedDict); break;
             case (_, GameGridTerrainClearListMsg cells): Game.GridTerrain!.ClearGrid(cells.ClearList); break;
-            case (_, DropEntityMsg drop):
-                foreach (var entity in drop.EntityList)
-                {
-                    Add(entity!);
-                    Hold(entity!);
-                }
-                break;
+            case (_, DropEntityMsg drop): drop.EntityList.ForEach(entity => Appear(entity!)); break;
             case (_, TouchItemMsg touch):
-                var item = (ItemEntity)Game.GetEntity(touch.ItemId)!;
-                TimeManager.Instance.At(now, () => item.Touch((CharacterEntity)Game.GetEntity(touch.CharacterId)!));
+                var item = Find<ItemEntity>(touch.ItemId);
+                TimeManager.Instance.At(now, () => item.Touch(Find<CharacterEntity>(touch.CharacterId)));
                 if (item.Use() && item.VanishesByItself) Game.RemoveEntity(item.Id);
                 break;
             case (_, FixPosMsg fix): Puppets[fix.EntityId].Put(fix.Pos); break;
@@ -207,42 +201,53 @@ sealed class MatchClient
             case (_, SwitchWeaponMsg change): StartAll(change.EntityIdList, change.ActionList); break;
             case (_, ActionEndMsg end): End(end.EntityId, end.EndInfo!); break;
             case (_, HitMsg hit):
-                var step = (HitInfo)((SkillInfo)GameEntityManager.Instance.GetEntityInfo(hit.SkillClassId)!).TriggerList[hit.HitIndex]!;
+                var step = (HitInfo)SkillInfo.Find(hit.SkillClassId)!.TriggerList[hit.HitIndex]!;
                 Hit(hit.SourceId, hit.TargetId, step.HitType, hit.DamageValue, hit.ActionList, isSimple: false);
                 break;
-            case (_, SimpleHitMsg hit): Hit(hit.SourceId, hit.TargetId, hit.HitType, hit.DamageValue, hit.ActionList, isSimple: true); break;
+            case (_, SimpleHitMsg hit):
+                Hit(hit.SourceId, hit.TargetId, hit.HitType, hit.DamageValue, hit.ActionList, isSimple: true);
+                break;
             case (_, GameDataAddMsg { CharacterGameData: { } data }): Game.PlayerKillRecorder.AddGameData(data); break;
-            case (_, GameDataUpdateMsg update): foreach (var data in update.CharacterGameDataList) Game.PlayerKillRecorder.UpdateGameData(data!); break;
+            case (_, GameDataUpdateMsg update):
+                foreach (var data in update.CharacterGameDataList) Game.PlayerKillRecorder.UpdateGameData(data!);
+                break;
             case (MsgType.GAME_HELD_SINCE, GameLongMsg since): Game.HeldSince = since.Val; break;
             case (_, GameDataCountsMsg counts): Game.PlayerKillRecorder.SetCounts(counts); break;
-            case (_, WeaponBulletMsg shot): ((WeaponWithBulletEntity)Game.GetEntity(shot.WeaponId)!).Bullet = shot.Bullet; break;
+            case (_, WeaponBulletMsg shot): Find<WeaponWithBulletEntity>(shot.WeaponId).Bullet = shot.Bullet; break;
             case (_, WeaponEnegyMsg blow):
-                var dryer = (WeaponChargeEntity)Game.GetEntity(blow.WeaponId)!;
+                var dryer = Find<WeaponChargeEntity>(blow.WeaponId);
                 (dryer.Enegy, dryer.EnegyUpdateTime) = (blow.Enegy, now);
                 break;
-            case (_, BreakShieldMsg guard): TimeManager.Instance.At(now, () => ((WeaponShieldEntity)Game.GetEntity(guard.WeaponId)!).SetShieldQuality(guard.Quality)); break;
+            case (_, BreakShieldMsg guard):
+                TimeManager.Instance.At(now, () => Find<WeaponShieldEntity>(guard.WeaponId).SetShieldQuality(guard.Quality));
+                break;
             case (_, SweepRobotRestartMoveMsg drive):
-                var machine = (SweepRobotEntity)Game.GetEntity(drive.Id)!;
-                (machine.StartTime, machine.StartAnimTime, machine.Speed) = (drive.StartTime, drive.StartAnimTime, drive.Speed);
+                var machine = Find<SweepRobotEntity>(drive.Id);
+                machine.StartTime = drive.StartTime;
+                machine.StartAnimTime = drive.StartAnimTime;
+                machine.Speed = drive.Speed;
                 break;
             case (_, FactionScoreUpdateMsg score): Game.FactionScoreRecorder.UpdateFactionScore(score.Faction, score.Score); break;
-            case (_, SetExpMsg exp): TimeManager.Instance.At(now, () => ((CharacterEntity)Game.GetEntity(exp.CharacterId)!).SetExp(exp.Exp)); break;
-            case (_, CharacterReliveMsg back):
-                var returned = (CharacterEntity)Game.GetEntity(back.CharacterId)!;
-                returned.Hp = CharacterEntity.FullHp;
-                foreach (var down in returned.ActionHandler!.Actions.Where(action => action!.ActionType is MyActionType.Die or MyActionType.Fall).ToList()) deeds!.End(returned, down!, now);
-                Puppets[back.CharacterId].Return(back.Pos);
-                (Game as GameTeamC4)?.AddReliveTime(returned);
-                break;
+            case (_, SetExpMsg exp): TimeManager.Instance.At(now, () => Find<CharacterEntity>(exp.CharacterId).SetExp(exp.Exp)); break;
+            case (_, CharacterReliveMsg back): Relive(Find<CharacterEntity>(back.CharacterId), back.Pos); break;
             case (_, ResetMatchMsg reset):
                 foreach (var (id, place) in reset.CharacterList.Zip(reset.PosList))
                 {
-                    deeds!.Refresh((CharacterEntity)Game.GetEntity(id)!, now);
+                    deeds!.Refresh(Find<CharacterEntity>(id), now);
                     Puppets[id].Return(place);
                 }
                 break;
             default: ModeRecords.Follow(Game, type, message, now); break;
         }
+    }
+
+    void SetClock(long time)
+    {
+        Assert.True(time >= now, "The time runs backwards.");
+        now = time;
+        var behind = TimeManager.Instance.GetTime() - now;
+        clockBehind = clockBehind is { } before ? before + (behind - before) * 0.1f : behind;
+        CatchUp(now);
     }
 
     void CatchUp(long time)
@@ -267,6 +272,21 @@ sealed class MatchClient
         ground!.Add(entity);
     }
 
+    void Appear(GameEntity entity)
+    {
+        Add(entity);
+        Hold(entity);
+    }
+
+    void Relive(CharacterEntity toy, Vector3 place)
+    {
+        toy.Hp = CharacterEntity.FullHp;
+        var falls = toy.ActionHandler!.Actions.FindAll(action => action!.ActionType is MyActionType.Die or MyActionType.Fall);
+        foreach (var fall in falls) deeds!.End(toy, fall!, now);
+        Puppets[toy.Id].Return(place);
+        (Game as GameTeamC4)?.AddReliveTime(toy);
+    }
+
     void Show(CharacterEntity character)
     {
         var puppet = Puppets[character.Id] = new Puppet(character, ground!, character == Me);
@@ -279,22 +299,24 @@ sealed class MatchClient
         if (now != 0) CatchUp(TimeManager.Instance.GetTime() - (long)clockBehind! - 300);
         // A client runs on as fast as its toy can now.
         if (Me != null && walk is { } own && own.Speed != Me.GetSpeed(rush: false) && Own.IsMoving) Walk(own.Dir);
-        foreach (var (id, puppet) in Puppets)
+        foreach (var puppet in Puppets.Values)
         {
             if (!puppet.IsMoving) continue;
-            Vector3[] bodies = [.. from other in Puppets where other.Key != id select new Vector3(other.Value.Pos.X, other.Value.Pos.Z, 0.3f)];
+            var others = Puppets.Values.Where(other => other != puppet);
+            Vector3[] bodies = [.. others.Select(other => new Vector3(other.Pos.X, other.Pos.Z, 0.3f))];
             puppet.Frame(1f / PracticeServer.StepsASecond, bodies);
         }
     }
 
-    ActingEntity Acting(int entityId) => (ActingEntity)Game.GetEntity(entityId)!;
+    T Find<T>(int id) where T : GameEntity => Game.Find<T>(id)!;
 
     /// <summary>Does what a record says, and looks whether the table of exclusions allows it.</summary>
     void Start(int entityId, ActionEntity action)
     {
-        var entity = Acting(entityId);
-        if (entity.ActionHandler!.Actions.Find(running => StateMutexManager.Instance.GetBehaviour(running!.ActionType, action.ActionType) == ActionBehaviour.Discard) is { } other)
-            Refused.Add($"{entity.Info.ClassId}: {other.ActionType} refuses {action.ActionType}");
+        var entity = Find<ActingEntity>(entityId);
+        var other = entity.ActionHandler!.Actions.Find(running =>
+            StateMutexManager.Instance.GetBehaviour(running!.ActionType, action.ActionType) == ActionBehaviour.Discard);
+        if (other != null) Refused.Add($"{entity.Info.ClassId}: {other.ActionType} refuses {action.ActionType}");
         foreach (var end in action.EndInfoList) ShowEnd(entity, end!);
         deeds!.Begin(entity, action);
         if (Puppets.TryGetValue(entityId, out var puppet)) puppet.Follow(action);
@@ -307,7 +329,9 @@ sealed class MatchClient
 
     void End(int entityId, ActionEndInfo end)
     {
-        if (Game.GetEntity(entityId) is not ActingEntity entity || entity.ActionHandler!.Actions.Find(action => action!.Cookie == end.Cookie) is not { } action) return;
+        if (Game.Find<ActingEntity>(entityId) is not { } entity) return;
+        var action = entity.ActionHandler!.Actions.Find(action => action!.Cookie == end.Cookie);
+        if (action == null) return;
         ShowEnd(entity, end);
         deeds!.End(entity, action, now);
     }

@@ -9,31 +9,42 @@ static class ModeRecords
     {
         switch (game, message)
         {
-            case (_, AddMoneyMsg pay): ((CharacterEntity)game.GetEntity(pay.EntityId)!).Money += pay.Money; break;
+            case (_, AddMoneyMsg pay): game.Find<CharacterEntity>(pay.EntityId)!.Money += pay.Money; break;
             case (_, BuyMsg buy):
-                ((StoreEntity)game.GetEntity(buy.EntityId)!).Sell();
-                ((CharacterEntity)game.GetEntity(buy.CharacterId)!).Money -= buy.Money;
+                game.Find<StoreEntity>(buy.EntityId)!.Sell();
+                game.Find<CharacterEntity>(buy.CharacterId)!.Money -= buy.Money;
                 break;
-            case (_, StoreUpdateGoodsMsg goods): ((AutoStoreEntity)game.GetEntity(goods.EntityId)!).GoodsIndex = goods.GoodsIndex; break;
-            case (_, StoreInTypeUpdateGoodsMsg goods): ((AutoStoreInTypeEntity)game.GetEntity(goods.EntityId)!).GoodsClassId = goods.GoodsId; break;
-            case (_, PatrolSkillEntityMoveMsg drive): Train(drive.EntityId).Drive(drive.StartTime, drive.StartTrackTime, drive.StartForward, drive.Rush); break;
-            case (_, PatrolSkillEntityStopMsg stop): Train(stop.EntityId).Halt(Train(stop.EntityId).WayAfter((now - Train(stop.EntityId).StartTime) / 1000f)); break;
-            case (_, PatrolSkillEntityDieMsg down): Train(down.EntityId).Die = true; break;
-            case (_, BallRollMsg roll): ((BallEntity)game.GetEntity(roll.Id)!).Roll(roll.Dir, roll.StartPos, roll.StartTime, roll.Length); break;
-            case (GameTeamC4, C4Msg bomb): ((AccessoryC4Entity)game.GetEntity(bomb.EntityId)!).State = (C4State)bomb.State; break;
+            case (_, StoreUpdateGoodsMsg goods): game.Find<AutoStoreEntity>(goods.EntityId)!.GoodsIndex = goods.GoodsIndex; break;
+            case (_, StoreInTypeUpdateGoodsMsg goods):
+                game.Find<AutoStoreInTypeEntity>(goods.EntityId)!.GoodsClassId = goods.GoodsId;
+                break;
+            case (_, PatrolSkillEntityMoveMsg drive):
+                game.Find<PatrolSkillEntity>(drive.EntityId)!.Drive(drive.StartTime, drive.StartTrackTime, drive.StartForward, drive.Rush);
+                break;
+            case (_, PatrolSkillEntityStopMsg stop):
+                var train = game.Find<PatrolSkillEntity>(stop.EntityId)!;
+                train.Halt(train.WayAfter((now - train.StartTime) / 1000f));
+                break;
+            case (_, PatrolSkillEntityDieMsg down): game.Find<PatrolSkillEntity>(down.EntityId)!.Die = true; break;
+            case (_, BallRollMsg roll):
+                game.Find<BallEntity>(roll.Id)!.Roll(roll.Dir, roll.StartPos, roll.StartTime, roll.Length);
+                break;
+            case (GameTeamC4, C4Msg bomb): game.Find<AccessoryC4Entity>(bomb.EntityId)!.State = (C4State)bomb.State; break;
             case (GameTeamC4 bandits, _) when type == MsgType.GAME_EXCHANGE_ROLE: bandits.ExchangeRole(); break;
             case (GameTeamMatch bouts, GameMatchEndMsg end): bouts.EndMatch(end.Winner); break;
             case (GameTeamMatch bouts, _) when type == MsgType.GAME_START_MATCH: bouts.StartMatch(now); break;
             case (GameMonsterDefence defence, MonsterDefenceBatchMsg wave): defence.BatchIndex = wave.BatchIndex; break;
             case (GameVudur island, VudurStepMsg circle): island.SetStep(circle.Step, circle.StepTime, circle.Center); break;
             case (GameTeamStar star, CharacterStarDataAddMsg added): star.StarRecorder.AddData(added.CharacterStarData!); break;
-            case (GameTeamStar star, CharacterStarDataUpdateMsg update): update.CharacterStarDataList.ForEach(data => star.StarRecorder.UpdateData(data!)); break;
+            case (GameTeamStar star, CharacterStarDataUpdateMsg update):
+                foreach (var data in update.CharacterStarDataList) star.StarRecorder.UpdateData(data!);
+                break;
             case (GameTeamStar star, CharacterStarCompleteUpdateMsg keeper): star.UpdateStarComplete(keeper.CharacterId); break;
             case (GameTeamMine mine, CharacterMineDataAddMsg added): mine.MineRecorder.AddData(added.CharacterMineData!); break;
-            case (GameTeamMine mine, CharacterMineDataUpdateMsg update): update.CharacterMineDataList.ForEach(data => mine.MineRecorder.UpdateData(data!)); break;
+            case (GameTeamMine mine, CharacterMineDataUpdateMsg update):
+                foreach (var data in update.CharacterMineDataList) mine.MineRecorder.UpdateData(data!);
+                break;
             case (GameTeamMine mine, TeamMineCompleteUpdateMsg side): mine.UpdateMineComplete(side.FactionID); break;
         }
-
-        PatrolSkillEntity Train(int id) => (PatrolSkillEntity)game.GetEntity(id)!;
     }
 }

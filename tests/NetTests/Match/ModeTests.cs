@@ -19,8 +19,8 @@ public class ModeTests
         var faults = new List<string>();
         log.Written += (level, message) => { if (level != LogLevel.Info) faults.Add(message); };
         using var robots = new RobotMatches(1, log);
-        foreach (var mode in GameManager.Instance.GameInfoDict.Values.Where(mode => mode.NormalGame && ModeRules.Exist(mode.GameType)))
-            Assert.True(robots.Play(mode.ClassId, Longest).Game.End, $"Mode {mode.ClassId} doesn't end.");
+        var modes = GameManager.Instance.GameInfoDict.Values.Where(mode => mode.NormalGame && ModeRules.Exist(mode.GameType));
+        foreach (var mode in modes) Assert.True(robots.Play(mode.ClassId, Longest).Game.End, $"Mode {mode.ClassId} doesn't end.");
         Assert.Empty(faults);
     }
 
@@ -28,17 +28,13 @@ public class ModeTests
     public void A_small_plane_drops_a_present_into_the_new_circle_of_the_island()
     {
         using var world = new TestWorld("anna");
-        var anna = MatchClient.Start(world.NewPlayer("anna").LogIn().Grow(), 17);
-        var match = world.Matches[0];
-        match.Crew.Mood = RobotMood.Rest;
-        anna.Player.Until(() => anna.Game.Started);
-        var island = ((GameVudur)match.Game).InfoVudur;
-        world.Run(island.PosionDelay[0] + island.PosionDuration[0] + 10);
-        var present = Assert.Single(anna.Pushed.Select(push => push.Data).OfType<EntityAppearMsg>().Select(msg => msg.Entity).OfType<WeaponEntity>(),
-            weapon => weapon.ActionHandler!.Actions.Exists(action => action is WeaponDropActionEntity));
-        var plane = anna.Pushed.Select(push => push.Data).OfType<EntityAppearMsg>().Select(msg => msg.Entity).OfType<PlaneEntity>().Last();
+        var (anna, match) = Enter(world, 17);
+        var island = (GameVudur)match.Game;
+        world.Run(island.InfoVudur.PosionDelay[0] + island.InfoVudur.PosionDuration[0] + 10);
+        var present = Assert.Single(Appeared<WeaponEntity>(anna), weapon => weapon.ActionHandler!.Find<WeaponDropActionEntity>() != null);
+        var plane = Appeared<PlaneEntity>(anna).Last();
         Assert.Equal((327, 748), (present.Info.ClassId, plane.Info.ClassId));
-        Assert.InRange(Vector3.Distance(present.Pos, ((GameVudur)match.Game).Center), 0, 3);
+        Assert.InRange(Vector3.Distance(present.Pos, island.Center), 0, 3);
         // It lay below the plane.
         Assert.NotNull(Shapes.Meets(plane.StartPos, plane.EndPos, present.Pos, 3));
         Assert.Empty(world.Log);
@@ -49,8 +45,8 @@ public class ModeTests
     /// <summary>Has two toys, and the new one in front of his lobby.</summary>
     static LinkPlayer WithChoice(TestWorld world, string name)
     {
-        var player = LobbyTests.Grown(world, name);
-        Assert.Equal(0, player.Do(ReqType.PLAYER_COLLECTION_ACTIVE, new PlayerCollectionActiveRequest { Id = Yolk }));
+        var player = world.Grown(name);
+        Assert.Equal(0, player.Buy(Yolk));
         return player;
     }
 
@@ -59,7 +55,7 @@ public class ModeTests
     {
         string[] names = ["quick", "slow", "lost", "new"];
         using var world = new TestWorld(names);
-        var clients = names[..3].Select(name => WithChoice(world, name)).ToList().ConvertAll(player => MatchClient.Start(player, 15));
+        var clients = MatchClient.StartAll(names[..3].Select(name => WithChoice(world, name)), 15);
         Assert.All(clients, client => Assert.Null(client.Me));
         var (quick, slow, lost) = (clients[0], clients[1], clients[2]);
         Assert.Equal(ErrCode.PLAYER_GAME_INACTIVE, quick.Ask(ReqType.GAME_STOP_TURN, new GameRequestData()).Code);
@@ -99,7 +95,7 @@ public class ModeTests
             var (next, last) = (players[1 + (turn + 1) % 2], players[1 + turn % 2]);
             world.Run(12);
             if (world.Matches[0].HasSeat) MatchClient.Start(next, 15);
-            last.Get<PlayerExitGameResponse>(ReqType.PLAYER_EXIT_GAME);
+            last.ExitGame();
         }
         Assert.True(anna.Game.Started);
     }
@@ -110,13 +106,13 @@ public class ModeTests
     {
         string[] names = ["anna", "ben"];
         using var world = new TestWorld(names);
-        var clients = names.Select(name => world.NewPlayer(name).LogIn().Grow()).ToList().ConvertAll(player => MatchClient.Start(player, 15));
+        var clients = MatchClient.StartAll(names.Select(name => world.NewPlayer(name).LogIn().Grow()), 15);
         clients.ForEach(client => client.Choose());
         var match = world.Matches[0];
         match.Crew.Mood = RobotMood.Rest;
         clients[0].Player.Until(() => match.Game is GameTeamMatch { IsStarted: true });
 
-        var losers = match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(toy => toy.Faction == 1).ToList();
+        var losers = match.Game.All<CharacterEntity>().Where(toy => toy.Faction == 1).ToList();
         match.Agenda.Soon(() => losers.ForEach(toy => toy.Hp = 0));
         clients[1].Leave();
         world.Run(1);
@@ -124,7 +120,7 @@ public class ModeTests
         Assert.All(clients, client => Assert.Equal(1, client.Game.FactionScoreRecorder.GetFactionScore(0)));
         world.Run(3);
         Assert.All(losers, toy => Assert.True(toy is { Hp: CharacterEntity.FullHp, Pos.X: > 6 }));
-        Assert.Empty(clients.SelectMany(client => Records.Differences(match.Game, client.Game, toy => client.Puppets[toy.Id].Pos)));
+        Assert.Empty(clients.SelectMany(client => Records.Differences(match.Game, client)));
     }
 
     [Fact]
@@ -133,13 +129,13 @@ public class ModeTests
         using var world = new TestWorld("master");
         var anna = MatchClient.Start(world.NewPlayer("anna").LogIn());
         var master = world.NewPlayer("master").LogIn();
-        Assert.Equal(ErrCode.GAME_NOT_EXISTS, master.Do(ReqType.PLAYER_OBSERVE_GAME, new PlayerObserveGameRequest { PlayerId = master.Id }));
-        Assert.Equal(0, master.Do(ReqType.PLAYER_OBSERVE_GAME, new PlayerObserveGameRequest { PlayerId = anna.Player.Id }));
+        Assert.Equal(ErrCode.GAME_NOT_EXISTS, Watch(master));
+        Assert.Equal(0, Watch(anna.Player));
         master.Until(() => master.Pushed.Any(push => push.Type == MsgType.LOBBY_GAME_START));
         var watcher = new MatchClient(master);
         watcher.Enter();
         anna.Player.Until(() => anna.Game.Started);
-        Assert.Equal((true, anna.Me!.Id), (watcher.Pushed.Select(push => push.Data).OfType<GameStartMsg>().Single().IsObserve, watcher.Me!.Id));
+        Assert.Equal((true, anna.Me!.Id), (watcher.Told<GameStartMsg>().Single().IsObserve, watcher.Me!.Id));
         Assert.Equal(ErrCode.PLAYER_GAME_INACTIVE, watcher.Ask(ReqType.GAME_STOP_TURN, new GameRequestData()).Code);
         Assert.Equal(ErrCode.PLAYER_GAME_INACTIVE, watcher.Ask(ReqType.GAME_CHANGE_CHARACTER_END, new BoolRequest { Val = true }).Code);
 
@@ -148,18 +144,17 @@ public class ModeTests
         Assert.Equal(8, world.Matches[0].Seats.Players.Count);
         Assert.Equal(0, master.Do(ReqType.PLAYER_EXIT_OBSERVE_GAME));
         Assert.Empty(world.Matches[0].Watchers);
+
+        int Watch(LinkPlayer player) => master.Do(ReqType.PLAYER_OBSERVE_GAME, new PlayerObserveGameRequest { PlayerId = player.Id });
     }
 
     [Fact]
     public void Stars_have_to_be_held_and_a_countdown_that_was_broken_begins_anew()
     {
         using var world = new TestWorld("anna");
-        var anna = MatchClient.Start(world.NewPlayer("anna").LogIn().Grow(), 12);
+        var (anna, match) = Enter(world, 12);
         var game = (GameTeamStar)anna.Game;
-        anna.Player.Until(() => game.Started);
-        var match = world.Matches[0];
-        match.Crew.Mood = RobotMood.Rest;
-        var me = match.Seats.People.Single().Character!;
+        var me = anna.ToyIn(match.Game);
 
         Give(10);
         world.Run(10);
@@ -194,15 +189,12 @@ public class ModeTests
     public void Who_stands_at_a_bench_is_offered_to_repair_his_partner_and_has_to_stay_until_it_is_done()
     {
         using var world = new TestWorld("anna");
-        var anna = MatchClient.Start(world.NewPlayer("anna").LogIn().Grow(), 17);
-        anna.Player.Until(() => anna.Game.Started);
-        var match = world.Matches[0];
-        match.Crew.Mood = RobotMood.Rest;
-        var me = match.Seats.People.Single().Character!;
-        var partner = match.Game.EntityDict.Values.OfType<CharacterEntity>().Single(toy => toy.Faction == me.Faction && toy != me);
+        var (anna, match) = Enter(world, 17);
+        var me = anna.ToyIn(match.Game);
+        var partner = match.Game.All<CharacterEntity>().Single(toy => toy.Faction == me.Faction && toy != me);
         world.Run(15); // she has landed
 
-        var bench = match.Game.EntityDict.Values.OfType<OperateSkillEntity>().First();
+        var bench = match.Game.All<OperateSkillEntity>().First();
         match.Agenda.Soon(() => match.Movement.Put(me, bench.Pos));
         world.Run(0.2);
         Assert.Equal(ErrCode.ACTION_NOT_EXIST, Press());
@@ -213,9 +205,10 @@ public class ModeTests
         Assert.Equal(["903_memo"], Offers());
         Assert.Equal(0, Press());
         world.Run(1);
-        Assert.Equal(5, anna.Game.EntityDict.Values.OfType<SkillEntity>().Single(skill => skill.SkillInfo.SkillType == SkillType.CountDown).CountDown);
+        var clock = anna.Game.All<SkillEntity>().Single(skill => skill.SkillInfo.SkillType == SkillType.CountDown);
+        Assert.Equal(5, clock.CountDown);
         Assert.Contains(anna.Pushed, push => push.Type == MsgType.GAME_HIDE_ACTION_BTN);
-        anna.Walk(System.Numerics.Vector3.UnitX);
+        anna.Walk(Vector3.UnitX);
         world.Run(0.1);
         anna.Stop();
         world.Run(5);
@@ -229,7 +222,7 @@ public class ModeTests
         Assert.Equal(CharacterEntity.FullHp, partner.Hp);
 
         int Press() => anna.Ask(ReqType.GAME_BTN_ACTION_DOWN, new GameRequestData()).Code;
-        string[] Offers() => [.. anna.Pushed.Select(push => push.Data).OfType<ActionBtnMsg>().Select(button => button.BtnText)];
+        string[] Offers() => [.. anna.Told<ActionBtnMsg>().Select(button => button.BtnText)];
     }
 
     [Fact]
@@ -239,10 +232,10 @@ public class ModeTests
         var (anna, match) = FirstBout(world, 15);
         match.Agenda.Soon(() =>
         {
-            foreach (var toy in match.Game.EntityDict.Values.OfType<CharacterEntity>()) toy.Hp = 0;
+            foreach (var toy in match.Game.All<CharacterEntity>()) toy.Hp = 0;
         });
         world.Run(0.5);
-        Assert.Equal(-1, anna.Pushed.Select(push => push.Data).OfType<GameMatchEndMsg>().Single().Winner);
+        Assert.Equal(-1, anna.Told<GameMatchEndMsg>().Single().Winner);
         anna.Player.Until(() => match.Game is GameTeamMatch { IsStarted: true });
         Assert.Equal((CharacterEntity.FullHp, 0), (anna.Me!.Hp, anna.Game.FactionScoreRecorder.FactionScoreDict.Values.Sum()));
     }
@@ -255,16 +248,11 @@ public class ModeTests
     {
         using var world = new TestWorld("anna");
         var (anna, match) = FirstBout(world, 15);
-        match.Agenda.Soon(() =>
-        {
-            foreach (var toy in match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(toy => toy.Faction != anna.Me!.Faction)) toy.Hp = health;
-        });
+        match.Agenda.Soon(() => FoesOf(anna, match).ForEach(foe => foe.Hp = health));
         world.Run(45);
-        Assert.Equal(health == 0, Ends().Any());
+        Assert.Equal(health == 0, anna.Told<GameMatchEndMsg>().Any());
         world.Run(10);
-        Assert.Equal(anna.Me!.Faction, Ends().Single().Winner);
-
-        IEnumerable<GameMatchEndMsg> Ends() => anna.Pushed.Select(push => push.Data).OfType<GameMatchEndMsg>();
+        Assert.Equal(anna.Me!.Faction, anna.Told<GameMatchEndMsg>().Single().Winner);
     }
 
     [Fact]
@@ -273,11 +261,7 @@ public class ModeTests
         using var world = new TestWorld("anna");
         var (anna, match) = FirstBout(world, 15);
         var before = anna.Me!.Money;
-        match.Agenda.Soon(() =>
-        {
-            var foe = match.Game.EntityDict.Values.OfType<CharacterEntity>().First(toy => toy.Faction != anna.Me.Faction);
-            match.Hits.Hurt(foe, match.Game.GetEntity(anna.Me.Id), 1000);
-        });
+        match.Agenda.Soon(() => match.Hits.Hurt(FoesOf(anna, match)[0], anna.ToyIn(match.Game), 1000));
         world.Run(0.5);
         Assert.Equal(before + Formula.KILL_MONEY_ARENA(anna.Me.Level, killer: true, anna.Me.Hp), anna.Me.Money);
         Assert.Contains(anna.Pushed, push => push.Type == MsgType.GAME_HELD_SINCE);
@@ -293,7 +277,7 @@ public class ModeTests
         match.Agenda.Soon(() =>
         {
             match.Rules.SetScore(anna.Me!.Faction, match.Game.Info.FactionScoreInfo!.CompleteScore - needed);
-            foreach (var toy in match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(toy => toy.Faction != anna.Me.Faction)) toy.Hp = 0;
+            FoesOf(anna, match).ForEach(foe => foe.Hp = 0);
         });
         world.Run(0.5);
         Assert.Equal((ends, ends ? anna.Me!.Faction : -1), (match.Game.End, match.Winner));
@@ -323,11 +307,9 @@ public class ModeTests
     public void Who_falls_in_the_garden_drops_half_his_coins_and_comes_back_by_day_only(bool isNight)
     {
         using var world = new TestWorld("anna");
-        var anna = MatchClient.Start(world.NewPlayer("anna").LogIn().Grow(), 13);
-        anna.Player.Until(() => anna.Game.Started);
-        var match = world.Matches[0];
-        match.Crew.Mood = RobotMood.Rest;
-        var (info, me) = ((GameInfoFreeFight)match.Game.Info, (CharacterEntity)match.Game.GetEntity(anna.Me!.Id)!);
+        var (anna, match) = Enter(world, 13);
+        var info = (GameInfoFreeFight)match.Game.Info;
+        var me = anna.ToyIn(match.Game);
         world.Run(isNight ? info.DayTime + 1 : 3);
         match.Agenda.Soon(() => (me.Money, me.Hp) = (9, 0));
         world.Run(0.5);
@@ -340,18 +322,19 @@ public class ModeTests
     public void At_night_the_last_toy_plays_on_until_it_is_the_richest()
     {
         using var world = new TestWorld("anna");
-        var anna = MatchClient.Start(world.NewPlayer("anna").LogIn().Grow(), 13);
-        anna.Player.Until(() => anna.Game.Started);
-        var match = world.Matches[0];
-        match.Crew.Mood = RobotMood.Rest;
+        var (anna, match) = Enter(world, 13);
+        var me = anna.ToyIn(match.Game);
         world.Run(((GameInfoFreeFight)match.Game.Info).DayTime + 1);
-        var toys = match.Game.EntityDict.Values.OfType<CharacterEntity>().ToList();
-        match.Agenda.Soon(() => toys.ForEach(toy => (toy.Money, toy.Hp) = toy.Id == anna.Me!.Id ? (0, toy.Hp) : (20, 0)));
+        match.Agenda.Soon(() =>
+        {
+            me.Money = 0;
+            foreach (var other in match.Game.All<CharacterEntity>().Where(toy => toy != me).ToList()) (other.Money, other.Hp) = (20, 0);
+        });
         world.Run(1);
         Assert.False(match.Game.End);
-        match.Agenda.Soon(() => toys.Single(toy => toy.Id == anna.Me!.Id).Money = 30);
+        match.Agenda.Soon(() => me.Money = 30);
         world.Run(0.5);
-        Assert.True(anna.Pushed.Select(push => push.Data).OfType<GameCompleteMsg>().Single().Win);
+        Assert.True(anna.Told<GameCompleteMsg>().Single().Win);
         // The table of all players counts coins.
         Assert.Equal(30, anna.Game.PlayerKillRecorder.GetGameData(anna.Me!)!.Score);
     }
@@ -365,22 +348,23 @@ public class ModeTests
         using var world = new TestWorld("anna");
         var (anna, match) = FirstBout(world, 18);
         var game = (GameTeamC4)match.Game;
-        var bomb = match.Game.EntityDict.Values.OfType<AccessoryC4Entity>().Single();
+        var bomb = game.All<AccessoryC4Entity>().Single();
+        var carrier = game.Find<CharacterEntity>(bomb.OwnerId)!;
+        var guard = game.All<CharacterEntity>().First(toy => game.GetRoleType(toy.Faction) == RoleType.CT);
         var expected = game.GetRoleFaction(winner);
-        if (isPut) Send(match.Game.GetEntity(bomb.OwnerId)!, match.Game.EntityDict.Values.OfType<C4RegionEntity>().First().Pos);
+        if (isPut) Send(carrier, game.All<C4RegionEntity>().First().Pos);
         world.Run(game.InfoTeamC4.PlaceTime + 2);
         Assert.Equal(isPut ? C4State.Start : C4State.Idle, bomb.State);
-        if (isDisposed) Send(match.Game.EntityDict.Values.OfType<CharacterEntity>().First(toy => game.GetRoleType(toy.Faction) == RoleType.CT), bomb.Pos);
-        for (var i = 0; i < 30 && !Ends().Any(); i++) world.Run(5);
-        Assert.Equal(expected, Ends().Single().Winner);
+        if (isDisposed) Send(guard, bomb.Pos);
+        for (var i = 0; i < 30 && !anna.Told<GameMatchEndMsg>().Any(); i++) world.Run(5);
+        Assert.Equal(expected, anna.Told<GameMatchEndMsg>().Single().Winner);
         if (winner == RoleType.CT) return;
-        var bang = anna.Pushed.Select(push => (push.Data as EntityAppearMsg)?.Entity).OfType<SkillEntity>().First(skill => skill.Info.ClassId == bomb.AccessoryC4Info.ExplosionSkillID);
+        var bang = Appeared<SkillEntity>(anna).First(skill => skill.Info.ClassId == bomb.AccessoryC4Info.ExplosionSkillID);
         // Clients show no skill that comes from nobody.
         Assert.Equal(bomb.Id, bang.SourceInfo?.Id);
         Assert.Contains(anna.Pushed, push => push.Data is HitMsg hit && hit.SkillId == bang.Id);
 
-        void Send(GameEntity toy, System.Numerics.Vector3 place) => match.Agenda.Soon(() => match.Movement.Put((CharacterEntity)toy, place));
-        IEnumerable<GameMatchEndMsg> Ends() => anna.Pushed.Select(push => push.Data).OfType<GameMatchEndMsg>();
+        void Send(CharacterEntity toy, Vector3 place) => match.Agenda.Soon(() => match.Movement.Put(toy, place));
     }
 
     /// <summary>The box is lost, or all cleaning things are.</summary>
@@ -390,20 +374,17 @@ public class ModeTests
     public void The_toys_have_won_when_all_waves_are_over_and_their_box_still_stands(bool isLost)
     {
         using var world = new TestWorld("anna");
-        var anna = MatchClient.Start(world.NewPlayer("anna").LogIn().Grow(), 14);
-        var match = world.Matches[0];
-        match.Crew.Mood = RobotMood.Rest;
-        anna.Player.Until(() => anna.Game.Started);
+        const int Box = 902;
+        var (anna, match) = Enter(world, 14);
         for (var i = 0; i < 600 && !match.Game.End; i++)
         {
-            match.Agenda.Soon(() =>
-            {
-                foreach (var thing in match.Game.EntityDict.Values.Where(thing => isLost ? thing.Info.ClassId == 902 : thing is CharacterEntity { Faction: Const.MonsterFaction }).ToList()) thing.Health = 0;
-            });
+            match.Agenda.Soon(() => match.Game.EntityDict.Values.Where(Falls).ToList().ForEach(thing => thing.Health = 0));
             world.Run(1);
         }
-        var result = anna.Pushed.Select(push => push.Data).OfType<GameCompleteMsg>().Single();
+        var result = anna.Told<GameCompleteMsg>().Single();
         Assert.Equal((!isLost, isLost ? 1 : 0), (result.Win, result.WinFaction));
+
+        bool Falls(GameEntity thing) => isLost ? thing.Info.ClassId == Box : thing is CharacterEntity { Faction: Const.MonsterFaction };
     }
 
     [Fact]
@@ -411,20 +392,22 @@ public class ModeTests
     {
         string[] names = ["anna", "ben"];
         using var world = new TestWorld(names);
-        var clients = names.Select(name => world.NewPlayer(name).LogIn().Grow()).ToList().ConvertAll(player => MatchClient.Start(player, 17));
+        var clients = MatchClient.StartAll(names.Select(name => world.NewPlayer(name).LogIn().Grow()), 17);
         clients[0].Player.Until(() => clients.All(client => client.Game.Started));
         var match = world.Matches[0];
         match.Crew.Mood = RobotMood.Rest;
         world.Run(30);
-        var sides = match.Game.EntityDict.Values.OfType<CharacterEntity>().GroupBy(toy => toy.Faction).ToList();
-        var (last, second) = (clients[0].Me!.Faction, clients[1].Me!.Faction);
-        foreach (var side in sides.OrderBy(side => side.Key == last ? 2 : side.Key == second ? 1 : 0).SkipLast(1))
+        var sides = match.Game.All<CharacterEntity>().ToLookup(toy => toy.Faction);
+        // The robots fall first, then Ben and his partner.
+        int[] people = [clients[1].Me!.Faction, clients[0].Me!.Faction];
+        foreach (var side in sides.OrderBy(side => Array.IndexOf(people, side.Key)).SkipLast(1))
         {
-            match.Agenda.Soon(() => { foreach (var toy in side) toy.Hp = 0; });
+            match.Agenda.Soon(() => side.ToList().ForEach(toy => toy.Hp = 0));
             world.Run(0.5);
         }
-        Assert.Equal([(true, 0, 15), (false, 1, 5)], clients.Select(client => client.Pushed.Select(push => push.Data).OfType<GameCompleteMsg>().Single())
-            .Select(result => (result.Win, result.Rank, result.AwardDict[PlayerItemType.Money])));
+        var results = clients.Select(client => client.Told<GameCompleteMsg>().Single());
+        Assert.Equal([(true, 0, 15), (false, 1, 5)],
+            results.Select(result => (result.Win, result.Rank, result.AwardDict[PlayerItemType.Money])));
     }
 
     [Fact]
@@ -432,28 +415,26 @@ public class ModeTests
     {
         string[] names = ["anna", "ben", "cleo"];
         using var world = new TestWorld(names);
-        var clients = names.Select(name => world.NewPlayer(name).LogIn().Grow()).ToList().ConvertAll(player =>
-        {
-            Assert.Equal(0, player.Do(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest { AwardDict = new() { [PlayerItemType.Score] = 20 } }));
-            return MatchClient.Start(player, 13);
-        });
+        var players = names.Select(name => world.NewPlayer(name).LogIn().Grow()).ToList();
+        Assert.All(players, player => Assert.Equal(0, player.Award(PlayerItemType.Score, 20)));
+        var clients = MatchClient.StartAll(players, 13);
         clients[0].Player.Until(() => clients.All(client => client.Game.Started));
         var match = world.Matches[0];
         match.Crew.Mood = RobotMood.Rest;
         match.Agenda.Soon(() =>
         {
             // Anna is the richest, two robots come next, then Ben; Cleo has nothing.
-            var robots = match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(toy => !clients.Exists(client => client.Me!.Id == toy.Id)).ToList();
-            List<CharacterEntity> order = [Toy(0), robots[0], robots[1], Toy(1), .. robots[2..], Toy(2)];
+            var people = clients.ConvertAll(client => client.ToyIn(match.Game));
+            var robots = match.Game.All<CharacterEntity>().Except(people).ToList();
+            List<CharacterEntity> order = [people[0], robots[0], robots[1], people[1], .. robots[2..], people[2]];
             foreach (var (place, toy) in order.Index()) toy.Money = 100 - place;
             var info = (GameInfoFreeFight)match.Game.Info;
             match.Game.StartTime -= (long)((info.DayTime + info.NightTime) * 1000);
         });
         world.Run(0.5);
-        Assert.Equal([(true, 0, 1), (false, 3, 1), (false, 7, -1)], clients.Select(client => client.Pushed.Select(push => push.Data).OfType<GameCompleteMsg>().Single())
-            .Select(result => (result.Win, result.Rank, result.AwardDict[PlayerItemType.Score])));
-
-        CharacterEntity Toy(int player) => (CharacterEntity)match.Game.GetEntity(clients[player].Me!.Id)!;
+        var results = clients.Select(client => client.Told<GameCompleteMsg>().Single());
+        Assert.Equal([(true, 0, 1), (false, 3, 1), (false, 7, -1)],
+            results.Select(result => (result.Win, result.Rank, result.AwardDict[PlayerItemType.Score])));
     }
 
     [Fact]
@@ -461,16 +442,17 @@ public class ModeTests
     {
         using var world = new TestWorld("anna");
         var (anna, match) = FirstBout(world, 18);
-        var carrier = match.Game.EntityDict.Values.OfType<CharacterEntity>().Single(toy => ((GameTeamC4)match.Game).GetBomb(toy) != null);
-        match.Agenda.Soon(() => match.Movement.Put(carrier, match.Game.EntityDict.Values.OfType<C4RegionEntity>().First().Pos));
+        var carrier = match.Game.All<CharacterEntity>().Single(toy => ((GameTeamC4)match.Game).GetBomb(toy) != null);
+        match.Agenda.Soon(() => match.Movement.Put(carrier, match.Game.All<C4RegionEntity>().First().Pos));
         anna.Player.Until(() => anna.Pushed.Any(push => push.Type == MsgType.GAME_PLACE_C4));
 
         anna.Leave();
         world.Run(10);
         anna.Pushed.Clear();
         anna.Enter();
-        var bomb = (AccessoryC4Entity)anna.Game.GetEntity(anna.Pushed.Select(push => push.Data).OfType<C4Msg>().Single().EntityId)!;
-        Assert.InRange(TimeManager.Instance.CalcTimeElapsed(bomb.ActionHandler!.Actions.OfType<CountDownActionEntity>().Single().StartTime), 10, 12);
+        var bomb = anna.Game.Find<AccessoryC4Entity>(anna.Told<C4Msg>().Single().EntityId)!;
+        var countdown = bomb.ActionHandler!.Find<CountDownActionEntity>()!;
+        Assert.InRange(TimeManager.Instance.CalcTimeElapsed(countdown.StartTime), 10, 12);
         world.Run(16);
         Assert.Equal(1, anna.Game.FactionScoreRecorder.GetFactionScore(carrier.Faction));
     }
@@ -493,10 +475,10 @@ public class ModeTests
     {
         using var world = new TestWorld("anna");
         var (anna, match) = FirstBout(world, 18);
-        var toy = (CharacterEntity)match.Game.GetEntity(anna.Me!.Id)!;
+        var toy = anna.ToyIn(match.Game);
         var role = ((GameTeamC4)match.Game).GetRoleType(toy.Faction);
-        var seller = match.Game.EntityDict.Values.OfType<ManualStoreEntity>().First(store => store.ManualStoreInfo.RoleType == role);
-        match.Agenda.Soon(() => match.Movement.Put(toy, seller.Pos + new System.Numerics.Vector3(1, 0, 0)));
+        var seller = match.Game.All<ManualStoreEntity>().First(store => store.ManualStoreInfo.RoleType == role);
+        match.Agenda.Soon(() => match.Movement.Put(toy, seller.Pos + new Vector3(1, 0, 0)));
         for (var links = 1; links <= 2; links++)
         {
             anna.Player.Until(() => anna.Pushed.Count(push => push.Type == MsgType.GAME_ENTER_STORE) == links);
@@ -523,14 +505,7 @@ public class ModeTests
     {
         const int BigHeart = 504;
         using var world = new TestWorld("anna");
-        var (anna, match) = FirstBout(world, 15);
-        var (toy, stand) = ((CharacterEntity)match.Game.GetEntity(anna.Me!.Id)!, match.Game.EntityDict.Values.OfType<AutoStoreInTypeEntity>().First(store => store.StoreInfo.EntityIdList.Contains(BigHeart)));
-        match.Agenda.Soon(() =>
-        {
-            (stand.GoodsClassId, toy.Money) = (BigHeart, 50);
-            match.Movement.Put(toy, stand.Pos + new System.Numerics.Vector3(0, 0, 0.9f));
-        });
-        world.Run(1);
+        var (match, toy, stand) = VisitStand(world, BigHeart);
         Assert.Equal((50, BigHeart), (toy.Money, stand.GoodsClassId));
         match.Agenda.Soon(() => toy.Hp = CharacterEntity.FullHp / 4);
         world.Run(1);
@@ -543,31 +518,52 @@ public class ModeTests
     {
         const int PartyPopper = 516;
         using var world = new TestWorld("anna");
-        var (anna, match) = FirstBout(world, 15);
-        var (toy, stand) = ((CharacterEntity)match.Game.GetEntity(anna.Me!.Id)!, match.Game.EntityDict.Values.OfType<AutoStoreInTypeEntity>().First(store => store.StoreInfo.EntityIdList.Contains(PartyPopper)));
-        match.Agenda.Soon(() =>
-        {
-            (stand.GoodsClassId, toy.Money) = (PartyPopper, 50);
-            match.Movement.Put(toy, stand.Pos + new System.Numerics.Vector3(0, 0, 0.9f));
-        });
-        world.Run(1);
-        var trap = match.Game.EntityDict.Values.OfType<ItemSkillEntity>().Single();
+        var (match, toy, stand) = VisitStand(world, PartyPopper);
+        var trap = match.Game.All<ItemSkillEntity>().Single();
         Assert.Equal((50 - stand.GetPrice(PartyPopper), CharacterEntity.FullHp), (toy.Money, toy.Hp));
 
-        var foe = match.Game.EntityDict.Values.OfType<CharacterEntity>().First(other => other.Faction != toy.Faction);
+        var foe = match.Game.All<CharacterEntity>().First(other => other.Faction != toy.Faction);
         match.Agenda.Soon(() => match.Movement.Put(foe, trap.Pos));
         world.Run(1);
         Assert.Equal((false, CharacterEntity.FullHp, true), (match.Game.HasEntity(trap.Id), toy.Hp, foe.Hp < CharacterEntity.FullHp));
     }
 
-    /// <summary>Anna in the first bout of a match whose robots rest.</summary>
-    static (MatchClient Anna, Server.Match Match) FirstBout(TestWorld world, int mode)
+    /// <summary>Anna in a match that has begun, and whose robots rest.</summary>
+    static (MatchClient Anna, Server.Match Match) Enter(TestWorld world, int mode)
     {
         var anna = MatchClient.Start(world.NewPlayer("anna").LogIn().Grow(), mode);
         anna.Choose();
         var match = world.Matches[0];
         match.Crew.Mood = RobotMood.Rest;
+        anna.Player.Until(() => anna.Game.Started);
+        return (anna, match);
+    }
+
+    static (MatchClient Anna, Server.Match Match) FirstBout(TestWorld world, int mode)
+    {
+        var (anna, match) = Enter(world, mode);
         anna.Player.Until(() => match.Game is GameTeamMatch { IsStarted: true });
         return (anna, match);
     }
+
+    /// <summary>Anna, with 50 coins, has come to a stand that offers this.</summary>
+    static (Server.Match Match, CharacterEntity Anna, AutoStoreInTypeEntity Stand) VisitStand(TestWorld world, int goods)
+    {
+        var (anna, match) = FirstBout(world, 15);
+        var toy = anna.ToyIn(match.Game);
+        var stand = match.Game.All<AutoStoreInTypeEntity>().First(store => store.StoreInfo.EntityIdList.Contains(goods));
+        match.Agenda.Soon(() =>
+        {
+            (stand.GoodsClassId, toy.Money) = (goods, 50);
+            match.Movement.Put(toy, stand.Pos + new Vector3(0, 0, 0.9f));
+        });
+        world.Run(1);
+        return (match, toy, stand);
+    }
+
+    static List<CharacterEntity> FoesOf(MatchClient client, Server.Match match) =>
+        [.. match.Game.All<CharacterEntity>().Where(toy => toy.Faction != client.Me!.Faction)];
+
+    static IEnumerable<T> Appeared<T>(MatchClient client) where T : GameEntity =>
+        client.Told<EntityAppearMsg>().Select(news => news.Entity).OfType<T>();
 }

@@ -14,7 +14,7 @@ public class PlayroomTests
         var client = MatchClient.Start(world.NewPlayer("anna").LogIn(), Const.GAME_TRAINING_CLASS_ID);
         world.Run(3);
         var match = world.Matches[0];
-        CharacterEntity[] partners = [.. match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(toy => !toy.IsPlayer)];
+        CharacterEntity[] partners = [.. match.Game.All<CharacterEntity>().Where(toy => !toy.IsPlayer)];
         Assert.Equal(3, partners.Length);
         match.Agenda.Soon(() => match.Hits.Hurt(partners[0], null, 50));
         world.Run(1);
@@ -26,7 +26,7 @@ public class PlayroomTests
         match.Agenda.Soon(() => Array.ForEach(partners, partner => match.Hits.Hurt(partner, match.Game.GetEntity(client.Me!.Id), 500)));
         world.Run(1);
         Assert.All(partners, partner => Assert.Equal(0, partner.Hp));
-        Assert.Equal(3, Assert.Single(client.Pushed.Select(push => push.Data).OfType<GameNoviceShowExitTipMsg>()).KillCount);
+        Assert.Equal(3, Assert.Single(client.Told<GameNoviceShowExitTipMsg>()).KillCount);
         world.Run(3);
         Assert.All(partners, partner => Assert.Equal(CharacterEntity.FullHp, partner.Hp));
         Assert.Equal(places, partners.Select(partner => partner.Pos));
@@ -40,8 +40,8 @@ public class PlayroomTests
         var client = MatchClient.Start(world.NewPlayer("anna").LogIn(), Const.GAME_TRAINING_CLASS_ID);
         world.Run(3);
         var match = world.Matches[0];
-        var toy = (CharacterEntity)match.Game.GetEntity(client.Me!.Id)!;
-        SweepRobotEntity Duck(Game game) => game.EntityDict.Values.OfType<SweepRobotEntity>().Single();
+        var toy = client.ToyIn(match.Game);
+        SweepRobotEntity Duck(Game game) => game.All<SweepRobotEntity>().Single();
         float Driven(double seconds)
         {
             var before = Duck(match.Game).TrackTime;
@@ -77,14 +77,14 @@ public class PlayroomTests
         using var world = new TestWorld();
         var client = MatchClient.Start(world.NewPlayer("anna").LogIn(), Const.GAME_TRAINING_CLASS_ID);
         var match = world.Matches[0];
-        var stand = match.Game.EntityDict.Values.OfType<AutoStoreEntity>().Single();
-        var toy = (CharacterEntity)match.Game.GetEntity(client.Me!.Id)!;
+        var stand = match.Game.All<AutoStoreEntity>().Single();
+        var toy = client.ToyIn(match.Game);
         var shown = new HashSet<int>();
         for (var i = 0; i < 7; i++)
         {
             world.Run(6);
             shown.Add(stand.Offer);
-            Assert.Equal(stand.Offer, ((AutoStoreEntity)client.Game.GetEntity(stand.Id)!).Offer);
+            Assert.Equal(stand.Offer, client.Game.Find<AutoStoreEntity>(stand.Id)!.Offer);
         }
         Assert.Equal(stand.StoreInfo.EntityIdList.Order(), shown.Order());
 
@@ -101,8 +101,8 @@ public class PlayroomTests
     {
         using var world = new TestWorld(["anna"]);
         var anna = world.NewPlayer("anna").LogIn();
-        anna.Do(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest { AwardDict = new() { [PlayerItemType.Medal] = 10 } });
-        var look = anna.Get<PlayerOpenChestResponse>(ReqType.PLAYER_OPEN_CHEST, new PlayerOpenChestRequest()).RewardList[0]!.Id;
+        anna.Award(PlayerItemType.Medal, 10);
+        var look = anna.OpenChest().RewardList[0]!.Id;
         Assert.Equal(look, MatchClient.Start(anna, Const.GAME_TRAINING_CLASS_ID).Me!.Info.ClassId);
         Assert.Empty(world.Log);
     }
@@ -114,10 +114,10 @@ public class PlayroomTests
         using var world = new TestWorld();
         var client = MatchClient.Start(world.NewPlayer("anna").LogIn(), Const.GAME_TRAINING_CLASS_ID);
         var match = world.Matches[0];
-        var gate = match.Game.EntityDict.Values.OfType<ExitEntity>().Single();
-        match.Agenda.Soon(() => match.Movement.Put((CharacterEntity)match.Game.GetEntity(client.Me!.Id)!, gate.Pos));
+        var gate = match.Game.All<ExitEntity>().Single();
+        match.Agenda.Soon(() => match.Movement.Put(client.ToyIn(match.Game), gate.Pos));
         world.Run(1);
-        Assert.Empty(client.Pushed.Select(push => push.Data).OfType<GameCompleteMsg>().Single().AwardDict);
+        Assert.Empty(client.Told<GameCompleteMsg>().Single().AwardDict);
         Assert.Empty(client.Player.Player!.DataGameRecord);
         Assert.Empty(world.Log);
     }

@@ -27,10 +27,12 @@ sealed class Puppet(CharacterEntity character, WalkGround ground, bool isMine)
 
     public MoveRequest Walk(Vector3 dir)
     {
-        Begin(MoveCourse.Turned(Velocity, dir, Formula.Int2Float(character.GetSpeed(false)), Formula.Int2Float(Acceleration), Formula.Int2Float(Deceleration)));
+        var speed = Formula.Int2Float(character.GetSpeed(false));
+        Begin(MoveCourse.Turned(Velocity, dir, speed, Formula.Int2Float(Acceleration), Formula.Int2Float(Deceleration)));
         return new MoveRequest
         {
-            StartPos = Pos, Dir = dir * 10000, Acc = Acceleration, StartSpd = course.StartSpeed, Dec = Deceleration, NSpd = course.AsideSpeed, NDir = course.AsideDir,
+            StartPos = Pos, Dir = dir * 10000, Acc = Acceleration, StartSpd = course.StartSpeed,
+            Dec = Deceleration, NSpd = course.AsideSpeed, NDir = course.AsideDir,
         };
     }
 

@@ -44,9 +44,12 @@ public class ReachTests : Duel
         Assert.True(wrong.Count == 0, string.Join("\n", wrong));
 
         void Attack(int weapon, params int[] kits) =>
-            Check($"attack of {weapon} {string.Join(' ', kits)}", () => Take(weapon, kits), taken => taken.GetSkillId(), _ => match.Buttons.AttackUp(Anna, look, isAimed: true));
+            Check($"attack of {weapon} {string.Join(' ', kits)}", () => Take(weapon, kits),
+                taken => taken.GetSkillId(), _ => match.Buttons.AttackUp(Anna, look, isAimed: true));
+
         void Throw(int weapon, params int[] kits) =>
-            Check($"throw of {weapon} {string.Join(' ', kits)}", () => Take(weapon, kits), taken => taken.WeaponInfo.ThrowInfo!.SkillId, _ => match.Buttons.Throw(Anna, look, isAimed: true));
+            Check($"throw of {weapon} {string.Join(' ', kits)}", () => Take(weapon, kits),
+                taken => taken.WeaponInfo.ThrowInfo!.SkillId, _ => match.Buttons.Throw(Anna, look, isAimed: true));
 
         void Check(string what, Func<WeaponEntity>? arm, Func<WeaponEntity, int> skill, Action<Vector3> press)
         {
@@ -55,18 +58,17 @@ public class ReachTests : Duel
                 var from = aside ? open : place;
                 Put(anna, from);
                 var weapon = arm?.Invoke();
-                var info = (SkillInfo)GameEntityManager.Instance.GetEntityInfo(skill(weapon!))!;
+                var info = SkillInfo.Find(skill(weapon!))!;
                 var mark = Mark.Of(info, Anna, weapon);
                 Assert.NotEqual(MarkShape.None, mark.Shape);
-                // A cone is widest at its end only, what comes back flies in a bow, and between the arms of a star there is room.
-                if (aside && (mark.Shape == MarkShape.Cone || mark.Shape == MarkShape.Throw && weapon!.WeaponInfo.ThrowInfo!.Track != "" || info.TriggerList.Exists(step => step is StInfoSubSkill))) break;
+                if (aside && !HasStraightSides(mark, info, weapon)) break;
                 var edge = Reach.WidthOf(Ben) + (inside ? -Blur : Blur);
-                var middle = mark.Shape is MarkShape.Throw or MarkShape.Place ? mark.End - mark.Width / 2 : mark.Ahead + mark.Length / 2;
-                Put(ben, from + (aside ? ahead * middle + Space.Forward * (mark.Width / 2 + edge) : ahead * (mark.End + edge)));
+                Put(ben, from + (aside ? ahead * MiddleOf(mark) + Space.Forward * (mark.Width / 2 + edge) : ahead * (mark.End + edge)));
                 match.Agenda.Soon(() =>
                 {
                     // No match is as long as this table.
-                    (match.Game.StartTime, Ben.Hp, Anna.Anger) = (TimeManager.Instance.GetTime(), CharacterEntity.FullHp, 10000);
+                    match.Game.StartTime = TimeManager.Instance.GetTime();
+                    (Ben.Hp, Anna.Anger) = (CharacterEntity.FullHp, 10000);
                     press(ahead * (mark.End - mark.Width / 2));
                 });
                 var isHit = false;
@@ -75,11 +77,25 @@ public class ReachTests : Duel
                     world.Step();
                     isHit |= Ben.Hp < CharacterEntity.FullHp;
                 }
-                if (isHit != inside) wrong.Add($"{what}: {mark} is {(inside ? "larger" : "smaller")} than the hit{(aside ? " at its side" : "")}");
+                var side = aside ? " at its side" : "";
+                if (isHit != inside) wrong.Add($"{what}: {mark} is {(inside ? "larger" : "smaller")} than the hit{side}");
                 if (weapon != null) match.Agenda.Soon(() => match.Remove(weapon));
                 world.Run(0.1);
             }
         }
+    }
+
+    static float MiddleOf(Mark mark) =>
+        mark.Shape is MarkShape.Throw or MarkShape.Place ? mark.End - mark.Width / 2 : mark.Ahead + mark.Length / 2;
+
+    /// <summary>
+    /// A cone is widest at its end only, what comes back flies in a bow, and between the arms of a star there is room.
+    /// </summary>
+    static bool HasStraightSides(Mark mark, SkillInfo skill, WeaponEntity? weapon)
+    {
+        if (mark.Shape == MarkShape.Cone) return false;
+        if (mark.Shape == MarkShape.Throw && weapon!.WeaponInfo.ThrowInfo!.Track != "") return false;
+        return !skill.TriggerList.Exists(step => step is StInfoSubSkill);
     }
 
     [Fact]
@@ -87,7 +103,7 @@ public class ReachTests : Duel
     {
         var bow = (WeaponAimEntity)Arm(306);
         Grow(8);
-        Assert.Equal((1.21f, 1.21f), (bow.Scale, ((WeaponEntity)anna.Game.GetEntity(bow.Id)!).Scale));
+        Assert.Equal((1.21f, 1.21f), (bow.Scale, anna.Game.Find<WeaponEntity>(bow.Id)!.Scale));
         var (least, most) = Reach.AimRange(bow, Anna);
         Assert.Equal((3.63f, 10.89f), (MathF.Round(least, 2), MathF.Round(most, 2)));
 
@@ -95,7 +111,7 @@ public class ReachTests : Duel
         Put(ben, place + ahead * 10.8f);
         Press(ReqType.GAME_BTN_ATTACK_DOWN);
         world.Run(0.8);
-        anna.Send(ReqType.GAME_BTN_AIM_ATTACK_UP, new AimAttackBtnRequest { Pos = Anna.Pos, TargetPos = Ben.Pos });
+        ShootAt(Ben);
         world.Run(1.5);
         Assert.True(Lost(Ben) > 0);
 
@@ -103,9 +119,9 @@ public class ReachTests : Duel
         var pan = Take(301, PuffyPaint);
         match.Agenda.Soon(() => match.Buttons.Throw(Anna, look, isAimed: true));
         world.Run(0.5);
-        Assert.Equal(1.39f, pan.ActionHandler!.Actions.OfType<WeaponFlyActionEntity>().Single().Scale, 0.01f);
+        Assert.Equal(1.39f, pan.ActionHandler!.Find<WeaponFlyActionEntity>()!.Scale, 0.01f);
         world.Run(1);
-        Assert.Equal((1.21f, 1.21f), (pan.Scale, ((WeaponEntity)ben.Game.GetEntity(pan.Id)!).Scale));
+        Assert.Equal((1.21f, 1.21f), (pan.Scale, ben.Game.Find<WeaponEntity>(pan.Id)!.Scale));
         Assert.Empty(world.Log);
     }
 
@@ -121,7 +137,7 @@ public class ReachTests : Duel
 
     WeaponEntity Take(int weapon, params int[] kits)
     {
-        foreach (var game in new[] { match.Game, anna.Game, ben.Game }) game.Players[Anna.PlayerID].WeaponKits[weapon] = [.. kits];
+        Fit(weapon, kits);
         return Arm(weapon);
     }
 }

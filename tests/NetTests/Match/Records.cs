@@ -14,19 +14,27 @@ static class Records
     public static bool IsQuiet(Server.Match match) => !Unrest(match).Any();
 
     /// <summary>What is still under way. Some modes leave the fallen where they are.</summary>
-    public static IEnumerable<string> Unrest(Server.Match match) => match.Game.EntityDict.Values.SelectMany(IEnumerable<string> (entity) => entity switch
+    public static IEnumerable<string> Unrest(Server.Match match)
     {
-        CharacterEntity { Hp: 0 } fallen when match.Rules.ReturnsAfter(fallen) == null => [],
-        SkillEntity or CharacterEntity { Hp: 0 } => [$"{entity.GetType().Name} {entity.Id} is there"],
-        ActingEntity { ActionHandler: { } handler } acting => handler.Actions.Where(action => Deeds.EndOf(acting, action!) != null).Select(action => $"{entity.GetType().Name} {entity.Id} does {action!.ActionType}"),
-        _ => [],
-    });
+        foreach (var entity in match.Game.EntityDict.Values)
+        {
+            if (entity is CharacterEntity { Hp: 0 } fallen && match.Rules.ReturnsAfter(fallen) == null) continue;
+            var name = $"{entity.GetType().Name} {entity.Id}";
+            if (entity is SkillEntity or CharacterEntity { Hp: 0 }) yield return $"{name} is there";
+            else if (entity is ActingEntity { ActionHandler: { } handler } acting)
+                foreach (var action in handler.Actions.Where(action => Deeds.EndOf(acting, action!) != null))
+                    yield return $"{name} does {action!.ActionType}";
+        }
+    }
+
+    public static List<string> Differences(Game server, MatchClient client) =>
+        Differences(server, client.Game, toy => client.Puppets[toy.Id].Pos);
 
     /// <param name="placeOf">Where the client shows a toy.</param>
     public static List<string> Differences(Game server, Game client, Func<CharacterEntity, Vector3> placeOf)
     {
         var found = new List<string>();
-        Compare("entities", string.Join(' ', server.EntityDict.Keys.Order()), string.Join(' ', client.EntityDict.Keys.Order()));
+        Compare("entities", Ids(server), Ids(client));
         Compare("scores", Scores(server), Scores(client));
         Compare("cells", Cells(server), Cells(client));
         Compare("the match itself", Bytes(server), Bytes(client));
@@ -40,14 +48,16 @@ static class Records
             if (own is not CharacterEntity toy) continue;
             var seen = (CharacterEntity)other;
             Compare($"{name}, anger", toy.Anger, seen.Anger);
-            Compare($"{name}, growth", (toy.Exp, toy.Level, toy.AdditionLevel, toy.Money), (seen.Exp, seen.Level, seen.AdditionLevel, seen.Money));
+            Compare($"{name}, growth", Growth(toy), Growth(seen));
             Compare($"{name}, score", ScoreOf(server, toy), ScoreOf(client, toy));
             Compare($"{name}, weapons", (toy.Weapon, toy.SpareWeapon), (seen.Weapon, seen.SpareWeapon));
             Compare($"{name}, belongings", Belongings(toy), Belongings(seen));
             Compare($"{name}, properties", Props(toy), Props(seen));
             if (MathF.Abs(toy.GetEnegy() - seen.GetEnegy()) > 300) found.Add($"{name}, energy: {toy.GetEnegy()}, {seen.GetEnegy()}");
             // A player may press a key yet when he has fallen. Nobody minds where he lies.
-            if (toy.Health > 0 && Vector3.Distance(toy.Pos, placeOf(seen)) is > Apart and var apart) found.Add($"{name} stands {apart} apart: {toy.Pos}, {placeOf(seen)}");
+            if (toy.Health <= 0) continue;
+            var apart = Vector3.Distance(toy.Pos, placeOf(seen));
+            if (apart > Apart) found.Add($"{name} stands {apart} apart: {toy.Pos}, {placeOf(seen)}");
         }
         return found;
 
@@ -64,27 +74,32 @@ static class Records
         match.Agenda.Soon(() =>
         {
             match.Movement.HaltAll();
-            foreach (var toy in match.Game.EntityDict.Values.OfType<CharacterEntity>().ToList()) match.Buttons.AttackUp(toy, toy.Rot, isCanceled: true);
+            var toys = match.Game.All<CharacterEntity>().ToList();
+            toys.ForEach(toy => match.Buttons.AttackUp(toy, toy.Rot, isCanceled: true));
         });
     }
 
     /// <summary>Random statuses fall on random toys, toys are lifted, and weapons vanish out of hands.</summary>
     public static void Disturb(Server.Match match, Random random)
     {
-        CharacterEntity[] toys = [.. match.Game.EntityDict.Values.OfType<CharacterEntity>()];
+        CharacterEntity[] toys = [.. match.Game.All<CharacterEntity>()];
         var (toy, other) = (toys[random.Next(toys.Length)], toys[random.Next(toys.Length)]);
         if (toy.Health <= 0) return;
         int[] statuses = [21001, 21003, 21005, 21007, 21008, 21011, 21013, 21014, 21015, 21020, 21021, 21022, 21024, 21029, 21039];
         int[] things = [504, 510, 511, 512, 513, 514, 515, 516, 517, 518, 519, 557, 560, 1030, 1031, 1032, 1033];
         int[] tricks = [11001, 11201, 11301, 11401, 11601, 11701];
+        int[] weapons = [.. Enumerable.Range(301, 13), 327];
         switch (random.Next(9))
         {
-            case 4: match.Terrain.Come(toy.Pos, random.Next(3), (GridTerrainType)random.Next(1, 5), other, toBareGround: random.Next(2) == 0); break;
-            case > 6: match.Add(Scenery.Make(match.Game, random.Next(14) is < 13 and var kind ? 301 + kind : 327, toy.Pos, toy.Rot)!); break;
-            case < 2: match.Statuses.Start(statuses[random.Next(statuses.Length)], toy, other, dir: Vector3.UnitX); break;
-            case 5: match.Add(Server.Scenery.Make(match.Game, things[random.Next(things.Length)], toy.Pos, Quaternion.Identity)!); break;
-            case 6: match.Casts.Burst(tricks[random.Next(tricks.Length)], toy.Pos, toy.Rot, toy); break;
+            case < 2: match.Statuses.Start(Any(statuses), toy, other, dir: Vector3.UnitX); break;
             case 2 when match.Hands.WeaponOf(toy) is { } weapon: match.Remove(weapon); break;
+            case 4:
+                var (size, kind) = (random.Next(3), (GridTerrainType)random.Next(1, 5));
+                match.Terrain.Come(toy.Pos, size, kind, other, toBareGround: random.Next(2) == 0);
+                break;
+            case 5: match.Add(Scenery.Make(match.Game, Any(things), toy.Pos, Quaternion.Identity)!); break;
+            case 6: match.Casts.Burst(Any(tricks), toy.Pos, toy.Rot, toy); break;
+            case > 6: match.Add(Scenery.Make(match.Game, Any(weapons), toy.Pos, toy.Rot)!); break;
             default:
                 match.Statuses.Start(21003, other, toy);
                 // He may be in the middle of a leap.
@@ -94,20 +109,38 @@ static class Records
                 match.Hands.Throw(toy, Quaternion.Identity);
                 break;
         }
+
+        int Any(int[] classes) => classes[random.Next(classes.Length)];
     }
 
-    static string Actions(ActingEntity entity) => string.Join(' ', entity.ActionHandler!.Actions.Where(action => action is not (MoveActionEntity or SlideActionEntity or TurnActionEntity))
-        .Select(action => $"{action!.ActionType}:{action.Cookie}").Order());
+    static string Ids(Game game) => string.Join(' ', game.EntityDict.Keys.Order());
 
-    static (int, int, int, int, int)? ScoreOf(Game game, CharacterEntity toy) =>
-        game.PlayerKillRecorder.GetGameData(toy) is { } data ? (data.Score, data.OnceKillCount, data.KillCount, data.HelpCount, data.DieCount) : null;
+    static string Actions(ActingEntity entity) => string.Join(' ',
+        from action in entity.ActionHandler!.Actions
+        where action is not (MoveActionEntity or SlideActionEntity or TurnActionEntity)
+        let name = $"{action.ActionType}:{action.Cookie}"
+        orderby name
+        select name);
+
+    static (int, int, int, int, int)? ScoreOf(Game game, CharacterEntity toy)
+    {
+        if (game.PlayerKillRecorder.GetGameData(toy) is not { } data) return null;
+        return (data.Score, data.OnceKillCount, data.KillCount, data.HelpCount, data.DieCount);
+    }
+
+    static (int, int, int, int) Growth(CharacterEntity toy) => (toy.Exp, toy.Level, toy.AdditionLevel, toy.Money);
 
     static string Belongings(CharacterEntity toy) =>
-        $"{string.Join(' ', toy.AccessoryList.Order())}; {string.Join(' ', toy.Bag.OrderBy(cell => cell.Key).Select(cell => $"{cell.Key}:{string.Join('+', cell.Value.Entities)}"))}";
+        $"{string.Join(' ', toy.AccessoryList.Order())}; {InOrder(toy.Bag, cell => string.Join('+', cell.Entities))}";
 
-    static string Props(CharacterEntity toy) => string.Join(' ', toy.PropDict.OrderBy(prop => prop.Key).Select(prop => $"{prop.Key}={prop.Value}"));
+    static string Props(CharacterEntity toy) => InOrder(toy.PropDict, value => $"{value}");
 
-    static string Cells(Game game) => string.Join(' ', game.GridTerrain?.GridTerrainDict.OrderBy(cell => cell.Key).Select(cell => $"{cell.Key}:{cell.Value.Info.ClassId}") ?? []);
+    /// <summary>The classes of the cells of a match's floor.</summary>
+    public static string Cells(Game game) =>
+        game.GridTerrain == null ? "" : InOrder(game.GridTerrain.GridTerrainDict, cell => $"{cell.Info.ClassId}");
+
+    static string InOrder<TKey, T>(IReadOnlyDictionary<TKey, T> values, Func<T, string> show) =>
+        string.Join(' ', values.OrderBy(value => value.Key).Select(value => $"{value.Key}:{show(value.Value)}"));
 
     static (int, int, float) Left(WeaponEntity weapon) => (weapon.Quality, weapon switch
     {

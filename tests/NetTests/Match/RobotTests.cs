@@ -12,15 +12,11 @@ public class RobotTests(ITestOutputHelper output)
     {
         // One in four is turned. Of fewer matches one would learn more about chance than about the game.
         const int Matches = 60, Least = 8;
-        var (lengths, turned) = (new List<float>(), 0);
-        for (var i = 0; i < Matches; i++)
-        {
-            var (length, half, end) = Play(i);
-            lengths.Add(length);
-            if (Math.Sign(half) != Math.Sign(end)) turned++;
-        }
-        output.WriteLine($"{lengths.Min():F0} to {lengths.Max():F0} s, in the middle {lengths.Order().ElementAt(Matches / 2):F0}; {turned} turned");
-        Assert.InRange(lengths.Order().ElementAt(Matches / 2), 150, 300);
+        var matches = Enumerable.Range(0, Matches).Select(seed => Play(seed)).ToList();
+        var lengths = matches.Select(match => match.Length).Order().ToList();
+        var turned = matches.Count(match => Math.Sign(match.Half) != Math.Sign(match.End));
+        output.WriteLine($"{lengths[0]:F0} to {lengths[^1]:F0} s, in the middle {lengths[Matches / 2]:F0}; {turned} turned");
+        Assert.InRange(lengths[Matches / 2], 150, 300);
         Assert.True(turned >= Least, $"Only {turned} were won by who was behind at half-time.");
     }
 
@@ -28,18 +24,23 @@ public class RobotTests(ITestOutputHelper output)
     [Fact(Explicit = true)]
     public void Robots_hit_with_every_weapon()
     {
-        var (hits, held, all) = (new Dictionary<int, int>(), 0, 0);
-        for (var i = 0; i < 6; i++)
-            Play(i, (match, client) =>
+        var (held, all) = (0, 0);
+        // A weapon's skills begin with its number.
+        var hits = new List<int>();
+        for (var seed = 0; seed < 6; seed++)
+        {
+            Play(seed, (match, client) =>
             {
-                foreach (var hit in client.Pushed.Select(push => push.Data).OfType<HitMsg>()) hits[hit.SkillClassId / 10 - 1000] = hits.GetValueOrDefault(hit.SkillClassId / 10 - 1000) + 1;
+                hits.AddRange(client.Told<HitMsg>().Select(hit => hit.SkillClassId / 10 - 1000));
                 client.Pushed.Clear();
-                held += match.Game.EntityDict.Values.Count(entity => entity is CharacterEntity { Weapon: > 0 });
-                all += match.Game.EntityDict.Values.Count(entity => entity is CharacterEntity { Hp: > 0 });
+                held += match.Game.All<CharacterEntity>().Count(toy => toy.Weapon > 0);
+                all += match.Game.All<CharacterEntity>().Count(toy => toy.Hp > 0);
                 foreach (var player in match.Seats.Players) player.Seat.Rank = 12;
             });
-        output.WriteLine($"{100 * held / all} % of the time with a weapon; {string.Join(", ", hits.OrderBy(hit => hit.Key).Select(hit => $"{hit.Key}: {hit.Value}"))}");
-        Assert.Empty(Enumerable.Range(301, 13).Except(hits.Keys));
+        }
+        var counts = hits.CountBy(weapon => weapon).OrderBy(hit => hit.Key).Select(hit => $"{hit.Key}: {hit.Value}");
+        output.WriteLine($"{100 * held / all} % of the time with a weapon; {string.Join(", ", counts)}");
+        Assert.Empty(Enumerable.Range(301, 13).Except(hits));
     }
 
     [Fact]
@@ -57,7 +58,10 @@ public class RobotTests(ITestOutputHelper output)
             {
                 if (!match.Game.End) return;
                 foreach (var game in new[] { match.Game, client.Game })
-                    records.AddRange(game.EntityDict.Values.OrderBy(entity => entity.Id).Prepend<MySerializable>(game).Select(record => Convert.ToHexString(SerializeUtils.Serialize(record)!)));
+                {
+                    MySerializable[] all = [game, .. game.EntityDict.Values.OrderBy(entity => entity.Id)];
+                    records.AddRange(all.Select(record => Convert.ToHexString(SerializeUtils.Serialize(record)!)));
+                }
             });
             return records;
         }
@@ -70,18 +74,16 @@ public class RobotTests(ITestOutputHelper output)
         var client = MatchClient.Start(world.NewPlayer("anna").LogIn());
         client.Player.Until(() => client.Game.Started);
         var match = world.Matches[0];
+        const int Present = 327, Bomb = 308;
         var robots = match.Seats.Players.Where(player => player.Mind != null).Select(player => player.Character!).Take(2).ToArray();
         match.Agenda.Soon(() =>
         {
-            foreach (var (robot, thing) in robots.Zip([327, 308]))
-            {
-                var weapon = (WeaponEntity)Scenery.Make(match.Game, thing, robot.Pos, robot.Rot)!;
-                match.Add(weapon);
-                match.Hands.Take(robot, weapon);
-            }
+            match.Hands.Give(robots[0], Present);
+            match.Hands.Give(robots[1], Bomb);
         });
         world.Run(1.5);
-        Assert.Equal([false, true], robots.Zip([327, 308], (robot, thing) => match.Game.GetEntity(robot.Weapon)?.Info.ClassId == thing));
+        Assert.NotEqual(Present, match.Hands.WeaponOf(robots[0])?.Info.ClassId);
+        Assert.Equal(Bomb, match.Hands.WeaponOf(robots[1])?.Info.ClassId);
     }
 
     /// <summary>Beginners and most others stay where they are, and are hit back.</summary>
@@ -113,7 +115,7 @@ public class RobotTests(ITestOutputHelper output)
         for (var steps = 0; anna.Hp == CharacterEntity.FullHp && steps < 150; steps++)
         {
             world.Step();
-            hasHidden |= robot.ActionHandler!.IsCurrentActionType(MyActionType.Covered);
+            hasHidden |= robot.Does(MyActionType.Covered);
         }
         Assert.True(hasHidden);
         Assert.Equal(Box, world.Matches[0].Seats.Of(robot)!.HitsWith);
@@ -131,13 +133,15 @@ public class RobotTests(ITestOutputHelper output)
     }
 
     /// <summary>Somebody stands a step from a robot or where the places say, and nobody else does anything.</summary>
-    static (CharacterEntity Anna, CharacterEntity Robot) Meet(TestWorld world, int rank, int weapon = 0, Vector3? place = null, Vector3? robotPlace = null)
+    static (CharacterEntity Anna, CharacterEntity Robot) Meet(
+        TestWorld world, int rank, int weapon = 0, Vector3? place = null, Vector3? robotPlace = null)
     {
         var client = MatchClient.Start(world.NewPlayer("anna").LogIn());
         client.Player.Until(() => client.Game.Started);
         var match = world.Matches[0];
         world.Run(2.2);
-        var (anna, robot) = (match.Seats.People.Single().Character!, match.Seats.Players.First(player => player.Seat.Faction != match.Seats.People.Single().Seat.Faction));
+        var anna = match.Seats.People.Single().Character!;
+        var robot = match.Seats.Players.First(player => player.Seat.Faction != anna.Faction);
         match.Agenda.Soon(() =>
         {
             // The others stand aside: in a gap, they would keep everybody out of it.
@@ -146,15 +150,13 @@ public class RobotTests(ITestOutputHelper output)
                 other.Mind = null;
                 match.Movement.Put(other.Character!, new(-10, 0, -2));
             }
-            foreach (var thing in match.Game.EntityDict.Values.Where(thing => thing is ItemEntity or WeaponEntity).ToList()) match.Remove(thing);
+            var things = match.Game.EntityDict.Values.Where(thing => thing is ItemEntity or WeaponEntity).ToList();
+            things.ForEach(thing => match.Remove(thing));
             match.Movement.HaltAll();
             match.Movement.Put(anna, place ?? new(-3, 0, 0));
             match.Movement.Put(robot.Character!, robotPlace ?? new(-3, 0, 1));
             robot.Seat.Rank = rank;
-            if (weapon < 1) return;
-            var held = (WeaponEntity)Scenery.Make(match.Game, weapon, robot.Character!.Pos, robot.Character.Rot)!;
-            match.Add(held);
-            match.Hands.Take(robot.Character, held);
+            if (weapon > 0) match.Hands.Give(robot.Character!, weapon);
         });
         return (anna, robot.Character!);
     }
@@ -170,13 +172,15 @@ public class RobotTests(ITestOutputHelper output)
         // A robot takes her place, and nobody is better than the others: somebody new has strong mates otherwise.
         var me = match.Seats.People.Single();
         foreach (var player in match.Seats.Players) player.Seat.Rank = Rank;
-        (me.Mind, me.Character!.IsAI) = (match.Crew.NewMind(me), true);
+        me.Mind = match.Crew.NewMind(me);
+        me.Character!.IsAI = true;
+        var scores = match.Game.FactionScoreRecorder;
         var leads = new List<int>();
         while (!match.Game.End)
         {
             world.Run(1);
             look?.Invoke(match, client);
-            leads.Add(match.Game.FactionScoreRecorder.GetFactionScore(0) - match.Game.FactionScoreRecorder.GetFactionScore(1));
+            leads.Add(scores.GetFactionScore(0) - scores.GetFactionScore(1));
         }
         return (leads.Count, leads[leads.Count / 2], leads[^1]);
     }

@@ -8,10 +8,12 @@ namespace NetTests;
 public class StepTests : Duel
 {
     /// <summary>A skill that Anna uses, with the class of a dart, which clients know.</summary>
-    Cast Cast(SkillTriggerInfo step) => new(match, new SkillEntity
+    Cast Cast(SkillTriggerInfo step)
     {
-        Info = new SkillInfo { ClassId = 13061, SkillType = SkillType.Gun, AttackValue = 5, TriggerList = [step] }, Pos = Anna.Pos, Rot = Quaternion.Identity, Speed = 1, Scale = 1,
-    }, Anna, Anna.PropDict);
+        var info = new SkillInfo { ClassId = 13061, SkillType = SkillType.Gun, AttackValue = 5, TriggerList = [step] };
+        var skill = new SkillEntity { Info = info, Pos = Anna.Pos, Rot = Quaternion.Identity, Speed = 1, Scale = 1 };
+        return new(match, skill, Anna, Anna.PropDict);
+    }
 
     [Theory]
     [InlineData(0, 1)]
@@ -19,8 +21,7 @@ public class StepTests : Duel
     [InlineData(-1, 2)]
     public void What_flies_through_toys_gets_slower_and_some_stop_it(int most, int hit)
     {
-        Put(anna, middle);
-        Put(ben, middle + new Vector3(0, 0, 1.5f));
+        Face(1.5f);
         match.Agenda.Soon(() =>
         {
             var far = (CharacterEntity)Scenery.Make(match.Game, 110, middle + new Vector3(0, 0, 3.5f), Quaternion.Identity)!;
@@ -28,11 +29,12 @@ public class StepTests : Duel
             match.Add(far);
             SkillStep.For(SkillTriggerType.HitTrackPenetrate)!.Do(Cast(new HitInfoTrackPenetrate
             {
-                StartPos = new(0, 0.5f, 0.5f), TargetPos = new(0, 0.5f, 5), Speed = 10, PenetrateSpeedRate = 0.2f, MaxPenetrateCount = most, ApplyType = SkillApplyType.CanAttack,
-                PhyInfo = new PhyCircleInfo { Radius = 0.2f },
+                StartPos = new(0, 0.5f, 0.5f), TargetPos = new(0, 0.5f, 5), Speed = 10,
+                PenetrateSpeedRate = 0.2f, MaxPenetrateCount = most,
+                ApplyType = SkillApplyType.CanAttack, PhyInfo = new PhyCircleInfo { Radius = 0.2f },
             }), 0);
         });
-        int Hit() => match.Game.EntityDict.Values.OfType<CharacterEntity>().Count(toy => toy.Hp < CharacterEntity.FullHp);
+        int Hit() => match.Game.All<CharacterEntity>().Count(toy => toy.Hp < CharacterEntity.FullHp);
         world.Run(0.4);
         Assert.Equal(1, Hit());
         world.Run(1);
@@ -43,8 +45,10 @@ public class StepTests : Duel
     public void A_skill_can_leave_a_thing_where_it_says()
     {
         Put(anna, middle);
-        match.Agenda.Soon(() => SkillStep.For(SkillTriggerType.CreateEntity)!.Do(Cast(new StInfoCreateEntity { EntityClassId = 310, OverrideLocation = true, OverridePos = new(0, 0, 2) }), 0));
+        var box = new StInfoCreateEntity { EntityClassId = 310, OverrideLocation = true, OverridePos = new(0, 0, 2) };
+        match.Agenda.Soon(() => SkillStep.For(SkillTriggerType.CreateEntity)!.Do(Cast(box), 0));
         world.Run(0.3);
-        Assert.Contains(anna.Game.EntityDict.Values, thing => thing.Info.ClassId == 310 && Vector3.Distance(thing.Pos, middle + new Vector3(0, 0, 2)) < 0.01f);
+        var boxes = anna.Game.EntityDict.Values.Where(thing => thing.Info.ClassId == 310);
+        Assert.Contains(boxes, thing => Vector3.Distance(thing.Pos, middle + 2 * Vector3.UnitZ) < 0.01f);
     }
 }

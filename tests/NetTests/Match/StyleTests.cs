@@ -20,7 +20,7 @@ public class StyleTests
         anna.LogIn();
         Assert.InRange(Play(wins: true).Style, GameStyle.Second, GameStyle.Third);
         for (var i = 0; i < 3; i++) Play(wins: true);
-        Assert.Equal(0, anna.Do(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest { AwardDict = new() { [PlayerItemType.Score] = 60 } }));
+        Assert.Equal(0, anna.Award(PlayerItemType.Score, 60));
         (style, _, foes) = Play(wins: false);
         Assert.Equal((GameStyle.Normal, RobotMind.BestRank), (style, foes));
 
@@ -37,11 +37,16 @@ public class StyleTests
             var match = world.Matches[^1];
             var seats = match.Seats;
             var me = seats.People.Single().Seat;
-            var robots = seats.Players.Where(player => player.Session == null).ToLookup(player => player.Seat.Faction == me.Faction, player => player.Seat.Rank);
             match.Complete(wins ? me.Faction : 1 - me.Faction);
-            anna.Until(() => client.Pushed.Any(push => push.Data is GameCompleteMsg));
+            anna.Until(() => client.Told<GameCompleteMsg>().Any());
             client.Leave();
-            return (me.Style, robots[true].Distinct().Single(), robots[false].Distinct().Single());
+            return (me.Style, RankOf(me.Faction), RankOf(1 - me.Faction));
+
+            int RankOf(int side)
+            {
+                var robots = seats.Players.Where(player => player.Session == null && player.Seat.Faction == side);
+                return robots.Select(robot => robot.Seat.Rank).Distinct().Single();
+            }
         }
     }
 
@@ -49,12 +54,13 @@ public class StyleTests
     public void Two_newcomers_side_by_side_get_the_help_of_both_from_the_mates_that_are_left()
     {
         using var world = new TestWorld("anna", "ben");
-        var (anna, ben) = (LobbyTests.Grown(world, "anna"), LobbyTests.Grown(world, "ben"));
-        LobbyTests.TeamUp(anna, ben);
-        LobbyTests.StartMatch(anna, ben);
-        var (game, players) = (world.Matches[^1].Game, world.Matches[^1].Seats.Players);
-        var side = players.Where(player => player.Session != null).Select(player => player.Seat.Faction).Distinct().Single();
-        var help = game.Info.GetStyleInfo(GameStyle.First)!.RobotInfos[0].FactionInfos[0].RankAdd;
-        Assert.All(players.Where(player => player.Session == null), robot => Assert.Equal(robot.Seat.Faction == side ? 1 + 2 * help : 1, robot.Seat.Rank));
+        var (anna, ben) = (world.Grown("anna"), world.Grown("ben"));
+        anna.TeamUp(ben);
+        anna.StartMatch(ben);
+        var match = world.Matches[^1];
+        var side = match.Seats.People.Select(player => player.Seat.Faction).Distinct().Single();
+        var help = match.Game.Info.GetStyleInfo(GameStyle.First)!.RobotInfos[0].FactionInfos[0].RankAdd;
+        var robots = match.Seats.Players.Where(player => player.Session == null);
+        Assert.All(robots, robot => Assert.Equal(robot.Seat.Faction == side ? 1 + 2 * help : 1, robot.Seat.Rank));
     }
 }

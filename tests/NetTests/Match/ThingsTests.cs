@@ -15,15 +15,13 @@ public class ThingsTests : Duel
     public void What_is_eaten_heals_or_lets_grow(int item, int lost, int growth, int leftLost)
     {
         Put(anna, middle);
-        match.Agenda.Soon(() =>
-        {
-            match.Hits.Hurt(Anna, Ben, lost);
-            match.Add(Scenery.Make(match.Game, item, middle + new Vector3(0.6f, 0, 0), Quaternion.Identity)!);
-        });
+        match.Agenda.Soon(() => match.Hits.Hurt(Anna, Ben, lost));
+        Lay(item, middle + new Vector3(0.6f, 0, 0));
         world.Run(0.5);
         Assert.Equal((growth, leftLost), (Anna.Exp, Lost(Anna)));
         Assert.Equal((Anna.Exp, Anna.Level, Anna.Hp), (Toy(ben, anna).Exp, Toy(ben, anna).Level, Toy(ben, anna).Hp));
-        Assert.DoesNotContain(anna.Game.EntityDict.Values, entity => entity.Info.ClassId == item && Vector3.Distance(entity.Pos, middle) < 1);
+        var near = anna.Game.EntityDict.Values.Where(entity => Vector3.Distance(entity.Pos, middle) < 1);
+        Assert.DoesNotContain(near, entity => entity.Info.ClassId == item);
         Assert.Empty(world.Log);
     }
 
@@ -31,8 +29,7 @@ public class ThingsTests : Duel
     public void Who_is_whole_leaves_a_plaster_for_others()
     {
         Put(anna, middle);
-        var plaster = Scenery.Make(match.Game, 503, middle, Quaternion.Identity)!;
-        match.Agenda.Soon(() => match.Add(plaster));
+        var plaster = Lay(503, middle);
         world.Run(1);
         Assert.True(match.Game.HasEntity(plaster.Id));
         match.Agenda.Soon(() => match.Hits.Hurt(Anna, Ben, 30));
@@ -44,18 +41,17 @@ public class ThingsTests : Duel
     [Fact]
     public void Who_is_knocked_out_leaves_what_he_has_eaten_for_whoever_comes_first()
     {
-        Put(anna, middle);
-        Put(ben, middle + new Vector3(0, 0, 0.9f));
+        Face(0.9f);
+        Sweep();
         match.Agenda.Soon(() =>
         {
-            foreach (var item in match.Game.EntityDict.Values.OfType<ItemEntity>().ToList()) match.Remove(item);
             Ben.SetExp(40);
             match.Tell(MsgType.GAME_SET_EXP, new SetExpMsg { CharacterId = Ben.Id, Exp = 40 });
             Ben.Hp = 100;
         });
         Press(ReqType.GAME_BTN_ATTACK_DOWN);
         world.Run(0.4);
-        var dropped = Assert.Single(anna.Pushed.Select(push => push.Data).OfType<DropEntityMsg>());
+        var dropped = Assert.Single(anna.Told<DropEntityMsg>());
         Assert.Equal([500, 500, 500, 500, 501, 501, 501, 501, 503], dropped.EntityList.Select(thing => thing!.Info.ClassId).Order());
         foreach (var thing in dropped.EntityList)
         {
@@ -79,8 +75,8 @@ public class ThingsTests : Duel
         Put(anna, middle);
         foreach (var (away, isEaten) in ((float, bool)[])[(1.3f, true), (2.5f, false)])
         {
-            var (growth, crumb) = (Anna.Exp, Scenery.Make(match.Game, 500, middle + new Vector3(0, 0, away), Quaternion.Identity)!);
-            match.Agenda.Soon(() => match.Add(crumb));
+            var growth = Anna.Exp;
+            var crumb = Lay(500, middle + new Vector3(0, 0, away));
             world.Run(0.05);
             Assert.True(match.Game.HasEntity(crumb.Id));
             world.Run(0.5);
@@ -96,12 +92,10 @@ public class ThingsTests : Duel
     {
         Put(anna, middle);
         var gun = (WeaponWithBulletEntity)Arm(305);
-        match.Agenda.Soon(() =>
-        {
-            gun.Bullet = left;
-            match.Add(Scenery.Make(match.Game, 514, Anna.Pos, Quaternion.Identity)!);
-        });
+        match.Agenda.Soon(() => gun.Bullet = left);
+        Lay(514, Anna.Pos);
         world.Run(0.5);
-        Assert.Equal((Formula.FLOAT_SCALE, Formula.FLOAT_SCALE), (gun.Bullet, ((WeaponWithBulletEntity)ben.Game.GetEntity(gun.Id)!).Bullet));
+        Assert.Equal(Formula.FLOAT_SCALE, gun.Bullet);
+        Assert.Equal(Formula.FLOAT_SCALE, ben.Game.Find<WeaponWithBulletEntity>(gun.Id)!.Bullet);
     }
 }

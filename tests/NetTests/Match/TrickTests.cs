@@ -20,16 +20,10 @@ public class TrickTests : Duel
     [InlineData(11701, 5, 35, 5, null)] // Tool Rain
     public void A_trick_does_what_its_files_say(int trick, float distance, int damage, float apart, MyActionType? status)
     {
-        Put(anna, middle);
-        Put(ben, middle + new Vector3(0, 0, distance));
-        MyActionType? seen = null;
+        Face(distance);
         Perform(trick, Ben.Pos);
-        for (var i = 0; i < 40; i++)
-        {
-            world.Step();
-            seen ??= Ben.ActionHandler!.Actions.Find(action => action!.ActionType is MyActionType.Stun or MyActionType.Flat)?.ActionType;
-        }
-        Assert.Equal((damage, status), (Lost(Ben), seen));
+        Assert.Equal(status, Suffers(steps: 40, MyActionType.Stun, MyActionType.Flat));
+        Assert.Equal(damage, Lost(Ben));
         Assert.Equal(apart, Vector3.Distance(Anna.Pos, Ben.Pos), 0.1f);
         Assert.Equal(Ben.Hp, Toy(anna, ben).Hp);
         Assert.InRange(Anna.Anger, 0, 200);
@@ -58,8 +52,7 @@ public class TrickTests : Duel
     [Fact]
     public void Who_is_hungry_lives_on_what_he_hits_and_an_egg_bears_fifty()
     {
-        Put(anna, middle);
-        Put(ben, middle + new Vector3(0, 0, 0.9f));
+        Face(0.9f);
         match.Agenda.Soon(() => match.Hits.Hurt(Anna, Ben, 50));
         Perform(11501);
         world.Run(0.6);
@@ -75,7 +68,7 @@ public class TrickTests : Duel
             world.Run(0.1);
             Assert.Equal(left, Lost(Ben));
         }
-        Assert.False(Ben.ActionHandler!.IsCurrentActionType(MyActionType.Shield));
+        Assert.False(Ben.Does(MyActionType.Shield));
         Assert.Equal((Ben.Hp, Anna.Hp), (Toy(anna, ben).Hp, Toy(ben, anna).Hp));
         Assert.Empty(world.Log);
     }
@@ -114,7 +107,11 @@ public class TrickTests : Duel
         Assert.NotEqual(before, Anna.Pos);
     }
 
-    void Unlock() => (match.Seats.Of(Anna)!.Seat.IsLimitUniqueSkill, match.Seats.Of(Anna)!.Seat.IsLimitRoll) = (false, false);
+    void Unlock()
+    {
+        var seat = match.Seats.Of(Anna)!.Seat;
+        seat.IsLimitUniqueSkill = seat.IsLimitRoll = false;
+    }
 
     void Trick()
     {
@@ -127,7 +124,7 @@ public class TrickTests : Duel
     public void The_tongue_also_fetches_a_weapon()
     {
         Put(anna, middle);
-        match.Agenda.Soon(() => match.Add(Server.Scenery.Make(match.Game, 301, middle + new Vector3(0, 0, 4), Quaternion.Identity)!));
+        Lay(301, middle + new Vector3(0, 0, 4));
         Perform(11301);
         world.Run(1.5);
         Assert.Equal((301, Anna.Weapon), (match.Game.GetEntity(Anna.Weapon)!.Info.ClassId, Toy(ben, anna).Weapon));

@@ -14,26 +14,25 @@ public class WalkingTests
     {
         using var world = new TestWorld();
         var client = Start(world, mode);
-        world.Network.Delay = TimeSpan.FromMilliseconds(150);
-        world.Network.Jitter = TimeSpan.FromMilliseconds(30);
-        world.Network.Loss = 0.05;
+        world.Network.Slow(delay: 150, jitter: 30, loss: 0.05);
         var character = OnServer(world, client);
         // What shoves him would do it a little elsewhere on either side.
         var match = world.Matches[0];
-        match.Agenda.Soon(() => match.Game.EntityDict.Values.OfType<SweepRobotEntity>().ToList().ForEach(machine => match.Remove(machine)));
+        match.Agenda.Soon(() => match.Game.All<SweepRobotEntity>().ToList().ForEach(machine => match.Remove(machine)));
         var random = new Random(7);
-        for (var second = 0f; second < 60;)
+        var seconds = 0f;
+        while (seconds < 60)
         {
             for (var turns = random.Next(1, 6); turns > 0; turns--)
             {
                 client.Walk(Towards(random.NextSingle() * 360));
                 var length = 0.1f + random.NextSingle() * 1.5f;
                 world.Run(length);
-                second += length;
+                seconds += length;
             }
             client.Stop();
             world.Run(1.5);
-            second += 1.5f;
+            seconds += 1.5f;
             Assert.InRange(Vector3.Distance(client.Own.Pos, character.Pos), 0, mostApart);
         }
         Assert.Empty(client.Own.Corrections);
@@ -48,7 +47,7 @@ public class WalkingTests
     {
         using var world = new TestWorld();
         var client = Start(world, mode: 24);
-        world.Network.Delay = TimeSpan.FromMilliseconds(100);
+        world.Network.Slow(100);
         var (match, character) = (world.Matches[0], OnServer(world, client));
         var (start, dir) = (character.Pos, Towards(character.Pos.X < 0 ? 90 : 270));
         client.Walk(dir);
@@ -77,7 +76,8 @@ public class WalkingTests
             Assert.InRange(Vector3.Distance(start, character.Pos), 0, 1);
             client.Ask(ReqType.GAME_STOP, new StopRequest { Pos = character.Pos });
         }
-        Assert.Equal(ErrCode.ERR_INVALID_DATA, client.Ask(ReqType.GAME_MOVE, new MoveRequest { StartPos = start, Dir = Vector3.UnitX, Acc = 1, StartSpd = float.NaN }).Code);
+        var impossible = new MoveRequest { StartPos = start, Dir = Vector3.UnitX, Acc = 1, StartSpd = float.NaN };
+        Assert.Equal(ErrCode.ERR_INVALID_DATA, client.Ask(ReqType.GAME_MOVE, impossible).Code);
         Assert.Equal(ErrCode.ERR_INVALID_DATA, client.Ask(ReqType.GAME_TURN, new TurnRequest()).Code);
 
         // Each claim is ahead of what is possible: in the end no more than a moment is gained.
@@ -87,27 +87,34 @@ public class WalkingTests
             client.Send(ReqType.GAME_MOVE, new MoveRequest { StartPos = before + dir * i * 0.8f, Dir = dir });
             world.Run(0.1);
         }
-        Assert.InRange(Vector3.Distance(before, character.Pos), 0, Formula.Int2Float(character.GetSpeed(false)) * (2 + 1.3f));
+        Assert.InRange(Vector3.Distance(before, character.Pos), 0, Speed() * (2 + 1.3f));
 
         // Speeds that add up and never die out.
-        for (var (i, at) = (0, character.Pos); i < 100; i++, at = character.Pos)
+        for (var i = 0; i < 100; i++)
         {
-            client.Send(ReqType.GAME_MOVE, new MoveRequest { StartPos = at, Dir = dir, Acc = 1, StartSpd = float.MaxValue, Dec = 1, NSpd = float.MaxValue, NDir = dir });
+            var at = character.Pos;
+            client.Send(ReqType.GAME_MOVE, new MoveRequest
+            {
+                StartPos = at, Dir = dir, Acc = 1, StartSpd = float.MaxValue, Dec = 1, NSpd = float.MaxValue, NDir = dir,
+            });
             world.Run(0.1);
-            Assert.InRange(Vector3.Distance(at, character.Pos), 0, Formula.Int2Float(character.GetSpeed(false)) * 0.15f);
+            Assert.InRange(Vector3.Distance(at, character.Pos), 0, Speed() * 0.15f);
         }
 
         // Round the map along its edge, and into every corner.
+        var ground = world.Matches[0].Movement.Ground;
         for (var i = 0; i < 20; i++)
         {
             client.Walk(Towards(i * 110));
             world.Run(2);
-            Assert.True(world.Matches[0].Movement.Ground.IsOn(character.Pos, 0));
-            Assert.True(world.Matches[0].Movement.Ground.IsOn(client.Own.Pos, 0));
+            Assert.True(ground.IsOn(character.Pos, 0));
+            Assert.True(ground.IsOn(client.Own.Pos, 0));
         }
         for (var i = 0; i < 200; i++) client.Send(ReqType.GAME_TURN, new TurnRequest { Dir = Vector3.UnitX });
         Assert.Equal(ErrCode.REQUEST_ERROR, client.Ask(ReqType.GAME_STOP_TURN, new RequestData()).Code);
         Assert.Empty(world.Log);
+
+        float Speed() => Formula.Int2Float(character.GetSpeed(false));
     }
 
     [Theory]
@@ -118,10 +125,12 @@ public class WalkingTests
     {
         using var world = new TestWorld();
         var client = Start(world, mode: 10);
-        var (character, home) = (OnServer(world, client), OnServer(world, client).Pos);
-        var (dir, far) = (from yaw in Enumerable.Range(0, 36)
-                          let way = Towards(yaw * 10)
-                          select (way, world.Matches[0].Movement.Sweep(character, home, way, 8))).MaxBy(way => Vector3.Distance(home, way.Item2));
+        var character = OnServer(world, client);
+        var home = character.Pos;
+        var ways = from yaw in Enumerable.Range(0, 36)
+                   let way = Towards(yaw * 10)
+                   select (Dir: way, End: world.Matches[0].Movement.Sweep(character, home, way, 8));
+        var (dir, far) = ways.MaxBy(way => Vector3.Distance(home, way.End));
         // Each time he says that he has never left.
         client.Lie = lie;
         for (var i = 0; i < 20; i++)
@@ -150,7 +159,7 @@ public class WalkingTests
     {
         using var world = new TestWorld(seed);
         var client = Start(world, mode: 10);
-        (world.Network.Delay, world.Network.Jitter, world.Network.Loss) = (TimeSpan.FromMilliseconds(100), TimeSpan.FromMilliseconds(50), 0.1);
+        world.Network.Slow(delay: 100, jitter: 50, loss: 0.1);
         var (random, corrections) = (new Random(seed), new List<float>());
         for (var cuts = 0; cuts < 4; cuts++)
         {
@@ -184,7 +193,11 @@ public class WalkingTests
         int[] whole = [0, 1, -1, 300000, int.MaxValue, int.MinValue];
         for (var i = 0; i < 500; i++)
         {
-            client.Send(ReqType.GAME_MOVE, new MoveRequest { StartPos = Any(), Dir = Any(), Acc = Pick(whole), StartSpd = Pick(numbers), Dec = Pick(whole), NSpd = Pick(numbers), NDir = Any() });
+            client.Send(ReqType.GAME_MOVE, new MoveRequest
+            {
+                StartPos = Any(), Dir = Any(), Acc = Pick(whole), StartSpd = Pick(numbers),
+                Dec = Pick(whole), NSpd = Pick(numbers), NDir = Any(),
+            });
             if (i % 3 == 0) client.Send(ReqType.GAME_STOP, new StopRequest { Pos = Any(), Dec = Pick(whole), NVec = Any() });
             if (i % 5 == 0) client.Send(ReqType.GAME_TURN, new TurnRequest { Dir = Any() });
             world.Run(0.05);
@@ -192,7 +205,8 @@ public class WalkingTests
         }
         Assert.Empty(world.Log);
 
-        Vector3 Any() => new(random.Next(4) == 0 ? Pick(whole) / 1000 : random.Next(-20, 20), random.Next(-2, 2), random.Next(4) == 0 ? Pick(whole) / 1000 : random.Next(-20, 20));
+        Vector3 Any() => new(Far(), random.Next(-2, 2), Far());
+        int Far() => random.Next(4) == 0 ? Pick(whole) / 1000 : random.Next(-20, 20);
         T Pick<T>(T[] from) => from[random.Next(from.Length)];
     }
 
@@ -203,10 +217,14 @@ public class WalkingTests
         {
             using var world = new TestWorld(master);
             var client = Start(world, mode: 10);
-            var usual = OnServer(world, client).GetSpeed(false);
-            var answers = new[] { 90000, -1, int.MaxValue }.Select(speed => client.Ask(ReqType.GAME_DEBUG_ADD_SPEED, new DebugSpeedRequest { Speed = speed }).Code).ToArray();
-            Assert.Equal(master == "anna" ? [0, ErrCode.ERR_INVALID_DATA, ErrCode.ERR_INVALID_DATA] : Enumerable.Repeat(ErrCode.GM_PLAYER_IS_NOT_GM, 3), answers);
-            Assert.Equal(master == "anna" ? 90000 : usual, OnServer(world, client).GetSpeed(false));
+            var character = OnServer(world, client);
+            var (isMaster, usual) = (master == "anna", character.GetSpeed(false));
+            Assert.Equal(isMaster ? 0 : ErrCode.GM_PLAYER_IS_NOT_GM, Wish(90000));
+            foreach (var senseless in new[] { -1, int.MaxValue })
+                Assert.Equal(isMaster ? ErrCode.ERR_INVALID_DATA : ErrCode.GM_PLAYER_IS_NOT_GM, Wish(senseless));
+            Assert.Equal(isMaster ? 90000 : usual, character.GetSpeed(false));
+
+            int Wish(int speed) => client.Ask(ReqType.GAME_DEBUG_ADD_SPEED, new DebugSpeedRequest { Speed = speed }).Code;
         }
     }
 
@@ -219,10 +237,13 @@ public class WalkingTests
             var client = Start(world, mode: 10);
             world.Matches[0].Crew.Mood = RobotMood.Fight;
             world.Run(3);
-            var answer = client.Ask(ReqType.GAME_DEBUG_CHANGE_SCORE, new DebugGameScoreRequest { MeScore = 7, OurScore = 12, EnemyScore = 255, Rank = 3 }).Code;
-            var (match, toy) = (world.Matches[0].Game, OnServer(world, client));
-            int[] scores = [match.PlayerKillRecorder.GetGameData(toy)!.Score, match.FactionScoreRecorder.GetFactionScore(toy.Faction), match.FactionScoreRecorder.GetFactionScore(1 - toy.Faction)];
-            var tags = client.Pushed.Select(push => push.Data).OfType<DebugTagMsg>().ToLookup(tag => tag.Tag, tag => tag.Msg);
+            var wish = new DebugGameScoreRequest { MeScore = 7, OurScore = 12, EnemyScore = 255, Rank = 3 };
+            var answer = client.Ask(ReqType.GAME_DEBUG_CHANGE_SCORE, wish).Code;
+            var (game, toy) = (world.Matches[0].Game, OnServer(world, client));
+            var own = game.PlayerKillRecorder.GetGameData(toy)!.Score;
+            var sides = game.FactionScoreRecorder;
+            int[] scores = [own, sides.GetFactionScore(toy.Faction), sides.GetFactionScore(1 - toy.Faction)];
+            var tags = client.Told<DebugTagMsg>().ToLookup(tag => tag.Tag, tag => tag.Msg);
             if (master == "anna")
             {
                 Assert.Equal([0, 7, 12, 255], [answer, .. scores]);
@@ -244,19 +265,20 @@ public class WalkingTests
     {
         using var world = new TestWorld();
         var client = Start(world, mode: 10);
-        var (match, seen) = (world.Matches[0], new Dictionary<int, HashSet<(int, int)>>());
+        var match = world.Matches[0];
+        var seen = new HashSet<(int Robot, int X, int Z)>();
         for (var i = 0; i < 600; i++)
         {
             world.Run(0.1);
-            foreach (var robot in match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(character => character.IsRobot))
+            foreach (var robot in match.Game.All<CharacterEntity>().Where(character => character.IsRobot))
             {
-                if (!seen.TryGetValue(robot.Id, out var cells)) seen[robot.Id] = cells = [];
-                cells.Add((GameMap.Cell(robot.Pos.X), GameMap.Cell(robot.Pos.Z)));
+                seen.Add((robot.Id, GameMap.Cell(robot.Pos.X), GameMap.Cell(robot.Pos.Z)));
                 Assert.True(match.Movement.Ground.IsOn(robot.Pos, 0));
             }
         }
-        Assert.Equal(7, seen.Count);
-        Assert.All(seen.Values, cells => Assert.InRange(cells.Count, 25, 200));
+        var cells = seen.CountBy(cell => cell.Robot).ToList();
+        Assert.Equal(7, cells.Count);
+        Assert.All(cells, robot => Assert.InRange(robot.Value, 25, 200));
         Assert.Empty(world.Log);
     }
 
@@ -268,7 +290,7 @@ public class WalkingTests
         return client;
     }
 
-    static CharacterEntity OnServer(TestWorld world, MatchClient client) => (CharacterEntity)world.Matches[0].Game.GetEntity(client.Me!.Id)!;
+    static CharacterEntity OnServer(TestWorld world, MatchClient client) => client.ToyIn(world.Matches[0].Game);
 
     static Vector3 Towards(float yaw) => Vector3.Transform(Vector3.UnitZ, Base.Space.Rotation(0, yaw, 0));
 }

@@ -18,7 +18,8 @@ public class WeaponTests : Duel
     [InlineData(311, 1.5f, 10, 2.2f, null)]
     [InlineData(312, 1, 12, 0, null)]
     [InlineData(313, 3, 24, 0, null)]
-    public void A_tap_does_what_its_files_say(int weapon, float distance, int damage, float push, MyActionType? status) => Try(weapon, distance, damage, push, status, Tap);
+    public void A_tap_does_what_its_files_say(int weapon, float distance, int damage, float push, MyActionType? status) =>
+        Try(weapon, distance, damage, push, status, Tap);
 
     [Theory]
     [InlineData(303, 20, MyActionType.Stun)]
@@ -26,14 +27,15 @@ public class WeaponTests : Duel
     [InlineData(309, 24, MyActionType.Stun)]
     [InlineData(310, 18, MyActionType.Stun)]
     [InlineData(327, 22, MyActionType.Stun)]
-    public void A_throw_does_what_its_files_say(int weapon, int damage, MyActionType? status) => Try(weapon, 5, damage, 1, status, () => Press(ReqType.GAME_BTN_THROW_UP));
+    public void A_throw_does_what_its_files_say(int weapon, int damage, MyActionType? status) =>
+        Try(weapon, 5, damage, 1, status, () => Press(ReqType.GAME_BTN_THROW_UP));
 
     [Fact]
     public void A_swing_hits_the_three_nearest_of_those_before_it()
     {
         Put(anna, middle);
         Arm(301);
-        var side = match.Game.EntityDict.Values.OfType<CharacterEntity>().Where(toy => toy.Faction == Ben.Faction).ToList();
+        var side = match.Game.All<CharacterEntity>().Where(toy => toy.Faction == Ben.Faction).ToList();
         Assert.Equal(4, side.Count);
         // Whoever comes first in the match stands farthest away.
         match.Agenda.Soon(() =>
@@ -69,7 +71,8 @@ public class WeaponTests : Duel
     [Fact]
     public void A_crate_is_hit_at_its_corner_too()
     {
-        var crate = match.Game.EntityDict.Values.OfType<FixtureEntity>().First(thing => thing.Info.ClassId == 900 && thing.Pos.X is > -7 and < 0);
+        const int Crate = 900;
+        var crate = match.Game.All<FixtureEntity>().First(thing => thing.Info.ClassId == Crate && thing.Pos.X is > -7 and < 0);
         Strike(crate.Pos + new Vector3(0.8f, 0, 0.8f), crate.Pos);
         Assert.True(crate.Health < CharacterEntity.FullHp);
     }
@@ -89,10 +92,9 @@ public class WeaponTests : Duel
     [Fact]
     public void A_bomb_flies_over_the_box_at_the_throwers_feet()
     {
-        Put(anna, middle);
-        Put(ben, middle + new Vector3(0, 0, 4));
+        Face(4);
         Arm(308);
-        match.Agenda.Soon(() => match.Add(Scenery.Make(match.Game, 310, middle + new Vector3(0, 0, 0.3f), Quaternion.Identity)!));
+        Lay(310, middle + new Vector3(0, 0, 0.3f));
         Press(ReqType.GAME_BTN_THROW_UP);
         world.Run(1.5);
         Assert.Equal((0, 34), (Lost(Anna), Lost(Ben)));
@@ -103,8 +105,7 @@ public class WeaponTests : Duel
     [Fact]
     public void A_bubble_bears_one_slap_but_not_two()
     {
-        Put(anna, middle);
-        Put(ben, middle + new Vector3(0, 0, 1));
+        Face(1);
         Arm(305);
         Tap();
         world.Run(0.5);
@@ -124,8 +125,7 @@ public class WeaponTests : Duel
     [InlineData(2, 0.5f)]
     public void Whoever_comes_out_of_a_bubble_stays_free_for_a_while_but_feels_the_next(int shots, float pushedOutAfter)
     {
-        Put(anna, middle);
-        Put(ben, middle + new Vector3(0, 0, 1));
+        Face(1);
         Arm(305);
         var (caught, free) = (0, 0);
         for (var shot = 1; shot <= shots; shot++)
@@ -134,8 +134,14 @@ public class WeaponTests : Duel
             for (var step = 0; step < 1.4 * PracticeServer.StepsASecond; step++)
             {
                 world.Step();
-                if (match.Guards.BubbleOf(Ben) == null) free += caught > 0 ? 1 : 0;
-                else if (++caught == (int)(pushedOutAfter * PracticeServer.StepsASecond)) match.Agenda.Soon(() => match.Statuses.Start(21011, Ben, Anna));
+                if (match.Guards.BubbleOf(Ben) == null)
+                {
+                    if (caught > 0) free++;
+                    continue;
+                }
+                caught++;
+                if (caught == (int)(pushedOutAfter * PracticeServer.StepsASecond))
+                    match.Agenda.Soon(() => match.Statuses.Start(21011, Ben, Anna));
             }
             Assert.Equal(10 * shot, Lost(Ben));
         }
@@ -148,8 +154,7 @@ public class WeaponTests : Duel
     [Fact]
     public void A_slipper_hits_on_its_way_out_and_on_its_way_back()
     {
-        Put(anna, middle);
-        Put(ben, middle + new Vector3(0, 0, 4));
+        Face(4);
         var slipper = Arm(304);
         Press(ReqType.GAME_BTN_THROW_UP);
         world.Run(0.7);
@@ -164,8 +169,7 @@ public class WeaponTests : Duel
         Arm(303);
         foreach (var (pause, damage) in new[] { (0.8, 8), (0.8, 16), (0.8, 31), (0.8, 39), (2.5, 47), (0.8, 55) })
         {
-            Put(anna, middle);
-            Put(ben, middle + Vector3.UnitZ);
+            Face(1);
             Press(ReqType.GAME_BTN_ATTACK_UP);
             world.Run(pause);
             Assert.Equal(damage, Lost(Ben));
@@ -183,7 +187,7 @@ public class WeaponTests : Duel
             Press(ReqType.GAME_BTN_ATTACK_UP);
             world.Run(1.5);
             Assert.Equal(6 - shot, (gun.Bullet * 6 + 5000) / 10000);
-            Assert.Equal(gun.Bullet, ((WeaponWithBulletEntity)anna.Game.GetEntity(gun.Id)!).Bullet);
+            Assert.Equal(gun.Bullet, anna.Game.Find<WeaponWithBulletEntity>(gun.Id)!.Bullet);
         }
         if (atAPlace) anna.Send(ReqType.GAME_BTN_ATTACK_AIM_UP, new AttackBtnAimRequest { Pos = Anna.Pos, TargetPos = Ben.Pos });
         else Press(ReqType.GAME_BTN_ATTACK_UP);
@@ -198,17 +202,17 @@ public class WeaponTests : Duel
     [InlineData(133)]
     public void A_bow_that_is_held_aims(int delay)
     {
-        world.Network.Delay = TimeSpan.FromMilliseconds(delay);
+        world.Network.Slow(delay);
         Arm(306);
         Put(anna, middle);
         Put(ben, middle + 8 * Vector3.UnitX);
         Press(ReqType.GAME_BTN_ATTACK_DOWN);
         world.Run(0.8);
-        Assert.True(anna.Me!.ActionHandler!.IsCurrentActionType(MyActionType.Aim));
-        anna.Send(ReqType.GAME_BTN_AIM_ATTACK_UP, new AimAttackBtnRequest { Pos = Anna.Pos, TargetPos = Ben.Pos });
+        Assert.True(anna.Me!.Does(MyActionType.Aim));
+        ShootAt(Ben);
         world.Run(1.2);
         Assert.Equal(24, Lost(Ben));
-        Assert.False(Anna.ActionHandler!.IsCurrentActionType(MyActionType.Aim));
+        Assert.False(Anna.Does(MyActionType.Aim));
         Assert.Empty(world.Log);
     }
 
@@ -219,7 +223,7 @@ public class WeaponTests : Duel
     [InlineData(133)]
     public void Letting_go_of_a_bow_shoots_once(int delay)
     {
-        world.Network.Delay = TimeSpan.FromMilliseconds(delay);
+        world.Network.Slow(delay);
         var bow = (WeaponWithBulletEntity)Arm(306);
         Put(ben, middle + 9 * Vector3.UnitX);
         Put(anna, middle);
@@ -228,11 +232,11 @@ public class WeaponTests : Duel
             match.Agenda.Soon(() => bow.Bullet = CharacterEntity.FullHp);
             Press(ReqType.GAME_BTN_ATTACK_DOWN);
             world.Run(held);
-            if (anna.Me!.ActionHandler!.IsCurrentActionType(MyActionType.Aim)) anna.Send(ReqType.GAME_BTN_AIM_ATTACK_UP, new AimAttackBtnRequest { Pos = Anna.Pos, TargetPos = Ben.Pos });
+            if (anna.Me!.Does(MyActionType.Aim)) ShootAt(Ben);
             else Press(ReqType.GAME_BTN_ATTACK_UP);
             world.Run(2.5);
             Assert.Equal(8000, bow.Bullet);
-            Assert.False(Anna.ActionHandler!.IsCurrentActionType(MyActionType.Aim));
+            Assert.False(Anna.Does(MyActionType.Aim));
         }
     }
 
@@ -247,7 +251,7 @@ public class WeaponTests : Duel
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(1);
         Assert.Equal((CharacterEntity.FullHp, null), (bow.Bullet, match.Casts.Find(bow)));
-        Assert.False(Anna.ActionHandler!.IsCurrentActionType(MyActionType.Aim));
+        Assert.False(Anna.Does(MyActionType.Aim));
     }
 
     /// <summary>A held lid stops five blows of a pan from the front, and none from behind.</summary>
@@ -270,10 +274,10 @@ public class WeaponTests : Duel
         Blow(-Vector3.UnitZ);
         // It has mended itself by one meanwhile.
         Assert.Equal((19, 0), (Lost(Anna), lid.ShieldQuality));
-        Assert.True(Anna.ActionHandler!.IsCurrentActionType(MyActionType.Stun));
+        Assert.True(Anna.Does(MyActionType.Stun));
         // The button is still down: it goes up again by itself, whole.
         world.Run(2);
-        Assert.Equal((40, 40), (lid.CalcShieldQuality(null), ((WeaponShieldEntity)anna.Game.GetEntity(lid.Id)!).CalcShieldQuality(null)));
+        Assert.Equal((40, 40), (lid.CalcShieldQuality(null), anna.Game.Find<WeaponShieldEntity>(lid.Id)!.CalcShieldQuality(null)));
         Assert.Equal(13090, match.Casts.Find(lid)?.Info.ClassId);
         anna.Leave();
         world.Run(1);
@@ -295,18 +299,17 @@ public class WeaponTests : Duel
     public void Who_hides_in_a_box_bursts_out_of_it()
     {
         var box = (WeaponBreakableEntity)Arm(310);
-        Put(anna, middle);
-        Put(ben, middle + Vector3.UnitZ);
+        Face(1);
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(0.3);
-        Assert.True(anna.Me!.ActionHandler!.IsCurrentActionType(MyActionType.Covered));
+        Assert.True(anna.Me!.Does(MyActionType.Covered));
         match.Agenda.Soon(() => match.Casts.Burst(13010, Anna.Pos, Quaternion.Identity, Ben));
         world.Run(0.4);
         Assert.Equal((0, 5000), (Lost(Anna), box.Health));
 
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(0.5);
-        Assert.Equal((20, box.Id, false), (Lost(Ben), Anna.Weapon, Anna.ActionHandler!.IsCurrentActionType(MyActionType.Covered)));
+        Assert.Equal((20, box.Id, false), (Lost(Ben), Anna.Weapon, Anna.Does(MyActionType.Covered)));
         Assert.Empty(world.Log);
     }
 
@@ -316,16 +319,15 @@ public class WeaponTests : Duel
     [InlineData(306, false)]
     public void A_hair_dryer_turns_round_what_flies(int weapon, bool isThrown)
     {
-        Put(anna, middle);
-        Put(ben, middle + 4 * Vector3.UnitZ);
+        Face(4);
         Arm(311);
         var flying = (WeaponEntity)Scenery.Make(match.Game, weapon, Ben.Pos, Quaternion.Identity)!;
         match.Agenda.Soon(() =>
         {
             match.Add(flying);
             match.Hands.Take(Ben, flying);
-            if (isThrown) match.Buttons.Throw(Ben, Base.Space.Rotation(0, 180, 0), isAimed: true);
-            else match.Casts.Start(Ben, weapon == 305 ? 13050 : 13062, Base.Space.Rotation(0, 180, 0), weapon: flying);
+            if (isThrown) match.Buttons.Throw(Ben, Space.Rotation(0, 180, 0), isAimed: true);
+            else match.Casts.Start(Ben, weapon == 305 ? 13050 : 13062, Space.Rotation(0, 180, 0), weapon: flying);
         });
         world.Run(isThrown ? 0.1 : 0.2);
         Press(ReqType.GAME_BTN_ATTACK_UP);
@@ -339,22 +341,21 @@ public class WeaponTests : Duel
     public void A_pump_gives_a_friend_what_it_takes_from_an_enemy()
     {
         var pump = Arm(312);
-        Put(anna, middle);
-        Put(ben, middle + Vector3.UnitZ);
+        Face(1);
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(1.5);
-        Assert.True(pump.ActionHandler!.IsCurrentActionType(MyActionType.WeaponSyringeFull));
-        var friend = match.Game.EntityDict.Values.OfType<CharacterEntity>().First(toy => toy != Anna && toy.Faction == Anna.Faction);
+        Assert.True(pump.Does(MyActionType.WeaponSyringeFull));
+        var friend = Mate;
+        var cure = CharacterEntity.FullHp * 20 / friend.GetProp(PropType.MaxHp);
         match.Agenda.Soon(() =>
         {
             (friend.Hp, Anna.Hp) = (1000, 1000);
             match.Movement.Put(friend, middle + 3 * Vector3.UnitX);
         });
-        var before = Lost(friend);
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(1.5);
-        Assert.Equal((12, 20), (Lost(Ben), CharacterEntity.FullHp * 20 / friend.GetProp(PropType.MaxHp) is var cure && friend.Hp == 1000 + cure ? 20 : 0));
-        Assert.False(pump.ActionHandler.IsCurrentActionType(MyActionType.WeaponSyringeFull));
+        Assert.Equal((12, 1000 + cure), (Lost(Ben), friend.Hp));
+        Assert.False(pump.Does(MyActionType.WeaponSyringeFull));
     }
 
     // Without the kit none of these would do so much.
@@ -366,14 +367,14 @@ public class WeaponTests : Duel
     public void A_kit_of_the_seat_counts(int kit, int weapon, float distance, int damage)
     {
         Fit(weapon, kit);
-        Try(weapon, distance, damage, 0, null, Tap, anyPush: true);
+        Try(weapon, distance, damage, 0, null, Tap, anyEffect: true);
     }
 
     [Fact]
     public void Popcorn_pops_several_times()
     {
         Fit(308, 8022);
-        Try(308, 4, 20, 0, null, () => Press(ReqType.GAME_BTN_THROW_UP), anyPush: true);
+        Try(308, 4, 20, 0, null, () => Press(ReqType.GAME_BTN_THROW_UP), anyEffect: true);
     }
 
     [Fact]
@@ -391,16 +392,12 @@ public class WeaponTests : Duel
     [Fact]
     public void A_second_weapon_is_put_away_and_can_be_changed_for_the_first()
     {
-        var (pan, bomb) = (Arm(301), (WeaponEntity)Scenery.Make(match.Game, 304, Anna.Pos, Quaternion.Identity)!);
+        var pan = Arm(301);
         Put(anna, middle);
         match.Game.Players[Anna.PlayerID].IsLimitSwitch = false;
-        match.Agenda.Soon(() =>
-        {
-            bomb.Pos = Anna.Pos;
-            match.Add(bomb);
-        });
+        var slipper = Lay(304, Anna.Pos);
         world.Run(0.2);
-        Assert.Equal((pan.Id, bomb.Id), (Anna.Weapon, Anna.SpareWeapon));
+        Assert.Equal((pan.Id, slipper.Id), (Anna.Weapon, Anna.SpareWeapon));
 
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(0.1);
@@ -408,8 +405,8 @@ public class WeaponTests : Duel
         world.Run(0.5);
         Assert.Equal(pan.Id, Anna.Weapon);
         world.Run(0.8);
-        Assert.Equal((bomb.Id, pan.Id), (Anna.Weapon, Anna.SpareWeapon));
-        Assert.Equal((bomb.Id, pan.Id), (anna.Me!.Weapon, anna.Me.SpareWeapon));
+        Assert.Equal((slipper.Id, pan.Id), (Anna.Weapon, Anna.SpareWeapon));
+        Assert.Equal((slipper.Id, pan.Id), (anna.Me!.Weapon, anna.Me.SpareWeapon));
 
         Press(ReqType.GAME_BTN_THROW_UP);
         world.Run(0.3);
@@ -426,15 +423,15 @@ public class WeaponTests : Duel
         Put(ben, middle + 3 * Vector3.UnitZ);
         match.Agenda.Soon(() => match.Casts.Burst(20090, middle - 4 * Vector3.UnitZ, Quaternion.Identity, Anna));
         world.Run(1.2);
-        var foam = match.Game.EntityDict.Values.OfType<MatterRegionEntity>().Single();
-        Assert.True(foam.ActionHandler!.IsCurrentActionType(MyActionType.MatterRegionSkill));
-        Assert.False(Ben.ActionHandler!.IsCurrentActionType(MyActionType.FreezeSpeed));
+        var foam = match.Game.All<MatterRegionEntity>().Single();
+        Assert.True(foam.Does(MyActionType.MatterRegionSkill));
+        Assert.False(Ben.Does(MyActionType.FreezeSpeed));
         Put(ben, middle);
         world.Run(0.6);
-        Assert.True(Ben.ActionHandler.IsCurrentActionType(MyActionType.FreezeSpeed));
+        Assert.True(Ben.Does(MyActionType.FreezeSpeed));
         world.Run(8);
         Assert.DoesNotContain(match.Game.EntityDict.Values, entity => entity is MatterRegionEntity or SkillEntity);
-        Assert.Empty(anna.Game.EntityDict.Values.OfType<MatterRegionEntity>());
+        Assert.Empty(anna.Game.All<MatterRegionEntity>());
         Assert.Empty(world.Log);
     }
 
@@ -443,13 +440,12 @@ public class WeaponTests : Duel
     public void A_bomb_goes_off_in_the_hand()
     {
         var bomb = Arm(308);
-        Put(anna, middle);
-        Put(ben, middle + 1.1f * Vector3.UnitZ);
-        match.Agenda.Soon(() => match.Casts.Start(Ben, Ben.CharacterInfo.DefSkillId, Base.Space.Rotation(0, 180, 0)));
+        Face(1.1f);
+        match.Agenda.Soon(() => match.Casts.Start(Ben, Ben.CharacterInfo.DefSkillId, Space.Rotation(0, 180, 0)));
         world.Run(0.5);
         Assert.True(match.Game.HasEntity(bomb.Id));
         world.Run(0.5);
-        match.Agenda.Soon(() => match.Casts.Start(Ben, Ben.CharacterInfo.DefSkillId, Base.Space.Rotation(0, 180, 0)));
+        match.Agenda.Soon(() => match.Casts.Start(Ben, Ben.CharacterInfo.DefSkillId, Space.Rotation(0, 180, 0)));
         world.Run(0.6);
         Assert.False(match.Game.HasEntity(bomb.Id));
         // Two fists and the bang; he who made it go off has half of it.
@@ -457,40 +453,26 @@ public class WeaponTests : Duel
         Assert.Empty(world.Log);
     }
 
-    /// <summary>All have the same list of the seats.</summary>
-    void Fit(int weapon, int kit)
-    {
-        foreach (var game in new[] { match.Game, anna.Game, ben.Game }) game.Players[Anna.PlayerID].WeaponKits[weapon] = [kit];
-    }
-
     /// <summary>Whatever the network does.</summary>
-    void Try(int weapon, float distance, int damage, float push, MyActionType? status, Action press, bool anyPush = false)
+    void Try(int weapon, float distance, int damage, float push, MyActionType? status, Action press, bool anyEffect = false)
     {
         foreach (var delay in new[] { 0, 133 })
         {
-            world.Network.Delay = TimeSpan.FromMilliseconds(delay);
+            world.Network.Slow(delay);
             Sweep();
-            Put(anna, middle);
-            Put(ben, middle + new Vector3(0, 0, distance));
+            Face(distance);
             match.Agenda.Soon(() => Ben.Hp = CharacterEntity.FullHp);
             Toy(anna, ben).Hp = CharacterEntity.FullHp;
             var own = Arm(weapon);
             world.Run(delay / 500.0);
-            var (before, seen) = (Ben.Pos, new HashSet<MyActionType>());
+            var before = Ben.Pos;
             press();
-            for (var i = 0; i < 80; i++)
-            {
-                world.Step();
-                seen.UnionWith(Ben.ActionHandler!.Actions.Select(action => action!.ActionType).Where(type => type is MyActionType.Stun or MyActionType.CoveredByBubble or MyActionType.FreezeSpeed));
-            }
+            var seen = Suffers(steps: 80, anyEffect ? [] : [MyActionType.Stun, MyActionType.CoveredByBubble, MyActionType.FreezeSpeed]);
             // What falls out of a crate hops to him and lets him grow.
             Assert.InRange(Lost(Ben), damage, damage + (Ben.Exp > 0 ? 1 : 0));
             Assert.Equal(Ben.Hp, Toy(anna, ben).Hp);
-            if (!anyPush)
-            {
-                Assert.Equal(status, seen.Count == 0 ? null : seen.Single());
-                Assert.Equal(push, Vector3.Distance(before, Ben.Pos), 0.05f);
-            }
+            Assert.Equal(status, seen);
+            if (!anyEffect) Assert.Equal(push, Vector3.Distance(before, Ben.Pos), 0.05f);
             match.Agenda.Soon(() => match.Remove(own));
             // Nobody is made dizzy twice in a row.
             world.Run(2);

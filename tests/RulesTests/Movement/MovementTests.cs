@@ -10,15 +10,20 @@ public class MovementTests
     [Fact]
     public void A_course_leads_as_far_as_its_velocity_says()
     {
-        foreach (var course in new[]
-        {
-            new MoveCourse(forward, 4, 0, 30, default, 0, 30), MoveCourse.Turned(right * 4, forward, 4, 30, 30),
-            MoveCourse.Turned(-forward * 4, forward, 4, 30, 30), MoveCourse.Slide(new(3, 0, 1), 10), new MoveCourse(forward, 2, 0, 0, default, 0, 0),
-        })
+        MoveCourse[] courses =
+        [
+            new(forward, 4, 0, 30, default, 0, 30),
+            MoveCourse.Turned(right * 4, forward, 4, 30, 30),
+            MoveCourse.Turned(-forward * 4, forward, 4, 30, 30),
+            MoveCourse.Slide(new(3, 0, 1), 10),
+            new(forward, 2, 0, 0, default, 0, 0),
+        ];
+        foreach (var course in courses)
         {
             var summed = Vector3.Zero;
             for (var i = 0; i < 20000; i++) summed += course.VelocityAt((i + 0.5f) * 0.00005f) * 0.00005f;
-            Assert.True((summed - course.DisplacementAt(1)).Length() < 0.01f, $"{course}: {summed}, {course.DisplacementAt(1)}");
+            var way = course.DisplacementAt(1);
+            Assert.True(Vector3.Distance(summed, way) < 0.01f, $"{course}: {summed}, {way}");
         }
         Assert.True(MoveCourse.Slide(forward * 2, 10).IsOverAt(0.21f));
         Assert.False(MoveCourse.Slide(forward * 2, 10).IsOverAt(0.19f));
@@ -40,18 +45,19 @@ public class MovementTests
         {
             var map = GameMap.Load(name);
             var ground = new WalkGround(map);
-            foreach (var start in map.Starts)
+            foreach (var start in map.Starts) Stray(name, ground, start.Pos);
+        }
+
+        void Stray(string map, WalkGround ground, Vector3 at)
+        {
+            for (var i = 0; i < 400; i++)
             {
-                var at = start.Pos;
-                for (var i = 0; i < 400; i++)
-                {
-                    var angle = random.NextSingle() * MathF.Tau;
-                    var way = new Vector3(MathF.Sin(angle), 0, MathF.Cos(angle)) * random.NextSingle() * 3;
-                    var to = ground.Move(at, way, 0.3f, 0);
-                    Assert.True(ground.IsOn(to, 0), $"{name}: from {at} by {way} to {to}");
-                    Assert.True((to - at).Length() < way.Length() + 0.5f);
-                    at = to;
-                }
+                var angle = random.NextSingle() * MathF.Tau;
+                var way = new Vector3(MathF.Sin(angle), 0, MathF.Cos(angle)) * random.NextSingle() * 3;
+                var to = ground.Move(at, way, 0.3f, 0);
+                Assert.True(ground.IsOn(to, 0), $"{map}: from {at} by {way} to {to}");
+                Assert.True(Vector3.Distance(at, to) < way.Length() + 0.5f);
+                at = to;
             }
         }
     }
@@ -60,7 +66,8 @@ public class MovementTests
     public void Crates_are_in_the_way_and_who_runs_into_somebody_passes_him()
     {
         var ground = new WalkGround(GameMap.Load("Playroom"));
-        var crate = new FixtureEntity { Id = 5, Pos = new(0, 0, 2), Info = new FixtureInfo { PhyRtBodyInfo = new PhyRectInfo { Hx = 0.5f, Hy = 0.5f } } };
+        var square = new PhyRectInfo { Hx = 0.5f, Hy = 0.5f };
+        var crate = new FixtureEntity { Id = 5, Pos = new(0, 0, 2), Info = new FixtureInfo { PhyRtBodyInfo = square } };
         ground.Add(crate);
         Assert.Equal(1.2f, ground.Move(new(0, 0, 1), forward, 0.3f, 0).Z, 0.01f);
         Assert.False(ground.IsOn(crate.Pos, 0));
@@ -76,9 +83,13 @@ public class MovementTests
         Vector3 a = new(0, 0, -1), b = new(0, 0, 1);
         for (var i = 0; i < 45; i++)
         {
-            (a, b) = (ground.Move(a, forward * 0.1f, 0.3f, 0, [new(b.X, b.Z, 0.3f)]), ground.Move(b, forward * -0.1f, 0.3f, 0, [new(a.X, a.Z, 0.3f)]));
+            (a, b) = (Step(a, forward, b), Step(b, -forward, a));
             Assert.True(Vector3.Distance(a, b) > 0.45f);
         }
-        Assert.True(a is { X: > 0.1f, Z: > 2 } && b is { X: < -0.1f, Z: < -2 }, $"{a} {b}");
+        Assert.True(a is { X: > 0.1f, Z: > 2 }, $"{a}");
+        Assert.True(b is { X: < -0.1f, Z: < -2 }, $"{b}");
+
+        Vector3 Step(Vector3 from, Vector3 ahead, Vector3 other) =>
+            ground.Move(from, ahead * 0.1f, 0.3f, 0, [new(other.X, other.Z, 0.3f)]);
     }
 }

@@ -20,7 +20,13 @@ public class EntityCatalogueTests
             ("Character_1.json", """{"ClassId":1,"PropKeys":[],"PropValues":[]}"""),
             ("AccessoryMine_3.json", """{"ClassId":3,"PropKeys":[],"PropValues":[]}"""),
             ("Accessory_4.json", """{"ClassId":4,"PropKeys":[],"PropValues":[]}"""),
-            ("ItemBullet_5.json", """{"ClassId":5,"Unknown":{"a":[1,2]},"PhyInfo":{"Radius":0.5,"ShapeType":1,"Center":{"x":1,"length":{"a":2},"y":-2}}}"""),
+            ("ItemBullet_5.json", """
+                {
+                  "ClassId":5,
+                  "Unknown":{"a":[1,2]},
+                  "PhyInfo":{"Radius":0.5,"ShapeType":1,"Center":{"x":1,"length":{"a":2},"y":-2}}
+                }
+                """),
             ("SkillOperate_6.json", """{"ClassId":6,"SkillId":10010}"""));
         Assert.Empty(logged);
         Assert.Equal([2, 1], catalogue.CharacterIdList);
@@ -70,33 +76,48 @@ public class EntityCatalogueTests
     {
         var (catalogue, logged) = Load(
             ("Skill_9.json", """{"ClassId":9,"TriggerList":[{}]}"""),
-            ("Skill_9/trigger_list.json", """{"List":[{"Keys":["file"],"Values":["a_HitDefaultPick.json"]},{"Keys":["x","file"],"Values":["","b_Other.json"]},{"Keys":["file"],"Values":["c_WeaponChargeSkill.json"]}]}"""),
+            ("Skill_9/trigger_list.json", """
+                {"List":[
+                  {"Keys":["file"],"Values":["a_HitDefaultPick.json"]},
+                  {"Keys":["x","file"],"Values":["","b_Other.json"]},
+                  {"Keys":["file"],"Values":["c_WeaponChargeSkill.json"]}
+                ]}
+                """),
             ("Skill_9/a_HitDefaultPick.json", """{"StartTime":0.5}"""),
             ("Skill_9/c_WeaponChargeSkill.json", """{"Skill":[{"Time":1.5,"Skill":8}]}"""));
         Assert.EndsWith("b_Other.json is of no kind that SkillTriggerType knows.", Assert.Single(logged));
-        Assert.Collection(Assert.IsType<SkillInfo>(catalogue.GetEntityInfo(9)).TriggerList,
-            trigger => Assert.Equal((SkillTriggerType.HitDefaultPick, 0.5f, -1), (trigger!.TriggerType, trigger.StartTime, ((HitInfoDefaultPick)trigger).MaxHitCount)),
-            Assert.Null,
-            trigger => Assert.Equal(8, Assert.IsType<StInfoWeaponChargeSkill>(trigger).Skill[0].Skill));
+        var steps = Assert.IsType<SkillInfo>(catalogue.GetEntityInfo(9)).TriggerList;
+        Assert.Equal(3, steps.Count);
+        var hit = Assert.IsType<HitInfoDefaultPick>(steps[0]);
+        Assert.Equal((SkillTriggerType.HitDefaultPick, 0.5f, -1), (hit.TriggerType, hit.StartTime, hit.MaxHitCount));
+        Assert.Null(steps[1]);
+        Assert.Equal(8, Assert.IsType<StInfoWeaponChargeSkill>(steps[2]).Skill[0].Skill);
     }
 
     [Fact]
     public void Every_kind_has_its_own_settings_and_entities()
     {
-        var (catalogue, logged) = Load([.. Enum.GetValues<EntityType>().SelectMany<EntityType, (string, string)>(kind =>
-        [
-            ($"{kind}_{(int)kind}.json", $$"""{ "ClassId": {{(int)kind}}, "PropKeys": [], "PropValues": [] }"""),
-            ($"{kind}_{(int)kind}/trigger_list.json", "{}"),
-        ])]);
-        Assert.Equal(["Item", "WeaponClaw", "Store", "Operate"], logged.Select(message => message.Split("unsupported file: ")[1].Split('_')[0]));
+        var kinds = Enum.GetValues<EntityType>();
+        var (catalogue, logged) = Load([
+            .. kinds.Select(kind => ($"{kind}_{kind:D}.json", $$"""{ "ClassId": {{kind:D}}, "PropKeys": [], "PropValues": [] }""")),
+            .. kinds.Select(kind => ($"{kind}_{kind:D}/trigger_list.json", "{}"))]);
+        var unsupported = logged.Select(message => message.Split("unsupported file: ")[1].Split('_')[0]);
+        Assert.Equal(["Item", "WeaponClaw", "Store", "Operate"], unsupported);
         foreach (var info in catalogue.EntityInfoDict.Values)
         {
             var kind = (EntityType)info.ClassId;
             Assert.Equal(kind, info.EntityType);
             var entity = catalogue.CreateGameEntity(info.ClassId);
-            if (kind == EntityType.WeaponWithBullet) Assert.Null(entity);
-            else Assert.Equal((kind == EntityType.SkillOperate ? "OperateSkillEntity" : $"{kind}Entity", info), (entity!.GetType().Name, entity.Info));
+            Assert.Equal(ClassOf(kind), entity?.GetType().Name);
+            if (entity != null) Assert.Equal(info, entity.Info);
         }
+
+        static string? ClassOf(EntityType kind) => kind switch
+        {
+            EntityType.WeaponWithBullet => null,
+            EntityType.SkillOperate => "OperateSkillEntity",
+            _ => $"{kind}Entity",
+        };
     }
 
     sealed class HotFishInfo : WeaponComboInfo;
@@ -115,9 +136,11 @@ public class EntityCatalogueTests
         var kinds = Enum.GetNames<SkillTriggerType>();
         var list = string.Join(",", kinds.Select(kind => $$"""{ "Keys": ["file"], "Values": ["1_{{kind}}.json"] }"""));
         var (catalogue, logged) = Load([
-            ("Skill_1.json", """{ "ClassId": 1 }"""), ("Skill_1/trigger_list.json", $$"""{ "List": [{{list}}] }"""),
+            ("Skill_1.json", """{ "ClassId": 1 }"""),
+            ("Skill_1/trigger_list.json", $$"""{ "List": [{{list}}] }"""),
             .. kinds.Select(kind => ($"Skill_1/1_{kind}.json", "{}"))]);
         Assert.Contains("1_CreateGridTerrain.json", Assert.Single(logged));
-        Assert.Equal(kinds, ((SkillInfo)catalogue.GetEntityInfo(1)!).TriggerList.Select(step => $"{step?.TriggerType ?? SkillTriggerType.CreateGridTerrain}"));
+        var skill = (SkillInfo)catalogue.GetEntityInfo(1)!;
+        Assert.Equal(kinds, skill.TriggerList.Select(step => $"{step?.TriggerType ?? SkillTriggerType.CreateGridTerrain}"));
     }
 }

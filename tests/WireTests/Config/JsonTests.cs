@@ -8,13 +8,20 @@ public class JsonTests
     [Fact]
     public void What_is_written_can_be_read()
     {
-        var drop = new EntityAppearInfo { ClassId = 7, Pos = new Vector3(1.5f, 0, -2), Rot = new Quaternion(0, 1, 0, 0.5f), Tag = "a \"b\" 箱子" };
+        var drop = new EntityAppearInfo
+        {
+            ClassId = 7,
+            Pos = new Vector3(1.5f, 0, -2),
+            Rot = new Quaternion(0, 1, 0, 0.5f),
+            Tag = "a \"b\" 箱子",
+        };
         var text = JsonUtils.ToJson(drop);
         Assert.Contains("""
             "Pos":{"x":1.5,"y":0,"z":-2}
             """, text);
         Assert.Equivalent(drop, JsonUtils.FromJson<EntityAppearInfo>(text));
-        Assert.Equal("""{"Speed":5,"5":[2,null]}""", JsonUtils.ToJson(new Dictionary<object, object> { [PropType.Speed] = 5, [5] = new object?[] { GameType.MonsterDefence, null } }));
+        object?[] list = [GameType.MonsterDefence, null];
+        Assert.Equal("""{"Speed":5,"5":[2,null]}""", JsonUtils.ToJson(new Dictionary<object, object> { [PropType.Speed] = 5, [5] = list }));
         Assert.Equal(new Dictionary<int, List<int>> { [3] = [1, 2] }, JsonUtils.FromJson<Dictionary<int, List<int>>>("""{"3":[1,2]}"""));
     }
 

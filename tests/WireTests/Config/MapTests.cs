@@ -62,9 +62,11 @@ public class MapTests
             ..#
             """);
         var shapes = map.Walls.Select(wall => (wall.PhyInfo!.Group, wall.Pos, (wall.PhyInfo as PhyRectInfo)?.Hx)).ToList();
-        Assert.Equal(
-            [(ColliderGroup.HighWall, new Vector3(1, 0, -1), 0.5f), (ColliderGroup.HighWall, new Vector3(-0.5f, 0, 0.5f), 1), (ColliderGroup.LowWall, new Vector3(1, 0, 0), null)],
-            shapes[..3]);
+        Assert.Equal([
+            (ColliderGroup.HighWall, new Vector3(1, 0, -1), 0.5f),
+            (ColliderGroup.HighWall, new Vector3(-0.5f, 0, 0.5f), 1),
+            (ColliderGroup.LowWall, new Vector3(1, 0, 0), null),
+        ], shapes[..3]);
         Assert.Equal(4, shapes.Count(shape => shape.Group == ColliderGroup.Border));
     }
 
@@ -82,8 +84,11 @@ public class MapTests
             ~.......~
             ~~~~~~~~~
             """));
-        bool IsOn(float x, float z) => ground.IsOn(new Vector3(x, 0, z), uint.MaxValue);
-        Assert.Equal((true, true, true, false, false), (IsOn(0, 2), IsOn(-1, 0), IsOn(4, 0), IsOn(5, 0), IsOn(0, -5)));
+        Assert.True(IsOn(0, 2));
+        Assert.True(IsOn(-1, 0));
+        Assert.True(IsOn(4, 0));
+        Assert.False(IsOn(5, 0));
+        Assert.False(IsOn(0, -5));
         // Nor does a leap lead out there, or over a wall to where nobody could follow.
         Assert.False(IsOn(10, 0));
         ground = new WalkGround(Load("""
@@ -93,8 +98,12 @@ public class MapTests
             #...#
             #####
             """));
-        Assert.Equal((true, false, false), (IsOn(1, 0), IsOn(3, 0), IsOn(0, 2)));
+        Assert.True(IsOn(1, 0));
+        Assert.False(IsOn(3, 0));
+        Assert.False(IsOn(0, 2));
         Assert.InRange(ground.Free(new(3, 0, 0), 0.3f, uint.MaxValue, []).X, 0, 1.3f);
+
+        bool IsOn(float x, float z) => ground.IsOn(new Vector3(x, 0, z), uint.MaxValue);
     }
 
     [Fact]
@@ -110,14 +119,16 @@ public class MapTests
             ~~~~~
             """);
         Assert.Equal(["lawn_a", "lawn_b", "fence", "fence_side"], map.Surroundings.Models);
-        Assert.Equal((false, false, true, true), (map.IsOutside(1, 0), map.IsOutside(2, 0), map.IsOutside(3, 0), map.IsOutside(9, 0)));
+        Assert.Equal([false, false, true, true], new[] { 1, 2, 3, 9 }.Select(x => map.IsOutside(x, 0)));
     }
 
     [Fact]
     public void What_one_hides_in_is_grass_or_what_the_map_says_and_its_terrain_shows_it()
     {
-        var (lawn, tub) = (Load("\" terrain=5\n\n\"."), Load("\" terrain=5 model=foam\n\n\"."));
-        Assert.Equal(("grass", "foam"), (lawn.Tall, tub.Tall));
+        var lawn = Load("\" terrain=5\n\n\".");
+        Assert.Equal("grass", lawn.Tall);
+        var tub = Load("\" terrain=5 model=foam\n\n\".");
+        Assert.Equal("foam", tub.Tall);
         Assert.DoesNotContain(tub.Pieces, piece => !piece.IsFloor);
     }
 
@@ -136,8 +147,10 @@ public class MapTests
         Assert.Equal((10, 8), (map.Width, map.Depth));
         Assert.Equal(new Vector3(0.5f, 0, -0.5f), Assert.Single(map.Entities).Pos);
         Assert.Equal([new Vector3(0.5f, 0, -0.5f)], map.Places["box"]);
-        Assert.Equal((901, 3), (map.Blocks.Single().ClassId, map.Blocks.Single().NavMask));
-        Assert.Equal((3, -1), (map.Area(-3, -2), map.Area(0, 0)));
+        var block = Assert.Single(map.Blocks);
+        Assert.Equal((901, 3), (block.ClassId, block.NavMask));
+        Assert.Equal(3, map.Area(-3, -2));
+        Assert.Equal(-1, map.Area(0, 0));
     }
 
     [Theory]
@@ -152,8 +165,17 @@ public class MapTests
 
     /// <summary>Server and client count on it: nobody starts in a wall or in the water.</summary>
     [Theory]
-    [InlineData("SunnySquare", 8), InlineData("SlipperyPier", 8), InlineData("StarFountain", 8), InlineData("Garden", 8), InlineData("Tin", 6)]
-    [InlineData("BathHouse", 8), InlineData("River", 8), InlineData("ToyBox", 4), InlineData("Playroom", 1), InlineData("Nursery", 10), InlineData("Rug", 0)]
+    [InlineData("SunnySquare", 8)]
+    [InlineData("SlipperyPier", 8)]
+    [InlineData("StarFountain", 8)]
+    [InlineData("Garden", 8)]
+    [InlineData("Tin", 6)]
+    [InlineData("BathHouse", 8)]
+    [InlineData("River", 8)]
+    [InlineData("ToyBox", 4)]
+    [InlineData("Playroom", 1)]
+    [InlineData("Nursery", 10)]
+    [InlineData("Rug", 0)]
     public void Every_shipped_map_has_its_start_places(string name, int starts)
     {
         var map = GameMap.Load(name);

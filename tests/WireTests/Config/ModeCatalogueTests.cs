@@ -18,7 +18,16 @@ public class ModeCatalogueTests
     {
         var (catalogue, logged) = Load(
             ("TeamNormal_10.json", """{ "From": "Game/Base/Brawl.json", "ClassId": 10, "MapName": "Test", "ScoreList": [1, 2] }"""),
-            ("Base/Brawl.json", """{ "ClassId": 7, "FactionPlayerCount": [4, 3], "EnableGridTerrain": true, "LevelList": [1, 2, 3], "ScoreList": [9], "EntityList": [{ "ClassId": 903, "Place": "lamp", "Pos": { "x": 0.5 } }] }"""),
+            ("Base/Brawl.json", """
+                {
+                  "ClassId": 7,
+                  "FactionPlayerCount": [4, 3],
+                  "EnableGridTerrain": true,
+                  "LevelList": [1, 2, 3],
+                  "ScoreList": [9],
+                  "EntityList": [{ "ClassId": 903, "Place": "lamp", "Pos": { "x": 0.5 } }]
+                }
+                """),
             ("../Map/legend.txt", ". ground=sand\n~ terrain=8\n1 start=0\n2 start=1\nL tag=lamp"),
             ("../Map/Test.txt", "21~\n.L."),
             ("../GridTerrain/grid_terrain.json", """{ "GridTerrainTypes": ["Oil"], "GridTerrainTypeIds": [11] }"""));
@@ -30,7 +39,8 @@ public class ModeCatalogueTests
         Assert.Equal(new Vector3(0.5f, 0, -1), Assert.Single(mode.EntityList).Pos);
         var terrain = catalogue.GetGameGridTerrainInfo(10)!;
         Assert.Equal(11, terrain.GridTerrainTypeDict[GridTerrainType.Oil]);
-        Assert.Equal((1 << 16, 8), (Assert.Single(terrain.GridTerrainPoses), Assert.Single(terrain.GridTerrainIds)));
+        Assert.Equal([1 << 16], terrain.GridTerrainPoses);
+        Assert.Equal([8], terrain.GridTerrainIds);
         Assert.Equal(mode, Assert.IsType<GameTeamNormal>(catalogue.CreateGame(10)).Info);
     }
 
@@ -40,7 +50,16 @@ public class ModeCatalogueTests
         var (catalogue, logged) = Load(
             ("TeamC4_1.json", """{ "ClassId": 1, "MapName": "Nowhere" }"""),
             ("Party_2.json", """{ "ClassId": 2 }"""),
-            ("TeamC4_3.json", """{ "ClassId": 3, "DefaultTFaction": 1, "TGoal": "t", "CTGoal": "ct", "RoleArray": ["T", "CT"], "ReliveTime": [6, 8] }"""),
+            ("TeamC4_3.json", """
+                {
+                  "ClassId": 3,
+                  "DefaultTFaction": 1,
+                  "TGoal": "t",
+                  "CTGoal": "ct",
+                  "RoleArray": ["T", "CT"],
+                  "ReliveTime": [6, 8]
+                }
+                """),
             ("Vudur_3.json", """{ "ClassId": 3 }"""));
         var mode = Assert.IsType<GameInfoTeamC4>(Assert.Single(catalogue.GameInfoDict).Value);
         Assert.Equal(["ct", "t"], new[] { 0, 1 }.Select(mode.GetGoal));

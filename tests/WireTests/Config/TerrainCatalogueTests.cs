@@ -17,7 +17,9 @@ public class TerrainCatalogueTests
         catalogue.Init();
         Assert.Equal(2, config.Logged.Count);
         Assert.Equal([5, 6], catalogue.GridTerrainInfoDict.Keys);
-        Assert.Equal((6, 0), (catalogue.GetGridTerrainInfo(5)!.GetChangedClassId(GridTerrainType.GrassFire), catalogue.GetGridTerrainInfo(5)!.GetChangedClassId(GridTerrainType.Oil)));
+        var grass = catalogue.GetGridTerrainInfo(5)!;
+        Assert.Equal(6, grass.GetChangedClassId(GridTerrainType.GrassFire));
+        Assert.Equal(0, grass.GetChangedClassId(GridTerrainType.Oil));
         Assert.IsType<GridTerrainGrassFireEntity>(catalogue.CreateGridTerrainEntity(6));
         Assert.Equal(GridTerrainType.GrassFire, catalogue.GetGridTerrainType(GridTerrainType.Grass, GridTerrainType.Fire));
         Assert.Equal(GridTerrainType.Water, catalogue.GetGridTerrainType(GridTerrainType.Grass, GridTerrainType.Water));

@@ -49,7 +49,8 @@ public class ActionTests
     {
         Assert.Equal(0.33f, Received(new CatchedWithDamageByWeaponPartActionEntity { DamageInterval = 5 }).DamageInterval);
         Assert.Equal(0, Received(new WeaponPartFlyTraceActionEntity { LinkedActionId = 5 }).LinkedActionId);
-        Assert.Equal((10f, -1), (new FallActionEntity().Grivaty, Received(new CatchCharacterActionEntity()).ShieldActionCookie));
+        Assert.Equal(10, new FallActionEntity().Grivaty);
+        Assert.Equal(-1, Received(new CatchCharacterActionEntity()).ShieldActionCookie);
         Assert.Null(SerializeUtils.Serialize(new NavMoveActionEntity()));
     }
 
@@ -60,7 +61,8 @@ public class ActionTests
         Assert.True(handler.IsCurrentActionType(MyActionType.Idle));
         handler.Actions.Add(new MoveActionEntity());
         handler = Received(handler);
-        Assert.Equal((false, true, false), (handler.IsCurrentIdle, handler.IsCurrentActionType(MyActionType.Move),
-            handler.IsCurrentActionType(MyActionType.Idle)));
+        Assert.False(handler.IsCurrentIdle);
+        Assert.True(handler.IsCurrentActionType(MyActionType.Move));
+        Assert.False(handler.IsCurrentActionType(MyActionType.Idle));
     }
 }

@@ -101,8 +101,10 @@ public class CharacterTests
     public void The_bag_stacks_what_stacks()
     {
         hero.OnBagUpdated += (_, index) => told.Add(index);
-        GameEntity potion = Put<ItemEntity>(TestClasses.Potion, 11), second = Put<ItemEntity>(TestClasses.Potion, 12),
-            coin = Put<ItemEntity>(TestClasses.Coin, 13), other = Put<ItemEntity>(TestClasses.Coin, 14);
+        var potion = Put(TestClasses.Potion, 11);
+        var second = Put(TestClasses.Potion, 12);
+        var coin = Put(TestClasses.Coin, 13);
+        var other = Put(TestClasses.Coin, 14);
         foreach (var item in new[] { coin, potion, second, other }) hero.AddToBag(item, hero.FindBagIndex(item));
         Assert.Equal([0, 1, 1, 2], told);
         Assert.Equal([11, 12], hero.Bag[1].Entities);
@@ -120,19 +122,20 @@ public class CharacterTests
         Assert.ThrowsAny<Exception>(() => hero.AddToBag(coin, Const.BAG_CAPACITY));
     }
 
-    GameEntity Put<T>(int classId, int id) where T : GameEntity, new()
+    ItemEntity Put(int classId, int id)
     {
-        var entity = TestClasses.Entity<T>(classId, id);
-        game.AddEntity(entity);
-        return entity;
+        var item = TestClasses.Entity<ItemEntity>(classId, id);
+        game.AddEntity(item);
+        return item;
     }
 
     [Fact]
     public void A_received_character_renews_the_live_one()
     {
         var fresh = TestClasses.Entity<CharacterEntity>(TestClasses.Hero, 1);
-        (fresh.Name, fresh.Hp, fresh.ActionHandler) = ("Yolk", 5000, new ActionHandlerCharacter());
-        fresh.ActionHandler.Actions.Add(new DieActionEntity { Cookie = 4 });
+        fresh.Name = "Yolk";
+        fresh.Hp = 5000;
+        fresh.ActionHandler = new ActionHandlerCharacter { Actions = { new DieActionEntity { Cookie = 4 } } };
         fresh.PassivePropDict = new() { [PropType.Speed] = 3, [PropType.GunDamageScale] = 4 };
         fresh.LastSkillTimeDict[TestClasses.Slash] = 77;
         fresh.AccessoryList = [5, 6];
@@ -149,7 +152,7 @@ public class CharacterTests
         Assert.Equal([-5000], told);
         Assert.Same(game, hero.Game);
         Assert.Equal(("Yolk", 77), (hero.Name, hero.LastSkillTimeDict[TestClasses.Slash]));
-        Assert.True(hero.GetActionHandler()!.IsCurrentActionType(MyActionType.Die));
+        Assert.True(hero.Does(MyActionType.Die));
         Assert.Equal([3], hero.Bag.Keys);
         Assert.Equal([8, 9], hero.Bag[3].Entities);
         Assert.Equal([5, 6], hero.AccessoryList);

@@ -53,7 +53,10 @@ public class EntityTests
     public void The_fields_of_an_entity_stand_in_this_order()
     {
         var tree = TestClasses.Entity<FixtureBlockEntity>(TestClasses.Tree, 0x10203);
-        (tree.Pos, tree.Rot, tree.Hp, tree.NavMask) = (new Vector3(1.2345f, -1, 0), new Quaternion(1, 0, 0, 2), 3, 4);
+        tree.Pos = new Vector3(1.2345f, -1, 0);
+        tree.Rot = new Quaternion(1, 0, 0, 2);
+        tree.Hp = 3;
+        tree.NavMask = 4;
         Assert.Equal("1000 0302 D204000018FCFFFF00000000 000000400000803F0000000000000000 03000000 04000000".Replace(" ", ""),
             Convert.ToHexString(Body(tree)));
     }
@@ -61,12 +64,13 @@ public class EntityTests
     [Fact]
     public void Skills_carry_only_what_their_kind_needs()
     {
-        int Length(int classId) => Body(TestClasses.Entity<SkillEntity>(classId)).Length;
         Assert.Equal(12, Length(TestClasses.Shot) - Length(TestClasses.Slash));
         Assert.Equal(2, Length(TestClasses.Countdown) - Length(TestClasses.Slash));
 
         var skill = TestClasses.Entity<SkillEntity>(TestClasses.Countdown);
-        (skill.CountDown, skill.CountDownList, skill.GunDistanceScale) = (3, [3, 2, 1], 5);
+        skill.CountDown = 3;
+        skill.CountDownList = [3, 2, 1];
+        skill.GunDistanceScale = 5;
         var copy = Received(skill);
         Assert.Equal((3, 1, 0), (copy.CountDown, copy.GunDistanceScale, copy.SourceInfo!.Id));
         Assert.Equal([3, 2, 1], copy.CountDownList);
@@ -75,6 +79,8 @@ public class EntityTests
         var alive = Body(patrol).Length;
         patrol.Die = true;
         Assert.Equal(8, Body(patrol).Length - alive);
+
+        static int Length(int classId) => Body(TestClasses.Entity<SkillEntity>(classId)).Length;
     }
 
     [Fact]
@@ -87,20 +93,20 @@ public class EntityTests
     [Fact]
     public void A_list_of_actions_of_another_class_fails_items_and_leaves_weapons_without()
     {
-        byte[] Swapped(GameEntity entity)
-        {
-            // The place of the list gets a coin's empty bag cell, which is as long as an empty list.
-            var bytes = SerializeUtils.Serialize(entity)!;
-            new byte[] { 0x27, 0x02, 0, 0 }.CopyTo(bytes, 34);
-            return bytes;
-        }
-
         var sword = TestClasses.Entity<WeaponEntity>(TestClasses.Sword);
         sword.ActionHandler = new ActionHandlerWeapon();
         Assert.Null(Assert.IsType<WeaponEntity>(SerializeUtils.Deserialize(Swapped(sword))).ActionHandler);
         var coin = TestClasses.Entity<ItemEntity>(TestClasses.Coin);
         coin.ActionHandler = new ActionHandlerWeapon();
         Assert.Null(SerializeUtils.Deserialize(Swapped(coin)));
+
+        static byte[] Swapped(GameEntity entity)
+        {
+            // The place of the list gets a coin's empty bag cell, which is as long as an empty list.
+            var bytes = SerializeUtils.Serialize(entity)!;
+            new byte[] { 0x27, 0x02, 0, 0 }.CopyTo(bytes, 34);
+            return bytes;
+        }
     }
 
     [Fact]
@@ -127,7 +133,8 @@ public class EntityTests
         var game = new Game { Info = GameManager.Instance.GetGameInfo(1)! };
         game.AddEntity(hero);
         var slash = TestClasses.Entity<SkillEntity>(TestClasses.Slash);
-        (slash.Game, slash.SourceInfo) = (game, new SourceInfo(2));
+        slash.Game = game;
+        slash.SourceInfo = new SourceInfo(2);
         Assert.Equal(["1: stand at 0", "1: cast by 2"], Applied(slash));
         Assert.Same(hero, slash.GetSourceCharacter());
     }
@@ -143,7 +150,8 @@ public class EntityTests
     public void Kits_that_fit_change_a_weapon_until_they_are_unloaded()
     {
         var sword = TestClasses.Entity<WeaponEntity>(TestClasses.Sword);
-        sword.LoadKits([TestClasses.FastKit, TestClasses.SwapKit, 99, TestClasses.GunKit, TestClasses.UniqueKit, TestClasses.SecondUniqueKit]);
+        int[] fitting = [TestClasses.FastKit, TestClasses.SwapKit];
+        sword.LoadKits([.. fitting, 99, TestClasses.GunKit, TestClasses.UniqueKit, TestClasses.SecondUniqueKit]);
         Assert.Equal(new() { [PropType.SpeedScale] = 1700 }, sword.PropDict);
         Assert.Equal(new() { [PropType.SpeedScale] = 1200, [PropType.CdScale] = 1 }, sword.KitPropDict);
         Assert.Equal((TestClasses.Shot, true), (sword.GetSkillId(), sword.IsContinuedCast()));
@@ -158,7 +166,8 @@ public class EntityTests
     public void A_charged_weapon_fills_up_with_time()
     {
         var charger = TestClasses.Entity<WeaponChargeEntity>(TestClasses.Charger);
-        (charger.Enegy, charger.EnegyUpdateTime) = (100, TimeManager.Instance.GetTime());
+        charger.Enegy = 100;
+        charger.EnegyUpdateTime = TimeManager.Instance.GetTime();
         match.Seconds += 2;
         Assert.Equal(200, charger.CalcEnegy());
         match.Seconds += 1e6;

@@ -17,7 +17,9 @@ public class GameTests
     public void A_received_match_is_shown_step_by_step()
     {
         var sent = New<GameTeamMine>(TestClasses.TerrainMode);
-        (sent.Id, sent.StartTime, sent.GridTerrain) = (7, 123, new GameGridTerrain());
+        sent.Id = 7;
+        sent.StartTime = 123;
+        sent.GridTerrain = new GameGridTerrain();
         var game = Received(sent);
         Assert.Equal((7, 123), (game.Id, game.StartTime));
         game.GridTerrain!.AddGrid(new() { [0] = TestClasses.Grass });
@@ -84,13 +86,14 @@ public class GameTests
         for (var id = 1; id < 5; id++)
         {
             var character = TestClasses.Entity<CharacterEntity>(TestClasses.Hero, id);
-            (character.IsPlayer, character.IsRobot) = (id < 3, id == 3);
+            character.IsPlayer = id < 3;
+            character.IsRobot = id == 3;
             character.WorldObject = id == 2 ? null : match.World.Stand(id, TestClasses.Hero);
             game.AddEntity(character);
         }
         var winner = 0;
         game.OnGameComplete += faction => winner = faction;
-        match.World.MainCharacterEntity = (CharacterEntity)game.GetEntity(2)!;
+        match.World.MainCharacterEntity = game.Find<CharacterEntity>(2)!;
 
         game.GameComplete(true, 5, new() { [PlayerItemType.Money] = 9 }, [3], new() { [MoneyReason.Win] = 9 }, 1, 4);
         Assert.Equal(["1: do GameEnd", "3: do GameEnd", "4: do GameEnd"], match.World.Take());
@@ -119,7 +122,10 @@ public class GameTests
         Same(defence, game => (game.BatchIndex, game.MonsterKillRecorder.GetGameData(4)!.KillCount));
 
         var vudur = New<GameVudur>(GameType.Vudur);
-        (vudur.Step, vudur.StepStartTime, vudur.PreCenter, vudur.Center) = (200, 6, new Vector3(1, 2, 3), new Vector3(4, 5, 6));
+        vudur.Step = 200;
+        vudur.StepStartTime = 6;
+        vudur.PreCenter = new Vector3(1, 2, 3);
+        vudur.Center = new Vector3(4, 5, 6);
         Same(vudur, game => (game.Step, game.StepStartTime, game.PreCenter, game.Center));
 
         var star = New<GameTeamStar>(GameType.TeamStar);

@@ -18,7 +18,8 @@ public class StoreTests
     [InlineData(TestClasses.Mask, 100, 1, ErrCode.GOODS_NOT_FOUND)]
     public void A_store_sells_its_goods_to_its_side_for_their_price(int goods, int coins, int faction, int answer)
     {
-        (buyer.Money, buyer.Faction) = (coins, faction);
+        buyer.Money = coins;
+        buyer.Faction = faction;
         Assert.Equal(answer, TestClasses.Entity<ManualStoreEntity>(TestClasses.Shop).CanBuy(buyer, goods));
     }
 
@@ -36,7 +37,8 @@ public class StoreTests
         game.AddEntity(buyer);
         game.AddEntity(TestClasses.Entity<AccessoryEntity>(TestClasses.Hat, 2));
         var store = TestClasses.Entity<ManualStoreEntity>(TestClasses.Shop);
-        (buyer.Money, buyer.AccessoryList) = (100, [9, 2]);
+        buyer.Money = 100;
+        buyer.AccessoryList = [9, 2];
         Assert.Equal(ErrCode.ACCESSORY_DISCARD, store.CanBuy(buyer, TestClasses.Mask));
         Assert.Equal(0, store.CanBuy(buyer, TestClasses.Hat));
     }
@@ -44,8 +46,9 @@ public class StoreTests
     [Fact]
     public void A_store_for_a_role_sells_only_in_the_bomb_mode()
     {
+        buyer.Money = 100;
         var store = TestClasses.Entity<ManualStoreEntity>(TestClasses.CTShop);
-        (store.Game, buyer.Money) = (new GameTeamNormal(), 100);
+        store.Game = new GameTeamNormal();
         Assert.Equal(ErrCode.FACTION_ERROR, store.CanBuy(buyer, TestClasses.Hat));
         var game = new GameTeamC4();
         store.Game = game;

@@ -3,11 +3,16 @@ using Common;
 
 namespace WireTests.Model;
 
-/// <summary>Classes and modes for all tests of this project. They are there before the first test, since every thread reads them.</summary>
+/// <summary>
+/// Classes and modes for all tests of this project. They are there before the first test, since every thread reads them.
+/// </summary>
 static class TestClasses
 {
-    public const int Hero = 1, Monster = 2, Sword = 3, Gun = 4, Coin = 5, Potion = 6, Hat = 7, Mask = 8, Shop = 9, Vending = 10,
-        TypedVending = 11, CTShop = 12, Slash = 13, Shot = 14, Countdown = 15, Tree = 16, Plane = 17, Patrol = 18, Charger = 19, Bomb = 1009;
+    public const int Hero = 1, Monster = 2, Sword = 3, Gun = 4, Charger = 19;
+    public const int Coin = 5, Potion = 6, Hat = 7, Mask = 8, Bomb = 1009;
+    public const int Shop = 9, Vending = 10, TypedVending = 11, CTShop = 12;
+    public const int Slash = 13, Shot = 14, Countdown = 15, Patrol = 18;
+    public const int Tree = 16, Plane = 17;
     public const int Grass = 1, BurningGrass = 2, Ash = 3, Water = 4;
     public const int TerrainMode = 100;
     public const int FastKit = 1, SwapKit = 2, UniqueKit = 3, SecondUniqueKit = 4, GunKit = 5;
@@ -41,7 +46,8 @@ static class TestClasses
         Add(new GridTerrainGrassAshInfo { ClassId = Ash, CreateTerrainObject = true, TerrainObjectClassId = Grass });
         Add(new GridTerrainWaterInfo { ClassId = Water });
 
-        var (levels, props) = (new LevelTable<int>(), new LevelTable<Dictionary<PropType, int>>());
+        var levels = new LevelTable<int>();
+        var props = new LevelTable<Dictionary<PropType, int>>();
         for (var level = 1; level < 4; level++)
         {
             levels.Add(level, 100 * (level - 1));
@@ -52,15 +58,28 @@ static class TestClasses
 
         AccessoryMutexManager.Instance.Behaviours.Add((Hat, Mask), AccessoryMutexBehaviour.Discard);
 
-        Add(new WeaponKitInfo { ClassId = FastKit, FitWeapons = [Sword], Props = new() { [PropType.SpeedScale] = 1000, [PropType.CdScale] = 1 } });
         Add(new WeaponKitInfo
         {
-            ClassId = SwapKit, FitWeapons = [Sword], Props = new() { [PropType.SpeedScale] = 9999 },
+            ClassId = FastKit,
+            FitWeapons = [Sword],
+            Props = new() { [PropType.SpeedScale] = 1000, [PropType.CdScale] = 1 },
+        });
+        Add(new WeaponKitInfo
+        {
+            ClassId = SwapKit,
+            FitWeapons = [Sword],
+            Props = new() { [PropType.SpeedScale] = 9999 },
             ReplaceProps = new() { [Sword] = new() { [PropType.SpeedScale] = 200 } },
             Params = new() { [WeaponKitParamType.NormalSkill] = Shot },
         });
         Add(new WeaponKitInfo { ClassId = UniqueKit, FitWeapons = [Sword], Unique = true });
-        Add(new WeaponKitInfo { ClassId = SecondUniqueKit, FitWeapons = [Sword], Unique = true, Props = new() { [PropType.SpeedScale] = 9999 } });
+        Add(new WeaponKitInfo
+        {
+            ClassId = SecondUniqueKit,
+            FitWeapons = [Sword],
+            Unique = true,
+            Props = new() { [PropType.SpeedScale] = 9999 },
+        });
         Add(new WeaponKitInfo { ClassId = GunKit, FitWeapons = [Gun] });
 
         foreach (var type in Enum.GetValues<GameType>())

@@ -69,7 +69,7 @@ public class CatchedAction : HeldAction
     {
         base.StartImpl();
         if (!myActionAgent.IsCurrentActionType(MyActionType.CatchCharacter)) myCharacter?.myAnimationController.OnCatched();
-        myCatchCharacter = GameObjectManager.Instance!.GetObject(((CatchedActionEntity)myEntity).CatchCharacterId) as MyCharacter;
+        myCatchCharacter = Find<MyCharacter>(((CatchedActionEntity)myEntity).CatchCharacterId);
     }
 
     protected override void UpdateImpl() => Hang();
@@ -89,7 +89,7 @@ public class CatchedByWeaponPartAction : HeldAction
     {
         base.StartImpl();
         myCharacter?.myAnimationController.OnCatched();
-        myWeapon = GameObjectManager.Instance!.GetObject(myCatchedEntity.CatchWeaponId) as Weapon;
+        myWeapon = Find<Weapon>(myCatchedEntity.CatchWeaponId);
         if (myWeapon != null) myWeapon.myActionAgent.OnActionEnd += WeaponActionEnded;
         Hang();
     }
@@ -103,14 +103,19 @@ public class CatchedByWeaponPartAction : HeldAction
     {
         if (myPull is not { } pull) Hang();
         else if (myWeapon.IsAlive())
-            myObject.Obj.Position = Vector3.Lerp(pull.From, myWeapon.GetPartPos(), MathUtils.SmoothPercent(MathF.Min(1, (float)(Time.Seconds - pull.Time) / myCatchedEntity.DropDelay), 1));
+        {
+            var share = MathF.Min(1, (float)(Time.Seconds - pull.Time) / myCatchedEntity.DropDelay);
+            myObject.Obj.Position = Vector3.Lerp(pull.From, myWeapon.GetPartPos(), MathUtils.SmoothPercent(share, 1));
+        }
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
         base.EndImpl(isBreak, nextAction);
+        var catcher = LetGo();
+        if (catcher == null || myCharacter == null || !myWeapon.IsAlive()) return;
         // Who catches a friend can do it again at once.
-        if (LetGo() is { } catcher && myWeapon.IsAlive() && myCharacter != null && catcher.GetFaction() != myCharacter.GetFaction()) myWeapon.DoCd(myCatchedEntity.Cd);
+        if (!catcher.IsFriendOf(myCharacter)) myWeapon.DoCd(myCatchedEntity.Cd);
     }
 
     public override void ClearOnDestroy()
@@ -123,7 +128,7 @@ public class CatchedByWeaponPartAction : HeldAction
     MyCharacter? LetGo()
     {
         if (myWeapon != null) myWeapon.myActionAgent.OnActionEnd -= WeaponActionEnded;
-        var catcher = GameObjectManager.Instance!.GetObject(myCatchedEntity.SourceInfo?.Id ?? 0) as MyCharacter;
+        var catcher = Find<MyCharacter>(myCatchedEntity.SourceInfo?.Id ?? 0);
         catcher?.myActionAgent.EndActionByCookie(myCatchedEntity.CatchCookie);
         return catcher;
     }
@@ -137,7 +142,8 @@ public class CatchedWithDamageByWeaponPartAction : CatchedByWeaponPartAction
     protected override void StartImpl()
     {
         base.StartImpl();
-        myEffect = TriggerManager.Instance?.ExecuteTrigger(((CatchedWithDamageByWeaponPartActionEntity)myEntity).DamageEffectId, myObject.Obj, myWeapon?.myOwner?.Obj);
+        var effect = ((CatchedWithDamageByWeaponPartActionEntity)myEntity).DamageEffectId;
+        myEffect = TriggerManager.Instance?.ExecuteTrigger(effect, myObject.Obj, myWeapon?.myOwner?.Obj);
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
@@ -153,6 +159,6 @@ public class ThrowCharacterAction : TimedAction
     protected override void StartImpl()
     {
         ((MyCharacter)myObject).myMoveAgent.SetRotation(((ThrowCharacterActionEntity)myEntity).Rot);
-        TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myThrowCharacterTrigger, myObject.Obj, myObject.Obj);
+        TriggerManager.Play(TriggerManager.Instance?.myThrowCharacterTrigger, myObject.Obj);
     }
 }

@@ -33,8 +33,9 @@ public class DieAction : CharacterAction
 
     protected override void StartImpl()
     {
-        var (die, character) = ((DieActionEntity)myEntity, myCharacter!);
-        var killer = GameObjectManager.Instance?.GetObject(die.SourceInfo?.Id ?? 0);
+        var die = (DieActionEntity)myEntity;
+        var character = myCharacter!;
+        var killer = Find<MyGameObject>(die.SourceInfo?.Id ?? 0);
         if (die.UseDefAnimation) character.myAnimationController.OnDie(die.HitDir, die.IsExplosiveDie);
         character.Obj.SetParent(null, keepWorld: true);
         character.myMoveAgent.SetMoveEnable(false);
@@ -70,9 +71,10 @@ public class FakeDieStartAction : StatusAction
     {
         base.StartImpl();
         var die = (FakeDieStartActionEntity)myEntity;
+        var killer = Find<MyGameObject>(die.SourceInfo?.Id ?? 0);
         myCharacter!.myAnimationController.OnDie(die.HitDir, die.IsExplosiveDie);
         myCharacter.Obj.SetParent(null, keepWorld: true);
-        myDieTriggerList.Play(myCharacter, GameObjectManager.Instance?.GetObject(die.SourceInfo?.Id ?? 0), die.TriggerID, die.UseDefTrigger);
+        myDieTriggerList.Play(myCharacter, killer, die.TriggerID, die.UseDefTrigger);
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
@@ -93,7 +95,7 @@ public class ReliveAction : ImmediateAction
 {
     protected override void StartImpl()
     {
-        TriggerManager.Instance?.ExecuteTrigger(((ReliveActionEntity)myEntity).EffectId, myObject.Obj, myObject.Obj);
+        TriggerManager.Play(((ReliveActionEntity)myEntity).EffectId, myObject.Obj);
         base.StartImpl();
     }
 }

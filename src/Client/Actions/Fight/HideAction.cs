@@ -38,7 +38,7 @@ public sealed class HideAction : StatusAction
     void Hide(MyGameObject? what)
     {
         if (what != null && !myTriggerDict.ContainsKey(what))
-            myTriggerDict[what] = TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myHideEffectTrigger, what.Obj, what.Obj);
+            myTriggerDict[what] = TriggerManager.Play(TriggerManager.Instance?.myHideEffectTrigger, what.Obj);
     }
 
     void Show(MyGameObject? what)

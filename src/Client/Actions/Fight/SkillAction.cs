@@ -5,8 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A character uses a skill. What the skill does and shows is the business of its <see cref="SkillScenario"/>; here the character turns, and his
-/// weapon learns of it.
+/// A character uses a skill. What the skill does and shows is the business of its <see cref="SkillScenario"/>; here the character turns,
+/// and his weapon learns of it.
 /// </summary>
 public class SkillAction : CharacterAction, IStopAngerAction
 {
@@ -23,15 +23,16 @@ public class SkillAction : CharacterAction, IStopAngerAction
 
     protected override void StartImpl()
     {
-        var (objects, character) = (GameObjectManager.Instance!, myCharacter!);
-        mySkillScenario = objects.GetObject(mySkillActionEntity.SkillId) as SkillScenario;
-        weapon = objects.GetObject(mySkillActionEntity.WeaponId) as Weapon;
+        var character = myCharacter!;
+        mySkillScenario = Find<SkillScenario>(mySkillActionEntity.SkillId);
+        weapon = Find<Weapon>(mySkillActionEntity.WeaponId);
         weapon?.OnSkillStart(this);
-        character.myMoveAgent.Turn(Space.Rotate(mySkillActionEntity.Rot, Space.Forward), -1);
-        if (mySkillScenario?.mySkillEntity is not { SkillInfo: var info } || myActionAgent.IsRebuilding) return;
+        character.myMoveAgent.Turn(Space.Ahead(mySkillActionEntity.Rot), -1);
+        if (myActionAgent.IsRebuilding || mySkillScenario?.mySkillEntity?.SkillInfo is not { } info) return;
         if (info.UseGlobalCharacterSoundTrigger)
-            TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myGlobalSkillCharacterSoundTrigger, character.Obj, character.Obj);
-        if (!mySkillActionEntity.IsByWeapon && character.GetCdRemain(info.ClassId) is > 0 and var rest) character.FireCd(info.ClassId, rest);
+            TriggerManager.Play(TriggerManager.Instance?.myGlobalSkillCharacterSoundTrigger, character.Obj);
+        var rest = character.GetCdRemain(info.ClassId);
+        if (!mySkillActionEntity.IsByWeapon && rest > 0) character.FireCd(info.ClassId, rest);
     }
 
     protected override void UpdateImpl() => myShouldEnd |= mySkillScenario?.myActionEnd != false;

@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Something has come over an object for a while. What it does to the records stands there; here are its effects: its own, perhaps one that all
-/// statuses of the type share, and one for its end.
+/// Something has come over an object for a while. What it does to the records stands there; here are its effects: its own, perhaps one that
+/// all statuses of the type share, and one for its end.
 /// </summary>
 public class StatusAction : TimedAction
 {
@@ -19,9 +19,8 @@ public class StatusAction : TimedAction
         if (TriggerManager.Instance is not { } effects) return;
         // An effect that the last one of the type has handed on goes on.
         var elapsed = TimeManager.Instance.CalcTimeElapsed(myStatusEntity.StartTime);
-        myEffect ??= effects.ExecuteTrigger(myStatusEntity.EffectID, myObject.Obj, myObject.Obj, fastForwardTime: elapsed);
-        if (myStatusEntity.UseGlobalEffect)
-            myGlobalEffect ??= effects.ExecuteTrigger(effects.GetStatusTrigger(myType), myObject.Obj, myObject.Obj, fastForwardTime: elapsed);
+        myEffect ??= TriggerManager.Play(myStatusEntity.EffectID, myObject.Obj, elapsed);
+        if (myStatusEntity.UseGlobalEffect) myGlobalEffect ??= TriggerManager.Play(effects.GetStatusTrigger(myType), myObject.Obj, elapsed);
     }
 
     public override void ClearOnDestroy()
@@ -38,7 +37,7 @@ public class StatusAction : TimedAction
             if (next.myStatusEntity.EffectID == myStatusEntity.EffectID) (next.myEffect, myEffect) = (myEffect, null);
         }
         ClearOnDestroy();
-        if (!myActionAgent.IsRebuilding) TriggerManager.Instance?.ExecuteTrigger(myStatusEntity.EndEffectId, myObject.Obj, myObject.Obj);
+        if (!myActionAgent.IsRebuilding) TriggerManager.Play(myStatusEntity.EndEffectId, myObject.Obj);
     }
 }
 
@@ -59,8 +58,9 @@ public class FlatAction : StatusAction
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
         base.EndImpl(isBreak, nextAction);
-        if (nextAction?.myType is MyActionType.Die or MyActionType.Flat || myActionAgent.IsCurrentDie || myActionAgent.IsRebuilding) return;
-        TriggerManager.Instance?.ExecuteTrigger(((FlatActionEntity)myEntity).EndTrigger, myObject.Obj, myObject.Obj);
+        var isWorse = nextAction?.myType is MyActionType.Die or MyActionType.Flat || myActionAgent.IsCurrentDie;
+        if (isWorse || myActionAgent.IsRebuilding) return;
+        TriggerManager.Play(((FlatActionEntity)myEntity).EndTrigger, myObject.Obj);
     }
 }
 

@@ -17,10 +17,10 @@ public sealed class AccessoryWearedAction : AccessoryAction
 
     protected override void StartImpl()
     {
-        myCharacter = GameObjectManager.Instance?.GetObject(((AccessoryWearedActionEntity)myEntity).CharacterId) as MyCharacter;
+        myCharacter = Find<MyCharacter>(((AccessoryWearedActionEntity)myEntity).CharacterId);
         myAccessory!.myOwner = myCharacter;
         Attach();
-        if (myCharacter != null) myWearEffect = TriggerManager.ExecuteTrigger(myAccessory.myWearEffect, myCharacter.Obj, myCharacter.Obj);
+        if (myCharacter != null) myWearEffect = TriggerManager.Play(myAccessory.myWearEffect, myCharacter.Obj);
     }
 
     public void Attach()
@@ -34,7 +34,7 @@ public sealed class AccessoryWearedAction : AccessoryAction
         myAccessory!.SetVisible(true);
         myAccessory.DoTakeOff();
         TriggerManager.EndTrigger(myWearEffect);
-        var wearer = myCharacter.IsAlive() ? myCharacter.Obj : null;
+        var wearer = myCharacter.OrNone()?.Obj;
         if (myEndInfo is PosActionEndInfo place) DropEffect.Play(myAccessory.Obj, wearer, place.Pos, place.Rot);
         else if (wearer != null) (myAccessory.Obj.Position, myAccessory.Obj.Rotation) = (wearer.Position, wearer.Rotation);
     }
@@ -55,7 +55,7 @@ public sealed class WearAccessoryAction : CharacterAction
 
     protected override void StartImpl()
     {
-        myAccessory = GameObjectManager.Instance?.GetObject(((WearAccessoryActionEntity)myEntity).AccessoryId) as Accessory;
+        myAccessory = Find<Accessory>(((WearAccessoryActionEntity)myEntity).AccessoryId);
         if (myAccessory != null) myCharacter!.myEquipAgent.AddAccessory(myAccessory);
     }
 

@@ -13,7 +13,8 @@ static class DropEffect
     public static void Play(SceneObject thing, SceneObject? from, Vector3 pos, Quaternion rot)
     {
         var effect = TriggerManager.Instance?.myAccessoryDropTrigger;
-        (thing.Position, thing.Rotation) = (effect != null && from != null ? from.Position with { Y = pos.Y } : pos, rot);
+        thing.Position = effect != null && from != null ? from.Position with { Y = pos.Y } : pos;
+        thing.Rotation = rot;
         if (effect == null) return;
         var mark = new SceneObject("tmpDropTarget") { Position = pos, Rotation = rot };
         TriggerManager.ExecuteTrigger(effect, thing, mark);

@@ -12,7 +12,7 @@ public class InBagAction : BaseAction
 
     protected override void StartImpl()
     {
-        myCharacter = GameObjectManager.Instance!.GetObject(((InBagActionEntity)myEntity).CharacterId) as MyCharacter;
+        myCharacter = Find<MyCharacter>(((InBagActionEntity)myEntity).CharacterId);
         if (myCharacter == null) return;
         myObject.Obj.SetParent(myCharacter.Obj, keepWorld: false);
         (myObject.Obj.LocalPosition, myObject.Obj.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
@@ -24,7 +24,7 @@ public class InBagAction : BaseAction
         if (myCharacter == null) return;
         Show(true);
         myObject.Obj.SetParent(null, keepWorld: true);
-        if (myEndInfo is PosActionEndInfo place) DropEffect.Play(myObject.Obj, myCharacter.IsAlive() ? myCharacter.Obj : null, place.Pos, place.Rot);
+        if (myEndInfo is PosActionEndInfo place) DropEffect.Play(myObject.Obj, myCharacter.OrNone()?.Obj, place.Pos, place.Rot);
     }
 
     void Show(bool isShown)

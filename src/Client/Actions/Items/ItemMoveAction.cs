@@ -15,7 +15,7 @@ public abstract class ItemFlightAction : BaseAction
     /// <summary>Starts the effect, which belongs to the skill that has caused the flight; none without that skill.</summary>
     protected void ShowEffect(int effectId, int skillId)
     {
-        if (GameObjectManager.Instance?.GetObject(skillId) is { } skill)
+        if (Find<MyGameObject>(skillId) is { } skill)
             myEffect = TriggerManager.Instance?.ExecuteTrigger(effectId, myObject.Obj, myObject.Obj, skill.Obj);
     }
 
@@ -34,7 +34,7 @@ public class ItemMoveAction : ItemFlightAction
         {
             if (myMoveAction.TargetObj < 1) return myMoveAction.TargetPos;
             if (myMoveAction.TargetObj != myObject.myEntity?.Id)
-                return GameObjectManager.Instance?.GetObject(myMoveAction.TargetObj)?.Obj.Position ?? myMoveAction.TargetPos;
+                return Find<MyGameObject>(myMoveAction.TargetObj)?.Obj.Position ?? myMoveAction.TargetPos;
             LogUtils.Error("WeaponMove TargetPos Cannt not depand on own pos.");
             return Vector3.Zero;
         }
@@ -45,26 +45,34 @@ public class ItemMoveAction : ItemFlightAction
         (myObject.Obj.Rotation, myObject.Obj.Position) = (myMoveAction.StartRot, myMoveAction.StartPos);
         DebugUtils.AssertPositive(myMoveAction.Speed, "");
         ShowEffect(myMoveAction.EffectID, myMoveAction.SkillId);
-        TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myItemHopTrigger, myObject.Obj, myObject.Obj);
+        TriggerManager.Play(TriggerManager.Instance?.myItemHopTrigger, myObject.Obj);
         if (myMoveAction.TrackName is { Length: > 0 } name) myTrack = AnimationManager.Instance.GetAnimationData(name);
     }
 
     protected override void UpdateImpl()
     {
-        var (obj, target, time) = (myObject.Obj, Target, TimeManager.Instance.CalcTimeElapsed(myMoveAction.StartTime));
-        var way = target - myMoveAction.StartPos;
+        var target = Target;
+        var covered = TimeManager.Instance.CalcTimeElapsed(myMoveAction.StartTime) * myMoveAction.Speed;
+        if (myTrack == null) FlyStraight(target - myMoveAction.StartPos, covered);
+        else FlyAlong(myTrack, target - myMoveAction.StartPos, covered);
+        if (Vector3.DistanceSquared(target, myObject.Obj.Position) < 0.001f) myShouldEnd = true;
+    }
+
+    void FlyStraight(Vector3 way, float covered)
+    {
         var length = way.Length();
-        if (myTrack == null)
-            obj.Position = myMoveAction.StartPos + (length < Const.Epsilon ? Space.Forward : way / length) * Math.Clamp(time * myMoveAction.Speed, 0, length);
-        else
-        {
-            myTrack.Sample(length < Const.Epsilon ? 1 : time * myMoveAction.Speed / length, out var pos, out var rotation, out var scale);
-            var look = Space.Look(way);
-            obj.LocalScale = myMoveAction.StartScale * scale;
-            obj.Rotation = look * rotation;
-            obj.Position = myMoveAction.StartPos + Space.Rotate(look, pos) * (length / Const.STANDARD_TRACK_LENGTH);
-        }
-        if (Vector3.DistanceSquared(target, obj.Position) < 0.001f) myShouldEnd = true;
+        var dir = length < Const.Epsilon ? Space.Forward : way / length;
+        myObject.Obj.Position = myMoveAction.StartPos + dir * Math.Clamp(covered, 0, length);
+    }
+
+    void FlyAlong(IAnimation track, Vector3 way, float covered)
+    {
+        var length = way.Length();
+        track.Sample(length < Const.Epsilon ? 1 : covered / length, out var pos, out var rotation, out var scale);
+        var look = Space.Look(way);
+        myObject.Obj.LocalScale = myMoveAction.StartScale * scale;
+        myObject.Obj.Rotation = look * rotation;
+        myObject.Obj.Position = myMoveAction.StartPos + Space.Rotate(look, pos) * (length / Const.STANDARD_TRACK_LENGTH);
     }
 }
 
@@ -75,14 +83,16 @@ public class ItemTrackAction : ItemFlightAction
 
     protected override void StartImpl()
     {
-        (myObject.Obj.Rotation, myObject.Obj.Position, myObject.Obj.LocalScale) = (myTrackAction.StartRot, myTrackAction.StartPos, new(myTrackAction.StartScale));
+        (myObject.Obj.Rotation, myObject.Obj.Position) = (myTrackAction.StartRot, myTrackAction.StartPos);
+        myObject.Obj.LocalScale = new(myTrackAction.StartScale);
         ShowEffect(myTrackAction.EffectID, myTrackAction.SkillId);
         myTrack = AnimationManager.Instance.GetAnimationData(myTrackAction.TrackName);
     }
 
     protected override void UpdateImpl()
     {
-        var (obj, time) = (myObject.Obj, TimeManager.Instance.CalcTimeElapsed(myTrackAction.StartTime));
+        var obj = myObject.Obj;
+        var time = TimeManager.Instance.CalcTimeElapsed(myTrackAction.StartTime);
         if (myTrack != null)
         {
             myTrack.Sample(time, myTrackAction.SampleType, myTrackAction.TrackTime, out var pos, out var rotation, out var scale);

@@ -7,7 +7,9 @@ namespace Client;
 
 // Ways that the server has decided. Each ends on the end point that its record tells, whatever stood in the way here.
 
-/// <summary>A push over the floor. It runs from where the character is seen to where the server has him come to rest, in the server's time.</summary>
+/// <summary>
+/// A push over the floor. It runs from where the character is seen to where the server has him come to rest, in the server's time.
+/// </summary>
 public class KnockBackAction : CharacterAction
 {
     Vector3 myDir;
@@ -19,7 +21,8 @@ public class KnockBackAction : CharacterAction
 
     protected override void StartImpl()
     {
-        var (push, from) = (myKnockBackEntity, myCharacter!.Obj.Position);
+        var push = myKnockBackEntity;
+        var from = myCharacter!.Obj.Position;
         DebugUtils.AssertPositive(push.Speed, nameof(push.Speed));
         myCharacter.myMoveAgent.Halt();
         var way = End - from;
@@ -34,7 +37,7 @@ public class KnockBackAction : CharacterAction
         mySpeed = push.Length > Const.Epsilon ? myLength / (push.Length / push.Speed) : push.Speed;
         if (push.AccelerateLength > 0) myAcceleration = -mySpeed * mySpeed / (2 * (myFinalLength - myLength));
         myStartTime = Time.Seconds;
-        TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myKnockbackTrigger, myCharacter.Obj, myCharacter.Obj);
+        TriggerManager.Play(TriggerManager.Instance?.myKnockbackTrigger, myCharacter.Obj);
     }
 
     protected override void UpdateImpl()
@@ -79,7 +82,7 @@ public class LinearFlyAction : CharacterAction, IPositionAction
     {
         var fly = myLinearFlyEntity;
         Agent.Halt();
-        myDir = Space.Rotate(fly.Rot, Space.Forward);
+        myDir = Space.Ahead(fly.Rot);
         startHeight = MathF.Max(0, myCharacter!.Obj.Position.Y - fly.Pos.Y);
         (myCharacter.Obj.Position, myCharacter.Obj.Rotation) = (fly.Pos, fly.Rot);
         myCharacter.myAnimationController.OnCatched();
@@ -107,15 +110,20 @@ public class LinearFlyAction : CharacterAction, IPositionAction
     {
         myCharacter!.myAnimationController.OnCatchedEnd();
         myCharacter.Obj.Rotation = myLinearFlyEntity.Rot;
+        if (HasLasted) myCharacter.SetPosition(myLinearFlyEntity.Pos + myDir * myLinearFlyEntity.Length);
         // A flight that something breaks off ends on the floor as well, and not on whoever is below.
-        myCharacter.SetPosition(HasLasted ? myLinearFlyEntity.Pos + myDir * myLinearFlyEntity.Length : Agent.myNavAgent.Nearest(Utils.ToGround(myCharacter.Obj.Position)));
+        else myCharacter.SetPosition(Agent.myNavAgent.Nearest(Utils.ToGround(myCharacter.Obj.Position)));
     }
 
     public void UpdatePos(Vector3 pos, ActionEntity entity)
     {
         if (entity is not LinearFlyActionEntity other) return;
-        (myLinearFlyEntity.Length, myLinearFlyEntity.StartTime, myLinearFlyEntity.Pos, myDist) = (other.Length, other.StartTime, other.Pos, 0);
-        myCharacter!.SetPosition(other.Pos + myDir * TimeManager.Instance.CalcTimeElapsed(other.StartTime) * myLinearFlyEntity.Speed);
+        var fly = myLinearFlyEntity;
+        fly.Length = other.Length;
+        fly.StartTime = other.StartTime;
+        fly.Pos = other.Pos;
+        myDist = 0;
+        myCharacter!.SetPosition(other.Pos + myDir * TimeManager.Instance.CalcTimeElapsed(other.StartTime) * fly.Speed);
     }
 }
 
@@ -131,14 +139,18 @@ public class SkillMoveAction : CharacterAction, IPositionAction
 
     protected override void StartImpl()
     {
-        var (move, character) = (mySkillActionEntity, myCharacter!);
+        var move = mySkillActionEntity;
+        var character = myCharacter!;
         character.myMoveAgent.Halt();
         var way = move.Local ? move.Pos : move.Pos - character.Obj.Position;
         if (move.LocalDir) way = Space.Rotate(character.Obj.Rotation, way);
-        (Length, NDir, target, StartTime) = (way.Length(), Space.Normal(way), character.Obj.Position + way, Time.Seconds);
+        Length = way.Length();
+        NDir = Space.Normal(way);
+        target = character.Obj.Position + way;
+        StartTime = Time.Seconds;
         (myMoveSpeed, myMoveAcc) = move.Time > 0 ? (Length / move.Time, 0) : (move.Speed, move.Acceleration);
         if (!move.NavMove) character.myMoveAgent.SetMoveEnable(false);
-        myEffect = TriggerManager.Instance?.ExecuteTrigger(move.EffectId, character.Obj, character.Obj);
+        myEffect = TriggerManager.Play(move.EffectId, character.Obj);
     }
 
     protected override void UpdateImpl()
@@ -159,9 +171,12 @@ public class SkillMoveAction : CharacterAction, IPositionAction
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
+        var character = myCharacter!;
+        var flies = !mySkillActionEntity.NavMove;
+        if (HasLasted) character.SetPosition(target);
         // A leap that something breaks off may be above a wall.
-        if (HasLasted || !mySkillActionEntity.NavMove) myCharacter!.SetPosition(HasLasted ? target : myCharacter.myMoveAgent.myNavAgent.Nearest(myCharacter.Obj.Position));
-        if (!mySkillActionEntity.NavMove) myCharacter!.myMoveAgent.SetMoveEnable(true);
+        else if (flies) character.SetPosition(character.myMoveAgent.myNavAgent.Nearest(character.Obj.Position));
+        if (flies) character.myMoveAgent.SetMoveEnable(true);
         TriggerManager.EndTrigger(myEffect);
     }
 
@@ -211,12 +226,13 @@ public class AnimationMoveAction : TrackAction
         Track.Sample(0, out var first, out _, out _);
         Track.Sample(Track.GetTotalTime(), out var last, out _, out _);
         TrackStartPos = move.UseStandardStartPos ? Vector3.Zero : first;
-        var (track, way) = ((move.UseStandardEndPos ? Const.STANDARD_TRACK_END_POS : last) - TrackStartPos, move.Pos - StartPos);
+        var track = (move.UseStandardEndPos ? Const.STANDARD_TRACK_END_POS : last) - TrackStartPos;
+        var way = move.Pos - StartPos;
         StartRot = Space.Between(track, way);
         // A track that ends where it begins can't be stretched.
         LengthScale = track.Length() < Const.Epsilon ? 1 : way.Length() / track.Length();
         if (!move.NavMove) LetWalk(false);
-        myEffect = TriggerManager.Instance?.ExecuteTrigger(move.EffectId, myObject.Obj, myObject.Obj);
+        myEffect = TriggerManager.Play(move.EffectId, myObject.Obj);
     }
 
     /// <returns>Whether the track is over.</returns>
@@ -225,7 +241,8 @@ public class AnimationMoveAction : TrackAction
     public bool GetRealtimePos(float animTime, out Vector3 pos, out Quaternion rot)
     {
         Track!.Sample(animTime, out var at, out var turn, out _);
-        (pos, rot) = (StartPos + Space.Rotate(StartRot, (at - TrackStartPos) * LengthScale), StartRot * turn);
+        pos = StartPos + Space.Rotate(StartRot, (at - TrackStartPos) * LengthScale);
+        rot = StartRot * turn;
         return animTime >= Track.GetTotalTime();
     }
 
@@ -233,7 +250,8 @@ public class AnimationMoveAction : TrackAction
     {
         if (Track == null) return;
         myShouldEnd |= GetRealtimePos(out var pos, out var rot);
-        if (myActionEntity.NavMove && myObject is MyCharacter character) character.myMoveAgent.DoMove(pos - PrePos, onGround: true, allowSplit: true);
+        var walker = myActionEntity.NavMove ? myObject as MyCharacter : null;
+        if (walker != null) walker.myMoveAgent.DoMove(pos - PrePos, onGround: true, allowSplit: true);
         else myObject.Obj.Position = pos;
         PrePos = pos;
         if (myActionEntity.UseRot) myObject.Obj.Rotation = rot;
@@ -300,13 +318,17 @@ public class OwnerMoveByWeaponPartAction : CharacterAction
 
     protected override void UpdateImpl()
     {
-        var (move, elapsed) = (myMoveActionEntity, TimeManager.Instance.CalcTimeElapsed(myMoveActionEntity.StartTime));
+        var move = myMoveActionEntity;
+        var elapsed = TimeManager.Instance.CalcTimeElapsed(move.StartTime);
         if (!Started)
         {
             if (elapsed < move.StartDelay) return;
-            (move.StartTime, Started, elapsed) = (TimeManager.Instance.GetTime(), true, 0);
+            Started = true;
+            move.StartTime = TimeManager.Instance.GetTime();
+            elapsed = 0;
         }
-        (myCharacter!.Obj.Position, myCharacter.Obj.Rotation) = myTrack.PoseOn(move.StartPos, move.Rot, move.MoveSpeed * elapsed, move.MaxLength);
+        var obj = myCharacter!.Obj;
+        (obj.Position, obj.Rotation) = myTrack.PoseOn(move.StartPos, move.Rot, move.MoveSpeed * elapsed, move.MaxLength);
         myShouldEnd |= move.MoveSpeed <= 0 || elapsed >= move.MaxLength / move.MoveSpeed;
     }
 
@@ -322,14 +344,18 @@ public class TransferAction : BaseAction
 {
     protected override void StartImpl()
     {
-        var (transfer, moving) = ((TransferActionEntity)myEntity, myActionAgent.GetActions<IPositionAction>());
+        var transfer = (TransferActionEntity)myEntity;
+        var moving = myActionAgent.GetActions<IPositionAction>();
         foreach (var action in moving)
-            if (transfer.ActionList.Find(entity => entity?.Cookie == ((BaseAction)action).myCookie) is { } goesOn) action.UpdatePos(transfer.Pos, goesOn);
+        {
+            var goesOn = transfer.ActionList.Find(entity => entity?.Cookie == ((BaseAction)action).myCookie);
+            if (goesOn != null) action.UpdatePos(transfer.Pos, goesOn);
+        }
         if (moving.Count > 0) return;
         Show();
         myObject.SetPosition(transfer.Pos);
         Show();
 
-        void Show() => TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myTransferTrigger, myObject.Obj, myObject.Obj);
+        void Show() => TriggerManager.Play(TriggerManager.Instance?.myTransferTrigger, myObject.Obj);
     }
 }

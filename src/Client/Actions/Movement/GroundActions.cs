@@ -5,7 +5,8 @@ using Engine;
 
 namespace Client;
 
-// What the ground does to those on it. Falls and drifts are reckoned from their records alone, so that one heard of late is where it should be.
+// What the ground does to those on it. Falls and drifts are reckoned from their records alone, so that one heard of late is where it should
+// be.
 
 /// <summary>Falls into a hole, out of sight.</summary>
 public sealed class FallAction : BaseAction
@@ -30,11 +31,13 @@ public sealed class FallAction : BaseAction
 
     protected override void UpdateImpl()
     {
-        var (fall, t) = (myFallEntity, TimeManager.Instance.CalcTimeElapsed(myEntity.StartTime));
+        var fall = myFallEntity;
+        var t = TimeManager.Instance.CalcTimeElapsed(fall.StartTime);
         var aside = fall.Speed * (t < SPEED_TIME ? t - t * t / 4 : t / 2);
         myObject.Obj.Position = fall.StartPos + aside - new Vector3(0, fall.StartSpd * t + fall.Grivaty * t * t / 2, 0);
         myObject.Obj.Rotation = fall.StartRot * Space.Rotation(fall.RotSpeed * t);
-        if (myObject is Weapon { myWeaponEntity.WeaponInfo.ThrowInfo: { } flight }) myObject.Obj.Rotation *= Space.Rotation(flight.Rotation);
+        var flight = (myObject as Weapon)?.myWeaponEntity?.WeaponInfo.ThrowInfo;
+        if (flight != null) myObject.Obj.Rotation *= Space.Rotation(flight.Rotation);
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
@@ -83,14 +86,16 @@ public sealed class DriftingAction : BaseAction
     protected override void StartImpl()
     {
         myObject.Obj.Position = myDriftEntity.StartPos;
-        myEffect = TriggerManager.Instance?.ExecuteTrigger(myDriftEntity.EffectID, myObject.Obj, myObject.Obj);
+        myEffect = TriggerManager.Play(myDriftEntity.EffectID, myObject.Obj);
         (myObject as MyCharacter)?.myMoveAgent.SetMoveEnable(false);
     }
 
     protected override void UpdateImpl()
     {
         var drift = myDriftEntity;
-        if (drift.Speed > 0) myObject.Obj.Position = drift.StartPos + drift.PosOffset + drift.Dir * (drift.Speed * TimeManager.Instance.CalcTimeElapsed(drift.StartTime));
+        if (drift.Speed <= 0) return;
+        var covered = drift.Speed * TimeManager.Instance.CalcTimeElapsed(drift.StartTime);
+        myObject.Obj.Position = drift.StartPos + drift.PosOffset + drift.Dir * covered;
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)

@@ -32,7 +32,7 @@ public class MoveAction : CharacterAction
         if (end.UserStop && myCharacter == MeManager.MainCharacter || nextAction?.myType == MyActionType.Move) return;
         Stop();
         Agent.GlideTo(end.Pos);
-        if (Agent.CanTurn()) Agent.Turn(Space.Rotate(end.Rot, Space.Forward), TurnTimeAfterStop);
+        if (Agent.CanTurn()) Agent.Turn(Space.Ahead(end.Rot), TurnTimeAfterStop);
     }
 
     void Stop()
@@ -55,9 +55,16 @@ public class NavMoveAction : CharacterAction
 
     protected override void StartImpl()
     {
-        var elapsed = TimeManager.Instance.CalcTimeElapsed(myNavEntity.StartTime);
-        if (elapsed > Late && !CatchUp(elapsed) || myNavEntity.Path.Count < 2) myShouldEnd = true;
-        else MoveByPath(elapsed > Late ? TimeManager.Instance.GetTime() : myNavEntity.StartTime);
+        var startTime = myNavEntity.StartTime;
+        var isLeft = myNavEntity.Path.Count > 1;
+        var elapsed = TimeManager.Instance.CalcTimeElapsed(startTime);
+        if (elapsed > Late)
+        {
+            isLeft = CatchUp(elapsed);
+            startTime = TimeManager.Instance.GetTime();
+        }
+        if (isLeft) MoveByPath(startTime);
+        else myShouldEnd = true;
     }
 
     /// <summary>Puts the character where the walk has led it so far.</summary>
@@ -65,7 +72,8 @@ public class NavMoveAction : CharacterAction
     bool CatchUp(float elapsed)
     {
         DebugUtils.AssertPositive(Speed, nameof(Speed));
-        var (path, left) = (myNavEntity.Path, elapsed * Speed);
+        var path = myNavEntity.Path;
+        var left = elapsed * Speed;
         for (myIndex = 0; myIndex < path.Count - 1; myIndex++)
         {
             var length = Vector3.Distance(path[myIndex], path[myIndex + 1]);
@@ -87,7 +95,9 @@ public class NavMoveAction : CharacterAction
         var way = myNavEntity.Path[myIndex + 1] - from;
         var length = way.Length();
         if (length < Const.Epsilon) UpdateImpl();
-        else Agent.Move(false, from, way / length, length, Speed, 0, 0, 0, 0, Vector3.Zero, startTime, Formula.Int2Float(myNavEntity.TurnTime));
+        else
+            Agent.Move(rush: false, from, way / length, length, Speed, acc: 0, dec: 0, startSpd: 0, nSpd: 0, nDir: Vector3.Zero,
+                startTime, Formula.Int2Float(myNavEntity.TurnTime));
     }
 
     protected override void UpdateImpl()

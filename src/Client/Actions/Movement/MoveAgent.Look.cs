@@ -71,9 +71,10 @@ partial class MoveAgent
 
     public bool CanTurn()
     {
-        foreach (var action in myCharacter.myActionAgent.myCurrentActionList)
+        var agent = myCharacter.myActionAgent;
+        foreach (var action in agent.myCurrentActionList)
             if (action is SkillAction { mySkillScenario.mySkillEntity.FixRot: true }) return false;
-        return !myCharacter.myActionAgent.IsCurrentActionType(MyActionType.Turn) && myCharacter.myActionAgent.CanDoAction(MyActionType.Turn);
+        return !agent.IsCurrentActionType(MyActionType.Turn) && agent.CanDoAction(MyActionType.Turn);
     }
 
     public float GetTurnTime() => Entity.GetFloatProp(PropType.TurnTime);

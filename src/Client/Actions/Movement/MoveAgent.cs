@@ -39,7 +39,9 @@ public sealed partial class MoveAgent : Component
     public CharacterController? myCharacterController;
     public NavAgent myNavAgent;
 
-    /// <summary>Whoever is farther than the first distance from where a move begins glides there; farther than the second, he is put there.</summary>
+    /// <summary>
+    /// Whoever is farther than the first distance from where a move begins glides there; farther than the second, he is put there.
+    /// </summary>
     public float mySmoothFixDist = 0.1f, myImmediaFixDist = 1;
 
     /// <summary>Units a second that a character glides beside his way.</summary>
@@ -82,20 +84,28 @@ public sealed partial class MoveAgent : Component
     {
         var velocity = Velocity;
         var rushes = rush || velocity.Length() > GetSpeed(false);
-        var (acc, dec) = (Entity.GetProp(rushes ? PropType.RushAcc : PropType.Acceleration), Entity.GetProp(rushes ? PropType.RushDec : PropType.Deceleration));
-        Begin(rush, startPos, dist, MoveCourse.Turned(velocity, dir, GetSpeed(rush), Formula.Int2Float(acc), Formula.Int2Float(dec)), acc, dec, turnTime);
+        var acc = Entity.GetProp(rushes ? PropType.RushAcc : PropType.Acceleration);
+        var dec = Entity.GetProp(rushes ? PropType.RushDec : PropType.Deceleration);
+        var turned = MoveCourse.Turned(velocity, dir, GetSpeed(rush), Formula.Int2Float(acc), Formula.Int2Float(dec));
+        Begin(rush, startPos, dist, turned, acc, dec, turnTime);
     }
 
     /// <summary>Begins a move by the numbers of its record.</summary>
-    public void Move(bool rush, Vector3 startPos, Vector3 dir, float dist, float speed, int acc, int dec, float startSpd, float nSpd, Vector3 nDir,
-        long startTime, float turnTime) =>
-        Begin(rush, startPos, dist, new(dir, speed, startSpd, Formula.Int2Float(acc), nDir, nSpd, Formula.Int2Float(dec)), acc, dec, turnTime);
+    public void Move(bool rush, Vector3 startPos, Vector3 dir, float dist, float speed, int acc, int dec,
+        float startSpd, float nSpd, Vector3 nDir, long startTime, float turnTime)
+    {
+        var told = new MoveCourse(dir, speed, startSpd, Formula.Int2Float(acc), nDir, nSpd, Formula.Int2Float(dec));
+        Begin(rush, startPos, dist, told, acc, dec, turnTime);
+    }
 
     void Begin(bool rush, Vector3 startPos, float dist, MoveCourse newCourse, int acc, int dec, float turnTime)
     {
         TryFixOnNav();
         ShowRush(rush);
-        (myAcc, myDec, course, myMoveDist, myMoveTime) = (acc, dec, newCourse, dist, 0);
+        (myAcc, myDec) = (acc, dec);
+        course = newCourse;
+        myMoveDist = dist;
+        myMoveTime = 0;
         (myMoving, mySliding) = (true, false);
         if (CanTurn()) Turn(course.Dir, turnTime);
         SetRunAnim(course.Dir, myTurnDir, course.Speed);
@@ -139,7 +149,9 @@ public sealed partial class MoveAgent : Component
     public void Slide(Vector3 startPos, Vector3 vec, int Dec)
     {
         if (myMoving) Stop(startPos, false);
-        (course, mySliding, myMoveTime) = (MoveCourse.Slide(vec, Formula.Int2Float(Dec)), true, 0);
+        course = MoveCourse.Slide(vec, Formula.Int2Float(Dec));
+        myMoveTime = 0;
+        mySliding = true;
         myPreviousPos = myDeviation = Vector3.Zero;
         GlideTo(startPos);
     }
@@ -181,7 +193,8 @@ public sealed partial class MoveAgent : Component
 
     void Glide()
     {
-        var (step, from) = (MathF.Min(myFixDist, Time.Delta * myFixSpeed), myCharacter.Obj.Position);
+        var from = myCharacter.Obj.Position;
+        var step = MathF.Min(myFixDist, Time.Delta * myFixSpeed);
         DoMove(myFixDir * step, onGround: false, allowSplit: true);
         myFixDist -= step;
         if (Vector3.Dot(myCharacter.Obj.Position - from, myFixDir) >= step / 2) return;
@@ -197,14 +210,17 @@ public sealed partial class MoveAgent : Component
     {
         var off = startPos - myCharacter.Obj.Position;
         var distance = off.Length();
+        // What is left of an earlier glide would lead him away again.
+        ForgetGlide();
         if (distance > myImmediaFixDist)
         {
             myCharacter.SetPosition(startPos);
-            myFixDist = 0;
+            return;
         }
-        // What is left of an earlier glide would lead him away again.
-        else if (distance <= mySmoothFixDist) myFixDist = 0;
-        else (myFixDist, myFixDir, myHeldUpDist) = (distance, off / distance, 0);
+        if (distance <= mySmoothFixDist) return;
+        myFixDist = distance;
+        myFixDir = off / distance;
+        myHeldUpDist = 0;
     }
 
     /// <summary>Moves the character once, as far as the ground lets it.</summary>
@@ -217,9 +233,10 @@ public sealed partial class MoveAgent : Component
         if (allowSplit && length > LongestStep)
         {
             DebugUtils.AssertPositive(mySplitMoveDist, nameof(mySplitMoveDist));
-            var (n, pieces) = (dir / length, (int)MathF.Min(length / mySplitMoveDist, MostPieces));
-            for (var i = 0; i < pieces; i++) DoMove(n * mySplitMoveDist, onGround, false);
-            DoMove(n * (length % mySplitMoveDist), onGround, false);
+            dir /= length;
+            var pieces = (int)MathF.Min(length / mySplitMoveDist, MostPieces);
+            for (var i = 0; i < pieces; i++) DoMove(dir * mySplitMoveDist, onGround, allowSplit: false);
+            DoMove(dir * (length % mySplitMoveDist), onGround, allowSplit: false);
             return;
         }
         if (onGround) dir.Y = 0;
@@ -244,9 +261,10 @@ public sealed partial class MoveAgent : Component
         {
             TriggerManager.EndTrigger(rushEffect);
             rushEffect = null;
+            return;
         }
-        else if (!rushEffect.IsAlive() && TriggerManager.Instance is { } effects)
-            rushEffect = TriggerManager.ExecuteTrigger(IsMe ? effects.myMeRushTrigger : effects.myRushTrigger, myCharacter.Obj, myCharacter.Obj);
+        if (rushEffect.IsAlive() || TriggerManager.Instance is not { } effects) return;
+        rushEffect = TriggerManager.Play(IsMe ? effects.myMeRushTrigger : effects.myRushTrigger, myCharacter.Obj);
     }
 
     // ---- the ground
@@ -291,8 +309,8 @@ public sealed partial class MoveAgent : Component
     }
 
     /// <summary>
-    /// Whether the character can be moved. Whoever places it himself switches this off meanwhile; it stays off as long as it is knocked out,
-    /// carried, falling or taken out of play.
+    /// Whether the character can be moved. Whoever places it himself switches this off meanwhile; it stays off as long as it is knocked
+    /// out, carried, falling or taken out of play.
     /// </summary>
     public void SetMoveEnable(bool enable)
     {

@@ -16,7 +16,7 @@ public class RidePlaneAction : BaseAction
     protected override void StartImpl()
     {
         var ride = (RidePlaneActionEntity)myEntity!;
-        myPlane = GameObjectManager.Instance?.GetObject(ride.PlaneId) as PlaneObject;
+        myPlane = Find<PlaneObject>(ride.PlaneId);
         if (myPlane == null)
         {
             LogUtils.Error($"There is no plane {ride.PlaneId} to ride in.");
@@ -26,7 +26,7 @@ public class RidePlaneAction : BaseAction
         var aboard = myPlane.myPlaneEntity.CharacterList;
         if (!aboard.Contains(Rider)) aboard.Add(Rider);
         seat = aboard.IndexOf(Rider);
-        myEffect = TriggerManager.Instance?.ExecuteTrigger(ride.EffectId, myObject.Obj, myObject.Obj);
+        myEffect = TriggerManager.Play(ride.EffectId, myObject.Obj);
         (myObject as MyCharacter)?.myMoveAgent.SetMoveEnable(false);
         myPlane.OnPosUpdated += MyPlane_OnPosUpdated;
         MyPlane_OnPosUpdated(myPlane);
@@ -40,8 +40,13 @@ public class RidePlaneAction : BaseAction
         {
             // He belongs to where the plane is; that he sits on it, beside the others and with his face to the player, is for the eye.
             (myObject.Obj.Position, myObject.Obj.Rotation) = (plane.SeatOf(seat), Space.Rotation(0, 180, 0));
-            if (myObject == MeManager.MainCharacter && FollowCameraController.Instance is { } camera && camera.myObserve != plane.myDeck) camera.Observe(plane.myDeck, null);
+            if (myObject == MeManager.MainCharacter) Watch(plane.myDeck);
         }
+    }
+
+    static void Watch(SceneObject deck)
+    {
+        if (FollowCameraController.Instance is { } camera && camera.myObserve != deck) camera.Observe(deck, null);
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)

@@ -14,7 +14,7 @@ public class BubbleScaleAction : BaseAction
 
     protected override void StartImpl()
     {
-        myCharacter = GameObjectManager.Instance!.GetObject(((BubbleScaleActionEntity)myEntity).SourceId) as MyCharacter;
+        myCharacter = Find<MyCharacter>(((BubbleScaleActionEntity)myEntity).SourceId);
         UpdateImpl();
     }
 
@@ -45,7 +45,7 @@ public class BubbleFlyAction : BaseAction, IPositionAction
 
     protected override void StartImpl()
     {
-        myDir = Space.Rotate(myBubbleFlyEntity.Rot, Space.Forward);
+        myDir = Space.Ahead(myBubbleFlyEntity.Rot);
         myObject.Obj.Rotation = myBubbleFlyEntity.Rot;
         GoOn();
         (myObject as Bubble)?.DoFloatAnimation();
@@ -63,7 +63,9 @@ public class BubbleFlyAction : BaseAction, IPositionAction
     {
         if (entity is not BubbleFlyActionEntity other) return;
         var fly = myBubbleFlyEntity;
-        (fly.Dist, fly.StartTime, fly.StartPos) = (other.Dist, other.StartTime, other.StartPos);
+        fly.Dist = other.Dist;
+        fly.StartTime = other.StartTime;
+        fly.StartPos = other.StartPos;
         GoOn();
     }
 
@@ -96,8 +98,9 @@ public class CoveredByBubbleAction : StatusAction, IPositionAction
     protected override void StartImpl()
     {
         base.StartImpl();
-        myBubble = (GameObjectManager.Instance!.GetObject(((CoveredByBubbleActionEntity)myEntity).BubbleId) as Bubble)?.Obj;
-        (StartPos, StartRot, StartTime) = (myObject.Obj.Position, myObject.Obj.Rotation, Time.Seconds);
+        myBubble = Find<Bubble>(((CoveredByBubbleActionEntity)myEntity).BubbleId)?.Obj;
+        (StartPos, StartRot) = (myObject.Obj.Position, myObject.Obj.Rotation);
+        StartTime = Time.Seconds;
     }
 
     protected override void UpdateImpl()

@@ -7,7 +7,7 @@ namespace Client;
 
 public class ArmWeaponAction : CharacterAction
 {
-    protected override void StartImpl() => Hold(GameObjectManager.Instance!.GetObject(((ArmWeaponActionEntity)myEntity).WeaponId) as Weapon);
+    protected override void StartImpl() => Hold(Find<Weapon>(((ArmWeaponActionEntity)myEntity).WeaponId));
     protected override void EndImpl(bool isBreak, BaseAction? nextAction) => Hold(null);
 
     void Hold(Weapon? weapon)
@@ -21,7 +21,7 @@ public class ArmWeaponAction : CharacterAction
 public class SpareWeaponAction : CharacterAction
 {
     protected override void StartImpl() =>
-        myCharacter!.myEquipAgent.mySpareWeapon = GameObjectManager.Instance!.GetObject(((SpareWeaponActionEntity)myEntity).WeaponId) as Weapon;
+        myCharacter!.myEquipAgent.mySpareWeapon = Find<Weapon>(((SpareWeaponActionEntity)myEntity).WeaponId);
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction) => myCharacter!.myEquipAgent.mySpareWeapon = null;
 }
@@ -32,7 +32,7 @@ public class AimAction : CharacterAction
 
     protected override void StartImpl()
     {
-        myWeapon = (WeaponAim)GameObjectManager.Instance!.GetObject(((AimActionEntity)myEntity).WeaponId)!;
+        myWeapon = Find<WeaponAim>(((AimActionEntity)myEntity).WeaponId)!;
         Set(true);
         if (myWeapon.myAnimStateName != "") myCharacter!.myAnimationController.CrossFade(myWeapon.myAnimStateName, 0, 0, 0);
     }
@@ -41,7 +41,7 @@ public class AimAction : CharacterAction
 
     void Set(bool aims)
     {
-        if (myWeapon is { myAnimParameter: not "" and var name }) myCharacter!.myAnimationController.myAnimator.SetBool(name, aims);
+        if (myWeapon?.myAnimParameter is { Length: > 0 } name) myCharacter!.myAnimationController.myAnimator.SetBool(name, aims);
     }
 }
 
@@ -58,11 +58,14 @@ public class WeaponChargeAction : CharacterAction
         if (myUpdateEnd) return;
         var charge = (WeaponChargeActionEntity)myEntity;
         myUpdateEnd = charge.Time <= 0;
-        var percent = Math.Clamp(myUpdateEnd ? charge.Percent : (float)(Time.Seconds - myStartTime) / charge.Time, 0, 1);
+        var grown = myUpdateEnd ? charge.Percent : (float)(Time.Seconds - myStartTime) / charge.Time;
+        var percent = Math.Clamp(grown, 0, 1);
         var props = charge.Props;
-        var speed = props.Remove(PropType.Speed, out var own) ? own : 0;
+        // Only some charges change the speed.
+        props.Remove(PropType.Speed, out var speed);
         foreach (var (type, value) in props.ToArray()) props[type] = (int)(value * percent);
-        if (charge.SkillPropDict.TryGetValue(PropType.WeaponChargeAdditionSpeed, out var more)) props[PropType.Speed] = (int)((more + speed) * percent);
+        if (charge.SkillPropDict.TryGetValue(PropType.WeaponChargeAdditionSpeed, out var more))
+            props[PropType.Speed] = (int)((more + speed) * percent);
         myCharacter!.myCharacterEntity!.SetActionProp(charge.PropCookie, props);
         myCharacter.myEquipAgent.myWeapon?.UpdateScale(force: true, immediate: true);
     }
@@ -70,7 +73,8 @@ public class WeaponChargeAction : CharacterAction
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
         // One charge hands over to the next.
-        if (nextAction?.myType != MyActionType.WeaponCharge) myCharacter!.myCharacterEntity!.RemoveActionProp(((WeaponChargeActionEntity)myEntity).PropCookie);
+        if (nextAction?.myType == MyActionType.WeaponCharge) return;
+        myCharacter!.myCharacterEntity!.RemoveActionProp(((WeaponChargeActionEntity)myEntity).PropCookie);
     }
 }
 
@@ -81,7 +85,7 @@ public class ThrowWeaponAction : TimedAction
         var character = (MyCharacter)myObject;
         character.myMoveAgent.SetRotation(((ThrowWeaponActionEntity)myEntity).Rot);
         character.myAnimationController.OnThrow(0);
-        TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myThrowWeaponTrigger, character.Obj, character.Obj);
+        TriggerManager.Play(TriggerManager.Instance?.myThrowWeaponTrigger, character.Obj);
     }
 }
 

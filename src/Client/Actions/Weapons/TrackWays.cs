@@ -15,7 +15,7 @@ static class TrackWays
     /// <param name="whole">The length of the whole way.</param>
     public static (Vector3 Pos, Quaternion Rot) PoseOn(this IAnimation? track, Vector3 start, Quaternion rot, float covered, float whole)
     {
-        if (track == null || whole <= 0) return (start + Space.Rotate(rot, Space.Forward) * MathF.Min(covered, whole), rot);
+        if (track == null || whole <= 0) return (start + Space.Ahead(rot) * MathF.Min(covered, whole), rot);
         var scale = whole / Length;
         track.Sample(covered / scale, out var pos, out var turn, out _);
         return (start + Space.Rotate(rot, pos) * scale, rot * turn);

@@ -10,8 +10,6 @@ public abstract class WeaponAction : BaseAction
 {
     protected Weapon myWeapon => (Weapon)myObject;
 
-    protected static MyCharacter? FindCharacter(int id) => GameObjectManager.Instance!.GetObject(id) as MyCharacter;
-
     /// <summary>Puts the weapon into the world: where the server says, or else onto the ground, as its holder looked.</summary>
     protected void LayDown(MyCharacter? holder)
     {

@@ -6,8 +6,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A thrown weapon flies, straight on or along a track, until it has flown far enough or hits. Then it falls to the ground, and lies at last where the server
-/// says.
+/// A thrown weapon flies, straight on or along a track, until it has flown far enough or hits. Then it falls to the ground, and lies at
+/// last where the server says.
 /// </summary>
 public class WeaponFlyAction : WeaponAction, IPositionAction
 {
@@ -22,11 +22,11 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
     protected override void StartImpl()
     {
         var fly = myWeaponFlyEntity;
-        myDir = Space.Rotate(fly.Rot, Space.Forward);
+        myDir = Space.Ahead(fly.Rot);
         myWeapon.SetScale(fly.Scale);
         GoOn();
         MeManager.MainGame!.OnHit += OnHit;
-        FindCharacter(fly.SourceEntityId)?.myEquipAgent.FireWeaponThrowed();
+        Find<MyCharacter>(fly.SourceEntityId)?.myEquipAgent.FireWeaponThrowed();
     }
 
     /// <summary>Flies on from where the match has it now.</summary>
@@ -34,7 +34,7 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
     {
         startTime = Time.Seconds - TimeManager.Instance.CalcTimeElapsed(myWeaponFlyEntity.StartTime);
         Fly();
-        myEffect = TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myWeaponFlyTrigger, myWeapon.Obj, myWeapon.Obj);
+        myEffect = TriggerManager.Play(TriggerManager.Instance?.myWeaponFlyTrigger, myWeapon.Obj);
     }
 
     protected override void UpdateImpl()
@@ -50,7 +50,8 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
         return isOver;
     }
 
-    void OnHit(int sourceId, int targetId, int skillId, int skillClassId, int hitIndex, Vector3 pos, Vector3 dir, int damageValue, List<ActionEntity?> actionList, long time)
+    void OnHit(int sourceId, int targetId, int skillId, int skillClassId, int hitIndex,
+        Vector3 pos, Vector3 dir, int damageValue, List<ActionEntity?> actionList, long time)
     {
         var fly = myWeaponFlyEntity;
         if (skillId == fly.SkillId && !fly.Penetrate && !hasLanded) Land(fly.At((time - fly.StartTime) / 1000f).Pos);
@@ -69,7 +70,10 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
     {
         if (entity is not WeaponFlyActionEntity other) return;
         var fly = myWeaponFlyEntity;
-        (fly.Dist, fly.StartTime, fly.StartPos, hasLanded) = (other.Dist, other.StartTime, other.StartPos, false);
+        fly.Dist = other.Dist;
+        fly.StartTime = other.StartTime;
+        fly.StartPos = other.StartPos;
+        hasLanded = false;
         TriggerManager.EndTrigger(myEffect);
         GoOn();
     }

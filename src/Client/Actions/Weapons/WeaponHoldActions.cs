@@ -13,7 +13,7 @@ public class WeaponArmedAction : WeaponAction
 
     protected override void StartImpl()
     {
-        myWeapon.myOwner = myCharacter = FindCharacter(((WeaponArmedActionEntity)myEntity).CharacterId)!;
+        myWeapon.myOwner = myCharacter = Find<MyCharacter>(((WeaponArmedActionEntity)myEntity).CharacterId)!;
         Attach();
         myWeapon.OnArmed();
         if (myCharacter == MeManager.MainCharacter && !myActionAgent.IsRebuilding)
@@ -23,7 +23,8 @@ public class WeaponArmedAction : WeaponAction
     /// <summary>Puts the weapon into the hand. It is seen whenever its holder is.</summary>
     public void Attach()
     {
-        var (weapon, holder) = (myWeapon, myCharacter!);
+        var weapon = myWeapon;
+        var holder = myCharacter!;
         weapon.Obj.SetParent(holder.myAttachAgent.getBone(weapon.myPickBone), keepWorld: true);
         (weapon.Obj.LocalPosition, weapon.Obj.LocalRotation) = (weapon.myPickPosition, Space.Rotation(weapon.myPickRotation));
         Follow(holder);
@@ -74,9 +75,10 @@ public class WeaponSparedAction : WeaponAction
     protected override void StartImpl()
     {
         var weapon = myWeapon;
-        weapon.myOwner = myCharacter = FindCharacter(((WeaponSparedActionEntity)myEntity).CharacterId)!;
+        weapon.myOwner = myCharacter = Find<MyCharacter>(((WeaponSparedActionEntity)myEntity).CharacterId)!;
         weapon.Obj.SetParent(myCharacter.myAttachAgent.getBone(weapon.myPickBone), keepWorld: true);
-        (weapon.Obj.LocalPosition, weapon.Obj.LocalRotation, weapon.Obj.LocalScale) = (weapon.myPickPosition, Space.Rotation(weapon.myPickRotation), Vector3.One);
+        (weapon.Obj.LocalPosition, weapon.Obj.LocalRotation) = (weapon.myPickPosition, Space.Rotation(weapon.myPickRotation));
+        weapon.Obj.LocalScale = Vector3.One;
         weapon.SetVisible(false, VisibleFlag.SPARE);
     }
 
@@ -99,7 +101,8 @@ public class WeaponAimAction : WeaponAction
 
     protected override void StartImpl()
     {
-        var (weapon, holder) = ((WeaponAim)myWeapon, FindCharacter(((WeaponAimActionEntity)myEntity).CharacterId)!);
+        var weapon = (WeaponAim)myWeapon;
+        var holder = Find<MyCharacter>(((WeaponAimActionEntity)myEntity).CharacterId)!;
         myCharacter = holder;
         InHand?.Detach();
         myWeaponRot = Space.Rotation(weapon.myWeaponRot);
@@ -140,10 +143,12 @@ public class WeaponCoverAction : WeaponAction
 
     protected override void StartImpl()
     {
-        if (myWeapon is not WeaponCover weapon || FindCharacter(((WeaponCoverActionEntity)myEntity).CharacterId) is not { } holder) return;
-        myCharacter = holder;
-        weapon.Obj.SetParent(holder.Obj, keepWorld: true);
-        (weapon.Obj.LocalPosition, weapon.Obj.LocalRotation, weapon.Obj.LocalScale) = (weapon.myCoverPos, Quaternion.Identity, new(weapon.myCoverScale));
+        if (myWeapon is not WeaponCover weapon) return;
+        myCharacter = Find<MyCharacter>(((WeaponCoverActionEntity)myEntity).CharacterId);
+        if (myCharacter == null) return;
+        weapon.Obj.SetParent(myCharacter.Obj, keepWorld: true);
+        (weapon.Obj.LocalPosition, weapon.Obj.LocalRotation) = (weapon.myCoverPos, Quaternion.Identity);
+        weapon.Obj.LocalScale = new(weapon.myCoverScale);
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
@@ -162,8 +167,9 @@ public class WeaponDropAction : WeaponAction
 
     protected override void StartImpl()
     {
-        var (entity, weapon) = (myWeapon.myEntity!, myWeapon.Obj);
-        var source = GameObjectManager.Instance!.GetObject(((WeaponDropActionEntity)myEntity).SourceId);
+        var entity = myWeapon.myEntity!;
+        var weapon = myWeapon.Obj;
+        var source = Find<MyGameObject>(((WeaponDropActionEntity)myEntity).SourceId);
         var effect = (source as PlaneObject)?.myDropTrigger ?? TriggerManager.Instance?.myAccessoryDropTrigger;
         (weapon.Position, weapon.Rotation) = (entity.Pos, entity.Rot);
         if (effect == null || source == null || TimeManager.Instance.CalcTimeElapsed(myEntity.StartTime) > Fresh) return;
@@ -183,10 +189,11 @@ public class WeaponSpawnAction : WeaponAction
 
     protected override void StartImpl()
     {
-        var (entity, weapon) = (myWeapon.myWeaponEntity!, myWeapon.Obj);
+        var entity = myWeapon.myWeaponEntity!;
+        var weapon = myWeapon.Obj;
         weapon.Position = Utils.ToGround(entity.Pos) + Space.Rotate(entity.Rot, entity.WeaponInfo.SpawnOffset);
         weapon.Rotation = Space.Safe(entity.Rot) * Space.Rotation(entity.WeaponInfo.SpawnRotation);
-        myTrigger = TriggerManager.ExecuteTrigger(myWeapon.mySpawnTrigger ?? TriggerManager.Instance?.myWeaponSpawnTrigger, weapon, weapon);
+        myTrigger = TriggerManager.Play(myWeapon.mySpawnTrigger ?? TriggerManager.Instance?.myWeaponSpawnTrigger, weapon);
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)

@@ -67,10 +67,12 @@ public class WeaponPartFlyAction : WeaponPartAction
     public override Vector3 GetPartPos() => Pose.Pos;
     public override Quaternion GetPartRot() => Pose.Rot;
 
-    (Vector3 Pos, Quaternion Rot) Pose => myTrack.PoseOn(myFlyEntity.StartPos, myFlyEntity.Rot, myFlyEntity.Speed * Elapsed, myFlyEntity.MaxLength);
+    (Vector3 Pos, Quaternion Rot) Pose =>
+        myTrack.PoseOn(myFlyEntity.StartPos, myFlyEntity.Rot, myFlyEntity.Speed * Elapsed, myFlyEntity.MaxLength);
 
     protected override bool IsStillOut() => myActionAgent.IsCurrentActionType(MyActionType.WeaponPartBack)
-        || myActionAgent.IsCurrentActionType(MyActionType.WeaponPartFixed) || myActionAgent.IsCurrentActionType(MyActionType.WeaponPartStay);
+        || myActionAgent.IsCurrentActionType(MyActionType.WeaponPartFixed)
+        || myActionAgent.IsCurrentActionType(MyActionType.WeaponPartStay);
 }
 
 /// <summary>Flies after somebody.</summary>
@@ -80,15 +82,20 @@ public class WeaponPartFlyTraceAction : WeaponPartFlyAction
 
     protected override void StartImpl()
     {
-        myTraceCharacter = FindCharacter(((WeaponPartFlyTraceActionEntity)myEntity).TraceId);
+        myTraceCharacter = Find<MyCharacter>(((WeaponPartFlyTraceActionEntity)myEntity).TraceId);
         base.StartImpl();
     }
 
     protected override void UpdateImpl()
     {
-        if (myTraceCharacter.IsAlive() && (myTraceCharacter.Obj.Position - myFlyEntity.StartPos) with { Y = 0 } is var way && way.LengthSquared() > Const.Epsilon)
-            myFlyEntity.Rot = Space.Look(way);
+        if (myTraceCharacter.IsAlive()) TurnTo(myTraceCharacter.Obj.Position);
         base.UpdateImpl();
+    }
+
+    void TurnTo(Vector3 place)
+    {
+        var way = (place - myFlyEntity.StartPos) with { Y = 0 };
+        if (way.LengthSquared() > Const.Epsilon) myFlyEntity.Rot = Space.Look(way);
     }
 }
 
@@ -156,11 +163,15 @@ public class WeaponPartStayAction : WeaponPartAction
     protected override void StartImpl()
     {
         var stay = (WeaponPartStayActionEntity)myEntity;
-        myCureCharacter = FindCharacter(stay.CureCharacterId);
+        myCureCharacter = Find<MyCharacter>(stay.CureCharacterId);
         Detach(stay.CureEffectId);
     }
 
-    public override Vector3 GetPartPos() => myCureCharacter.IsAlive() ? myCureCharacter.Obj.Position with { Y = myWeapon.Obj.Position.Y } : myWeapon.Obj.Position;
+    public override Vector3 GetPartPos()
+    {
+        var home = myWeapon.Obj.Position;
+        return myCureCharacter.IsAlive() ? myCureCharacter.Obj.Position with { Y = home.Y } : home;
+    }
 
     public override Quaternion GetPartRot()
     {

@@ -12,7 +12,9 @@ public sealed class CancelSkillRegion : DelayedShow
 
     public float myRegionRadius;
 
-    /// <summary>Raised when a finger comes in or goes out. A release inside comes first and finds <see cref="Canceled"/> still set.</summary>
+    /// <summary>
+    /// Raised when a finger comes in or goes out. A release inside comes first and finds <see cref="Canceled"/> still set.
+    /// </summary>
     public event Action<bool>? OnSkillCancelStateChanged;
 
     public bool Canceled { get; private set; }

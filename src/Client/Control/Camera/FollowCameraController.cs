@@ -6,8 +6,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Keeps the camera of a match behind the own character, or behind somebody who is watched. It glides after sudden jumps. Late in the frame:
-/// by then all have moved.
+/// Keeps the camera of a match behind the own character, or behind somebody who is watched. It glides after sudden jumps. Late in the
+/// frame: by then all have moved.
 /// </summary>
 [LateOrder(50)]
 public sealed class FollowCameraController : Component

@@ -7,8 +7,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Shows on the floor whom a held button would hit, and how far it reaches. Of several the last press has the mark; when it is let go, the one
-/// before has it again.
+/// Shows on the floor whom a held button would hit, and how far it reaches. Of several the last press has the mark; when it is let go, the
+/// one before has it again.
 /// </summary>
 public sealed class IndicateManager : GameUIBase
 {

@@ -3,7 +3,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Hides the stick as long as it would do nothing: while the own character appears or is out of play, and while there is none.</summary>
+/// <summary>
+/// Hides the stick as long as it would do nothing: while the own character appears or is out of play, and while there is none.
+/// </summary>
 public sealed class JoystickVibible : GameUIBase
 {
     public SceneObject myContent;

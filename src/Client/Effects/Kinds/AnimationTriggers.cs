@@ -5,8 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Moves the animator of the one whom the effect is for. A character's states are those of his present posture. Of the kinds that play states
-/// one at a time runs on an object: its successor ends it, and then it leaves the animator alone.
+/// Moves the animator of the one whom the effect is for. A character's states are those of his present posture. Of the kinds that play
+/// states one at a time runs on an object: its successor ends it, and then it leaves the animator alone.
 /// </summary>
 public abstract class AnimatorTrigger : BaseTrigger
 {
@@ -36,16 +36,24 @@ public abstract class AnimatorTrigger : BaseTrigger
         else myAnimator!.CrossFade(played, fade < 0 ? UsualFade : fade, layer, startSeconds);
     }
 
-    /// <summary>Returns to a state, unless something else has begun meanwhile: whoever is knocked out while he sees stars doesn't stand up again.</summary>
+    /// <summary>
+    /// Returns to a state, unless something else has begun meanwhile: whoever is knocked out while he sees stars doesn't stand up again.
+    /// </summary>
     protected void PlayAgain(string state, bool inPosture, int layer)
     {
         if (state == "") return;
-        if (played != "" && (myAnimator!.IsFading(layer) ? myAnimator.Next(layer) : myAnimator.Current(layer)).Name != played) return;
-        var name = layer == 0 && state == "idle" && inPosture && mySourceCharacter is { } character ? character.myAnimationController.AnimName(state) : state;
-        if (myAnimator!.HasState(name, layer)) myAnimator.CrossFade(name, UsualFade, layer);
+        var now = myAnimator!.IsFading(layer) ? myAnimator.Next(layer) : myAnimator.Current(layer);
+        if (played != "" && now.Name != played) return;
+        var isPosed = inPosture && layer == 0 && state == "idle";
+        if (isPosed && mySourceCharacter is { } character) state = character.myAnimationController.AnimName(state);
+        if (myAnimator.HasState(state, layer)) myAnimator.CrossFade(state, UsualFade, layer);
     }
 
-    protected void TakeSpeed() => myAnimator!.Speed *= hurry = MathF.Max(SpeedScale, 0.01f);
+    protected void TakeSpeed()
+    {
+        hurry = MathF.Max(SpeedScale, 0.01f);
+        myAnimator!.Speed *= hurry;
+    }
 
     protected void GiveSpeedBack()
     {
@@ -190,7 +198,7 @@ public sealed class AnimationParameterDurationTrigger : AnimatorTrigger
     }
 }
 
-/// <summary>Holds the poses of both toys for a moment, which gives a blow its weight. Their places, the clock and the input go on.</summary>
+/// <summary>Holds both toys' poses for a moment, which gives a blow its weight. Their places, the clock and the input go on.</summary>
 public sealed class HoldPoseTrigger : BaseTrigger
 {
     /// <summary>Seconds until then: by now whoever was hit is squashed.</summary>
@@ -219,7 +227,8 @@ public sealed class HoldPoseTrigger : BaseTrigger
         var (source, target) = (mySourceCharacter, myTargetCharacter);
         if (isHeld && !source.IsAlive()) return;
         if (source.IsAlive()) source.myAnimationController.myAnimator.Enabled = !isHeld;
-        if (target.IsAlive() && (!isHeld || Vector3.Distance(target.Obj.Position, source!.Obj.Position) < myReach))
-            target.myAnimationController.myAnimator.Enabled = !isHeld;
+        if (!target.IsAlive()) return;
+        var feelsIt = !isHeld || Vector3.Distance(target.Obj.Position, source!.Obj.Position) < myReach;
+        if (feelsIt) target.myAnimationController.myAnimator.Enabled = !isHeld;
     }
 }

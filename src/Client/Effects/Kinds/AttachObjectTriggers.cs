@@ -5,8 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Shows an object as long as the effect lasts, once the effect is in its place. Particles and animators in it go by the effect's own clock,
-/// so that one that is seen late starts part-way.
+/// Shows an object as long as the effect lasts, once the effect is in its place. Particles and animators in it go by the effect's own
+/// clock, so that one that is seen late starts part-way.
 /// </summary>
 public class AttachObjectTrigger : BaseTrigger
 {
@@ -68,21 +68,25 @@ public class AttachObjectTrigger : BaseTrigger
     protected virtual void CreateCommonObject()
     {
         var template = GetPrefab()!;
-        var (position, rotation) = myUseTargetTransform && myTarget is { } target
-            ? (target.Position + Space.Rotate(target.Rotation, myAttachTargetOffset), target.Rotation) : (Obj.Position, Obj.Rotation);
         // What the effect brings along needs no copy.
-        var obj = myObject = template.Parent == Obj ? template : template.Copy(Obj);
-        (obj.Position, obj.Rotation, obj.LocalScale) = (position, rotation, ScaleOfShot());
+        var obj = template.Parent == Obj ? template : template.Copy(Obj);
+        myObject = obj;
+        (obj.Position, obj.Rotation) = (Obj.Position, Obj.Rotation);
+        if (myUseTargetTransform && myTarget is { } target)
+            (obj.Position, obj.Rotation) = (target.Position + Space.Rotate(target.Rotation, myAttachTargetOffset), target.Rotation);
+        obj.LocalScale = ScaleOfShot();
         obj.Active = true;
         if (myParticleScale) Utils.ParticleScalePrepare(obj);
         adjuster = obj.GetBelow<EffectRangeAdjuster>();
     }
 
-    Vector3 ScaleOfShot() =>
-        Shot is not { GunBulletSizeScale: var size } ? Vector3.One
-        : myUseGunBulletSizeScale ? new(size)
-        : myUseGunBulletWidthScale ? new(size, size, 1)
-        : Vector3.One;
+    Vector3 ScaleOfShot()
+    {
+        if (Shot is not { } shot) return Vector3.One;
+        var size = shot.GunBulletSizeScale;
+        if (myUseGunBulletSizeScale) return new(size);
+        return myUseGunBulletWidthScale ? new(size, size, 1) : Vector3.One;
+    }
 
     List<Animator> Animators(SceneObject obj) => animators ??= obj.GetAllBelow<Animator>();
 
@@ -98,8 +102,9 @@ public class AttachObjectTrigger : BaseTrigger
         if (!myObject.IsAlive()) return;
         foreach (var system in particles)
             if (system.IsAlive()) system.Advance(DeltaTime);
-        if (adjuster != null)
-            adjuster.myCurRange = Navigation.Ground?.Ray(Obj.Position, Obj.Forward, adjuster.myDefRange, uint.MaxValue) ?? adjuster.myDefRange;
+        if (adjuster == null) return;
+        var range = adjuster.myDefRange;
+        adjuster.myCurRange = Navigation.Ground?.Ray(Obj.Position, Obj.Forward, range, uint.MaxValue) ?? range;
     }
 
     // ---- messages
@@ -110,7 +115,7 @@ public class AttachObjectTrigger : BaseTrigger
     {
         if (!myObject.IsAlive()) return;
         myObject.Send("OnBreakRender", seconds);
-        if (myFadeoutTrigger > 0) TriggerManager.Instance?.ExecuteTrigger(myFadeoutTrigger, myObject, myObject);
+        if (myFadeoutTrigger > 0) TriggerManager.Play(myFadeoutTrigger, myObject);
         myFadeoutTrigger = 0;
         if (!myParticleFadeout) return;
         foreach (var system in myObject.GetAllBelow<Particles>()) system.Emits = false;
@@ -119,16 +124,19 @@ public class AttachObjectTrigger : BaseTrigger
     public void OnTriggerEnd()
     {
         TriggerInfo.OnSpeedScaleChanged -= ApplySpeed;
-        if (myObject.IsAlive())
-        {
-            if (myFadeoutTrigger < 1) myObject.Destroy();
-            else
-            {
-                myObject.SetParent(null, keepWorld: true);
-                TriggerManager.Instance?.ExecuteTrigger(myFadeoutTrigger, myObject, myObject);
-            }
-        }
+        if (myObject.IsAlive()) Leave(myObject);
         myObject = null;
+    }
+
+    void Leave(SceneObject obj)
+    {
+        if (myFadeoutTrigger < 1)
+        {
+            obj.Destroy();
+            return;
+        }
+        obj.SetParent(null, keepWorld: true);
+        TriggerManager.Play(myFadeoutTrigger, obj);
     }
 
     public void OnParentVisible(bool visible)

@@ -65,28 +65,25 @@ public sealed class AttachToBoneTrigger : PositionTrigger
         if (myUseHitPos) hitPos = myParam?.GetValueOrDefault(EffectFacts.HitPos) as Vector3?;
         if (myUseHitRotation) hitRotation = myParam?.GetValueOrDefault(EffectFacts.HitRotation) as Quaternion?;
         if (myUseSkillScale) skillScale = Skill?.Scale ?? 1;
-        if (myRandomRotation != Vector3.Zero) myRotation = new(Draw(myRandomRotation.X), Draw(myRandomRotation.Y), Draw(myRandomRotation.Z));
+        if (myRandomRotation != Vector3.Zero) myRotation = AnyUpTo(myRandomRotation);
         TriggerHelper.GetTransform(this, parent, myBoneName, ref position, ref rotation, ref scale);
         myStartPos = position;
         Place();
         FollowActivity();
-        if (myHideWhileSourceInvisible && parent.GetAbove<MyGameObject>() is { } followed)
-        {
-            if (!followed.Visible) TellVisible(followed);
-            this.Listen(followed, nameof(followed.OnVisibleUpdated), TellVisible);
-        }
+        if (myHideWhileSourceInvisible && parent.GetAbove<MyGameObject>() is { } followed) HideWith(followed);
         SetPosition();
-
-        static float Draw(float limit) => RandomUtils.Range(0, limit);
     }
 
-    void TellVisible(MyGameObject followed) => Obj.Send("OnParentVisible", followed.Visible);
+    static Vector3 AnyUpTo(Vector3 limit) =>
+        new(RandomUtils.Range(0, limit.X), RandomUtils.Range(0, limit.Y), RandomUtils.Range(0, limit.Z));
 
     protected override void LateFrame()
     {
-        if (parent.IsAlive()) FollowActivity();
+        if (!parent.IsAlive()) return;
+        FollowActivity();
         myTime += DeltaTime;
-        if (!parent.IsAlive() || myMoveTime == 0 || myMoveTime > 0 && myTime >= myMoveTime) return;
+        var follows = myMoveTime < 0 || myTime < myMoveTime;
+        if (!follows) return;
         TriggerHelper.GetTransform(this, parent, myBoneName, ref position, ref rotation, ref scale);
         Place();
     }
@@ -104,10 +101,21 @@ public sealed class AttachToBoneTrigger : PositionTrigger
         var at = hitPos is { } hit ? position - myStartPos + hit : position;
         var turn = hitRotation ?? rotation;
         if (myRotationMask != Vector3.One) turn = Space.Rotation(Space.Angles(turn) * myRotationMask);
-        var factor = myUseSkillScale ? skillScale : myScaleByParent ? scale.X : 1;
+        var factor = Factor;
         at += Space.Rotate(turn, myScaleOffset ? myOffset * factor : myOffset);
-        (Obj.Position, Obj.Rotation) = (myUseGroundHeight ? Utils.ToGround(at) : at, turn * Space.Rotation(myRotation));
+        Obj.Position = myUseGroundHeight ? Utils.ToGround(at) : at;
+        Obj.Rotation = turn * Space.Rotation(myRotation);
         Obj.LocalScale = myAddistionScale * myScale * factor;
+    }
+
+    /// <summary>How large what it belongs to makes it.</summary>
+    float Factor
+    {
+        get
+        {
+            if (myUseSkillScale) return skillScale;
+            return myScaleByParent ? scale.X : 1;
+        }
     }
 }
 

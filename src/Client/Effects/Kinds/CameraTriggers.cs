@@ -37,12 +37,19 @@ public abstract class CameraTrigger : BaseTrigger
         // The one that had the camera gives it back as it ends; this one goes on from where it was.
         Current = eye.GetCurrentSetting();
         TriggerManager.Instance?.NotifyStartMutexTrigger(typeof(CameraDistTrigger), this);
-        (eye.myTempSetting, eye.myAllowSmoothMove) = (Current, false);
+        eye.myTempSetting = Current;
+        eye.myAllowSmoothMove = false;
         wanted = Wanted(Current);
         Blend(myFadeinTime);
     }
 
-    void Blend(float seconds) => (from, start, length, blends) = (Current, Time.Seconds, seconds, true);
+    void Blend(float seconds)
+    {
+        from = Current;
+        start = Time.Seconds;
+        length = seconds;
+        blends = true;
+    }
 
     protected override void EachFrame()
     {
@@ -62,7 +69,9 @@ public abstract class CameraTrigger : BaseTrigger
     {
         if (!HasCamera) return;
         TriggerManager.Instance!.NotifyEndMutexTrigger(typeof(CameraDistTrigger), this);
-        if (Eye is { } eye) (eye.myTempSetting, eye.myAllowSmoothMove) = (null, true);
+        if (Eye is not { } eye) return;
+        eye.myTempSetting = null;
+        eye.myAllowSmoothMove = true;
     }
 }
 
@@ -117,8 +126,14 @@ public sealed class CameraShakeSimpleTrigger : BaseTrigger
     protected override void EachFrame()
     {
         myTimeElapsed += Time.Delta;
-        if (myTimeElapsed >= myTime) EndAndDestroy();
-        else if (shakes && Eye is { } eye && IsLast) eye.myOffset = amount * (1 - myTimeElapsed / myTime) * new Vector3(Draw(), Draw(), Draw());
+        if (myTimeElapsed >= myTime)
+        {
+            EndAndDestroy();
+            return;
+        }
+        if (!shakes || Eye is not { } eye || !IsLast) return;
+        var left = 1 - myTimeElapsed / myTime;
+        eye.myOffset = amount * left * new Vector3(Draw(), Draw(), Draw());
 
         static float Draw() => RandomUtils.Range(-1f, 1f);
     }

@@ -31,14 +31,27 @@ public sealed class CountdownTrigger : BaseTrigger
         var display = myPrefab.Copy(Obj);
         mySetNumberList = display.GetAllBelow<StringSetter>();
         Utils.ParticleScalePrepare(display);
-
-        var number = myUseSkillTimeOffset && Skill != null ? (int)MathF.Round(Skill.TimeOffset) : myDuration;
-        List<int>? list = null;
-        if (myUseSkillTime) (number, list) = (Skill?.CountDown ?? number, Skill?.CountDownList);
-        else if (myUseSourceActionTime && mySourceCharacter?.myActionAgent.GetActionBySerType(SerializeType.CountDownActionEntity)?.myEntity is CountDownActionEntity running)
-            (number, list) = (running.CountDown, running.CountDownList);
-        Run(Count(list is { Count: > 0 } ? list : [.. Enumerable.Range(0, Math.Max(number + 1, 0)).Select(passed => number - passed)]));
+        Run(Count(Numbers()));
     }
+
+    List<int> Numbers()
+    {
+        var first = myUseSkillTimeOffset && Skill != null ? (int)MathF.Round(Skill.TimeOffset) : myDuration;
+        List<int>? list = null;
+        if (myUseSkillTime)
+        {
+            first = Skill?.CountDown ?? first;
+            list = Skill?.CountDownList;
+        }
+        else if (myUseSourceActionTime && Running is { } running)
+        {
+            first = running.CountDown;
+            list = running.CountDownList;
+        }
+        return list is { Count: > 0 } ? list : [.. Enumerable.Range(0, Math.Max(first + 1, 0)).Select(passed => first - passed)];
+    }
+
+    CountDownActionEntity? Running => mySourceCharacter?.myActionAgent.GetAction<CountDownAction>()?.myEntity as CountDownActionEntity;
 
     /// <summary>Shows each number for a second.</summary>
     IEnumerator Count(List<int> numbers)

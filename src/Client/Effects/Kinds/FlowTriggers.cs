@@ -22,8 +22,9 @@ public sealed class SequenceTrigger : BaseTrigger
     public void OnTriggerStart()
     {
         var scale = myParam?.GetValueOrDefault(EffectFacts.SequenceTimeScale) as float? ?? 1;
-        var entries = myTimeList.Zip(myPrefabList).OrderBy(entry => entry.First).ToList();
-        (myTimeList, myPrefabList) = ([.. entries.Select(entry => entry.First * scale)], [.. entries.Select(entry => entry.Second)]);
+        var entries = myTimeList.Zip(myPrefabList).OrderBy(static entry => entry.First).ToList();
+        myTimeList = [.. entries.Select(entry => entry.First * scale)];
+        myPrefabList = [.. entries.Select(static entry => entry.Second)];
         Go();
     }
 
@@ -45,7 +46,7 @@ public sealed class SequenceTrigger : BaseTrigger
         while (myIndex < myTimeList.Count && myTimeList[myIndex] <= myTimeElapsed)
         {
             var i = myIndex++;
-            var started = TriggerManager.ExecuteTrigger(myPrefabList[i], mySource, myTarget, myParentObject, myParam, this, myTimeElapsed - myTimeList[i]);
+            var started = StartNext(myPrefabList[i], myTimeElapsed - myTimeList[i]);
             if (started?.Get<TriggerInfo>() is not { } info) continue;
             mySubTriggers.Add(info);
             info.OnDestroyEvent += Ended;
@@ -87,8 +88,8 @@ public sealed class ConditionTrigger : BaseTrigger
             EndAndDestroy();
             return;
         }
-        if (myConditions.FindIndex(threshold => threshold < value) is >= 0 and var i)
-            TriggerManager.ExecuteTrigger(myTriggers[i], mySource, myTarget, myParentObject, myParam, this);
+        var i = myConditions.FindIndex(threshold => threshold < value);
+        if (i >= 0) StartNext(myTriggers[i]);
         if (myAutoDestroy) EndAndDestroy();
     }
 }
@@ -119,7 +120,7 @@ public sealed class DelayBehaviourTrigger : BaseTrigger
     void Go()
     {
         myTriggered = true;
-        TriggerManager.ExecuteTrigger(myTriggerPrefab, mySource, myTarget, myParentObject, myParam, this);
+        StartNext(myTriggerPrefab);
         if (myAutoDestroy) EndAndDestroy();
     }
 }
@@ -129,5 +130,5 @@ public sealed class EndTrigger : BaseTrigger
 {
     public SceneObject? myTrigger;
 
-    public void OnTriggerEnd() => TriggerManager.ExecuteTrigger(myTrigger, mySource, myTarget, myParentObject, myParam, this);
+    public void OnTriggerEnd() => StartNext(myTrigger);
 }

@@ -23,7 +23,8 @@ public sealed class HideSourceTrigger : BaseTrigger
     public void OnTriggerEnd()
     {
         // One that has faded since another one came leaves it at its work.
-        if (myGO.IsAlive() && TriggerManager.Instance?.GetObjectMutexTrigger(this) is var running && (running == null || running == this)) SetVisible(true);
+        var running = TriggerManager.Instance?.GetObjectMutexTrigger(this) ?? this;
+        if (running == this && myGO.IsAlive()) SetVisible(true);
         TriggerManager.Instance?.NotifyEndObjectMutexTrigger(this);
     }
 

@@ -9,7 +9,9 @@ public sealed class LinkTrigger : PositionTrigger
 {
     SceneObject? myStartParentObj, myEndParentObj;
 
-    /// <summary>The points, as <see cref="TriggerHelper"/> names them: one of him whom the effect is for, one of him at whom it is aimed.</summary>
+    /// <summary>
+    /// The points, as <see cref="TriggerHelper"/> names them: one of him whom the effect is for, one of him at whom it is aimed.
+    /// </summary>
     public string myStartBone = "", myEndBone = "";
     public Vector3 myStartOffset, myEndOffset;
 
@@ -36,18 +38,15 @@ public sealed class LinkTrigger : PositionTrigger
             EndAndDestroy();
             return;
         }
-        var start = PointOf(myStartParentObj, myStartBone, myStartOffset);
-        var way = PointOf(myEndParentObj, myEndBone, myEndOffset) - start;
+        var start = PointOf(myStartParentObj, myStartBone, myStartOffset).Place;
+        var way = PointOf(myEndParentObj, myEndBone, myEndOffset).Place - start;
         Obj.Position = start + Space.Normal(way) * myStartLengthOffset;
         var stretch = (way.Length() + myStartLengthOffset + myEndLengthOffset) / myOriginalLinkLength;
-        if (stretch > 0.001f) (Obj.Rotation, Obj.LocalScale) = (Space.Look(way), new(1, 1, stretch));
+        if (stretch > 0.001f)
+        {
+            Obj.Rotation = Space.Look(way);
+            Obj.LocalScale = new(1, 1, stretch);
+        }
         else Obj.LocalScale = Vector3.Zero;
-    }
-
-    Vector3 PointOf(SceneObject parent, string bone, Vector3 offset)
-    {
-        var (position, rotation, scale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
-        TriggerHelper.GetTransform(this, parent, bone, ref position, ref rotation, ref scale);
-        return position + Space.Rotate(rotation, offset * scale);
     }
 }

@@ -17,7 +17,10 @@ public sealed class SoundTrigger : BaseTrigger
     protected override void WhenCreated()
     {
         myAudioSource = Obj.Get<AudioSource>();
-        if (myAudioSource != null) (myAudioSource.PlayOnStart, myAudioSource.InWorld, myAudioSource.Near, myAudioSource.Far) = (false, true, MIN_DIST, MAX_DIST);
+        if (myAudioSource == null) return;
+        myAudioSource.PlayOnStart = false;
+        myAudioSource.InWorld = true;
+        (myAudioSource.Near, myAudioSource.Far) = (MIN_DIST, MAX_DIST);
     }
 
     protected override void WhenStarted()
@@ -66,7 +69,8 @@ public sealed class CharacterSoundTrigger : BaseTrigger
 
     protected override void WhenStarted()
     {
-        if (mySourceCharacter?.mySoundAgent is { } voice && RandomUtils.Range(0f, 1f) <= myPrecent) voice.PlaySound(mySoundType, mySoundIndex, myForce);
+        var voice = mySourceCharacter?.mySoundAgent;
+        if (voice != null && RandomUtils.Range(0f, 1f) <= myPrecent) voice.PlaySound(mySoundType, mySoundIndex, myForce);
         EndAndDestroy();
     }
 }

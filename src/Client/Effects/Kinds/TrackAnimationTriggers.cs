@@ -22,7 +22,9 @@ public sealed class TrackAnimationTrigger : PositionTrigger
     float distance, myEndTime, fastForward;
     bool preEnded, ended;
 
-    /// <summary>Where the track begins, and where it ends: points as <see cref="TriggerHelper"/> names them, and places as those see them.</summary>
+    /// <summary>
+    /// Where the track begins, and where it ends: points as <see cref="TriggerHelper"/> names them, and places as those see them.
+    /// </summary>
     public string myBoneName = "", myTargetBoneName = "";
     public Vector3 myOffset, myTargetOffset;
 
@@ -68,7 +70,8 @@ public sealed class TrackAnimationTrigger : PositionTrigger
             return;
         }
         myTime = TimeManager.Instance.GetTime();
-        myEndTime = myDuration < 0 ? -1 : (myDuration > 0 ? myDuration : myAnimtion.GetTotalTime()) + myStayTime;
+        var length = myDuration > 0 ? myDuration : myAnimtion.GetTotalTime();
+        myEndTime = myDuration < 0 ? -1 : length + myStayTime;
         LayTrack(myTargetOnTriggerTarget);
         if (Shot is { } gun && myUseGunDistanceScale) distance *= gun.GunDistanceScale;
         if (myScaleSpeedByDist) mySpeed *= STANDARD_TRACK_LENGTH / MathF.Max(Const.Epsilon, distance);
@@ -78,32 +81,23 @@ public sealed class TrackAnimationTrigger : PositionTrigger
             var stretch = distance / STANDARD_TRACK_LENGTH;
             myTrackScale = new(myTrackScaleX ? stretch : 1, myTrackScaleY ? stretch : 1, stretch);
         }
-        if (myHideWhileSourceInvisible && TriggerHelper.GetParentObj(this, !myTargetOnTriggerTarget, myTargetBoneName)?.GetAbove<MyGameObject>() is { } end)
-        {
-            if (!end.Visible) TellVisible(end);
-            this.Listen(end, nameof(end.OnVisibleUpdated), TellVisible);
-        }
+        if (myHideWhileSourceInvisible && AtEnd(myTargetOnTriggerTarget)?.GetAbove<MyGameObject>() is { } end) HideWith(end);
         EachFrame();
         SetPosition();
     }
 
-    void TellVisible(MyGameObject end) => Obj.Send("OnParentVisible", end.Visible);
+    SceneObject? AtBegin => TriggerHelper.GetParentObj(this, attachToSource: true, myBoneName).OrNone();
+    SceneObject? AtEnd(bool isTarget) => TriggerHelper.GetParentObj(this, attachToSource: !isTarget, myTargetBoneName).OrNone();
 
     void LayTrack(bool endsAtTarget)
     {
-        var (start, startRotation) = PointOf(true, myBoneName, myOffset);
-        var (end, _) = PointOf(!endsAtTarget, myTargetBoneName, myTargetOffset);
+        var (start, startRotation) = PointOf(AtBegin, myBoneName, myOffset);
+        var (end, _) = PointOf(AtEnd(endsAtTarget), myTargetBoneName, myTargetOffset);
         if (myTrackFixToGround) end.Y = Utils.ToGround(end).Y + myTargetOffset.Y;
         var way = end - start;
-        (myTrackPos, distance) = (start, way.Length());
+        distance = way.Length();
+        myTrackPos = start;
         myTrackRot = distance > Const.Epsilon ? Space.Look(way) : startRotation;
-    }
-
-    (Vector3, Quaternion) PointOf(bool ofSource, string name, Vector3 offset)
-    {
-        var (position, rotation, scale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
-        TriggerHelper.GetTransform(this, TriggerHelper.GetParentObj(this, ofSource, name).OrNone(), name, ref position, ref rotation, ref scale);
-        return (position + Space.Rotate(rotation, offset * scale), rotation);
     }
 
     protected override void EachFrame()
@@ -116,7 +110,7 @@ public sealed class TrackAnimationTrigger : PositionTrigger
         if (myPreEndTrigger != null && !preEnded && myEndTime - t < myPreEndTime * speed)
         {
             preEnded = true;
-            TriggerManager.ExecuteTrigger(myPreEndTrigger, mySource, myTarget, myParentObject, myParam, this);
+            StartNext(myPreEndTrigger);
         }
         if (t < myEndTime) return;
         ended = true;
@@ -179,14 +173,16 @@ public sealed class TrackAnimationUITrigger : BaseTrigger
             return;
         }
         myTime = TimeManager.Instance.GetTime();
-        myEndTime = myDuration < 0 ? -1 : myDuration > 0 ? myDuration : myAnimtion.GetTotalTime();
+        myEndTime = myDuration != 0 ? myDuration : myAnimtion.GetTotalTime();
         myTrackPos = PointOf(mySource, mySourceOffset);
         var way = PointOf(myTarget, myTargetOffset) - myTrackPos;
         myTrackRot = way.Length() > Const.Epsilon ? Space.Between(Space.Up, way) : mySource.LocalRotation;
-        myTrackScale = new Vector3(way.Length() / myStandardLength) * (myParam?.GetValueOrDefault(EffectFacts.ScaleOffset) as Vector3? ?? Vector3.One);
+        var bend = myParam?.GetValueOrDefault(EffectFacts.ScaleOffset) as Vector3? ?? Vector3.One;
+        myTrackScale = new Vector3(way.Length() / myStandardLength) * bend;
         Place(myAnimtion, 0);
 
-        static Vector3 PointOf(SceneObject obj, Vector3 offset) => obj.LocalPosition with { Z = 0 } + Space.Rotate(obj.LocalRotation, offset * obj.LocalScale);
+        static Vector3 PointOf(SceneObject obj, Vector3 offset) =>
+            obj.LocalPosition with { Z = 0 } + Space.Rotate(obj.LocalRotation, offset * obj.LocalScale);
     }
 
     protected override void EachFrame()

@@ -51,7 +51,11 @@ public sealed class TrackTrigger : PositionTrigger
         }
         // Whoever is still turning has turned now, for the way begins at his hand.
         if (mySourceCharacter?.myMoveAgent is { } mover) mover.SetRotation(mover.GetCharacterRotation());
-        if (!myUseCurrentPos) (Obj.Position, Obj.LocalScale) = (TriggerHelper.GetTransform(mySource, myStartBone).ToWorld(myStartOffset), Vector3.One);
+        if (!myUseCurrentPos)
+        {
+            Obj.Position = TriggerHelper.GetTransform(mySource, myStartBone).ToWorld(myStartOffset);
+            Obj.LocalScale = Vector3.One;
+        }
         FindEnd();
         var way = myEndPos - Obj.Position;
         Obj.Rotation = Space.Look(way);
@@ -108,10 +112,15 @@ public sealed class TrackTrigger : PositionTrigger
     void Arrive()
     {
         myEnd = true;
-        if (myTrackEndTrigger != null)
-            TriggerManager.ExecuteTrigger(myTrackEndTrigger, mySource, myTarget, myParentObject, new() { [EffectFacts.HitPos] = myEndPos }, this);
+        if (myTrackEndTrigger != null) TellEnd(myTrackEndTrigger);
         if (myStayTime <= 0) EndAndDestroy();
         else this.After(myStayTime, EndAndDestroy);
+    }
+
+    void TellEnd(SceneObject effect)
+    {
+        var facts = new Dictionary<string, object> { [EffectFacts.HitPos] = myEndPos };
+        TriggerManager.ExecuteTrigger(effect, mySource, myTarget, myParentObject, facts, this);
     }
 
     public override void UpdatePos(Vector3 pos, long time)

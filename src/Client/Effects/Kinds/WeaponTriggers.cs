@@ -11,7 +11,12 @@ public abstract class WeaponTrigger : BaseTrigger
     protected Weapon? myWeapon { get; set; }
 
     /// <summary>None is found for an effect that has ended before its start.</summary>
-    protected bool FindWeapon() => this.IsAlive() && (myWeapon = mySourceCharacter?.myEquipAgent.myWeapon) != null;
+    protected bool FindWeapon()
+    {
+        if (!this.IsAlive()) return false;
+        myWeapon = mySourceCharacter?.myEquipAgent.myWeapon;
+        return myWeapon != null;
+    }
 }
 
 /// <summary>Plays a state of the weapon.</summary>
@@ -63,7 +68,8 @@ public sealed class WeaponScaleTrigger : WeaponTrigger
             if (myToScale == 0) myToScale = myFromScale;
         }
         // Whatever size it begins with, it grows as fast as the template says.
-        if (myDuration > 0 && myFromScale != myToScale && planned != 0) myDuration *= (myToScale - myFromScale) / planned / (SkillSpeed * SkillSpeed);
+        var change = myToScale - myFromScale;
+        if (myDuration > 0 && change != 0 && planned != 0) myDuration *= change / planned / (SkillSpeed * SkillSpeed);
         if (myDuration > 0)
         {
             LateFrame();
@@ -111,6 +117,8 @@ public sealed class WeaponSpawnTrigger : BaseTrigger
     Weapon? myWeapon;
     Vector3 myFloatFrom, myFloatTo;
     Quaternion myRot = Quaternion.Identity;
+
+    /// <summary>How it is held while it turns.</summary>
     Quaternion lies = Quaternion.Identity;
     float myTime;
 
@@ -128,7 +136,8 @@ public sealed class WeaponSpawnTrigger : BaseTrigger
         if (myWeapon == null) return;
         if (GameEntityManager.Instance.GetEntityInfo(myWeapon.myClassId) is WeaponInfo info) lies = Space.Rotation(info.SpawnRotation);
         mySource.LocalScale = myWeapon.mySpawnScale;
-        (myFloatFrom, myFloatTo) = (mySource.Position + myWeapon.mySpawnFloatOffset, mySource.Position - myWeapon.mySpawnFloatOffset);
+        myFloatFrom = mySource.Position + myWeapon.mySpawnFloatOffset;
+        myFloatTo = mySource.Position - myWeapon.mySpawnFloatOffset;
     }
 
     protected override void EachFrame()

@@ -11,7 +11,8 @@ public abstract class WrapperTrigger : BaseTrigger
 
 public enum TriggerActor
 {
-    TriggerSource, TriggerTarget, SkillSource, SkillTarget, MeTarget, TeamMinHp, TeamTarget, TeamDie, EnemyNear, EnemyFar, EnemyMinHp, EnemyMinHpValue
+    TriggerSource, TriggerTarget, SkillSource, SkillTarget,
+    MeTarget, TeamMinHp, TeamTarget, TeamDie, EnemyNear, EnemyFar, EnemyMinHp, EnemyMinHpValue
 }
 
 /// <summary>Aims the effect at another one.</summary>
@@ -43,20 +44,26 @@ public sealed class WrapFactionTrigger : WrapperTrigger
     {
         // What somebody holds is on his side.
         var holder = mySourceCharacter ?? mySource.Get<Weapon>()?.myOwner;
-        var faction = myFactionSource == FactionSourceType.SourceCharacter ? holder?.GetFaction() : myParentSkill?.mySourceBattleObject?.GetFaction();
+        var faction = myFactionSource == FactionSourceType.SourceCharacter
+            ? holder?.GetFaction()
+            : myParentSkill?.mySourceBattleObject?.GetFaction();
         if (faction != null) Start(faction == MeManager.Faction ? myMeTrigger : myEnemyTrigger, mySource, myTarget);
         EndAndDestroy();
     }
 }
 
-/// <summary>Starts an effect that flashes. On one object that happens three times a second at most, since more make some people ill.</summary>
+/// <summary>
+/// Starts an effect that flashes. On one object that happens three times a second at most, since more make some people ill.
+/// </summary>
 public sealed class WrapFlashTrigger : WrapperTrigger
 {
     public SceneObject? myTrigger;
 
     protected override void WhenStarted()
     {
-        if (mySource.IsAlive() && (mySource.Get<FlashTimes>() ?? mySource.Add<FlashTimes>()).Take()) Start(myTrigger, mySource, myTarget);
+        if (!mySource.IsAlive()) return;
+        var times = mySource.Get<FlashTimes>() ?? mySource.Add<FlashTimes>();
+        if (times.Take()) Start(myTrigger, mySource, myTarget);
     }
 }
 

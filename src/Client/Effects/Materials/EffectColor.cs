@@ -8,8 +8,8 @@ namespace Client;
 public enum ECLayer { Default = 0, Flash = 10 }
 
 /// <summary>
-/// The colour that effects give to one renderer. On each layer the newest wish counts; the layer fades to it, and when nobody wishes anything
-/// any more, to what lies below.
+/// The colour that effects give to one renderer. On each layer the newest wish counts; the layer fades to it, and when nobody wishes
+/// anything any more, to what lies below.
 /// </summary>
 public sealed class EffectColor : Component
 {
@@ -46,7 +46,11 @@ public sealed class EffectColor : Component
             ShaderEffect.Destroy(mySco);
             mySco.Recreate();
         }
-        if (!myInfoDist.TryGetValue(layer, out var info)) myInfoDist[layer] = info = new() { Color = ColorBelow(Array.IndexOf(Layers, layer)) };
+        if (!myInfoDist.TryGetValue(layer, out var info))
+        {
+            info = new() { Color = ColorBelow(Array.IndexOf(Layers, layer)) };
+            myInfoDist[layer] = info;
+        }
         StartFade(info, fadeTime);
         info.InfoList.Add((key, color));
     }
@@ -60,14 +64,19 @@ public sealed class EffectColor : Component
         if (i == info.InfoList.Count) StartFade(info, fadeTime);
     }
 
-    static void StartFade(ECLayerInfo info, float fadeTime) =>
-        (info.Fade, info.StartTime, info.StartColor, info.FadeTime) = (true, Time.Seconds, info.Color, fadeTime);
+    static void StartFade(ECLayerInfo info, float fadeTime)
+    {
+        info.Fade = true;
+        info.StartTime = Time.Seconds;
+        info.StartColor = info.Color;
+        info.FadeTime = fadeTime;
+    }
 
     /// <summary>What one sees below a layer; below all of them, the thing's own colours.</summary>
     Colour ColorBelow(int layer)
     {
-        while (--layer >= 0)
-            if (myInfoDist.TryGetValue(Layers[layer], out var info)) return info.Color;
+        for (var i = layer - 1; i >= 0; i--)
+            if (myInfoDist.TryGetValue(Layers[i], out var info)) return info.Color;
         return Colour.White;
     }
 

@@ -43,7 +43,8 @@ public sealed class FlashObjectManager : Component
     /// <returns>A number for <see cref="DestroyNode"/>.</returns>
     public int CreateNode(List<Renderer> rnds)
     {
-        myNodes[++myHandleST] = new(rnds);
+        myHandleST++;
+        myNodes[myHandleST] = new(rnds);
         myHandles.Enqueue(myHandleST);
         return myHandleST;
     }
@@ -92,7 +93,8 @@ public sealed class FlashObjectManager : Component
                 if (!renderer.IsAlive()) continue;
                 var animator = renderer.Obj.Add<Animator>();
                 node.flashObjs.Add((FlashObject.Create(renderer), animator));
-                (animator.Culling, animator.Controller) = (AnimatorCulling.Always, myAnimatorController);
+                animator.Culling = AnimatorCulling.Always;
+                animator.Controller = myAnimatorController;
                 animator.Play(ANI_NAME_PLAY);
             }
             return;

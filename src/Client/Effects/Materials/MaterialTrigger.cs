@@ -11,14 +11,23 @@ public abstract class MaterialTrigger : BaseTrigger
     protected readonly List<ShaderEffect> mySEList = [];
 
     /// <summary>The body of a character, or all of a weapon; none for other things.</summary>
-    protected List<Renderer>? OwnRenderers => mySourceCharacter == null ? mySource.Get<Weapon>()?.myRenderers
-        // The ring and the dust at his feet keep their looks.
-        : mySourceCharacter.myRenderers.FindAll(static renderer => renderer.IsAlive() && renderer.Obj.GetAbove<MyBody>() != null);
+    protected List<Renderer>? OwnRenderers
+    {
+        get
+        {
+            if (mySourceCharacter == null) return mySource.Get<Weapon>()?.myRenderers;
+            // The ring and the dust at his feet keep their looks.
+            return mySourceCharacter.myRenderers.FindAll(static renderer => renderer.IsAlive() && renderer.Obj.GetAbove<MyBody>() != null);
+        }
+    }
 
     /// <summary>The same, and for other things all that is on them and below.</summary>
     protected List<Renderer> AllRenderers => OwnRenderers ?? mySource.GetAllBelow<Renderer>();
 
-    /// <summary>Ends the effect when its source has gone before it began; else it ends with the source. An effect may have ended before its start, too.</summary>
+    /// <summary>
+    /// Ends the effect when its source has gone before it began; else it ends with the source. An effect may have ended before its start,
+    /// too.
+    /// </summary>
     protected bool HasSource(bool endsWithIt = true)
     {
         if (!this.IsAlive()) return false;

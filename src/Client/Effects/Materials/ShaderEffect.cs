@@ -8,8 +8,8 @@ namespace Client;
 /// materials back.
 /// </summary>
 /// <remarks>
-/// A kind says in <see cref="Apply"/> what it does to one of the renderer's materials, and has a static Create that shows it at once. Whoever
-/// creates an effect keeps it and ends it with <see cref="Destroy"/>; that is harmless also when the renderer has gone.
+/// A kind says in <see cref="Apply"/> what it does to one of the renderer's materials, and has a static Create that shows it at once.
+/// Whoever creates an effect keeps it and ends it with <see cref="Destroy"/>; that is harmless also when the renderer has gone.
 /// </remarks>
 public class ShaderEffect(Renderer rnd)
 {
@@ -24,7 +24,9 @@ public class ShaderEffect(Renderer rnd)
     /// <param name="retMats">The materials that the renderer shows.</param>
     /// <param name="matID">Which of them is meant.</param>
     /// <param name="srcMat">What the renderer has in its place by itself.</param>
-    /// <param name="switchShader">Whether to put a material of the effect there. Else one of the same kind is there and only takes new values.</param>
+    /// <param name="switchShader">
+    /// Whether to put a material of the effect there. Else one of the same kind is there and only takes new values.
+    /// </param>
     public virtual void Apply(Material[] retMats, int matID, Material srcMat, bool switchShader) =>
         LogUtils.Error("U cannot Process this!!!!" + GetType().Name);
 

@@ -45,18 +45,26 @@ public sealed class ShaderEffectHelper : Component
         if (!myData.TryGetValue(se.myRender, out var data))
         {
             if (myData.Count >= crowded) CleanCache();
-            myData[se.myRender] = data = new(se.myRender.SharedMaterials);
+            data = new(se.myRender.SharedMaterials);
+            myData[se.myRender] = data;
         }
         var top = data.ses.LastOrDefault();
         data.ses.Add(se);
         Apply(se, data.mySrcMats, top?.GetType() != se.GetType());
-        if (se.myGroupID == -1) return;
-        for (var i = data.ses.Count - 2; i >= 0; i--)
-            if (data.ses[i] is var older && older.myGroupID == se.myGroupID && older.GetType() == se.GetType())
-            {
-                data.ses.RemoveAt(i);
-                older.myDestroyed = true;
-            }
+        if (se.myGroupID != -1) EndOlder(data.ses);
+    }
+
+    /// <summary>The newest effect ends older ones of its kind and group.</summary>
+    static void EndOlder(List<ShaderEffect> effects)
+    {
+        var newest = effects[^1];
+        for (var i = effects.Count - 2; i >= 0; i--)
+        {
+            var older = effects[i];
+            if (older.myGroupID != newest.myGroupID || older.GetType() != newest.GetType()) continue;
+            effects.RemoveAt(i);
+            older.myDestroyed = true;
+        }
     }
 
     internal void NotifyParamsChanged(ShaderEffect? se)

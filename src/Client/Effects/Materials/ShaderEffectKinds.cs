@@ -8,7 +8,11 @@ public abstract class CoverEffect(Renderer rnd, int material) : ShaderEffect(rnd
 {
     public sealed override void Apply(Material[] retMats, int matID, Material srcMat, bool switchShader)
     {
-        if (switchShader) Take(srcMat, retMats[matID] = new(GetMaterial(material)));
+        if (switchShader)
+        {
+            retMats[matID] = new(GetMaterial(material));
+            Take(srcMat, retMats[matID]);
+        }
         Write(retMats[matID]);
     }
 
@@ -85,8 +89,11 @@ public sealed class DissolveObject : CoverEffect
     float myAmount, myStartAmount;
     Colour myFireColor;
 
-    DissolveObject(Renderer rnd, float amount, float startAmount, Colour fireColor, int material) : base(rnd, material) =>
-        (myGroupID, myAmount, myStartAmount, myFireColor) = (0, amount, startAmount, fireColor);
+    DissolveObject(Renderer rnd, float amount, float startAmount, Colour fireColor, int material) : base(rnd, material)
+    {
+        myGroupID = 0;
+        Set(amount, startAmount, fireColor);
+    }
 
     /// <param name="material">The number of the material that spreads.</param>
     public static DissolveObject Create(Renderer rnd, float amount, float startAmount, Colour fireColor, int material) =>
@@ -94,8 +101,15 @@ public sealed class DissolveObject : CoverEffect
 
     public void SetParams(float amount, float startAmount, Colour fireColor)
     {
-        (myAmount, myStartAmount, myFireColor) = (amount, startAmount, fireColor);
+        Set(amount, startAmount, fireColor);
         NotifyParamsChanged();
+    }
+
+    void Set(float amount, float startAmount, Colour fireColor)
+    {
+        myAmount = amount;
+        myStartAmount = startAmount;
+        myFireColor = fireColor;
     }
 
     protected override void Take(Material own, Material cover)
@@ -186,7 +200,8 @@ public sealed class FlashObject(Renderer rnd) : ModelEffect(rnd)
 
     public override void Apply(Material[] retMats, int matID, Material srcMat, bool switchShader)
     {
-        if (!switchShader || matID >= myCloneMats.Length || !srcMat.ShaderName.Contains("pbr", StringComparison.OrdinalIgnoreCase)) return;
+        if (!switchShader || matID >= myCloneMats.Length) return;
+        if (!srcMat.ShaderName.Contains("pbr", StringComparison.OrdinalIgnoreCase)) return;
         var isMetal = srcMat.ShaderName.Contains("metal", StringComparison.OrdinalIgnoreCase);
         retMats[matID] = myCloneMats[matID] ??= Cover(srcMat, isMetal ? 4 : 3, isMetal);
     }
@@ -196,10 +211,12 @@ public sealed class FlashObject(Renderer rnd) : ModelEffect(rnd)
 /// <param name="matId">Which of the renderer's materials are replaced; <paramref name="material"/> has one for each.</param>
 public sealed class ReplaceMatObject(Renderer rnd, int[] matId, Material[] material) : ShaderEffect(rnd)
 {
-    public static ReplaceMatObject Create(Renderer rnd, int[] matId, Material[] material) => Created(new ReplaceMatObject(rnd, matId, material));
+    public static ReplaceMatObject Create(Renderer rnd, int[] matId, Material[] material) =>
+        Created(new ReplaceMatObject(rnd, matId, material));
 
     public override void Apply(Material[] retMats, int matID, Material srcMat, bool switchShader)
     {
-        if (switchShader && Array.IndexOf(matId, matID) is var i and >= 0) retMats[matID] = material[i];
+        var i = Array.IndexOf(matId, matID);
+        if (switchShader && i >= 0) retMats[matID] = material[i];
     }
 }

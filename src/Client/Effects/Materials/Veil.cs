@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Makes renderers see-through and solid again, step by step. One that turns round midway goes on from where it is. What is veiled keeps its
-/// shadow.
+/// Makes renderers see-through and solid again, step by step. One that turns round midway goes on from where it is. What is veiled keeps
+/// its shadow.
 /// </summary>
 /// <param name="colour">What whole ones are tinted with; a half in all its parts leaves them as they are.</param>
 public sealed class Veil(IReadOnlyList<Renderer> renderers, Colour colour)

@@ -10,7 +10,8 @@ public sealed class AppearEffect : Component
 
     public void Play()
     {
-        var usual = Obj.Get<Weapon>() != null ? TriggerManager.Instance?.myDefWeaponAppearTrigger : TriggerManager.Instance?.myDefCharacterAppearTrigger;
-        TriggerManager.ExecuteTrigger(myAppearTrigger ?? usual, Obj, Obj);
+        var effects = TriggerManager.Instance;
+        var usual = Obj.Get<Weapon>() != null ? effects?.myDefWeaponAppearTrigger : effects?.myDefCharacterAppearTrigger;
+        TriggerManager.Play(myAppearTrigger ?? usual, Obj);
     }
 }

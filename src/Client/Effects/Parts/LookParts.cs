@@ -70,7 +70,8 @@ public sealed class ShockRing : SpeedScaledObj
     {
         mesh = new(new MeshVertex[2 * Corners], triangles, "ring");
         var renderer = Obj.Add<MeshRenderer>();
-        (renderer.Mesh, renderer.SharedMaterials, renderer.CastsShadow) = (mesh, [Resources.Find<Material>("Glow")!], false);
+        (renderer.Mesh, renderer.SharedMaterials) = (mesh, [Resources.Find<Material>("Glow")!]);
+        renderer.CastsShadow = false;
         Shape(0);
     }
 

@@ -4,7 +4,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Sits on a bone of the character whom its effect is for, as a hat on a head. Its place counts from there. It goes with him.</summary>
+/// <summary>
+/// Sits on a bone of the character whom its effect is for, as a hat on a head. Its place counts from there. It goes with him.
+/// </summary>
 [LateOrder(55)]
 public sealed class SitsOnBone : Component
 {
@@ -27,7 +29,8 @@ public sealed class SitsOnBone : Component
     protected override void WhenStarted()
     {
         bone = Obj.GetAbove<TriggerInfo>()?.SourceCharacter?.myAttachAgent.getBone(myBone);
-        (place, lastPlace) = (Obj.LocalPosition, bone?.Position ?? default);
+        place = Obj.LocalPosition;
+        lastPlace = bone?.Position ?? default;
         if (myHeight > 0) towers.Add(this);
         LateFrame();
     }

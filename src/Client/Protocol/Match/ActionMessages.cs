@@ -94,7 +94,7 @@ public sealed class MsgGameTransferBullet : MsgGameBase<TransferBulletMsg>
 {
     protected override void DoMessage(TransferBulletMsg msg)
     {
-        if ((Game.GetEntity(msg.SkillId) as SkillEntity)?.SkillScenario is not { } skill) return;
+        if (Game.Find<SkillEntity>(msg.SkillId)?.SkillScenario is not { } skill) return;
         foreach (var name in skill.myMoveTrigger) skill.GetNamedTrigger(name)?.Get<PositionTrigger>()?.UpdatePos(msg.Pos, msg.NowTime);
     }
 }

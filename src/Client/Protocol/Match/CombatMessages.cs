@@ -16,7 +16,7 @@ public sealed class MsgGameHit : MsgGameBase<HitMsg>
 
     protected override void DoMessage(HitMsg msg)
     {
-        var info = GameEntityManager.Instance.GetEntityInfo(msg.SkillClassId) as SkillInfo;
+        var info = SkillInfo.Find(msg.SkillClassId);
         var hit = info?.TriggerList.ElementAtOrDefault(msg.HitIndex) as HitInfo
             ?? throw new InvalidOperationException($"The step {msg.HitIndex} of the skill {msg.SkillClassId} is no hit.");
         var (source, target) = (Objects.Find<IBattleObject>(msg.SourceId), Objects.Find<IBattleObject>(msg.TargetId));
@@ -115,7 +115,7 @@ public sealed class MsgSetExp : MsgGameBase<SetExpMsg>
 {
     protected override void DoMessage(SetExpMsg msg)
     {
-        if (Game.GetEntity(msg.CharacterId) is not CharacterEntity character)
+        if (Game.Find<CharacterEntity>(msg.CharacterId) is not { } character)
         {
             LogUtils.Error($"{nameof(MsgSetExp)} character not exist, id: {msg.CharacterId}");
             return;

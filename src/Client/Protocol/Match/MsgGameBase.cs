@@ -5,8 +5,8 @@ using KeelNetClient;
 namespace Client;
 
 /// <summary>
-/// Handles a message of the running match. What comes before the scene shows the match waits for that; what comes outside of one is dropped.
-/// A failure ends the one message.
+/// Handles a message of the running match. What comes before the scene shows the match waits for that; what comes outside of one is
+/// dropped. A failure ends the one message.
 /// </summary>
 public abstract class MsgGameBase
 {

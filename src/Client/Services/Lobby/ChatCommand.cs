@@ -6,7 +6,9 @@ namespace Client;
 
 public enum ChatOperation { None, EnterRoom, Hyperlink }
 
-/// <summary>What a chat message says and what a click on it does: "[1:42]Come!" leads into the room 42. All other brackets are just words.</summary>
+/// <summary>
+/// What a chat message says and what a click on it does: "[1:42]Come!" leads into the room 42. All other brackets are just words.
+/// </summary>
 /// <param name="myParams">None when the message has no parameters.</param>
 /// <param name="myContent">The text without markup.</param>
 public sealed partial record ChatCommand(ChatOperation myOperation, string[]? myParams, Colour myColor, string myContent)

@@ -83,8 +83,7 @@ public sealed class ChatManager : Component
         switch (chatCommand.myOperation)
         {
             case ChatOperation.Hyperlink when chatCommand.Page is { } page:
-                var question = string.Format(LanguageManager.Instance.GetText("msg_open_page"), page);
-                ConfirmDialog.Popup(question, () => WebPage.Open($"{page}"));
+                ConfirmDialog.Popup(LanguageManager.Instance.FormatText("msg_open_page", page), () => WebPage.Open($"{page}"));
                 break;
             case ChatOperation.EnterRoom when TeamManager.MayJoin() && int.TryParse(first, out var teamId):
                 TeamManager.Join(teamId);

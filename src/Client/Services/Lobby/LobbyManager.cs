@@ -51,13 +51,11 @@ public sealed class LobbyManager
         if (Me.IsObserve)
         {
             Me.ObserveCharacterId = characterId;
-            Me.ObserveCharacterEntity = Find(characterId);
+            Me.ObserveCharacterEntity = Me.Game?.Find<CharacterEntity>(characterId);
         }
-        else if (characterId > 0) Me.CharacterEntity = Find(characterId);
+        else if (characterId > 0) Me.CharacterEntity = Me.Game?.Find<CharacterEntity>(characterId);
         MyEventManager.FireEnterGame();
         UserOperateBlockManager.Instance.EndEntrance();
-
-        static CharacterEntity? Find(int id) => MeManager.MainGame?.GetEntity(id) as CharacterEntity;
     }
 
     /// <summary>Goes back into the match that still runs.</summary>

@@ -66,6 +66,7 @@ public sealed class NoticeManager : Component
 
     void Schedule(Notice notice)
     {
+        // It may have come with an earlier list.
         RemoveNotice(notice.Id);
         var isCounted = notice is { NoticeType: NoticeType.Immediately, RetryTimes: > 0 };
         var routine = Run(isCounted ? ShowSomeTimes(notice) : ShowUntilEnd(notice));

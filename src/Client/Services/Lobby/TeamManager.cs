@@ -43,15 +43,15 @@ public sealed class TeamManager : Component
     /// <summary>Opens the room of the player's team.</summary>
     public void PopupTeamPanel() => TeamPanel.Popup(MeManager.MainTeam!, WindowOf(MeManager.MainTeam!));
 
-    public string WindowOf(Team team) => myClassIdList.IndexOf(team.GameClassId) is >= 0 and var index ? myTeamPanelNameList[index] : WindowName.TEAM_PANEL;
+    public string WindowOf(Team team) => myTeamPanelNameList.AtPlaceOf(team.GameClassId, myClassIdList) ?? WindowName.TEAM_PANEL;
 
     /// <summary>Whether the player may have a team already. If not, he is told.</summary>
     public static bool MayJoin()
     {
         if (MeManager.MainPlayer is not { } player) return false;
-        var isLimit = FunctionLimitManager.Instance.IsTeamLimit(player);
-        if (isLimit) BroadcastManager.Instance.SystemMsg(LanguageManager.Instance.GetText("msg_team_limit"));
-        return !isLimit;
+        if (!FunctionLimitManager.Instance.IsTeamLimit(player)) return true;
+        BroadcastManager.Instance.SystemMsg(LanguageManager.Instance.GetText("msg_team_limit"));
+        return false;
     }
 
     /// <summary>Goes into a team and opens its room, or tells that this can't be.</summary>
@@ -59,7 +59,9 @@ public sealed class TeamManager : Component
     {
         WindowManager.Instance.CloseAll();
         Instance.PopupTeamPanel();
-    }, (_, errCode) =>
+    }, (_, errCode) => TellRefusal(errCode));
+
+    static void TellRefusal(int errCode)
     {
         // Whoever accepts an invitation has closed his own room, if he had one.
         if (MeManager.MainTeam != null && !WindowManager.Instance.HasWindowPopup()) Instance.PopupTeamPanel();
@@ -69,7 +71,7 @@ public sealed class TeamManager : Component
             ErrCode.PLAYER_MESSAGE_COOL_DOWN => LanguageManager.Instance.GetText("join_team_wait"),
             _ => LanguageManager.Instance.GetText("join_team_failed"),
         });
-    });
+    }
 
     /// <summary>Joins the team whose code was scanned.</summary>
     public void HandleQRCode(string content)

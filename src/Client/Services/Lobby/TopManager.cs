@@ -16,15 +16,28 @@ public sealed class TopManager : Component
     /// <summary>Gives the players of a leaderboard in their order. A refused request gives nothing.</summary>
     public void GetTop(TopType topType, Action<List<PlayerBriefInfo>> callback)
     {
-        if (myTopDict.TryGetValue(topType, out var known)) GetPlayerBriefList(known, callback);
-        else OperPlayerTopGet.DoOperation(topType, (reply, _) => GetPlayerBriefList(myTopDict[topType] = reply!.Val, callback));
+        if (myTopDict.TryGetValue(topType, out var known))
+        {
+            GetPlayerBriefList(known, callback);
+            return;
+        }
+        OperPlayerTopGet.DoOperation(topType, (reply, _) =>
+        {
+            myTopDict[topType] = reply!.Val;
+            GetPlayerBriefList(reply.Val, callback);
+        });
     }
 
     /// <summary>Gives what is known of some players, in their order. Those whom nobody knows are left out.</summary>
     public void GetPlayerBriefList(List<int> list, Action<List<PlayerBriefInfo>> callback)
     {
-        if (GetQueryList(list) is not { Count: > 0 } missing) Deliver("TopManager1");
-        else OperPlayerGetInfo.DoOperation(missing, fetched =>
+        var missing = GetQueryList(list);
+        if (missing.Count == 0)
+        {
+            Deliver("TopManager1");
+            return;
+        }
+        OperPlayerGetInfo.DoOperation(missing, fetched =>
         {
             foreach (var info in fetched) myInfoDict[info.Id] = info;
             Deliver("TopManager2");

@@ -5,8 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A chest that was opened just when the link broke. The player has what was in it, but the answer that tells him is lost: he sees what is new
-/// in his record as soon as he is back in the lobby.
+/// A chest that was opened just when the link broke. The player has what was in it, but the answer that tells him is lost: he sees what is
+/// new in his record as soon as he is back in the lobby.
 /// </summary>
 static class UnseenChest
 {

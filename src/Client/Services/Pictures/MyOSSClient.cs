@@ -3,7 +3,9 @@ using Common;
 
 namespace Client;
 
-/// <summary>Asks the image store, and hands over what has come on the main thread: one thing a frame, since pictures take a while to read.</summary>
+/// <summary>
+/// Asks the image store, and hands over what has come on the main thread: one thing a frame, since pictures take a while to read.
+/// </summary>
 sealed class MyOSSClient
 {
     /// <param name="Success">Why it failed; none when it succeeded.</param>

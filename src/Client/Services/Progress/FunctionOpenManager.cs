@@ -2,7 +2,9 @@ using Common;
 
 namespace Client;
 
-/// <summary>Announces the features that open for the player as he comes along, so that lobby and match can show each of them as new.</summary>
+/// <summary>
+/// Announces the features that open for the player as he comes along, so that lobby and match can show each of them as new.
+/// </summary>
 public sealed class FunctionOpenManager
 {
     public static FunctionOpenManager Instance { get; } = new();

@@ -18,7 +18,8 @@ public sealed class QualityControl : Component
 
     void HandleToggleChanged(SceneObject? selected)
     {
-        if (myToggles.FindIndex(toggle => toggle.Obj == selected) is not (>= 0 and var level)) return;
+        var level = myToggles.FindIndex(toggle => toggle.Obj == selected);
+        if (level < 0) return;
         QualityAdjust.Instance.Level = level;
         SettingManager.Instance.QualityLevel = level;
     }

@@ -38,6 +38,7 @@ public sealed class FrameRate : StatusDisplay
         frames++;
         if (Time.RealSeconds - since < 1) return;
         myText.Content = $"FPS: {frames}";
-        (since, frames) = (Time.RealSeconds, 0);
+        since = Time.RealSeconds;
+        frames = 0;
     }
 }

@@ -6,8 +6,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Has the game's own code compiled beside the frames. Else the first frames of a match would do it, several hundred methods at once, and the
-/// player would wait for them.
+/// Has the game's own code compiled beside the frames. Else the first frames of a match would do it, several hundred methods at once, and
+/// the player would wait for them.
 /// </summary>
 static class CodeAhead
 {

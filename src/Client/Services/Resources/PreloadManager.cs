@@ -11,8 +11,8 @@ public sealed class CharacterLoadInfo
 }
 
 /// <summary>
-/// Loads what the match will need before it is needed, so that nothing stops for it, and lets go of characters of whom nobody is left: several
-/// at once, for that takes a while.
+/// Loads what the match will need before it is needed, so that nothing stops for it, and lets go of characters of whom nobody is left:
+/// several at once, for that takes a while.
 /// </summary>
 public sealed class PreloadManager : Component
 {

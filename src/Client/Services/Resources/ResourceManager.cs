@@ -3,8 +3,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Finds pictures and templates whose names come from tables, players or servers. There may be none of such a name: then nothing is shown and
-/// nobody complains.
+/// Finds pictures and templates whose names come from tables, players or servers. There may be none of such a name: then nothing is shown
+/// and nobody complains.
 /// </summary>
 public static class ResourceManager
 {

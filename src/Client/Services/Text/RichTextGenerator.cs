@@ -3,8 +3,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Shows a text with icons in its lines. Spaces keep the room in which an icon stands. An icon called "key/K" is that key as the player's keyboard
-/// has it; whoever plays with his fingers doesn't see it.
+/// Shows a text with icons in its lines. Spaces keep the room in which an icon stands. An icon called "key/K" is that key as the player's
+/// keyboard has it; whoever plays with his fingers doesn't see it.
 /// </summary>
 public sealed partial class RichTextGenerator : Component
 {
@@ -67,7 +67,8 @@ public sealed partial class RichTextGenerator : Component
     {
         foreach (var (icon, _, _) in icons) icon.Destroy();
         icons.Clear();
-        (shownSize, withKeys) = (myText.Obj.Area!.Size, !Input.UsedTouch);
+        shownSize = myText.Obj.Area!.Size;
+        withKeys = !Input.UsedTouch;
         var group = RichTextParser.ConvertText(myContent);
         shown = group.myContent;
         var inserted = 0;

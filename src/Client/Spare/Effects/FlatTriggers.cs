@@ -32,8 +32,9 @@ public sealed class ReplaceMaterialTrigger : MaterialTrigger
 
     protected override void WhenStarted()
     {
-        if (HasSource(endsWithIt: false) && (OwnRenderers?.FirstOrDefault() ?? mySource.GetAbove<Renderer>()) is { } renderer)
-            Cover([renderer], one => ReplaceMatObject.Create(one, myMatId, myMaterial));
+        if (!HasSource(endsWithIt: false)) return;
+        var renderer = OwnRenderers?.FirstOrDefault() ?? mySource.GetAbove<Renderer>();
+        if (renderer != null) Cover([renderer], one => ReplaceMatObject.Create(one, myMatId, myMaterial));
     }
 }
 

@@ -56,12 +56,14 @@ public sealed class RemoveMiniMapPointTrigger : BaseTrigger
 
     public void OnTriggerStart()
     {
-        if (!mySource.IsAlive()) EndAndDestroy();
-        else if (GlobalMiniMapManager.Instance is { } map && mySource.Get<MyGameObject>() is { myEntity: { } entity })
+        if (!mySource.IsAlive())
         {
-            if (AttachToObject) map.RemovePoint(mySource);
-            else map.RemovePoint(entity);
+            EndAndDestroy();
+            return;
         }
+        if (GlobalMiniMapManager.Instance is not { } map || mySource.Get<MyGameObject>()?.myEntity is not { } entity) return;
+        if (AttachToObject) map.RemovePoint(mySource);
+        else map.RemovePoint(entity);
     }
 }
 

@@ -29,7 +29,8 @@ public abstract class ClearTrigger : MaterialTrigger
         for (left = 1 - left; left > 0;)
         {
             left = MathF.Max(0, left - Time.Delta / seconds);
-            foreach (var effect in mySEList) ((TransparentObject)effect).SetColor(plain.WithAlpha(plain.A * float.Lerp(to, from, left)));
+            var colour = plain.WithAlpha(plain.A * float.Lerp(to, from, left));
+            foreach (var effect in mySEList) ((TransparentObject)effect).SetColor(colour);
             yield return null;
         }
         then?.Invoke();

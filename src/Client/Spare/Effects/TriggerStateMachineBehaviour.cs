@@ -14,7 +14,7 @@ public sealed class TriggerStateMachineBehaviour : StateHook
     public override void Entered(Animator animator)
     {
         var obj = animator.Obj.GetAbove<MyCharacter>()?.Obj ?? animator.Obj.GetAbove<UIModel>()?.Obj ?? animator.Obj;
-        if (TriggerManager.ExecuteTrigger(myTriggerPrefab, obj, obj) is { } effect) myTrigger.AddOrUpdate(animator, effect);
+        if (TriggerManager.Play(myTriggerPrefab, obj) is { } effect) myTrigger.AddOrUpdate(animator, effect);
     }
 
     /// <summary>One whose state has just come to its end ends by itself.</summary>

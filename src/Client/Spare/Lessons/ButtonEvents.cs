@@ -12,7 +12,7 @@ public sealed class WaitAttackButtonClickEvent : GuideEventBase
 
     protected override void StartImpl()
     {
-        if (SkillPanel.Instance is { } panel) this.Listen(panel, nameof(panel.OnBtnBUp), (PointerEvent _, bool _) =>
+        if (SkillPanel.Instance is { } panel) this.Listen(panel, nameof(panel.OnBtnBUp), () =>
         {
             myClickCount++;
             if (myClickCount >= ClickCount) Fire();
@@ -53,14 +53,14 @@ public sealed class ControlThrowEvent : GuideEventBase
         if (GuideManager.Find(mySourcePath) is not { } source || GuideManager.Find(myTargetPath) is not { } target) return;
         var wanted = Space.Yaw((target.Position - source.Position) with { Y = 0 });
         ShowRefusal(true);
-        this.Listen(panel, nameof(panel.OnBtnADown), (PointerEvent _) => Refuse(panel, true));
+        this.Listen(panel, nameof(panel.OnBtnADown), () => Refuse(panel, true));
         this.Listen(panel, nameof(panel.OnBtnAMove), (SceneObject _, PointerEvent pointer) =>
         {
-            var aimed = Space.Yaw(Space.Rotate(MyControlManager.Instance!.GetCurRotation(pointer, true), Space.Forward));
+            var aimed = Space.Yaw(Space.Ahead(MyControlManager.Instance!.GetCurRotation(pointer, true)));
             canThrow = MathF.Abs(Space.Turn(wanted, aimed)) <= myAngleRange;
             Refuse(panel, !canThrow);
         });
-        this.Listen(panel, nameof(panel.OnBtnAUp), (PointerEvent _, bool _) =>
+        this.Listen(panel, nameof(panel.OnBtnAUp), () =>
         {
             if (!canThrow) return;
             Refuse(panel, false);
@@ -91,7 +91,7 @@ public sealed class LongAttackEvent : GuideEventBase
     protected override void StartImpl()
     {
         if (SkillPanel.Instance is not { } panel) return;
-        this.Listen(panel, nameof(panel.OnBtnBDown), (PointerEvent _) => Fire());
-        this.Listen(panel, nameof(panel.OnBtnBUp), (PointerEvent _, bool _) => this.StopListening(panel));
+        this.Listen(panel, nameof(panel.OnBtnBDown), Fire);
+        this.Listen(panel, nameof(panel.OnBtnBUp), () => this.StopListening(panel));
     }
 }

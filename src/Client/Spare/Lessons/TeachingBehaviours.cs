@@ -94,8 +94,7 @@ public sealed class RenameEnemyBehaviour : GuideBehaviourBase
         foreach (var obj in GameObjectManager.Instance?.myObjectList.ToArray() ?? [])
         {
             if (obj.myClassId != myClassId || obj is not MyCharacter { myEquipAgent.myWeapon: { } weapon }) continue;
-            var at = myWeaponClassId.IndexOf(weapon.myClassId);
-            if (at >= 0) GuideManager.Instance?.AddObject(myNames[at], obj.Obj);
+            if (myNames.AtPlaceOf(weapon.myClassId, myWeaponClassId) is { } name) GuideManager.Instance?.AddObject(name, obj.Obj);
         }
     }
 }
@@ -159,7 +158,7 @@ public sealed class LongAttackBehaviour : GuideBehaviourBase
 
     protected override void DoBehaviourImpl()
     {
-        if (SkillPanel.Instance is { } panel) this.Listen(panel, nameof(panel.OnBtnBDown), (PointerEvent _) => ShowReach(panel));
+        if (SkillPanel.Instance is { } panel) this.Listen(panel, nameof(panel.OnBtnBDown), () => ShowReach(panel));
     }
 
     void ShowReach(SkillPanel panel) =>

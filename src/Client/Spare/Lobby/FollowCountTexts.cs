@@ -10,8 +10,7 @@ public sealed class FansCountText : PlayerUIBase
 
     protected override void HandlePlayerUpdate() => Show(MeManager.MainPlayer!);
 
-    protected override void Follow(Player player) =>
-        this.Listen(player, nameof(player.OnFansCountUpdate), (Player _, int _) => Show(player));
+    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnFansCountUpdate), () => Show(player));
 
     void Show(Player player) => myText.Content = $"{player.FansCount}";
 }

@@ -10,7 +10,12 @@ public sealed class ModelButtonEffectPrefab : Component
 
     protected override void WhenCreated()
     {
-        if (myPrefab?.Get<ModelButtonSound>() is { } sound) (mySound ??= Obj.Add<ModelButtonSound>()).myClip = sound.myClip;
-        else if (mySound != null) mySound.Destroy();
+        if (myPrefab?.Get<ModelButtonSound>() is not { } sound)
+        {
+            mySound?.Destroy();
+            return;
+        }
+        mySound ??= Obj.Add<ModelButtonSound>();
+        mySound.myClip = sound.myClip;
     }
 }

@@ -14,8 +14,8 @@ public sealed class WeaponModelHandler : GameUIBase
         this.StopListening(previous?.myEquipAgent);
         if (now?.myEquipAgent is { } equip)
         {
-            this.Listen(equip, nameof(equip.OnWeaponUpdated), (MyCharacter _, Weapon? _, Weapon? _) => Refresh(equip));
-            this.Listen(equip, nameof(equip.OnSpareWeaponUpdated), (MyCharacter _, Weapon? _, Weapon? _) => Refresh(equip));
+            this.Listen(equip, nameof(equip.OnWeaponUpdated), () => Refresh(equip));
+            this.Listen(equip, nameof(equip.OnSpareWeaponUpdated), () => Refresh(equip));
         }
         Refresh(now?.myEquipAgent);
     }

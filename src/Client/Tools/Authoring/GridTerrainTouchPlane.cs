@@ -27,8 +27,8 @@ public sealed class GridTerrainCompute : Component
 }
 
 /// <summary>
-/// Puts a mark on each cell of a map over which somebody drags the pointer; the right button takes them away, and W, A, S and D move the camera.
-/// The cells lie on a collider of the layer "GridTerrain".
+/// Puts a mark on each cell of a map over which somebody drags the pointer; the right button takes them away, and W, A, S and D move the
+/// camera. The cells lie on a collider of the layer "GridTerrain".
 /// </summary>
 public sealed class GridTerrainTouchPlane : Component, IPointerDown, IDrag, IPointerUp
 {

@@ -5,7 +5,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows authors what a mode makes of its map: who starts where, what comes where, where robots go, and all that stops somebody.</summary>
+/// <summary>
+/// Shows authors what a mode makes of its map: who starts where, what comes where, where robots go, and all that stops somebody.
+/// </summary>
 public sealed class MapMarks : Component
 {
     const float Standing = 0.25f, Lying = 0.015f;

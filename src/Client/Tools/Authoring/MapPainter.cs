@@ -5,8 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A map on the drawing board: shown as in a match, with all marks. Whoever has chosen a sign paints with it, or scatters it over the bare floor,
-/// and gets the changed grid for the map's file. A toy can walk over it at any time.
+/// A map on the drawing board: shown as in a match, with all marks. Whoever has chosen a sign paints with it, or scatters it over the bare
+/// floor, and gets the changed grid for the map's file. A toy can walk over it at any time.
 /// </summary>
 public sealed class MapPainter : Component
 {

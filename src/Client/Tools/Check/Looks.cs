@@ -32,10 +32,14 @@ public static partial class Looks
         // Skills and places where monsters come from have one for all.
         if (info is SkillInfo or MonsterSpawnInfo) yield break;
         yield return Missing(info, GameObjectManager.PathOf(info), nameof(GameObjectManager));
-        if (info is WeaponInfo { SkillId: > 0 and var swing } && !ConfigCheck.HasEffect(EffectIds.Own + swing))
-            yield return $"There is no template Bundles/Prefabs/Trigger/{EffectIds.Own + swing}.xml to show how one uses it.";
+        if (info is WeaponInfo { SkillId: > 0 } weapon)
+        {
+            var effect = EffectIds.Own + weapon.SkillId;
+            if (!ConfigCheck.HasEffect(effect))
+                yield return $"There is no template Bundles/Prefabs/Trigger/{effect}.xml to show how one uses it.";
+        }
         // Windows show weapons, and what players can be.
-        if (info is WeaponInfo || info is CharacterInfo && RewardManager.Instance.GetRewardInfo(info.ClassId) != null)
+        if (info is WeaponInfo || info is CharacterInfo && RewardInfo.Find(info.ClassId) != null)
             yield return Missing(info, UIModelManager.PathOf(info), nameof(UIModelManager));
     }
 

@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Opens, queues and closes windows that are empty, a step each frame, to try the window manager. After each step it writes down which windows
-/// are seen, the lowest first.
+/// Opens, queues and closes windows that are empty, a step each frame, to try the window manager. After each step it writes down which
+/// windows are seen, the lowest first.
 /// </summary>
 public sealed class TestUnitPopup : Component
 {

@@ -72,7 +72,7 @@ public sealed class UIGuideDialogBehaviour : UIGuideBehaviour
         yield return Wait.Until(static () => !WindowManager.Instance.HasCoveringWindow());
         var dialog = BottomDialogManager.Instance.Popup(myDialogId);
         if (dialog == null) Close();
-        else this.Listen(dialog, nameof(dialog.OnCloseEvent), (BottomDialog _) => Close());
+        else this.Listen(dialog, nameof(dialog.OnCloseEvent), Close);
     }
 }
 
@@ -85,7 +85,7 @@ public sealed class UIGuideWindowBehaviour : UIGuideBehaviour
     {
         var window = WindowManager.Instance.PopupQueue(myWindowName, OrderedPopupPriority.Low)?.Get<PopupWindow>();
         if (window == null) Close();
-        else this.Listen(window, nameof(window.OnCloseEvent), (PopupWindow _) => Close());
+        else this.Listen(window, nameof(window.OnCloseEvent), Close);
     }
 
     public override void Close()
@@ -122,8 +122,7 @@ public sealed class UIGuideHighlightBehaviour : UIGuideBehaviour
         myParentWnd = marked.GetAbove<PopupWindow>();
         myEffect = UIUtils.Instantiate(myEffectPrefab, AttachToParentWindow ? myParentWnd?.Obj ?? marked : marked);
         (myEffect.Position, myEffect.Rotation) = (marked.Position, marked.Rotation);
-        if (myCloseWithParentWindow && myParentWnd != null)
-            this.Listen(myParentWnd, nameof(myParentWnd.OnCloseEvent), (PopupWindow _) => Close());
+        if (myCloseWithParentWindow && myParentWnd != null) this.Listen(myParentWnd, nameof(myParentWnd.OnCloseEvent), Close);
         if (myHideWithParent)
         {
             this.Listen(WindowManager.Instance, nameof(WindowManager.OnWindowChanged), UpdateVisible);
@@ -135,12 +134,9 @@ public sealed class UIGuideHighlightBehaviour : UIGuideBehaviour
 
     void CloseWithClickOn(SceneObject marked)
     {
-        if (marked.Get<Button>() is { } button)
-            this.Listen(button, nameof(button.Clicked), Close);
-        else if (marked.Get<UGUIEventListener>() is { } listener)
-            this.Listen(listener, nameof(listener.onClick), (SceneObject _) => Close());
-        else if (marked.Get<IButton>() is { } other)
-            this.Listen(other, nameof(other.OnClick), Close);
+        if (marked.Get<Button>() is { } button) this.Listen(button, nameof(button.Clicked), Close);
+        else if (marked.Get<UGUIEventListener>() is { } listener) this.Listen(listener, nameof(listener.onClick), Close);
+        else if (marked.Get<IButton>() is { } other) this.Listen(other, nameof(other.OnClick), Close);
     }
 
     void UpdateVisible()

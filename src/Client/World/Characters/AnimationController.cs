@@ -48,12 +48,14 @@ public sealed class AnimationController : Component
     /// <summary>Holds the body as what it carries, wears, swims in or has in the hand demands.</summary>
     public void UpdateWeaponPostfix()
     {
-        var (me, agent) = (myCharacter, myCharacter.myActionAgent);
-        if (agent.IsCurrentActionType(MyActionType.CatchCharacter)) SetWeaponPostfix(me.myCatchCharacterAnimPostfix, me.myCatchCharacterWeaponIndex);
-        else if (agent.IsCurrentActionType(MyActionType.Covered)) SetWeaponPostfix(me.myCoveredAnimPostfix, me.myCoveredWeaponIndex);
-        else if (agent.IsCurrentActionType(MyActionType.InDeepWater)) SetWeaponPostfix(me.mySwimAnimPostfix, me.mySwimWeaponIndex);
+        var me = myCharacter;
+        if (Does(MyActionType.CatchCharacter)) SetWeaponPostfix(me.myCatchCharacterAnimPostfix, me.myCatchCharacterWeaponIndex);
+        else if (Does(MyActionType.Covered)) SetWeaponPostfix(me.myCoveredAnimPostfix, me.myCoveredWeaponIndex);
+        else if (Does(MyActionType.InDeepWater)) SetWeaponPostfix(me.mySwimAnimPostfix, me.mySwimWeaponIndex);
         else if (me.myEquipAgent.myWeapon is { } weapon) SetWeaponPostfix(weapon.myAnimationPostfix, weapon.myWeaponAnimIndex);
         else SetWeaponPostfix(me.myAnimationPostfix, me.myWeaponAnimIndex);
+
+        bool Does(MyActionType type) => me.myActionAgent.IsCurrentActionType(type);
     }
 
     /// <summary>The name of a state in the present posture.</summary>
@@ -115,9 +117,13 @@ public sealed class AnimationController : Component
     }
 
     /// <summary>Some postures know only one way to run.</summary>
-    string RunState(int way) => AnimName(runs[way]) is var state && myAnimator.HasState(state) ? state : AnimName(runs[0]);
+    string RunState(int way)
+    {
+        var state = AnimName(runs[way]);
+        return myAnimator.HasState(state) ? state : AnimName(runs[0]);
+    }
 
-    /// <summary>Whoever is on the move runs as his hands demand now, and not as they did when he set out or before his last throw.</summary>
+    /// <summary>Whoever is on the move runs as his hands demand now, not as they did when he set out or before his last throw.</summary>
     public void RunOn()
     {
         if (myAnimator.IsFading() || !myAnimator.GetBool("run") || myAnimator.GetBool("block_move")) return;
@@ -132,7 +138,7 @@ public sealed class AnimationController : Component
         if (myCharacter.myEquipAgent.myWeapon is { myRunAnim: true } weapon) weapon.AnimatorSetBool("run", false);
     }
 
-    public void OnDamage() => CrossFade(AnyOf(myDamageAnimations), 0, myAdditionLayer, 0);
+    public void OnDamage() => CrossFade(RandomUtils.AnyOf(myDamageAnimations), 0, myAdditionLayer, 0);
 
     /// <param name="dir">Where to the character is thrown.</param>
     public void OnDie(Vector3 dir, bool isExplosive)
@@ -141,9 +147,12 @@ public sealed class AnimationController : Component
         isExplosive |= myExplosiveDieLocalPercent > 0 && RandomUtils.Range(0f, 1f) < myExplosiveDieLocalPercent;
         var (animations, head) = GetDir(myCharacter.Obj.Forward, dir) switch
         {
-            0 => (myForwardDieAnimations, 0), 1 => (myBackDieAnimations, 180), 2 => (myRightDieAnimations, 90), _ => (myLeftDieAnimations, -90),
+            0 => (myForwardDieAnimations, 0),
+            1 => (myBackDieAnimations, 180),
+            2 => (myRightDieAnimations, 90),
+            _ => (myLeftDieAnimations, -90),
         };
-        CrossFade(AnyOf(isExplosive ? myExplosiveDieAnimations : animations), DEF_TRANSITION_TIME, 0, 0);
+        CrossFade(RandomUtils.AnyOf(isExplosive ? myExplosiveDieAnimations : animations), DEF_TRANSITION_TIME, 0, 0);
         LieAslant(head);
     }
 
@@ -182,6 +191,4 @@ public sealed class AnimationController : Component
 
     public void OnFallEnd() => myAnimator.SetBool("fall", false);
     public void OnSwim() => CrossFade("idle_swim", DEF_TRANSITION_TIME, 0, 0);
-
-    static string AnyOf(string[] names) => names[RandomUtils.Range(0, names.Length)];
 }

@@ -68,7 +68,8 @@ public sealed class BodyWeight : Component
         pitch = Smooth.Damp(pitch, Math.Clamp(pull.Z * myLean, -myMostLean, myMostLean), ref pitchSpeed, 0.08f, Time.Delta);
         roll = Smooth.Damp(roll, Math.Clamp(-pull.X * myLean, -myMostLean, myMostLean), ref rollSpeed, 0.08f, Time.Delta);
         squash = Smooth.Damp(squash, Math.Clamp(-pull.Z * mySquash / 4, -mySquash / 2, mySquash), ref squashSpeed, 0.07f, Time.Delta);
-        if (MathF.Abs(pitch) + MathF.Abs(roll) > 0.01f || Obj.LocalRotation != Quaternion.Identity) Obj.LocalRotation = Space.Rotation(pitch, 0, roll);
+        var leans = MathF.Abs(pitch) + MathF.Abs(roll) > 0.01f;
+        if (leans || Obj.LocalRotation != Quaternion.Identity) Obj.LocalRotation = Space.Rotation(pitch, 0, roll);
         // What it loses in height it gains in width.
         var height = 1 - squash;
         Obj.LocalScale = new(1 / MathF.Sqrt(height), height, 1 / MathF.Sqrt(height));
@@ -89,7 +90,7 @@ public sealed class BodyWeight : Component
         above = 0;
         Obj.LocalPosition = Obj.LocalPosition with { Y = -depth };
         squashSpeed = 3;
-        TriggerManager.ExecuteTrigger(myLandingTrigger, myCharacter.Obj, myCharacter.Obj);
+        TriggerManager.Play(myLandingTrigger, myCharacter.Obj);
     }
 
     void Sink(float wanted)
@@ -97,7 +98,7 @@ public sealed class BodyWeight : Component
         if (MathF.Abs(depth - wanted) < 0.001f && above <= 0) return;
         depth = Smooth.Damp(depth, wanted, ref depthSpeed, 0.12f, Time.Delta);
         Obj.LocalPosition = Obj.LocalPosition with { Y = above * (1 - fallTime / DropTime) - depth };
-        if (myGround != null) myGround.LocalPosition = new(0, MathF.Max(-depth, MapView.WaterHeight), 0);
+        myGround?.LocalPosition = new(0, MathF.Max(-depth, MapView.WaterHeight), 0);
     }
 
     void Skid(Surface surface, float speed)

@@ -11,6 +11,8 @@ public sealed class BoneScaler : Component
 
     protected override void LateFrame()
     {
-        if (myScale != 1 || shown != 1) Obj.LocalScale = new(shown = myScale);
+        if (myScale == 1 && shown == 1) return;
+        shown = myScale;
+        Obj.LocalScale = new(myScale);
     }
 }

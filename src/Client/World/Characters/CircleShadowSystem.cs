@@ -56,7 +56,7 @@ public sealed class CircleNode : Component
     public void SetVisible(bool visible)
     {
         myVisible = visible;
-        if (myCircle != null) myCircle.Active = visible;
+        myCircle?.Active = visible;
     }
 
     public void NotifyCreate()

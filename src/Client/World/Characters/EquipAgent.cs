@@ -47,8 +47,12 @@ public sealed class EquipAgent : Component
     public List<Accessory> GetAllAccessory() => [.. worn];
 
     // Who fails to hear of it shall not keep the weapon out of the hand.
-    public void FireWeaponUpdated(Weapon? old, Weapon? weapon) => Guarded.Tell(OnWeaponUpdated, listener => listener(myCharacter, old, weapon));
-    public void FireSpareWeaponUpdated(Weapon? old, Weapon? weapon) => Guarded.Tell(OnSpareWeaponUpdated, listener => listener(myCharacter, old, weapon));
+    public void FireWeaponUpdated(Weapon? old, Weapon? weapon) =>
+        Guarded.Tell(OnWeaponUpdated, listener => listener(myCharacter, old, weapon));
+
+    public void FireSpareWeaponUpdated(Weapon? old, Weapon? weapon) =>
+        Guarded.Tell(OnSpareWeaponUpdated, listener => listener(myCharacter, old, weapon));
+
     public void FireWeaponThrowed() => OnWeaponThrowed?.Invoke(myCharacter);
 
     /// <summary>The actions that hold the weapons let go of them by themselves.</summary>

@@ -26,18 +26,18 @@ public sealed class FactionEffect : Component
         myCharacter.OnVisibleUpdated += _ => Refresh();
     }
 
-    void Started(SceneObject obj, BaseAction action)
+    void Started(SceneObject obj, BaseAction action) => Count(action, 1);
+    void Ended(SceneObject obj, BaseAction? action, bool isBreak) => Count(action, -1);
+
+    void Count(BaseAction? action, int change)
     {
-        if (Hides(action) && myHideCount++ == 0) Refresh();
+        if (action == null || !Hides(action)) return;
+        myHideCount += change;
+        Refresh();
     }
 
-    void Ended(SceneObject obj, BaseAction? action, bool isBreak)
-    {
-        if (action != null && Hides(action) && --myHideCount == 0) Refresh();
-    }
-
-    static bool Hides(BaseAction action) =>
-        action.myType is MyActionType.Die or MyActionType.Disable or MyActionType.AppearAnimation or MyActionType.Hide or MyActionType.Covered;
+    static bool Hides(BaseAction action) => action.myType
+        is MyActionType.Die or MyActionType.Disable or MyActionType.AppearAnimation or MyActionType.Hide or MyActionType.Covered;
 
     void Refresh() => myContent.Active = myHideCount == 0 && myCharacter!.Visible;
 }

@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// What the grass makes of a character who hides in it, and of the weapon in his hand: both are half seen or not at all. But who strikes out of
-/// the grass shows his weapon.
+/// What the grass makes of a character who hides in it, and of the weapon in his hand: both are half seen or not at all. But who strikes
+/// out of the grass shows his weapon.
 /// </summary>
 /// <remarks>At each border between two cells of grass it changes twice. Only what is left of it at the end of the frame is drawn.</remarks>
 public sealed class GrassLook
@@ -62,6 +62,6 @@ public sealed class GrassLook
     void Play(ref SceneObject? effect, MyGameObject? who)
     {
         TriggerManager.EndTrigger(effect);
-        effect = who == null ? null : TriggerManager.ExecuteTrigger(now.Effect, who.Obj, who.Obj);
+        effect = who == null ? null : TriggerManager.Play(now.Effect, who.Obj);
     }
 }

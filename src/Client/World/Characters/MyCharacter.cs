@@ -78,6 +78,10 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     public override int myClassId => myCharacterInfo.ClassId;
     public CharacterEntity? myCharacterEntity => myEntity as CharacterEntity;
     public float myBodyRange => myMoveAgent.GetMoveRadius();
+
+    /// <summary>Whether it still sits in the plane.</summary>
+    public bool IsRiding => myActionAgent.GetAction<RidePlaneAction>() != null;
+
     public bool CNVisible => myCNVisible == 0;
 
     // ---- life
@@ -112,8 +116,8 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
         myEquipAgent.OnRemove();
         myActionAgent.OnRemove();
         base.DoRemove(immediate);
-        if (myUseDefDestroyEffect) TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myCharacterDestroyTrigger, Obj, Obj);
-        TriggerManager.ExecuteTrigger(myDestroyEffectPrefab, Obj, Obj);
+        if (myUseDefDestroyEffect) TriggerManager.Play(TriggerManager.Instance?.myCharacterDestroyTrigger, Obj);
+        TriggerManager.Play(myDestroyEffectPrefab, Obj);
     }
 
     protected override void WhenDestroyed()
@@ -149,6 +153,7 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     public MyGameObject GetObject() => this;
     public ActionAgent GetActionAgent() => myActionAgent;
     public int GetFaction() => myCharacterEntity!.Faction;
+    public bool IsFriendOf(MyCharacter other) => GetFaction() == other.GetFaction();
     public int GetHp() => myCharacterEntity!.Hp;
     public int GetBattleProp(PropType propType) => myCharacterEntity!.GetProp(propType);
     public Dictionary<PropType, int> GetBattlePropDict() => myCharacterEntity!.PropDict;
@@ -180,7 +185,12 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     public DieActionEntity? Fall => myActionAgent.GetActionByType(MyActionType.Die)?.myEntity as DieActionEntity;
 
     /// <summary>Whole seconds until it is back, if it is out for so long.</summary>
-    public int ReliveLeft(float seconds) => Math.Max(0, (int)MathF.Ceiling(seconds - (Fall == null ? 0 : TimeManager.Instance.CalcTimeElapsed(Fall.StartTime))));
+    public int ReliveLeft(float seconds)
+    {
+        var gone = Fall is { } fall ? TimeManager.Instance.CalcTimeElapsed(fall.StartTime) : 0;
+        return Math.Max(0, (int)MathF.Ceiling(seconds - gone));
+    }
+
     public void FireRelive() => Guarded.Tell(OnRelive, listener => listener(this));
     public void FireWeaponFly() => OnWeaponFly?.Invoke(this);
     public void FireSkillReady() => OnSkillReady?.Invoke();
@@ -203,17 +213,18 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     {
         if (myEquipAgent.myWeapon is { } weapon)
             return myActionAgent.CanDoAction(MyActionType.Throw) && weapon.myActionAgent.CanDoAction(MyActionType.WeaponFly);
-        return myActionAgent.GetActionByType(MyActionType.CatchCharacter)?.myEntity is CatchCharacterActionEntity carrying
-            && GameObjectManager.Instance?.GetObject(carrying.CatchedCharacterId) is MyCharacter carried
-            && carried.myActionAgent.CanDoAction(MyActionType.KnockFly);
+        if (myActionAgent.GetActionByType(MyActionType.CatchCharacter)?.myEntity is not CatchCharacterActionEntity carrying) return false;
+        var carried = GameObjectManager.Instance?.Find<MyCharacter>(carrying.CatchedCharacterId);
+        return carried?.myActionAgent.CanDoAction(MyActionType.KnockFly) == true;
     }
 
     public bool CanDoSkill(int skillId)
     {
         if (GetCdRemain(skillId) > 0) return false;
-        if (GameEntityManager.Instance.GetEntityInfo(skillId) is not SkillInfo skill) return true;
+        if (SkillInfo.Find(skillId) is not { } skill) return true;
         if (skill.CostEnegy > 0 && myCharacterEntity!.GetEnegy() < skill.CostEnegy) return false;
-        return skill.IsSkillDown && myActionAgent.IsCurrentActionType(skill.ActionType) || myActionAgent.CanDoAction(skill.ActionType);
+        var goesOn = skill.IsSkillDown && myActionAgent.IsCurrentActionType(skill.ActionType);
+        return goesOn || myActionAgent.CanDoAction(skill.ActionType);
     }
 
     public void DoCd(int skillId)
@@ -234,8 +245,8 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     /// <summary>When a skill was used last, in milliseconds of the match's clock; 0 for never.</summary>
     public long GetLastSkillTime(int skillId) => myCharacterEntity!.LastSkillTimeDict.GetValueOrDefault(skillId);
 
-    float CdOf(int skillId) =>
-        GameEntityManager.Instance.GetEntityInfo(skillId) is SkillInfo skill ? Formula.CD(myCharacterEntity!.PropDict, skill.Cd) : 0;
+    /// <summary>Seconds from one use of a skill to the next.</summary>
+    public float CdOf(int skillId) => SkillInfo.Find(skillId) is { } skill ? Formula.CD(myCharacterEntity!.PropDict, skill.Cd) : 0;
 
     // ---- size and place
 
@@ -252,7 +263,7 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
 
     public void SetHeadScale(float scale)
     {
-        if (myHeadScaler != null) myHeadScaler.myScale = scale;
+        myHeadScaler?.myScale = scale;
     }
 
     public override void SetPosition(Vector3 pos)

@@ -18,7 +18,8 @@ public sealed class PickAgent : Component
 
     public MyGameObject? FindNearEntity()
     {
-        var (nearest, best) = ((MyGameObject?)null, float.MaxValue);
+        MyGameObject? nearest = null;
+        var best = float.MaxValue;
         var place = Obj.Position;
         foreach (var obj in myPickableList)
         {

@@ -21,8 +21,9 @@ public sealed class SideMark : Component
     {
         myMark.Active = now == myCharacter;
         // Monsters are nobody's friends, as everybody sees.
-        var other = now != myCharacter && myCharacter.myCharacterEntity is { } toy && (toy.IsPlayer || toy.IsRobot) ? toy : null;
-        myFriendMark?.Active = other?.Faction == MeManager.Faction;
-        myFoeMark?.Active = other != null && other.Faction != MeManager.Faction;
+        var isOther = now != myCharacter && myCharacter.myCharacterEntity?.TakesPart == true;
+        var isFriend = myCharacter.myCharacterEntity?.Faction == MeManager.Faction;
+        myFriendMark?.Active = isOther && isFriend;
+        myFoeMark?.Active = isOther && !isFriend;
     }
 }

@@ -30,7 +30,10 @@ public sealed class SoundAgent : Component
         (myPreSoundType, myPrePlayTime) = (type, Time.Seconds);
         SoundClip[]? clips = type switch
         {
-            CharacterSoundType.Damage => myDamageSounds, CharacterSoundType.Attack => myAttackSounds, CharacterSoundType.Die => myDieSounds, _ => null,
+            CharacterSoundType.Damage => myDamageSounds,
+            CharacterSoundType.Attack => myAttackSounds,
+            CharacterSoundType.Die => myDieSounds,
+            _ => null,
         };
         if (clips == null) LogUtils.Error($"Unsupported CharacterSoundType: {type}");
         if (clips is not { Length: > 0 }) return;

@@ -36,7 +36,9 @@ public sealed class SprayManager : Component
     {
         if (myCharacterSpray.Remove(character.myEntity!.Id, out var old)) old.Destroy();
         texture.Smooth = false;
-        var spray = myPrefab.Copy(Obj, copy => (copy.Position, copy.Rotation) = (character.Obj.Position + myOffset, Space.Rotation(0, Space.Angles(character.Obj.Rotation).Y, 0)));
+        var place = character.Obj.Position + myOffset;
+        var look = Space.Rotation(0, Space.Angles(character.Obj.Rotation).Y, 0);
+        var spray = myPrefab.Copy(Obj, copy => (copy.Position, copy.Rotation) = (place, look));
         spray.GetBelow<SpriteRenderer>()!.Sprite = new Sprite(texture);
         myCharacterSpray[character.myEntity.Id] = spray;
     }

@@ -60,16 +60,27 @@ public abstract class Accessory : LooseObject, IBattleObject
 
     protected override void MyActionAgent_OnActionStart(SceneObject obj, BaseAction action)
     {
-        var i = myActionTypes.IndexOf(action.myType);
-        if (i >= 0 && !myActionEffectDict.GetValueOrDefault(action.myType).IsAlive() && TriggerManager.ExecuteTrigger(myEffects[i], Obj, Obj) is { } effect)
-            myActionEffectDict[action.myType] = effect;
+        BeginEffect(action.myType);
         base.MyActionAgent_OnActionStart(obj, action);
     }
 
     protected override void MyActionAgent_OnActionEnd(SceneObject obj, BaseAction? action, bool isBreak)
     {
-        if (action != null && !myActionAgent.IsCurrentActionType(action.myType) && myActionEffectDict.Remove(action.myType, out var effect)) TriggerManager.EndTrigger(effect);
+        if (action != null && !myActionAgent.IsCurrentActionType(action.myType)) EndEffect(action.myType);
         base.MyActionAgent_OnActionEnd(obj, action, isBreak);
+    }
+
+    void BeginEffect(MyActionType type)
+    {
+        var i = myActionTypes.IndexOf(type);
+        if (i < 0 || myActionEffectDict.GetValueOrDefault(type).IsAlive()) return;
+        var effect = TriggerManager.Play(myEffects[i], Obj);
+        if (effect != null) myActionEffectDict[type] = effect;
+    }
+
+    void EndEffect(MyActionType type)
+    {
+        if (myActionEffectDict.Remove(type, out var effect)) TriggerManager.EndTrigger(effect);
     }
 
     public MyGameObject GetObject() => this;
@@ -110,9 +121,9 @@ public sealed class AccessoryC4 : Accessory
     {
         Entity.State = C4State.Start;
         TriggerManager.EndTrigger(ticking);
-        ticking = TriggerManager.ExecuteTrigger(myCountdownTrigger, Obj, Obj);
-        if (ticking?.Get<CountdownTrigger>() is { } countdown)
-            countdown.myDuration = (int)(((AccessoryC4Info)Entity.Info).ExplosionTime - TimeManager.Instance.CalcTimeElapsed(time));
+        ticking = TriggerManager.Play(myCountdownTrigger, Obj);
+        var left = ((AccessoryC4Info)Entity.Info).ExplosionTime - TimeManager.Instance.CalcTimeElapsed(time);
+        ticking?.Get<CountdownTrigger>()?.myDuration = (int)left;
     }
 
     public void Explode() => End(C4State.Explode);

@@ -3,7 +3,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A thing to run over or to pick up. The server says who has touched it; what that does, the client works out by the same rules.</summary>
+/// <summary>
+/// A thing to run over or to pick up. The server says who has touched it; what that does, the client works out by the same rules.
+/// </summary>
 public abstract class Item : LooseObject, IBagAmountObject
 {
     public MyEntityInfo myItemInfo;
@@ -32,7 +34,7 @@ public abstract class Item : LooseObject, IBagAmountObject
     bool IsForMe()
     {
         var id = myItemEntity!.SourceInfo?.Id ?? 0;
-        if (GameObjectManager.Instance?.GetObject(id) is not MyCharacter source) return true;
+        if (GameObjectManager.Instance?.Find<MyCharacter>(id) is not { } source) return true;
         return myItemEntity.ItemInfo.VisibleType switch
         {
             ItemVisibleType.Self => MeManager.MainCharacter?.myEntity?.Id == id,

@@ -9,15 +9,16 @@ public sealed class ItemPassiveBuff : Item
 
     public override void Touch(MyCharacter character)
     {
-        var (buff, entity) = (myItemPassiveBuffEntity!.ItemPassiveBuffInfo, character.myCharacterEntity!);
+        var buff = myItemPassiveBuffEntity!.ItemPassiveBuffInfo;
+        var entity = character.myCharacterEntity!;
         var (level, hp) = (entity.Level, entity.Hp);
         myItemPassiveBuffEntity.Touch(entity);
         if (buff.Hp != 0) character.FireCure(entity.Hp - hp);
 
         var effects = TriggerManager.Instance;
-        if (buff.UseGlobalEffect) TriggerManager.ExecuteTrigger(effects?.myEatBuffTrigger, character.Obj, character.Obj);
-        effects?.ExecuteTrigger(buff.EffectTrigger, character.Obj, character.Obj);
-        if (entity.Level != level) TriggerManager.ExecuteTrigger(effects?.myPlayerUpgradeTrigger, character.Obj, character.Obj);
+        if (buff.UseGlobalEffect) TriggerManager.Play(effects?.myEatBuffTrigger, character.Obj);
+        TriggerManager.Play(buff.EffectTrigger, character.Obj);
+        if (entity.Level != level) TriggerManager.Play(effects?.myPlayerUpgradeTrigger, character.Obj);
         UpdateAmount(destroy: true, destroyImmediate: true);
     }
 }

@@ -50,14 +50,17 @@ public abstract class LooseObject : MyGameObject, IActionAgentObject, IGrassIdle
         myActionAgent.OnActionEnd -= MyActionAgent_OnActionEnd;
     }
 
-    protected virtual void MyActionAgent_OnActionStart(SceneObject obj, BaseAction action) => GridTerrainGrassManager.Instance?.UnregisterGrassIdle(this);
-    protected virtual void MyActionAgent_OnActionEnd(SceneObject obj, BaseAction? action, bool isBreak) => GridTerrainGrassManager.Instance?.RegisterGrassIdle(this);
+    protected virtual void MyActionAgent_OnActionStart(SceneObject obj, BaseAction action) =>
+        GridTerrainGrassManager.Instance?.UnregisterGrassIdle(this);
+
+    protected virtual void MyActionAgent_OnActionEnd(SceneObject obj, BaseAction? action, bool isBreak) =>
+        GridTerrainGrassManager.Instance?.RegisterGrassIdle(this);
 
     /// <summary>In grass an effect tells where it lies.</summary>
     public void DoGrassIdleEffect()
     {
         if (myUseGlobalGrassIdleEffect && !myGrassIdleEffectIns.IsAlive() && myActionAgent.IsCurrentIdle)
-            myGrassIdleEffectIns = TriggerManager.ExecuteTrigger(GrassIdleTrigger, Obj, Obj);
+            myGrassIdleEffectIns = TriggerManager.Play(GrassIdleTrigger, Obj);
     }
 
     public void RemoveGrassIdleEffect()

@@ -35,8 +35,8 @@ public class FixtureObject : MyGameObject, IBattleObject, IAnimatorObject
     public override void DoRemove(bool immediate)
     {
         (Navigation.Ground as MapGround)?.Remove(Entity);
-        if (myUseDefaultDestroyEffect) TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myFixtureDestroyTrigger, Obj, Obj);
-        TriggerManager.ExecuteTrigger(myDestroyEffectPrefab, Obj, Obj);
+        if (myUseDefaultDestroyEffect) TriggerManager.Play(TriggerManager.Instance?.myFixtureDestroyTrigger, Obj);
+        TriggerManager.Play(myDestroyEffectPrefab, Obj);
         base.DoRemove(immediate);
     }
 
@@ -57,7 +57,8 @@ public class FixtureObject : MyGameObject, IBattleObject, IAnimatorObject
 
     public void HandleOnDamage(IBattleObject? source, int damageValue, bool playDamageAnimation)
     {
-        if (myAnimator == null || !myHasDamageAnim || !playDamageAnimation || Entity.Hp <= 0) return;
+        if (!playDamageAnimation || Entity.Hp <= 0) return;
+        if (myAnimator == null || !myHasDamageAnim) return;
         myAnimator.Enabled = true;
         myAnimator.Play("damage", myDamageAnimLayerIndex);
         myLastDamageTime = Time.Seconds;
@@ -65,7 +66,8 @@ public class FixtureObject : MyGameObject, IBattleObject, IAnimatorObject
 
     protected override void EachFrame()
     {
-        if (myLastDamageTime <= 0 || myDamageAnimLength <= 0 || Time.Seconds - myLastDamageTime <= myDamageAnimLength) return;
+        var isShown = myLastDamageTime > 0 && myDamageAnimLength > 0;
+        if (!isShown || Time.Seconds - myLastDamageTime <= myDamageAnimLength) return;
         myAnimator!.Enabled = false;
         myLastDamageTime = 0;
     }

@@ -32,7 +32,8 @@ public sealed class Foam : Component
             var (sin, cos) = MathF.SinCos(i * GoldenAngle);
             var at = Obj.Position + new Vector3(cos, 0, sin) * (share * myRadius);
             var size = mySize * grown * (1 - 0.35f * share) * (1 + 0.06f * MathF.Sin(age * 2.4f + i));
-            myFlakes.Places.Add((Matrix4x4.CreateScale(size, size * 0.45f, size) * Matrix4x4.CreateRotationY(i) * Matrix4x4.CreateTranslation(at), Colour.White));
+            var flake = Matrix4x4.CreateScale(size, size * 0.45f, size) * Matrix4x4.CreateRotationY(i);
+            myFlakes.Places.Add((flake * Matrix4x4.CreateTranslation(at), Colour.White));
         }
     }
 }

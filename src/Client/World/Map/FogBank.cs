@@ -5,8 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Fog outside a circle as wide as its object's scale. Its puffs stand still on the floor and swell when the edge passes them, so that nothing
-/// jumps while the circle closes. Only those that can be seen are there.
+/// Fog outside a circle as wide as its object's scale. Its puffs stand still on the floor and swell when the edge passes them, so that
+/// nothing jumps while the circle closes. Only those that can be seen are there.
 /// </summary>
 public sealed class FogBank : Component
 {
@@ -56,17 +56,21 @@ public sealed class FogBank : Component
             for (var column = (int)((middle.X - Aside) / step); column <= (middle.X + Aside) / step; column++)
             {
                 var chance = Chance(column, row);
-                var at = new Vector3((column + (row & 1) * 0.5f + (chance - 0.5f) * 0.4f) * step, 0, (row + (Chance(row, column) - 0.5f) * 0.4f) * step);
+                var across = column + (row & 1) * 0.5f + (chance - 0.5f) * 0.4f;
+                var along = row + (Chance(row, column) - 0.5f) * 0.4f;
+                var at = new Vector3(across * step, 0, along * step);
                 var depth = Vector3.Distance(at, centre with { Y = 0 }) - radius;
                 if (depth <= from || depth >= to) continue;
                 var share = Math.Clamp(depth / Grown, 0, 1);
                 var away = Vector3.Distance(at, middle with { Z = middle.Z - Before });
                 if (away <= Clear) continue;
-                var swollen = MathF.Min(1, (depth - from) / 0.5f) * MathF.Min(1, (to - depth) / 0.8f) * MathF.Min(1, (away - Clear) / ClearEdge);
+                var swollen = MathF.Min(1, (depth - from) / 0.5f) * MathF.Min(1, (to - depth) / 0.8f);
+                swollen *= MathF.Min(1, (away - Clear) / ClearEdge);
                 var rolled = MathF.Sin(((float)(Time.Seconds % myRollTime) / myRollTime + chance) * MathF.Tau) * myRoll;
                 var size = float.Lerp(mySmallest, myLargest, share) * (0.85f + 0.3f * chance) * swollen;
                 at.Y = MathF.Min(1.1f, depth * 0.45f) * (0.5f + 0.5f * chance) + rolled;
-                myPuffs.Places.Add((Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationY(chance * MathF.Tau) * Matrix4x4.CreateTranslation(at), ColourAt(share)));
+                var puff = Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationY(chance * MathF.Tau);
+                myPuffs.Places.Add((puff * Matrix4x4.CreateTranslation(at), ColourAt(share)));
             }
     }
 

@@ -11,20 +11,22 @@ static class MapEdge
 {
     static readonly (int X, int Z)[] sides = [(0, 1), (1, 0), (0, -1), (-1, 0)];
 
-    /// <summary>Pieces where the water ends in which one can swim: one from each cell to each neighbour, and one wherever they don't go straight on.</summary>
+    /// <summary>
+    /// Pieces where the water ends in which one can swim: one from each cell to each neighbour, and one wherever they don't go straight on.
+    /// </summary>
     public static IEnumerable<LaidPiece> Of(GameMap map)
     {
         var model = map.Surroundings.Edge;
         if (model == "") yield break;
-        for (var x = map.MinX; x < map.MinX + map.Width; x++)
-            for (var z = map.MinZ; z < map.MinZ + map.Depth; z++)
-            {
-                if (!IsEdge(x, z)) continue;
-                var place = Matrix4x4.CreateTranslation(x, 0, z);
-                if (IsEdge(x - 1, z) != IsEdge(x + 1, z) || IsEdge(x, z - 1) != IsEdge(x, z + 1)) yield return new(model, place);
-                foreach (var (i, j) in sides)
-                    if (IsEdge(x + i, z + j)) yield return new(model + "_side", Matrix4x4.CreateRotationY(MathF.Atan2(i, j)) * place);
-            }
+        foreach (var (x, z) in map.Cells())
+        {
+            if (!IsEdge(x, z)) continue;
+            var place = Matrix4x4.CreateTranslation(x, 0, z);
+            var goesOn = IsEdge(x - 1, z) == IsEdge(x + 1, z) && IsEdge(x, z - 1) == IsEdge(x, z + 1);
+            if (!goesOn) yield return new(model, place);
+            foreach (var (i, j) in sides)
+                if (IsEdge(x + i, z + j)) yield return new(model + "_side", Matrix4x4.CreateRotationY(MathF.Atan2(i, j)) * place);
+        }
 
         bool IsEdge(int x, int z)
         {

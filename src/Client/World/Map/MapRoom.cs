@@ -5,8 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The room in which a map stands: its floor, the large things round the map, and small ones strewn between. The larger half of the picture is
-/// room where a toy stands in a corner.
+/// The room in which a map stands: its floor, the large things round the map, and small ones strewn between. The larger half of the picture
+/// is room where a toy stands in a corner.
 /// </summary>
 sealed class MapRoom
 {
@@ -49,8 +49,11 @@ sealed class MapRoom
     {
         around = map.Surroundings;
         edge = around.Edge != "" ? 1.1f : 0.4f;
-        var cells = (from x in Enumerable.Range(map.MinX, map.Width) from z in Enumerable.Range(map.MinZ, map.Depth) where !map.IsOutside(x, z) select (X: x, Z: z)).ToArray();
-        (left, right, near, far) = (cells.Min(cell => cell.X) - 0.5f, cells.Max(cell => cell.X) + 0.5f, cells.Min(cell => cell.Z) - 0.5f, cells.Max(cell => cell.Z) + 0.5f);
+        var inside = map.Cells().Where(cell => !map.IsOutside(cell.X, cell.Z)).ToArray();
+        left = inside.Min(cell => cell.X) - 0.5f;
+        right = inside.Max(cell => cell.X) + 0.5f;
+        near = inside.Min(cell => cell.Z) - 0.5f;
+        far = inside.Max(cell => cell.Z) + 0.5f;
     }
 
     public IEnumerable<LaidPiece> Pieces() => [.. Floor(), .. Things(), .. Strewn()];
@@ -62,11 +65,16 @@ sealed class MapRoom
         var size = new Vector3((right - left) / columns, Piece, (far - near) / rows);
         for (var i = -Far; i < columns + Far; i++)
             for (var j = -Far; j < rows + Far; j++)
-                if (i < 0 || j < 0 || i >= columns || j >= rows)
-                    yield return new(around.Room[(i + j + 2 * Far) % around.Room.Length],
-                        Matrix4x4.CreateScale(size) * Matrix4x4.CreateTranslation(left + (i + 0.5f) * size.X, Height, near + (j + 0.5f) * size.Z),
-                        // Nobody sees their sides.
-                        middle => middle.Y < Height - 0.15f);
+            {
+                var isUnderMap = i >= 0 && i < columns && j >= 0 && j < rows;
+                if (isUnderMap) continue;
+                var model = around.Room[(i + j + 2 * Far) % around.Room.Length];
+                var place = new Vector3(left + (i + 0.5f) * size.X, Height, near + (j + 0.5f) * size.Z);
+                yield return new(model, Matrix4x4.CreateScale(size) * Matrix4x4.CreateTranslation(place), IsSide);
+            }
+
+        // Nobody sees the sides.
+        static bool IsSide(Vector3 middle) => middle.Y < Height - 0.15f;
     }
 
     /// <summary>In turns, each as near to the map as there is room for it, so that neighbours differ.</summary>
@@ -93,11 +101,14 @@ sealed class MapRoom
         }
     }
 
-    bool Fits(Thing thing, Vector3 place) =>
-        Away(place, thing.Half) >= edge && IsFree(place, thing.Radius + Gap)
-        && taken.TrueForAll(other => other.Thing != thing || Vector3.Distance(other.Place, place) >= Again)
+    bool Fits(Thing thing, Vector3 place)
+    {
+        if (Away(place, thing.Half) < edge || !IsFree(place, thing.Radius + Gap)) return false;
+        if (taken.Exists(other => other.Thing == thing && Vector3.Distance(other.Place, place) < Again)) return false;
         // Nothing high stands between the camera and the map.
-        && (thing.Height <= Low || place.Z > near || place.X + thing.Half.X < left || place.X - thing.Half.X > right);
+        var isBeside = place.X + thing.Half.X < left || place.X - thing.Half.X > right;
+        return thing.Height <= Low || place.Z > near || isBeside;
+    }
 
     /// <summary>Small things wherever there is room left.</summary>
     IEnumerable<LaidPiece> Strewn()
@@ -107,21 +118,32 @@ sealed class MapRoom
             for (var column = 0; column * Apart < right - left + 2 * Reach; column++)
             {
                 var lot = MapView.Lot(column, row);
-                var place = new Vector3(left - Reach + (column + row % 2 * 0.5f) * Apart + lot % 7 * 0.12f, Height, near - Reach + row * Apart + lot % 5 * 0.16f);
-                if (Away(place) > edge + 0.5f && IsFree(place, 0.6f)) yield return new(around.Strewn[lot % around.Strewn.Length], Matrix4x4.CreateTranslation(place));
+                var x = left - Reach + (column + row % 2 * 0.5f) * Apart + lot % 7 * 0.12f;
+                var z = near - Reach + row * Apart + lot % 5 * 0.16f;
+                var place = new Vector3(x, Height, z);
+                if (Away(place) <= edge + 0.5f || !IsFree(place, 0.6f)) continue;
+                yield return new(around.Strewn[lot % around.Strewn.Length], Matrix4x4.CreateTranslation(place));
             }
     }
 
     /// <summary>How far something lies from the map.</summary>
-    float Away(Vector3 place, Vector2 half = default) => Vector2.Max(
-        Vector2.Max(new Vector2(left - place.X, near - place.Z) - half, new Vector2(place.X - right, place.Z - far) - half), Vector2.Zero).Length();
+    /// <param name="half">Half of its width and depth.</param>
+    float Away(Vector3 place, Vector2 half = default)
+    {
+        var before = new Vector2(left - place.X, near - place.Z) - half;
+        var behind = new Vector2(place.X - right, place.Z - far) - half;
+        return Vector2.Max(Vector2.Max(before, behind), Vector2.Zero).Length();
+    }
 
-    bool IsFree(Vector3 place, float radius) => taken.TrueForAll(other => Vector3.Distance(other.Place, place) >= other.Thing.Radius + radius);
+    bool IsFree(Vector3 place, float radius) =>
+        taken.TrueForAll(other => Vector3.Distance(other.Place, place) >= other.Thing.Radius + radius);
 
     static Thing Measure(string name)
     {
-        var corners = Resources.Find<ModelData>("Map/" + name)?.Nodes[0].Mesh?.Vertices.Select(corner => corner.Position).Where(corner => corner.Y > Flat).ToArray();
-        return corners is not { Length: > 0 } ? new(name, Vector2.One, 0)
-            : new(name, new(corners.Max(corner => MathF.Abs(corner.X)), corners.Max(corner => MathF.Abs(corner.Z))), corners.Max(corner => corner.Y));
+        var mesh = Resources.Find<ModelData>("Map/" + name)?.Nodes[0].Mesh;
+        var corners = mesh?.Vertices.Select(corner => corner.Position).Where(corner => corner.Y > Flat).ToArray() ?? [];
+        if (corners.Length == 0) return new(name, Vector2.One, 0);
+        var half = new Vector2(corners.Max(corner => MathF.Abs(corner.X)), corners.Max(corner => MathF.Abs(corner.Z)));
+        return new(name, half, corners.Max(corner => corner.Y));
     }
 }

@@ -29,7 +29,9 @@ public sealed class MapView : Component
 
     IWalkable? ground;
     GameMap map;
-    Surface[,] surfaces;
+
+    /// <summary>Those of the floors, cell by cell; none where there is no floor.</summary>
+    Surface?[,] surfaces;
     List<Sandbank> banks = [];
 
     /// <summary>The map to show, by itself or by its name; without one it is that of the match.</summary>
@@ -65,13 +67,15 @@ public sealed class MapView : Component
     public static Surface SurfaceAt(Vector3 place)
     {
         var laid = MeManager.MainGame?.GridTerrain is { } terrain ? Surface.Of(terrain.GetTerrainType(place)) : null;
-        if (instance is not { map: var map } || map.At(place) == null) return laid ?? Surface.Sand;
-        var floor = instance.surfaces[GameMap.Cell(place.X) - map.MinX, GameMap.Cell(place.Z) - map.MinZ];
+        if (instance?.map.At(place) == null) return laid ?? Surface.Sand;
+        var floor = instance.FloorAt(place);
         // What is spilt on a floor has no depth.
-        return laid == Surface.Water && floor != null ? Surface.Puddle
-            : laid == Surface.TallGrass ? Surface.OfTall(map.Tall)
-            : laid ?? floor ?? Surface.DeepWater;
+        if (laid == Surface.Water && floor != null) return Surface.Puddle;
+        if (laid == Surface.TallGrass) return Surface.OfTall(instance.map.Tall);
+        return laid ?? floor ?? Surface.DeepWater;
     }
+
+    ref Surface? FloorAt(Vector3 place) => ref surfaces[GameMap.Cell(place.X) - map.MinX, GameMap.Cell(place.Z) - map.MinZ];
 
     /// <summary>Somebody has put a flower pot on some walls.</summary>
     static string Variant(MapPiece piece) =>
@@ -79,58 +83,86 @@ public sealed class MapView : Component
 
     void LayFloor()
     {
-        surfaces = new Surface[map.Width, map.Depth];
-        foreach (var piece in map.Pieces)
-            if (piece.IsFloor) surfaces[GameMap.Cell(piece.Pos.X) - map.MinX, GameMap.Cell(piece.Pos.Z) - map.MinZ] = Surface.OfFloor(piece.Model);
-        Join("Floor", map.Pieces.Where(piece => piece.IsFloor)
-            .Select(piece => new LaidPiece(piece.Model, Matrix4x4.CreateTranslation(piece.Pos), middle => IsBetweenFloors(piece.Pos, middle - piece.Pos))));
+        surfaces = new Surface?[map.Width, map.Depth];
+        var floors = map.Pieces.Where(piece => piece.IsFloor).ToList();
+        foreach (var piece in floors) FloorAt(piece.Pos) = Surface.OfFloor(piece.Model);
+        Join("Floor", floors.Select(Lay));
+
+        LaidPiece Lay(MapPiece piece) =>
+            new(piece.Model, Matrix4x4.CreateTranslation(piece.Pos), middle => IsBetweenFloors(piece.Pos, middle - piece.Pos));
     }
 
     /// <summary>Lays what has the same material and shades no floor, a mesh for each square.</summary>
     void Join(string material, IEnumerable<LaidPiece> pieces)
     {
-        foreach (var square in pieces.GroupBy(piece => ((int)MathF.Floor(piece.Place.M41 / Square), (int)MathF.Floor(piece.Place.M43 / Square))))
+        foreach (var square in pieces.GroupBy(SquareOf))
         {
             var joined = new MeshJoiner();
             foreach (var (name, place, isHidden) in square)
                 if (Resources.Find<ModelData>("Map/" + name) is { } model) joined.Add(model, place, isHidden);
             if (joined.Make(material) is { } mesh) Show(mesh, Resources.Find<Material>(material)!).CastsShadow = false;
         }
+
+        static (int, int) SquareOf(LaidPiece piece)
+        {
+            var place = piece.Place.Translation / Square;
+            return ((int)MathF.Floor(place.X), (int)MathF.Floor(place.Z));
+        }
     }
 
     /// <summary>Whether a place of a floor's piece is a side that touches its neighbour's.</summary>
     bool IsBetweenFloors(Vector3 piece, Vector3 place)
     {
-        const float Side = 0.4999f;
-        var (i, j) = (MathF.Abs(place.X) > Side ? MathF.Sign(place.X) : 0, MathF.Abs(place.Z) > Side ? MathF.Sign(place.Z) : 0);
+        var (i, j) = (Side(place.X), Side(place.Z));
+        if (i == 0 && j == 0) return false;
         var (x, z) = (GameMap.Cell(piece.X), GameMap.Cell(piece.Z));
-        return (i, j) != (0, 0) && Liquid(x, z) == LiquidCell.Land && Liquid(x + i, z + j) == LiquidCell.Land;
+        return Liquid(x, z) == LiquidCell.Land && Liquid(x + i, z + j) == LiquidCell.Land;
+
+        // 0 for what isn't at either side.
+        static int Side(float place) => MathF.Abs(place) > 0.4999f ? MathF.Sign(place) : 0;
     }
 
     /// <summary>What the cells of the terrain hold, and what grows beside the ways.</summary>
     void LayCells()
     {
-        for (var x = map.MinX; x < map.MinX + map.Width; x++)
-            for (var z = map.MinZ; z < map.MinZ + map.Depth; z++)
-            {
-                var (sign, place, lot) = (map[x, z]!, new Vector3(x, 0, z), Lot(x, z));
-                // Where a match is played, the grass stands on the cells of its terrain: it burns and grows back.
-                if (sign.IsTall)
-                {
-                    if (MeManager.MainGame?.GridTerrain == null) Stand("Map/" + map.Tall, place, lot % 4 * 90);
-                }
-                else if (sign.Terrain == Hole) Stand("Map/hole", place with { Y = -LiquidMap.PitDepth }, 0);
-                else if (Liquid(x, z) == LiquidCell.Water)
-                {
-                    if (lot % 17 == 0 && IsInWater(x, z) && IsFree(place) && !(HasRoom && map.IsOutside(x, z))) Stand("Map/lily", place with { Y = WaterHeight + 0.01f }, lot);
-                }
-                else if (sign is { Ground: [var floor, ..], Shape: MapShape.None, Entity: [], Start: null, Spawn: [] } && floor.StartsWith("lawn", StringComparison.Ordinal))
-                {
-                    if (lot % 9 == 0) Stand("Map/grass_low", place, lot);
-                    else if (lot % 14 == 1) Stand("Map/flowers", place, lot);
-                    else if (lot % 41 == 3) Stand("Map/mushroom", place, lot);
-                }
-            }
+        foreach (var (x, z) in map.Cells())
+        {
+            var sign = map[x, z]!;
+            var place = new Vector3(x, 0, z);
+            if (sign.IsTall) GrowTall(place, Lot(x, z));
+            else if (sign.Terrain == Hole) Stand("Map/hole", place with { Y = -LiquidMap.PitDepth }, 0);
+            else if (Liquid(x, z) == LiquidCell.Water) GrowLily(x, z);
+            else if (IsBareLawn(sign)) GrowFlowers(place, Lot(x, z));
+        }
+    }
+
+    /// <summary>Where a match is played, the grass stands on the cells of its terrain: it burns and grows back.</summary>
+    void GrowTall(Vector3 place, int lot)
+    {
+        if (MeManager.MainGame?.GridTerrain == null) Stand("Map/" + map.Tall, place, lot % 4 * 90);
+    }
+
+    void GrowLily(int x, int z)
+    {
+        var lot = Lot(x, z);
+        var place = new Vector3(x, 0, z);
+        if (lot % 17 != 0 || !IsInWater(x, z) || !IsFree(place)) return;
+        // Beyond the edge of a map in a room there is no water.
+        if (!HasRoom || !map.IsOutside(x, z)) Stand("Map/lily", place with { Y = WaterHeight + 0.01f }, lot);
+    }
+
+    void GrowFlowers(Vector3 place, int lot)
+    {
+        if (lot % 9 == 0) Stand("Map/grass_low", place, lot);
+        else if (lot % 14 == 1) Stand("Map/flowers", place, lot);
+        else if (lot % 41 == 3) Stand("Map/mushroom", place, lot);
+    }
+
+    /// <summary>Whether nothing but grass is drawn on a cell.</summary>
+    static bool IsBareLawn(MapSign sign)
+    {
+        if (sign is not { Ground: [var floor, ..], Shape: MapShape.None, Entity: [], Start: null, Spawn: [] }) return false;
+        return floor.StartsWith("lawn", StringComparison.Ordinal);
     }
 
     /// <summary>There is something to see wherever the player looks over the edge.</summary>
@@ -145,13 +177,14 @@ public sealed class MapView : Component
         banks = Sandbanks.Along(map, (x, z) => Liquid(x, z) == LiquidCell.Water);
         foreach (var bank in banks) Stand(bank.Model, bank.Place, 0);
         Stand("Map/lighthouse", new(map.MinX - 3, WaterHeight, map.MinZ + map.Depth + 2), 0);
-        for (var x = map.MinX - Outside; x < map.MinX + map.Width + Outside; x++)
-            for (var z = map.MinZ - Outside; z < map.MinZ + map.Depth + Outside; z++)
-            {
-                var (lot, place) = (Lot(x, z), new Vector3(x, WaterHeight, z));
-                if (lot % 13 != 0 || x >= map.MinX && x < map.MinX + map.Width && z >= map.MinZ && z < map.MinZ + map.Depth || !IsFree(place)) continue;
-                Stand(afloat[lot / 13 % afloat.Length], place, lot).Add<Bobbing>().myTurn = 4;
-            }
+        foreach (var (x, z) in map.Cells(beyond: Outside))
+        {
+            var lot = Lot(x, z);
+            var place = new Vector3(x, WaterHeight, z);
+            var isOnMap = map[x, z] != null;
+            if (lot % 13 != 0 || isOnMap || !IsFree(place)) continue;
+            Stand(afloat[lot / 13 % afloat.Length], place, lot).Add<Bobbing>().myTurn = 4;
+        }
     }
 
     bool IsFree(Vector3 place) => !banks.Exists(bank => Vector3.Distance(bank.Place, place) < bank.Radius + 1);
@@ -188,19 +221,24 @@ public sealed class MapView : Component
 
     void LayWater()
     {
+        int width = map.Width, depth = map.Depth;
+        float left = map.Min.X, near = map.Min.Z;
+        var islands = banks.Select(bank => new Vector3(bank.Place.X - left, bank.Place.Z - near, bank.Radius - 0.08f));
+        var picture = LiquidMap.Make(width, depth, At, [.. islands]);
+        Surface("Game/Sea", LiquidMap.Sea(width, depth, left, near, WaterHeight, HasRoom ? 0 : SeaSize, At));
+        var pits = LiquidMap.Pits(width, depth, left, near, At, TopAt);
+        if (pits.Indices.Length > 0) Show(pits, Material.Plain).CastsShadow = false;
+        Surface("Game/Rims", LiquidMap.Rims(width, depth, left, near, At, TopAt));
+        new SceneObject("Puddles", Obj).Add<PuddleView>().Show(map);
+
         LiquidCell At(int column, int row) => Liquid(map.MinX + column, map.MinZ + row);
         float TopAt(int column, int row) => IsInPond(map.MinX + column, map.MinZ + row) ? WaterHeight : 0;
-        var picture = LiquidMap.Make(map.Width, map.Depth, At, [.. banks.Select(bank => new Vector3(bank.Place.X - map.Min.X, bank.Place.Z - map.Min.Z, bank.Radius - .08f))]);
-        Surface("Game/Sea", LiquidMap.Sea(map.Width, map.Depth, map.Min.X, map.Min.Z, WaterHeight, HasRoom ? 0 : SeaSize, At));
-        if (LiquidMap.Pits(map.Width, map.Depth, map.Min.X, map.Min.Z, At, TopAt) is { Indices.Length: > 0 } pits) Show(pits, Material.Plain).CastsShadow = false;
-        Surface("Game/Rims", LiquidMap.Rims(map.Width, map.Depth, map.Min.X, map.Min.Z, At, TopAt));
-        new SceneObject("Puddles", Obj).Add<PuddleView>().Show(map);
 
         void Surface(string shader, Mesh mesh)
         {
             if (mesh.Indices.Length == 0) return;
             var material = new Material(shader) { MainTexture = picture };
-            material.SetVector("_MapRect", LiquidMap.RectOf(picture, Obj.Position.X + map.Min.X, Obj.Position.Z + map.Min.Z));
+            material.SetVector("_MapRect", LiquidMap.RectOf(picture, Obj.Position.X + left, Obj.Position.Z + near));
             Show(mesh, material);
         }
     }
@@ -220,9 +258,11 @@ public sealed class MapView : Component
         look.Shadow = place.Y >= 0 && model is not ("Map/hole" or "Map/grass_low" or "Map/flowers");
         look.Show(Resources.Find<ModelData>(model));
         if (model == "Map/lamp") obj.Add<Lamp>();
-        if (place.Y >= 0 && obj.GetAllBelow<MeshRenderer>().Exists(renderer => renderer.WorldBounds.Max.Y > SeeThrough.Tall)) obj.Add<SeeThrough>();
+        if (place.Y >= 0 && IsTall(obj)) obj.Add<SeeThrough>();
         return obj;
     }
+
+    static bool IsTall(SceneObject obj) => obj.GetAllBelow<MeshRenderer>().Exists(renderer => renderer.WorldBounds.Max.Y > SeeThrough.Tall);
 
     void AddWall(ScenePhyInfo wall)
     {
@@ -232,7 +272,8 @@ public sealed class MapView : Component
             PhyCircleInfo circle => (new Vector2(circle.Radius * 2), circle.Top),
             _ => (Vector2.Zero, 0),
         };
-        var obj = new SceneObject("Wall", Obj) { LocalPosition = wall.Pos, Layer = wall.PhyInfo?.Group == ColliderGroup.LowWall ? "LowWall" : "Default" };
+        var isLow = wall.PhyInfo?.Group == ColliderGroup.LowWall;
+        var obj = new SceneObject("Wall", Obj) { LocalPosition = wall.Pos, Layer = isLow ? "LowWall" : "Default" };
         var collider = obj.Add<BoxCollider>();
         (collider.Size, collider.Centre) = (new(size.X, top, size.Y), new(0, top / 2, 0));
     }

@@ -40,10 +40,15 @@ public sealed class PlaneObject : MyGameObject
     /// <summary>Where somebody sits: in rows of one, two, three, four and six, counted from the nose.</summary>
     public Vector3 SeatOf(int number)
     {
-        var (row, width) = (0, 1);
-        while (number >= width && row < rows.Length - 1) (number, width) = (number - width, rows[++row]);
+        var row = 0;
+        while (number >= rows[row] && row < rows.Length - 1)
+        {
+            number -= rows[row];
+            row++;
+        }
+        var aside = 1.25f * (number - (rows[row] - 1) / 2f);
         var ahead = 2.9f - 1.5f * row;
-        return myDeck.Position + Space.Rotate(Obj.Rotation, new((number - (width - 1) / 2f) * 1.25f, 0.35f - 0.07f * ahead, ahead));
+        return myDeck.Position + Space.Rotate(Obj.Rotation, new(aside, 0.35f - 0.07f * ahead, ahead));
     }
 
     /// <summary>Puts it where it should be by now.</summary>

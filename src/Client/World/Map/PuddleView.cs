@@ -5,8 +5,9 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Shows the oil, ice, spilt water and ashes that lie on the cells of the match's terrain; of a map without a match, those that are drawn there.
-/// It looks at each cell again and again, so whoever changes the terrain needn't tell. What lies only for a while dries or melts before its end.
+/// Shows the oil, ice, spilt water and ashes that lie on the cells of the match's terrain; of a map without a match, those that are drawn
+/// there. It looks at each cell again and again, so whoever changes the terrain needn't tell. What lies only for a while dries or melts
+/// before its end.
 /// </summary>
 public sealed class PuddleView : Component
 {
@@ -33,8 +34,11 @@ public sealed class PuddleView : Component
         laid = new (GridTerrainEntity?, double)[map.Width, map.Depth];
         Obj.LocalPosition = new(map.Min.X, Height, map.Min.Z);
         renderer = Obj.Add<MeshRenderer>();
+        renderer.Mesh = cover.Mesh;
+        renderer.SharedMaterials = cover.MaterialsAt(Obj.Position.X, Obj.Position.Z);
+        renderer.CastsShadow = false;
         // Before all else that one can see through.
-        (renderer.Mesh, renderer.SharedMaterials, renderer.SortingOrder, renderer.CastsShadow) = (cover.Mesh, cover.MaterialsAt(Obj.Position.X, Obj.Position.Z), -100, false);
+        renderer.SortingOrder = -100;
         for (var row = 0; row < Rounds; row++) Lay(row);
         cover.Step(1);
     }
@@ -61,7 +65,8 @@ public sealed class PuddleView : Component
                 var now = terrain.GetTerrain(terrain.Vector2Grid(new Vector3(map.MinX + x, 0, map.MinZ + z)));
                 if (now != known.Terrain) known = (now, Time.Seconds);
                 var left = now?.Info.Duration > 0 ? now.Info.Duration - (float)(Time.Seconds - known.Since) : LastSeconds;
-                cover.Lay(x, z, CoverOf(now?.Info, sign), Math.Clamp(Least + (1 - Least) * left / LastSeconds, Least, 1));
+                var size = Math.Clamp(Least + (1 - Least) * left / LastSeconds, Least, 1);
+                cover.Lay(x, z, CoverOf(now?.Info, sign), size);
             }
     }
 

@@ -5,7 +5,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Lays rails wherever the track of a train leads, so that both can't differ. They lie there as long as the train is in the match.</summary>
+/// <summary>
+/// Lays rails wherever the track of a train leads, so that both can't differ. They lie there as long as the train is in the match.
+/// </summary>
 public sealed class Rails : Component
 {
     /// <summary>Each piece is so long.</summary>
@@ -19,9 +21,11 @@ public sealed class Rails : Component
     protected override void WhenStarted()
     {
         // Shown by itself it goes nowhere.
-        if (myTrain.myPatrolEntity is not { } train || AnimationManager.Instance.GetAnimationData(train.PatrolSkillInfo.AnimationTrackName) is not { } track) return;
+        if (myTrain.myPatrolEntity is not { } train) return;
+        if (AnimationManager.Instance.GetAnimationData(train.PatrolSkillInfo.AnimationTrackName) is not { } track) return;
         var joined = new MeshJoiner();
-        var (places, way) = (track.PosList, Piece / 2);
+        var places = track.PosList;
+        var way = Piece / 2;
         for (var i = 1; i < places.Length; i++)
         {
             way += Vector3.Distance(places[i - 1], places[i]);
@@ -32,7 +36,8 @@ public sealed class Rails : Component
         if (joined.Make("rails") is not { } mesh) return;
         laid = new SceneObject("Rails");
         var renderer = laid.Add<MeshRenderer>();
-        (renderer.Mesh, renderer.SharedMaterials, renderer.CastsShadow) = (mesh, [Resources.Find<Material>("Floor")!], false);
+        (renderer.Mesh, renderer.SharedMaterials) = (mesh, [Resources.Find<Material>("Floor")!]);
+        renderer.CastsShadow = false;
     }
 
     protected override void WhenDestroyed() => laid?.Destroy();

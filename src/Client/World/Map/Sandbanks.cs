@@ -15,7 +15,10 @@ static class Sandbanks
     /// <summary>An edge needs so much room between.</summary>
     const float EdgeWidth = 0.7f;
 
-    /// <summary>On the near side the higher a bank's things are the farther away it lies, with so much to spare, or they would hide the toys on the shore.</summary>
+    /// <summary>
+    /// On the near side the higher a bank's things are the farther away it lies, with so much to spare, or they would hide the toys on the
+    /// shore.
+    /// </summary>
     const float Clear = 1.2f;
 
     /// <summary>From middle to middle. The stories begin anew farther away than one sees.</summary>
@@ -26,8 +29,9 @@ static class Sandbanks
 
     static readonly (string Name, float Radius, float Height)[] stories =
     [
-        ("holiday", 1.9f, 2.3f), ("gull", 1.1f, 1.1f), ("campers", 1.55f, 1), ("castle", 1.5f, 1.3f), ("snowman", 1.2f, 1.8f), ("surf", 1.6f, 1.7f),
-        ("angler", 1.3f, 1.2f), ("castaway", 1.4f, 2), ("party", 1.3f, 0.6f), ("treasure", 1.35f, 0.8f), ("duck_nap", 1.35f, 0.9f), ("mushrooms", 1.2f, 1.1f),
+        ("holiday", 1.9f, 2.3f), ("gull", 1.1f, 1.1f), ("campers", 1.55f, 1), ("castle", 1.5f, 1.3f),
+        ("snowman", 1.2f, 1.8f), ("surf", 1.6f, 1.7f), ("angler", 1.3f, 1.2f), ("castaway", 1.4f, 2),
+        ("party", 1.3f, 0.6f), ("treasure", 1.35f, 0.8f), ("duck_nap", 1.35f, 0.9f), ("mushrooms", 1.2f, 1.1f),
     ];
 
     /// <param name="isWater">Whether a cell belongs to the sea; asked for cells outside too.</param>
@@ -35,10 +39,12 @@ static class Sandbanks
     {
         var edge = map.Surroundings.Edge != "" ? EdgeWidth : 0;
         var places = new List<(float Angle, Vector3 Place, float Shore)>();
-        for (var x = map.MinX - Reach; x < map.MinX + map.Width + Reach; x++)
-            for (var z = map.MinZ - Reach; z < map.MinZ + map.Depth + Reach; z++)
-                if (ShoreFrom(x, z, isWater) is > NearStrait + 1 and var shore && shore < Strait + edge + 2.6f)
-                    places.Add((MathF.Atan2(z, x), new(x, MapView.WaterHeight, z), shore));
+        foreach (var (x, z) in map.Cells(beyond: Reach))
+        {
+            var shore = ShoreFrom(x, z, isWater);
+            if (shore <= NearStrait + 1 || shore >= Strait + edge + 2.6f) continue;
+            places.Add((MathF.Atan2(z, x), new(x, MapView.WaterHeight, z), shore));
+        }
 
         var banks = new List<Sandbank>();
         // Round the map, so that neighbours tell different stories.
@@ -46,8 +52,8 @@ static class Sandbanks
         {
             var (name, radius, height) = stories[banks.Count % stories.Length];
             var strait = place.Z < map.MinZ + 3 ? MathF.Max(NearStrait + edge, height + Clear - radius) : Strait + edge;
-            if (shore - radius >= strait && shore - radius < strait + 1 && banks.TrueForAll(bank => Vector3.Distance(bank.Place, place) >= Apart))
-                banks.Add(new("Map/bank_" + name, place, radius));
+            if (shore - radius < strait || shore - radius >= strait + 1) continue;
+            if (banks.TrueForAll(bank => Vector3.Distance(bank.Place, place) >= Apart)) banks.Add(new("Map/bank_" + name, place, radius));
         }
         return banks;
     }

@@ -32,10 +32,13 @@ public sealed class SeeThrough : Component
     bool IsInTheWay()
     {
         if (FollowCameraController.Instance is not { FollowObj: { } toy } camera) return false;
-        var (eye, face) = (camera.Obj.Position, toy.Position + new Vector3(0, Face * toy.WorldScale.Y, 0));
-        var (way, middle) = (face - eye, bounds.Centre);
+        var eye = camera.Obj.Position;
+        var face = toy.Position + new Vector3(0, Face * toy.WorldScale.Y, 0);
+        var way = face - eye;
+        var middle = bounds.Centre;
         var share = (way.X * (middle.X - eye.X) + way.Z * (middle.Z - eye.Z)) / (way.X * way.X + way.Z * way.Z);
         var passes = eye + way * share;
-        return share < 1 && passes.Y < bounds.Max.Y + Free && Vector2.Distance(new(passes.X, passes.Z), new(middle.X, middle.Z)) < bounds.Size.X / 2 + Free;
+        var aside = Vector2.Distance(new(passes.X, passes.Z), new(middle.X, middle.Z));
+        return share < 1 && passes.Y < bounds.Max.Y + Free && aside < bounds.Size.X / 2 + Free;
     }
 }

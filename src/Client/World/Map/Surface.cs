@@ -16,11 +16,21 @@ public sealed class Surface
         Dust = Colour.Parse(dust);
     }
 
-    public static readonly Surface Sand = new("Step/sand", "#FFF3D6"), Grass = new("Step/grass", "#E4F5B8"), TallGrass = new("Ground/rustle", "#CDE88F"),
-        Foam = new("Ground/fizz", "#FFFFFF"), Shag = new("Ground/wool", "#FFD9D6"), Shred = new("Ground/rustle", "#FFF4DC"), Wood = new("Step/wood", "#F0D8B4"),
-        Soft = new("Step/soft", "#FFF6E4"), Ash = new("Step/ash", "#8A8094"), Ice = new("Step/ice", "#E8FBFF"),
+    public static readonly Surface
+        Sand = new("Step/sand", "#FFF3D6"),
+        Grass = new("Step/grass", "#E4F5B8"),
+        TallGrass = new("Ground/rustle", "#CDE88F"),
+        Foam = new("Ground/fizz", "#FFFFFF"),
+        Shag = new("Ground/wool", "#FFD9D6"),
+        Shred = new("Ground/rustle", "#FFF4DC"),
+        Wood = new("Step/wood", "#F0D8B4"),
+        Soft = new("Step/soft", "#FFF6E4"),
+        Ash = new("Step/ash", "#8A8094"),
+        Ice = new("Step/ice", "#E8FBFF"),
         Box = new("Weapon/boxStep", "#F0D8B4"),
-        Puddle = new("Step/water", "#C8F6FF"), Water = new("Step/water", "#C8F6FF", depth: 0.42f), DeepWater = new("Ground/swim", "#C8F6FF", depth: 0.7f);
+        Puddle = new("Step/water", "#C8F6FF"),
+        Water = new("Step/water", "#C8F6FF", depth: 0.42f),
+        DeepWater = new("Ground/swim", "#C8F6FF", depth: 0.7f);
 
     public Colour Dust { get; }
 

@@ -45,7 +45,7 @@ public sealed class BallObject : MyGameObject, IBattleObject
     {
         Entity.Roll(dir, startPos, startTime, length);
         start = startTime;
-        if (Entity.SpeedAfter(0) > Fast) TriggerManager.ExecuteTrigger(myStruckTrigger, Obj, Obj);
+        if (Entity.SpeedAfter(0) > Fast) TriggerManager.Play(myStruckTrigger, Obj);
     }
 
     protected override void EachFrame()
@@ -53,20 +53,33 @@ public sealed class BallObject : MyGameObject, IBattleObject
         if (start is not { } since) return;
         var seconds = TimeManager.Instance.CalcTimeElapsed(since);
         if (track == null) Roll(seconds);
-        else if (seconds * Entity.BallInfo.AnimSpeed is var time && time >= track.GetTotalTime()) start = null;
+        else Follow(track, seconds * Entity.BallInfo.AnimSpeed);
+    }
+
+    void Follow(IAnimation track, float time)
+    {
+        if (time >= track.GetTotalTime()) start = null;
         else track.Lead(Obj, time);
     }
 
     void Roll(float seconds)
     {
-        var (before, speed) = (Obj.Position, Entity.SpeedAfter(seconds));
+        var before = Obj.Position;
+        var speed = Entity.SpeedAfter(seconds);
         if (myDestroying) fallen += Fall * Time.Delta;
         Obj.Position = Entity.PlaceAfter(seconds) - new Vector3(0, fallen, 0);
-        if (myWhileFast != null) myWhileFast.Active = speed > Fast && !myDestroying;
+        myWhileFast?.Active = speed > Fast && !myDestroying;
         if (speed == 0 && !myDestroying) start = null;
-        var way = (Obj.Position - before) with { Y = 0 };
-        if (myLook != null && way.Length() is > 0.0001f and var length)
-            myLook.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.Cross(Vector3.UnitY, way / length), length / myLook.LocalPosition.Y) * myLook.LocalRotation;
+        if (myLook != null) Turn(myLook, (Obj.Position - before) with { Y = 0 });
+    }
+
+    /// <summary>Turns a ball as far as it has rolled.</summary>
+    static void Turn(SceneObject ball, Vector3 way)
+    {
+        var length = way.Length();
+        if (length <= 0.0001f) return;
+        var axis = Vector3.Cross(Vector3.UnitY, way / length);
+        ball.LocalRotation = Quaternion.CreateFromAxisAngle(axis, length / ball.LocalPosition.Y) * ball.LocalRotation;
     }
 
     public MyGameObject GetObject() => this;
@@ -104,8 +117,10 @@ public class ActionBattleObject : MyGameObject, IAnimatorObject, IBattleObject, 
     {
         if (myAnimator == null || !playDamageAnimation) return;
         var now = myAnimator.Current();
-        if (now.Name == Damage ? now.Loops : myAnimator.IsFading() && myAnimator.Next().Name == Damage) return;
-        myAnimator.CrossFade(now.Name == Damage ? Again : Damage, Fade);
+        var isHurt = now.Name == Damage;
+        // One that goes round and round, or has just begun, does for this hit, too.
+        var goesOn = isHurt ? now.Loops : myAnimator.IsFading() && myAnimator.Next().Name == Damage;
+        if (!goesOn) myAnimator.CrossFade(isHurt ? Again : Damage, Fade);
     }
 
     public void HandleActionList(List<ActionEntity?> actionList)
@@ -136,13 +151,15 @@ public sealed class SweepRobotObject : ActionBattleObject
     public override void DoRemove(bool immediate)
     {
         base.DoRemove(immediate);
-        TriggerManager.ExecuteTrigger(myDestroyEffectPrefab, Obj, Obj);
+        TriggerManager.Play(myDestroyEffectPrefab, Obj);
     }
 
     public void RestartMove(long startTime, float startAnimTime, float speed)
     {
         var entity = mySweepRobotEntity!;
-        (entity.StartTime, entity.StartAnimTime, entity.Speed) = (startTime, startAnimTime, speed);
+        entity.StartTime = startTime;
+        entity.StartAnimTime = startAnimTime;
+        entity.Speed = speed;
         CountFromRecord();
     }
 
@@ -150,8 +167,11 @@ public sealed class SweepRobotObject : ActionBattleObject
 
     protected override void EachFrame()
     {
-        if (myDestroying || mySweepRobotEntity is not { } entity || Track?.GetTotalTime() is not (> 0 and var total)) return;
-        Track.Lead(Obj, (entity.StartAnimTime + (float)(Time.RealSeconds - StartTime) * entity.Speed) % total);
+        if (myDestroying || mySweepRobotEntity is not { } entity) return;
+        var round = Track?.GetTotalTime() ?? 0;
+        if (round <= 0) return;
+        var driven = entity.StartAnimTime + (float)(Time.RealSeconds - StartTime) * entity.Speed;
+        Track!.Lead(Obj, driven % round);
     }
 }
 
@@ -228,20 +248,22 @@ public sealed class PatrolSkillObject : MyGameObject, IAnimatorObject, IBattleOb
     {
         var entity = myPatrolEntity!;
         Show(ref myRushTrigger, myRushTriggerPrefab, entity is { Rush: true, Paused: false });
-        if (myCalm != null) myCalm.Active = entity is { Rush: false, Paused: false };
+        myCalm?.Active = entity is { Rush: false, Paused: false };
     }
 
     void Show(ref SceneObject? trigger, SceneObject? template, bool isOn)
     {
         TriggerManager.EndTrigger(trigger);
-        trigger = isOn ? TriggerManager.ExecuteTrigger(template, Obj, Obj) : null;
+        trigger = isOn ? TriggerManager.Play(template, Obj) : null;
     }
 
     public MyGameObject GetObject() => this;
     public Animator? GetAnimator() => myAnimator;
     public int GetFaction() => Const.MonsterFaction;
     public int GetHp() => 1;
-    public void HandleOnDamage(IBattleObject? source, int damageValue, bool playDamageAnimation) => TriggerManager.ExecuteTrigger(myDamageTriggerPrefab, Obj, Obj);
+    public void HandleOnDamage(IBattleObject? source, int damageValue, bool playDamageAnimation) =>
+        TriggerManager.Play(myDamageTriggerPrefab, Obj);
+
     public void HandleActionList(List<ActionEntity?> actionList) { }
 }
 

@@ -27,7 +27,8 @@ public sealed class SPAssistant : SkillPart
     {
         get
         {
-            if (!myObjInited) (_myObj, myObjInited) = (GameObjectManager.Instance?.GetObject(myEntity?.AssistantId ?? 0), true);
+            if (!myObjInited) _myObj = GameObjectManager.Instance?.GetObject(myEntity?.AssistantId ?? 0);
+            myObjInited = true;
             return _myObj;
         }
     }

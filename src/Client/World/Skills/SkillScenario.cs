@@ -58,7 +58,8 @@ public sealed class SkillScenario : MyGameObject
     {
         get
         {
-            if (!mySourceObjectInited) (mySourceObject, mySourceObjectInited) = (mySource?.Get<MyGameObject>() as IBattleObject, true);
+            if (!mySourceObjectInited) mySourceObject = mySource?.Get<MyGameObject>() as IBattleObject;
+            mySourceObjectInited = true;
             return mySourceObject;
         }
     }
@@ -97,7 +98,11 @@ public sealed class SkillScenario : MyGameObject
         }
         if (myActionEnd) return;
         if (info.ActionLength >= 0 && myTimeElapsed > info.ActionLength) myActionEnd = true;
-        else if (!mySource.IsAlive() || !mySource.ActiveInTree) (IsBreak, myActionEnd) = (true, true);
+        else if (!mySource.IsAlive() || !mySource.ActiveInTree)
+        {
+            IsBreak = true;
+            myActionEnd = true;
+        }
     }
 
     /// <summary>Ends what the user does, now or after some seconds. The effect of the break comes at once.</summary>

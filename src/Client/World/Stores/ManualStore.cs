@@ -41,12 +41,18 @@ public sealed class ManualStore : Store
     {
         base.DoStart();
         if (myStoreInfo.myInfo.Faction < 0) return;
-        if ((myStoreInfo.myInfo.Faction == MeManager.Faction ? myFriendMats : myEnermyMats).FirstOrDefault() is { } material) myRenderer?.Material = material;
+        var materials = myStoreInfo.myInfo.Faction == MeManager.Faction ? myFriendMats : myEnermyMats;
+        if (materials.Count > 0) myRenderer?.Material = materials[0];
     }
 
-    public bool CanShowMenu(MyCharacter character) => myStoreInfo.myInfo.Faction is var side && (side < 0 || side == character.GetFaction())
-        && !character.myActionAgent.IsCurrentActionType(MyActionType.Disable) && !character.myActionAgent.IsCurrentActionType(MyActionType.AppearAnimation)
-        && character.myCharacterEntity!.IsPlayer;
+    public bool CanShowMenu(MyCharacter character)
+    {
+        var side = myStoreInfo.myInfo.Faction;
+        if (side >= 0 && side != character.GetFaction()) return false;
+        var agent = character.myActionAgent;
+        if (agent.IsCurrentActionType(MyActionType.Disable) || agent.IsCurrentActionType(MyActionType.AppearAnimation)) return false;
+        return character.myCharacterEntity!.IsPlayer;
+    }
 
     /// <summary>The own character has come.</summary>
     public void EnterStore(List<int> goodsList)
@@ -55,10 +61,10 @@ public sealed class ManualStore : Store
         myGoodsList = goodsList;
         StopWaiting();
         if (CanShowMenu(me)) ShowMenu();
-        else (waiting = me).myActionAgent.OnActionEnd += ActionEndHandler;
+        else Await(me);
         if (myFollowRot) myRotateCoroutine ??= Run(StartFollow(me.Obj));
         if (mySpeek) Speak();
-        TriggerManager.ExecuteTrigger(myEnterTrigger, Obj, Obj);
+        TriggerManager.Play(myEnterTrigger, Obj);
     }
 
     public void LeaveStore()
@@ -83,6 +89,13 @@ public sealed class ManualStore : Store
         ShowMenu();
     }
 
+    /// <summary>He can't buy yet: he may have to appear first.</summary>
+    void Await(MyCharacter customer)
+    {
+        waiting = customer;
+        customer.myActionAgent.OnActionEnd += ActionEndHandler;
+    }
+
     void StopWaiting()
     {
         if (waiting != null) waiting.myActionAgent.OnActionEnd -= ActionEndHandler;
@@ -93,16 +106,17 @@ public sealed class ManualStore : Store
     {
         var random = Host.Current.Random;
         if (random.NextSingle() >= myRobotSpeekPercent) return;
-        var words = LanguageManager.Instance.GetText($"{myRobotSpeekPrefix}{random.Next(myRobotSpeekStartIndex, myRobotSpeekMaxIndex + 1)}");
-        MyEventManager.FireSpeek(Obj, words, SpeechTime);
+        var number = random.Next(myRobotSpeekStartIndex, myRobotSpeekMaxIndex + 1);
+        MyEventManager.FireSpeek(Obj, LanguageManager.Instance.GetText($"{myRobotSpeekPrefix}{number}"), SpeechTime);
     }
 
     IEnumerator StartFollow(SceneObject target)
     {
-        for (; target.IsAlive(); )
+        while (target.IsAlive())
         {
             var way = (target.Position - Obj.Position) with { Y = 0 };
-            if (way.LengthSquared() > Const.Epsilon) Obj.Rotation = Quaternion.Lerp(Obj.Rotation, Space.Look(way), 1 - MathF.Pow(TurnLeft, Time.Thirtieths));
+            var part = 1 - MathF.Pow(TurnLeft, Time.Thirtieths);
+            if (way.LengthSquared() > Const.Epsilon) Obj.Rotation = Quaternion.Lerp(Obj.Rotation, Space.Look(way), part);
             yield return null;
         }
     }

@@ -12,7 +12,7 @@ public abstract class Store : MyGameObject
     public override void DoStart()
     {
         base.DoStart();
-        if (myFront != null) myFront.Rotation = Base.Space.Rotation(0, FollowCameraController.Instance?.mySetting.yaw + 180 ?? 180, 0);
+        myFront?.Rotation = Base.Space.Rotation(0, FollowCameraController.Instance?.mySetting.yaw + 180 ?? 180, 0);
     }
 
     /// <summary>A character has bought something.</summary>
@@ -64,8 +64,12 @@ public class AutoStore : Store
         if (myText != null && myStoreEntity != null) myText.Colour = CanBuy() ? myEnableColor : myDisableColor;
     }
 
-    bool CanBuy() => customer != null && customer.Money >= myStoreEntity!.GetPrice()
-        && (myStoreEntity.StoreInfo.Faction < 0 || myStoreEntity.StoreInfo.Faction == MeManager.Faction);
+    bool CanBuy()
+    {
+        var side = myStoreEntity!.StoreInfo.Faction;
+        if (side >= 0 && side != MeManager.Faction) return false;
+        return customer?.Money >= myStoreEntity.GetPrice();
+    }
 
     public override void ShowGoods()
     {
@@ -73,15 +77,20 @@ public class AutoStore : Store
         RemoveGoods();
         var counter = myCounter ?? Obj;
         myGo = GameObjectManager.Instance?.InstantiteModel(Offer, counter.Position, counter.Rotation);
-        if (myCounter == null && myGo?.Get<Weapon>() is { } weapon && GameEntityManager.Instance.GetEntityInfo(Offer) is WeaponInfo info)
-        {
-            myGo.Position = counter.ToWorld(info.SpawnOffset);
-            myGo.Rotation = counter.Rotation * Base.Space.Rotation(info.SpawnRotation);
-            myTrigger = TriggerManager.ExecuteTrigger(weapon.mySpawnTrigger, myGo, myGo);
-        }
+        var weapon = myGo?.Get<Weapon>();
+        if (myCounter == null && weapon != null) LetFloat(weapon);
         // What costs nothing needs no price.
-        if (myText != null) myText.Content = myStoreEntity!.GetPrice() is > 0 and var price ? price.ToString() : "";
+        var price = myStoreEntity!.GetPrice();
+        myText?.Content = price > 0 ? $"{price}" : "";
         UpdateCanBuy();
+    }
+
+    void LetFloat(Weapon weapon)
+    {
+        if (GameEntityManager.Instance.GetEntityInfo(Offer) is not WeaponInfo info) return;
+        weapon.Obj.Position = Obj.ToWorld(info.SpawnOffset);
+        weapon.Obj.Rotation = Obj.Rotation * Base.Space.Rotation(info.SpawnRotation);
+        myTrigger = TriggerManager.Play(weapon.mySpawnTrigger, weapon.Obj);
     }
 
     void RemoveGoods()
@@ -89,14 +98,14 @@ public class AutoStore : Store
         TriggerManager.EndTrigger(myTrigger);
         myGo?.Destroy();
         (myTrigger, myGo) = (null, null);
-        if (myText != null) myText.Content = "";
+        myText?.Content = "";
     }
 
     public override void Buy(MyCharacter character, int goodsId)
     {
         RemoveGoods();
-        if (myUVAnimation == null || myStoreEntity?.StoreInfo is not AutoStoreInfo { DeliveryInterval: > 0 and var delivery }) return;
-        myUVAnimation.mySpeed = new(1 / delivery);
+        if (myUVAnimation == null || myStoreEntity?.StoreInfo is not AutoStoreInfo { DeliveryInterval: > 0 } info) return;
+        myUVAnimation.mySpeed = new(1 / info.DeliveryInterval);
         myUVAnimation.Reset();
     }
 

@@ -30,8 +30,9 @@ public sealed class GameGridTerrainObjectManager : Component
 
     public MyGridTerrain? GetGridTerrain(int grid)
     {
-        var known = GridList.IndexOf(grid) is >= 0 and var i ? GridTerrainObjectList[i] : myGridTerrainDict.GetValueOrDefault(grid);
-        return known.IsAlive() ? known : null;
+        var i = GridList.IndexOf(grid);
+        var known = i >= 0 ? GridTerrainObjectList[i] : myGridTerrainDict.GetValueOrDefault(grid);
+        return known.OrNone();
     }
 
     /// <summary>The object for what has come to lie on a cell: the one that is there, or a new one; none without a template.</summary>

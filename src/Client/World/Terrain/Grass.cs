@@ -15,8 +15,8 @@ public sealed class Grass : MyGameObject
 }
 
 /// <summary>
-/// Decides how those are drawn who hide in patches of grass: the own side, and whoever is in a patch with one of it, as ghosts in the colours of
-/// their sides; all others not at all. Who only watches sees everybody.
+/// Decides how those are drawn who hide in patches of grass: the own side, and whoever is in a patch with one of it, as ghosts in the
+/// colours of their sides; all others not at all. Who only watches sees everybody.
 /// </summary>
 public sealed class GrassManager : Component
 {
@@ -42,8 +42,12 @@ public sealed class GrassManager : Component
         Draw(grass);
     }
 
-    public GrassState GetState(CharacterEntity character) => character.GrassPatches.Count == 0 ? GrassState.Show
-        : MeManager.MainObserveCharacterId >= 0 || character.IsSeenInPatches(MeManager.Faction) ? GrassState.Fade : GrassState.Hide;
+    public GrassState GetState(CharacterEntity character)
+    {
+        if (character.GrassPatches.Count == 0) return GrassState.Show;
+        var isSeen = MeManager.MainObserveCharacterId >= 0 || character.IsSeenInPatches(MeManager.Faction);
+        return isSeen ? GrassState.Fade : GrassState.Hide;
+    }
 
     /// <summary>Who comes or goes may change what is seen of all others in the patch.</summary>
     void Draw(Grass grass)

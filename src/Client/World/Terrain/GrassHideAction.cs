@@ -23,7 +23,7 @@ public sealed class GrassHideAction : GridTerrainGrassHideAction
     protected override void StartImpl()
     {
         base.StartImpl();
-        myGrass = GameObjectManager.Instance?.GetObject(((GrassHideActionEntity)myEntity).GrassId) as Grass;
+        myGrass = GameObjectManager.Instance?.Find<Grass>(((GrassHideActionEntity)myEntity).GrassId);
         myGrass?.Enter(myCharacter!.myCharacterEntity!);
     }
 

@@ -6,8 +6,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Tall grass on a cell. It turns see-through for those who may look into it, burns, lies as ash and grows back, all with one object: the cells
-/// that follow each other are handed the same one.
+/// Tall grass on a cell. It turns see-through for those who may look into it, burns, lies as ash and grows back, all with one object: the
+/// cells that follow each other are handed the same one.
 /// </summary>
 public sealed class GridTerrainGrass : MyGridTerrain<MyGridTerrainGrassInfo>, IGrassObject
 {
@@ -17,7 +17,7 @@ public sealed class GridTerrainGrass : MyGridTerrain<MyGridTerrainGrassInfo>, IG
     /// <summary>How much can still be seen of grass that one sees through.</summary>
     public float minAlpha;
 
-    /// <summary>Seconds from catching fire until the grass is gone, from growing until it is there again, and from ash until it grows.</summary>
+    /// <summary>Seconds from fire until the grass is gone, from growing until it is there again, and from ash until it grows.</summary>
     public float FireTime = 2, VisibleDelay = 1.5f, GrowDelay;
 
     public Colour myColor = Colour.White;
@@ -69,7 +69,8 @@ public sealed class GridTerrainGrass : MyGridTerrain<MyGridTerrainGrassInfo>, IG
 
     public void Fire()
     {
-        (myState, myFade) = (GridGrassState.Ash, false);
+        myState = GridGrassState.Ash;
+        myFade = false;
         myFadeCoroutine?.Stop();
         veil.Drop();
         Play(FireTriggerPrefab);
@@ -106,5 +107,5 @@ public sealed class GridTerrainGrass : MyGridTerrain<MyGridTerrainGrassInfo>, IG
         foreach (var renderer in myRenderers) renderer.Enabled = visible;
     }
 
-    SceneObject? Play(SceneObject? effect) => TriggerManager.ExecuteTrigger(effect, Obj, Obj);
+    SceneObject? Play(SceneObject? effect) => TriggerManager.Play(effect, Obj);
 }

@@ -40,9 +40,10 @@ public sealed class GridTerrainGrassManager : GameUIBase
     {
         if (Terrain is not { } terrain) return;
         UnregisterGrassIdle(mgo);
-        var grid = cells[mgo] = terrain.Vector2Grid(mgo.Obj.Position);
-        if (!myGrassIdleObject.TryGetValue(grid, out var lying)) myGrassIdleObject[grid] = lying = [];
-        lying.Add(mgo);
+        var grid = terrain.Vector2Grid(mgo.Obj.Position);
+        cells[mgo] = grid;
+        if (!myGrassIdleObject.ContainsKey(grid)) myGrassIdleObject[grid] = [];
+        myGrassIdleObject[grid].Add(mgo);
         if (IsGrass(grid)) TryDoGrassIdle(mgo);
     }
 
@@ -63,7 +64,14 @@ public sealed class GridTerrainGrassManager : GameUIBase
             else RemoveGrassIdle(mgo);
     }
 
-    static bool IsPlayed => MeManager.MainGame is { Started: true } && MeManager.MainCharacter is { } me && !me.myActionAgent.IsCurrentActionType(MyActionType.AppearAnimation);
+    static bool IsPlayed
+    {
+        get
+        {
+            if (MeManager.MainGame is not { Started: true } || MeManager.MainCharacter is not { } me) return false;
+            return !me.myActionAgent.IsCurrentActionType(MyActionType.AppearAnimation);
+        }
+    }
 
     System.Collections.IEnumerator Begin()
     {

@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Shows what grows tall on the map of the match, where a template names the model of grass: foam, a shaggy rug. It belongs to a model or to
-/// particles.
+/// Shows what grows tall on the map of the match, where a template names the model of grass: foam, a shaggy rug. It belongs to a model or
+/// to particles.
 /// </summary>
 public sealed class GrowsTall : Component
 {
@@ -14,8 +14,9 @@ public sealed class GrowsTall : Component
 
     protected override void WhenCreated()
     {
-        if (MeManager.MainGame?.Info.Map is not { Tall: not GameMap.TallGrass and var tall } || Resources.Find<ModelData>($"Map/{tall}{myState}") is not { } file) return;
-        if (Obj.Get<Particles>() is { } flying) flying.Model = file;
+        var tall = MeManager.MainGame?.Info.Map?.Tall ?? GameMap.TallGrass;
+        if (tall == GameMap.TallGrass || Resources.Find<ModelData>($"Map/{tall}{myState}") is not { } file) return;
+        Obj.Get<Particles>()?.Model = file;
         foreach (var renderer in Obj.GetAll<MeshRenderer>()) renderer.Mesh = file.Nodes[0].Mesh;
     }
 }

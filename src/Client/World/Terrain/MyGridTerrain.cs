@@ -6,8 +6,8 @@ namespace Client;
 
 /// <summary>The object that shows a cell of the terrain.</summary>
 /// <remarks>
-/// The template lies in Prefabs/GridTerrain, named by its class. Only classes with <c>CreateTerrainObject</c> have one: puddles, ice and ashes
-/// flow together, so <see cref="PuddleView"/> draws them for all cells at once.
+/// The template lies in Prefabs/GridTerrain, named by its class. Only classes with <c>CreateTerrainObject</c> have one: puddles, ice and
+/// ashes flow together, so <see cref="PuddleView"/> draws them for all cells at once.
 /// </remarks>
 public abstract class MyGridTerrain : Component, ITerrainObject
 {

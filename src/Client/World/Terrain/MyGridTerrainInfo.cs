@@ -17,7 +17,8 @@ public abstract class MyGridTerrainInfo : Component
 public abstract class MyGridTerrainInfo<T> : MyGridTerrainInfo where T : GridTerrainInfo
 {
     /// <exception cref="InvalidOperationException">The class is unknown or of another kind.</exception>
-    public T myInfo => GetInfo() as T ?? throw new InvalidOperationException($"{Obj.Origin} shows {ClassId}, which is no {typeof(T).Name}.");
+    public T myInfo =>
+        GetInfo() as T ?? throw new InvalidOperationException($"{Obj.Origin} shows {ClassId}, which is no {typeof(T).Name}.");
 }
 
 public sealed class MyGridTerrainOilInfo : MyGridTerrainInfo<GridTerrainOilInfo>;

@@ -29,8 +29,11 @@ public sealed class WeaponSyringe : Weapon
     public WeaponSyringeEntity? myWeaponSyringeEntity => myEntity as WeaponSyringeEntity;
 
     /// <summary>What is full cures.</summary>
-    public override int GetAttackSkill() =>
-        myActionAgent.IsCurrentActionType(MyActionType.WeaponSyringeFull) ? myWeaponSyringeEntity!.SyringeInfo.SyringeCureSkillId : base.GetAttackSkill();
+    public override int GetAttackSkill()
+    {
+        var isFull = myActionAgent.IsCurrentActionType(MyActionType.WeaponSyringeFull);
+        return isFull ? myWeaponSyringeEntity!.SyringeInfo.SyringeCureSkillId : base.GetAttackSkill();
+    }
 
     public override void Reset() => AnimatorSetBool("full", false);
 }
@@ -45,7 +48,8 @@ public sealed class WeaponCharge : Weapon
     public override int myClassId => myChargeInfo.ClassId;
     public WeaponChargeEntity? myWeaponChargeEntity => myEntity as WeaponChargeEntity;
 
-    public override bool IsInCd() => base.IsInCd() || myWeaponChargeEntity is { } entity && entity.CalcEnegy() < entity.ChargeInfo.SkillEnegy;
+    public override bool IsInCd() =>
+        base.IsInCd() || myWeaponChargeEntity is { } entity && entity.CalcEnegy() < entity.ChargeInfo.SkillEnegy;
 
     public void UpdateEnegy(int enegy)
     {

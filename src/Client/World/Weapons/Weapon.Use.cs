@@ -56,8 +56,12 @@ partial class Weapon
     }
 
     /// <summary>What the attack does now: it throws the weapon when it can't do anything else.</summary>
-    public virtual int GetAttackSkill() =>
-        myWeaponEntity!.GetSkillId() is > 0 and var skill && CanDoSkill() ? skill : myWeaponEntity.WeaponInfo.ThrowInfo?.SkillId ?? 0;
+    public virtual int GetAttackSkill()
+    {
+        var skill = myWeaponEntity!.GetSkillId();
+        if (skill > 0 && CanDoSkill()) return skill;
+        return myWeaponEntity.WeaponInfo.ThrowInfo?.SkillId ?? 0;
+    }
 
     public virtual bool CanDoThrow() =>
         myOwner is { } owner && owner.myActionAgent.CanDoAction(MyActionType.Throw) && myActionAgent.CanDoAction(MyActionType.WeaponFly);
@@ -76,11 +80,10 @@ partial class Weapon
 
     public void FireCd(float cd) => OnCd?.Invoke(this, cd);
 
-    public virtual float GetCD() => GameEntityManager.Instance.GetEntityInfo(myWeaponEntity!.GetSkillId()) is SkillInfo skill ? skill.Cd : 0;
+    public virtual float GetCD() => SkillInfo.Find(myWeaponEntity!.GetSkillId())?.Cd ?? 0;
 
     /// <summary>The whole length of the cool-down as long as it lasts, else 0.</summary>
-    public virtual float GetCDRemain() =>
-        myWeaponEntity is { IsInCd: true } entity ? entity.Cd : 0;
+    public virtual float GetCDRemain() => myWeaponEntity is { IsInCd: true } entity ? entity.Cd : 0;
 
     public virtual bool IsInCd() => GetCDRemain() > 0;
 
@@ -102,8 +105,8 @@ partial class Weapon
     {
         if (!myActionAgent.IsCurrentIdle || myGrassIdleEffectIns.IsAlive()) return;
         if (myUseGlobalIdleEffect && !myGlobalIdleEffectIns.IsAlive())
-            myGlobalIdleEffectIns = TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myWeaponIdleTrigger, Obj, Obj);
-        if (!myIdleEffectIns.IsAlive()) myIdleEffectIns = TriggerManager.ExecuteTrigger(myIdleEffect, Obj, Obj);
+            myGlobalIdleEffectIns = TriggerManager.Play(TriggerManager.Instance?.myWeaponIdleTrigger, Obj);
+        if (!myIdleEffectIns.IsAlive()) myIdleEffectIns = TriggerManager.Play(myIdleEffect, Obj);
     }
 
     void RemoveIdleEffect()
@@ -119,7 +122,7 @@ partial class Weapon
         if (myGrassIdleEffectIns.IsAlive() || !myActionAgent.IsCurrentIdle) return;
         // A weapon with an effect of its own doesn't need the common one.
         var effect = myGrassIdleEffect ?? (myUseGlobalGrassEffect ? TriggerManager.Instance?.myWeaponGrassIdleTrigger : null);
-        myGrassIdleEffectIns = TriggerManager.ExecuteTrigger(effect, Obj, Obj);
+        myGrassIdleEffectIns = TriggerManager.Play(effect, Obj);
         if (myGrassIdleEffectIns != null) RemoveIdleEffect();
     }
 

@@ -14,6 +14,8 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
 {
     Routine? myScaleCoro;
     SceneObject? myFlyPartSlot, myPickTrigger;
+
+    /// <summary>How the part sits that flies off, while it does.</summary>
     Vector3 myFlyPartPos, myFlyPartScale;
     Quaternion myFlyPartRot;
 
@@ -78,7 +80,10 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
     protected override void WhenCreated()
     {
         if (myFlyPart == null) return;
-        (myFlyPartSlot, myFlyPartPos, myFlyPartRot, myFlyPartScale) = (myFlyPart.Parent, myFlyPart.LocalPosition, myFlyPart.LocalRotation, myFlyPart.LocalScale);
+        myFlyPartSlot = myFlyPart.Parent;
+        myFlyPartPos = myFlyPart.LocalPosition;
+        myFlyPartRot = myFlyPart.LocalRotation;
+        myFlyPartScale = myFlyPart.LocalScale;
     }
 
     public override void DoStart()
@@ -95,9 +100,7 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
 
     public override void DoRemove(bool immediate)
     {
-        var slowness = 1f;
-        if (myWeaponEntity is { WeaponInfo.WeaponType: SkillType.KongJuBox } box && box.KitPropDict.TryGetValue(PropType.KongJuBoxDurationScale, out var longer))
-            slowness += Formula.Int2Float(longer);
+        var slowness = Slowness;
         if (!myActionAgent.IsCurrentActionType(MyActionType.Fall)) Vanish(slowness);
         myActionAgent.OnActionEnd -= MyActionAgent_OnActionEnd;
         myActionAgent.OnActionStart -= MyActionAgent_OnActionStart;
@@ -110,13 +113,25 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
         base.DoRemove(immediate);
     }
 
+    /// <summary>How many times as long it takes to vanish.</summary>
+    float Slowness
+    {
+        get
+        {
+            if (myWeaponEntity is not { WeaponInfo.WeaponType: SkillType.KongJuBox } box) return 1;
+            return 1 + Formula.Int2Float(box.KitPropDict.GetValueOrDefault(PropType.KongJuBoxDurationScale));
+        }
+    }
+
     void Vanish(float slowness)
     {
         var flight = myActionAgent.GetAction<WeaponFlyAction>();
-        if (myPutdownOnDestroy) Drop(Obj.Position, myOwner?.Obj.Rotation ?? (flight != null ? Space.Look(flight.myDir) : Obj.Rotation));
+        var look = flight != null ? Space.Look(flight.myDir) : Obj.Rotation;
+        if (myPutdownOnDestroy) Drop(Obj.Position, myOwner?.Obj.Rotation ?? look);
         var effect = new Dictionary<string, object>
         {
-            [EffectFacts.FastForwardTime] = flight != null ? MathF.Max(0, myDestroyFastForwardWhenFly) : 0f, [EffectFacts.SequenceTimeScale] = slowness,
+            [EffectFacts.FastForwardTime] = flight != null ? MathF.Max(0, myDestroyFastForwardWhenFly) : 0f,
+            [EffectFacts.SequenceTimeScale] = slowness,
         };
         if (myUseDefDestroyEffect) TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myWeaponDestroyTrigger, Obj, Obj, param: effect);
         TriggerManager.ExecuteTrigger(myDestroyEffectPrefab, Obj, Obj, param: effect);
@@ -125,8 +140,10 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
     /// <summary>A large weapon may close the ground that it stands on.</summary>
     void CloseGround(bool closed)
     {
-        if (myWeaponEntity is not { NavMask: not -1 and var area } || MeManager.MainGame is not { } game) return;
-        game.NavMask = closed ? game.NavMask | 1u << area : game.NavMask & ~(1u << area);
+        if (myWeaponEntity is not { NavMask: not -1 } entity || MeManager.MainGame is not { } game) return;
+        var area = 1u << entity.NavMask;
+        if (closed) game.NavMask |= area;
+        else game.NavMask &= ~area;
     }
 
     public virtual void Reset() { }
@@ -139,7 +156,9 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
     {
         if (myFlyPart == null) return;
         myFlyPart.Parent = myFlyPartSlot;
-        (myFlyPart.LocalPosition, myFlyPart.LocalRotation, myFlyPart.LocalScale) = (myFlyPartPos, myFlyPartRot, myFlyPartScale);
+        myFlyPart.LocalPosition = myFlyPartPos;
+        myFlyPart.LocalRotation = myFlyPartRot;
+        myFlyPart.LocalScale = myFlyPartScale;
     }
 
     protected override void ShowRest()
@@ -211,8 +230,11 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
         Obj.LocalScale = new(myWeaponEntity!.Scale / (myOwner?.GetScale() ?? 1));
     }
 
-    protected float KitScale(MyCharacter owner) =>
-        Formula.WEAPON_SCALE(Formula.MergeKitProp(owner.myCharacterEntity!.PropDict, myWeaponEntity!.KitPropDict), myWeaponEntity.WeaponInfo.WeaponType);
+    protected float KitScale(MyCharacter owner)
+    {
+        var props = Formula.MergeKitProp(owner.myCharacterEntity!.PropDict, myWeaponEntity!.KitPropDict);
+        return Formula.WEAPON_SCALE(props, myWeaponEntity.WeaponInfo.WeaponType);
+    }
 
     /// <summary>Takes another size and place, seen from what it hangs on, little by little.</summary>
     protected void GlideTo(float scale, Vector3 pos)

@@ -31,14 +31,16 @@ public sealed class WeaponAim : WeaponGun
     public bool HasAimSkillDown() => BulletType == BulletCostType.Multi;
     public bool HasAimSkillUp() => true;
 
-    public override float GetCD() => ((SkillInfo)GameEntityManager.Instance.GetEntityInfo(myWeaponAimEntity!.AimInfo.AimSkillId)!).Cd;
+    public override float GetCD() => SkillInfo.Find(myWeaponAimEntity!.AimInfo.AimSkillId)!.Cd;
 
     public override void UpdateScale(bool force, bool immediate)
     {
         if (myOwner is not { } owner || myWeaponEntity is not { } entity) return;
-        var (isAimed, inHand) = (Obj.Parent == null, entity.Scale / owner.GetScale());
+        var isAimed = Obj.Parent == null;
+        var inHand = entity.Scale / owner.GetScale();
         var target = isAimed ? entity.Scale * myWeaponScale.X : inHand;
         if (Utils.FloatEqual(Obj.LocalScale.X, target, Const.Epsilon)) return;
-        GlideTo(target, isAimed ? owner.Obj.Position + Space.Rotate(owner.Obj.Rotation, myWeaponPos) * entity.Scale : myPickPosition * inHand);
+        if (isAimed) GlideTo(target, owner.Obj.Position + Space.Rotate(owner.Obj.Rotation, myWeaponPos) * entity.Scale);
+        else GlideTo(target, myPickPosition * inHand);
     }
 }

@@ -36,7 +36,9 @@ public abstract class WeaponWithBullet : Weapon
         var info = entity.BulletInfo;
         var seconds = TimeManager.Instance.CalcTimeElapsed(myStartShootingTime) - info.BulletCostDelay;
         if (seconds < 0) return myStartBullet;
-        return Formula.BULLET_COST((int)(info.BulletCostSpeed * seconds) + 1, myStartBullet, info.Bullet, Formula.MergeKitProp(myOwner?.myCharacterEntity!.PropDict, entity.KitPropDict));
+        var shots = (int)(info.BulletCostSpeed * seconds) + 1;
+        var props = Formula.MergeKitProp(myOwner?.myCharacterEntity!.PropDict, entity.KitPropDict);
+        return Formula.BULLET_COST(shots, myStartBullet, info.Bullet, props);
     }
 
     public void SetBullet(int value)
@@ -51,7 +53,13 @@ public abstract class WeaponWithBullet : Weapon
     /// <summary>Whether shooting begins and ends with the skill.</summary>
     public virtual bool ShootOnSkillStart() => true;
 
-    public virtual void StartShoot() => (myStartBullet, myStartShootingTime, myIsShooting) = (GetBullet(), TimeManager.Instance.GetTime(), true);
+    public virtual void StartShoot()
+    {
+        myStartBullet = GetBullet();
+        myStartShootingTime = TimeManager.Instance.GetTime();
+        myIsShooting = true;
+    }
+
     public virtual void EndShoot() => myIsShooting = false;
 
     public override void OnSkillStart(SkillAction action)

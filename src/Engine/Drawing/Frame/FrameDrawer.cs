@@ -164,8 +164,9 @@ sealed class FrameDrawer
         int x = (int)MathF.Round(rect.X * scale), y = (int)MathF.Round(rect.Y * scale);
         var (width, height) = ((uint)MathF.Round(rect.Right * scale - x), (uint)MathF.Round(rect.Top * scale - y));
         room = Matrix4x4.Identity;
-        var hasMiddle = width % 2 == 0 && height % 2 == 0;
-        if (device.IsSoftware && rect.Size == whole && hasMiddle)
+        // There is room on all sides when the picture is whole, and half of it is whole dots.
+        var isEven = width % 2 == 0 && height % 2 == 0;
+        if (device.IsSoftware && rect.Size == whole && isEven)
         {
             room = Matrix4x4.CreateScale(0.5f, 0.5f, 1);
             device.Gl.Viewport(x - (int)width / 2, y - (int)height / 2, width * 2, height * 2);

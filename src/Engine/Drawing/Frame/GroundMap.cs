@@ -230,19 +230,11 @@ sealed class GroundMap(GraphicsDevice device)
     void LimitTo(in Patch part) =>
         device.Gl.Scissor(part.X0, part.Y0, (uint)Math.Max(part.X1 - part.X0, 0), (uint)Math.Max(part.Y1 - part.Y0, 0));
 
-    /// <summary>Draws what stands still on a part of the map, and remembers it.</summary>
+    /// <summary>Draws what stands still on a part of the map.</summary>
     void DrawStill(in Patch part)
     {
         drawnPlaces = (still.Count, PlacesOfStill());
-        again.Clear();
-        for (var i = 0; i < still.Count; i++)
-        {
-            ref readonly var item = ref still[i];
-            var shade = Shade(item.Renderer!.WorldBounds);
-            drawn[item.Renderer] = (item.Place, shade);
-            if (part.Touches(Dots(shade))) again.Add(item, DrawList.GroupKey(item));
-        }
-        again.Sort();
+        Gather(part);
         stillShaded.Begin(Rect, 3 * DotSize);
         Mark(stillShaded, still, stillBlobs);
         if (holdsLamps)
@@ -259,6 +251,20 @@ sealed class GroundMap(GraphicsDevice device)
         DrawShadows(again);
         gl.Disable(EnableCap.ScissorTest);
         AddPatch(part);
+    }
+
+    /// <summary>Puts together what shades a part of the map, and remembers where all that stands still is.</summary>
+    void Gather(in Patch part)
+    {
+        again.Clear();
+        for (var i = 0; i < still.Count; i++)
+        {
+            ref readonly var item = ref still[i];
+            var shade = Shade(item.Renderer!.WorldBounds);
+            drawn[item.Renderer] = (item.Place, shade);
+            if (part.Touches(Dots(shade))) again.Add(item, DrawList.GroupKey(item));
+        }
+        again.Sort();
     }
 
     /// <summary>Marks where things and blobs shade the ground, as long as somebody asks for it.</summary>

@@ -67,20 +67,24 @@ sealed class MeshBatches(GraphicsDevice device)
             device.Gl.Uniform4(program.AlbedoPlace, albedo.Number);
         }
         device.Bind(item.Mesh);
-        if (skinned != null)
-        {
-            var rows = skinned.BoneRows();
-            if (rows.Length > 0) device.Gl.Uniform4(program.Bones, (uint)rows.Length, MemoryMarshal.Cast<Vector4, float>(rows));
-            if (program.Tint >= 0) device.Gl.Uniform4(program.Tint, item.Tint);
-        }
-        else
-        {
-            device.Gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer);
-            for (var i = 0u; i < 4; i++)
-                device.Attribute<Instance>(5 + i, 4, run.First * Marshal.SizeOf<Instance>() + (int)i * 16, divisor: 1);
-        }
+        if (skinned != null) SetBones(program, skinned, item.Tint);
+        else ReadInstancesFrom(run.First);
         var part = only ?? item.Mesh.Parts[item.Part];
         device.DrawIndices(part.FirstIndex, part.IndexCount, run.Count);
+    }
+
+    void SetBones(GpuProgram program, SkinnedMeshRenderer skinned, Vector4 tint)
+    {
+        var rows = skinned.BoneRows();
+        if (rows.Length > 0) device.Gl.Uniform4(program.Bones, (uint)rows.Length, MemoryMarshal.Cast<Vector4, float>(rows));
+        if (program.Tint >= 0) device.Gl.Uniform4(program.Tint, tint);
+    }
+
+    void ReadInstancesFrom(int first)
+    {
+        device.Gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer);
+        for (var i = 0u; i < 4; i++)
+            device.Attribute<Instance>(5 + i, 4, first * Marshal.SizeOf<Instance>() + (int)i * 16, divisor: 1);
     }
 
     static Material.Value AlbedoOf(Material material)

@@ -7,7 +7,8 @@ namespace Engine;
 [Flags]
 enum ProgramUse
 {
-    None = 0, Skin = 1, Outline = 2, Shadow = 4, Textured = 8, Lamps = 16, Letters = 32, Masked = 64, Simple = 128, Fine = 256, Bright = 512,
+    None = 0, Skin = 1, Outline = 2, Shadow = 4, Textured = 8, Lamps = 16,
+    Letters = 32, Masked = 64, Simple = 128, Fine = 256, Bright = 512,
 }
 
 /// <summary>A compiled program with the places of its values.</summary>

@@ -156,8 +156,8 @@ public sealed partial class Painter(bool flat = true)
     public void Letters(Font font, ReadOnlySpan<char> text, float size, Vector2 start, Colour colour, float grow = 0)
     {
         var tint = Premultiplied(colour);
-        var way = Math.Clamp(grow / size * Glyph.Size, -DistanceField.Inside + 1, DistanceField.Outside - 0.75f);
-        var edge = DistanceField.Edge - way / (DistanceField.Inside + DistanceField.Outside);
+        var moved = Math.Clamp(grow / size * Glyph.Size, -DistanceField.Inside + 1, DistanceField.Outside - 0.75f);
+        var edge = DistanceField.Edge - moved / (DistanceField.Inside + DistanceField.Outside);
         var isLarge = size * Screen.Scale > Glyph.Large;
         // The shader sees by a number above 1 that the picture is the finer one.
         if (isLarge) edge += 2;

@@ -9,6 +9,7 @@ namespace Engine;
 /// </summary>
 public sealed class Font : IResource<Font>
 {
+    /// <summary>Latin letters, which come before this one, are found without a look-up.</summary>
     const int Fast = 0x180;
 
     /// <summary>Stands for letters that no file has. Otherwise whoever writes in such letters couldn't be seen.</summary>

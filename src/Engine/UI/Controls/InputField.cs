@@ -296,9 +296,13 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     {
         base.LateFrame();
         if (SeveralLines || Shown?.Obj.Area is not { } area) return;
-        var caretAt = focused ? Places()[Math.Min(caret + composition.Length, Shown.Layout.Plain.Length)].At.X - area.Min.X : 0;
-        var wanted = Math.Clamp(shift, -caretAt, MathF.Max(area.Width - 2 - caretAt, -caretAt));
-        if (!focused || text == "") wanted = 0;
+        var wanted = 0f;
+        if (focused && text != "")
+        {
+            var place = Places()[Math.Min(caret + composition.Length, Shown.Layout.Plain.Length)];
+            var caretAt = place.At.X - area.Min.X;
+            wanted = Math.Clamp(shift, -caretAt, MathF.Max(area.Width - 2 - caretAt, -caretAt));
+        }
         if (wanted == shift) return;
         area.AnchoredPosition += new Vector2(wanted - shift, 0);
         shift = wanted;

@@ -20,7 +20,7 @@ public sealed class ScrollBar : Component, INeedsArea, IPointerDown, IDrag
         var (length, seen, at) = Measure();
         Thumb.Active = seen < 0.999f;
         if (!Thumb.Active) return;
-        var size = MathF.Max(seen * length, LeastLength);
+        var size = ThumbLength(length, seen);
         var start = at * (length - size) / MathF.Max(length, 1);
         var (min, max) = (start, start + size / MathF.Max(length, 1));
         var area = Thumb.Area!;
@@ -37,6 +37,8 @@ public sealed class ScrollBar : Component, INeedsArea, IPointerDown, IDrag
         return (bar.Y, view.Y / MathF.Max(content.Y, 1), Math.Clamp(View.Position.Y, 0, 1));
     }
 
+    static float ThumbLength(float length, float seen) => MathF.Max(seen * length, LeastLength);
+
     float PlaceOf(PointerEvent pointer)
     {
         var point = Obj.ToLocal(Canvas.ToWorld(pointer.Position));
@@ -46,7 +48,7 @@ public sealed class ScrollBar : Component, INeedsArea, IPointerDown, IDrag
     public void PointerPressed(PointerEvent pointer)
     {
         var (length, seen, at) = Measure();
-        var size = MathF.Max(seen * length, LeastLength);
+        var size = ThumbLength(length, seen);
         grip = PlaceOf(pointer) - at * (length - size);
         if (grip >= 0 && grip <= size) return;
         // Beside the thumb: it comes to the pointer.
@@ -57,7 +59,7 @@ public sealed class ScrollBar : Component, INeedsArea, IPointerDown, IDrag
     public void Dragged(PointerEvent pointer)
     {
         var (length, seen, _) = Measure();
-        var room = length - MathF.Max(seen * length, LeastLength);
+        var room = length - ThumbLength(length, seen);
         if (room <= 0) return;
         var share = Math.Clamp((PlaceOf(pointer) - grip) / room, 0, 1);
         View.Position = Across ? View.Position with { X = share } : View.Position with { Y = share };

@@ -19,7 +19,7 @@ public abstract class Line : Layout
     /// <summary>Where elements stand that are not stretched across the line.</summary>
     public float CrossAlign = 0.5f;
 
-    /// <summary>1 for x, 0 for y.</summary>
+    /// <summary>Whether elements stand side by side, rather than one below the other.</summary>
     protected abstract bool Across { get; }
 
     float Along(Vector2 v) => Across ? v.X : v.Y;

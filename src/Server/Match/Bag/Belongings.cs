@@ -37,7 +37,7 @@ sealed class Belongings(Match match)
     void Delight(CharacterEntity toy, AccessoryEntity hat, ActionEntity worn, List<int> surprises) =>
         match.Agenda.In(Surprise, "a surprise", () =>
         {
-            if (!hat.ActionHandler!.Actions.Contains(worn)) return;
+            if (!hat.Does(worn)) return;
             match.Statuses.Start(surprises[Host.Current.Random.Next(surprises.Count)], toy, toy);
             Delight(toy, hat, worn, surprises);
         });
@@ -108,6 +108,7 @@ sealed class Belongings(Match match)
         return refusal;
     }
 
+    /// <summary>Begins the skill of an item, or looks whether the toy could use it now.</summary>
     int Begin(CharacterEntity toy, ItemEntity item)
     {
         if (item is ItemSourceSkillEntity { ItemSkillInfo.SkillId: var skill }) return match.Buttons.AtWhomHeMeans(toy, skill, toy.Rot);
@@ -129,7 +130,7 @@ sealed class Belongings(Match match)
     public bool Substitute(CharacterEntity toy)
     {
         const float Shown = 2, Rest = 0.5f;
-        if (toy.ActionHandler!.IsCurrentActionType(MyActionType.Fall)) return false;
+        if (toy.Does(MyActionType.Fall)) return false;
         var doll = Inside(toy).OfType<ItemSubstitueEntity>().FirstOrDefault();
         if (doll == null) return false;
 

@@ -168,7 +168,7 @@ sealed class Buttons(Match match)
         var seconds = 0f;
         if (HeldBy(toy) is { Action: { } raised })
         {
-            seconds = TimeManager.Instance.CalcTimeElapsed(raised.StartTime);
+            seconds = match.Agenda.Since(raised.StartTime);
             match.Actions.Stop(toy, raised);
         }
         if (AimOf(toy) is { } aim) match.Actions.Stop(toy, aim);

@@ -165,10 +165,10 @@ sealed class Casts
         return Actions.CanStart(caster, info.ActionType) ? 0 : ErrCode.ACTION_DISCARD;
     }
 
-    static bool IsResting(CharacterEntity caster, SkillInfo info)
+    bool IsResting(CharacterEntity caster, SkillInfo info)
     {
         if (!caster.LastSkillTimeDict.TryGetValue(info.ClassId, out var last)) return false;
-        return TimeManager.Instance.CalcTimeElapsed(last) < Formula.CD(caster.PropDict, info.Cd);
+        return match.Agenda.Since(last) < Formula.CD(caster.PropDict, info.Cd);
     }
 
     Cast Prepare(CharacterEntity caster, int skillId, Quaternion look, Vector3? target, WeaponEntity? weapon)

@@ -52,7 +52,7 @@ class Flight : Lasting
 
     public override bool Step()
     {
-        var seconds = TimeManager.CalcTimeElapsed(last, Match.Agenda.Now);
+        var seconds = Match.Agenda.Since(last);
         last = Match.Agenda.Now;
         var (to, isOver) = Next(seconds);
         var (dir, way) = (Space.Normal(to - Pos), Vector3.Distance(Pos, to));
@@ -124,8 +124,8 @@ class Flight : Lasting
     }
 
     /// <summary>What is thrown flies over who lies flat.</summary>
-    bool Passes(GameEntity target) => Cast.Info.SkillType == SkillType.Throw
-        && target is CharacterEntity toy && toy.ActionHandler!.IsCurrentActionType(MyActionType.Flat);
+    bool Passes(GameEntity target) =>
+        Cast.Info.SkillType == SkillType.Throw && target is CharacterEntity toy && toy.Does(MyActionType.Flat);
 }
 
 /// <summary>Each one whom it goes through slows it down, and only so many let it through.</summary>
@@ -163,12 +163,12 @@ sealed class ThrownWeapon : Flight
         Match.Actions.Start(weapon, action);
     }
 
-    public override bool Step() => weapon.ActionHandler!.Actions.Contains(action) && base.Step();
+    public override bool Step() => weapon.Does(action) && base.Step();
 
     protected override (Vector3 Pos, bool IsOver) Next(float seconds)
     {
         if (action.TrackName == "") return base.Next(seconds);
-        var (pos, _, isOver) = action.At(TimeManager.CalcTimeElapsed(action.StartTime, Match.Agenda.Now));
+        var (pos, _, isOver) = action.At(Match.Agenda.Since(action.StartTime));
         return (pos, isOver);
     }
 
@@ -176,7 +176,7 @@ sealed class ThrownWeapon : Flight
     {
         if (IsTurned) return;
         base.End();
-        if (weapon.ActionHandler!.Actions.Contains(action))
+        if (weapon.Does(action))
             Match.Actions.Stop(weapon, action, Match.Hands.LayDown(weapon, action, Pos, Cast.Skill.Rot));
         if (weapon.Quality <= 0) Match.Break(weapon, Cast.Source);
     }

@@ -97,7 +97,7 @@ sealed class Hands
 
     /// <summary>Whether a weapon does something, or did so a moment ago.</summary>
     bool IsInUse(WeaponEntity weapon) =>
-        match.Casts.Find(weapon) != null || weapon.IsInCd && TimeManager.Instance.CalcTimeElapsed(weapon.LastSkillTime) < Breath;
+        match.Casts.Find(weapon) != null || weapon.IsInCd && match.Agenda.Since(weapon.LastSkillTime) < Breath;
 
     /// <summary>Lets a weapon fly to a toy's feet.</summary>
     public void Fetch(CharacterEntity toy, WeaponEntity weapon)
@@ -115,7 +115,7 @@ sealed class Hands
         var place = weapon.Pos + dir * length;
         match.Agenda.In(length / Speed, "a weapon that is fetched", () =>
         {
-            if (weapon.ActionHandler!.Actions.Contains(flight)) match.Actions.Stop(weapon, flight, LayDown(weapon, flight, place));
+            if (weapon.Does(flight)) match.Actions.Stop(weapon, flight, LayDown(weapon, flight, place));
         });
     }
 
@@ -132,7 +132,7 @@ sealed class Hands
         lying[weapon] = since;
         match.Agenda.In(info.DestroyTime, "a weapon that nobody takes", () =>
         {
-            if (match.Game.HasEntity(weapon.Id) && lying[weapon] == since && weapon.ActionHandler!.IsCurrentIdle) match.Remove(weapon);
+            if (match.Game.HasEntity(weapon.Id) && lying[weapon] == since && weapon.Does(MyActionType.Idle)) match.Remove(weapon);
         });
         return new PosActionEndInfo
         {
@@ -163,8 +163,7 @@ sealed class Hands
     bool CanLift(CharacterEntity toy, CharacterEntity other)
     {
         if (other == toy || !toy.CharacterInfo.CanPickCharacter || !AreFree(toy)) return false;
-        return other.ActionHandler!.IsCurrentActionType(MyActionType.Stun)
-            && toy.Reaches(toy.CharacterInfo.PhyPickCharacterInfo, other);
+        return other.Does(MyActionType.Stun) && toy.Reaches(toy.CharacterInfo.PhyPickCharacterInfo, other);
     }
 
     /// <param name="answered">Who learns of it by the answer to his request.</param>
@@ -256,9 +255,8 @@ sealed class Hands
 
     bool AreFree(CharacterEntity toy)
     {
-        if (toy is not { Weapon: < 1, Health: > 0 } || !(toy.IsPlayer || toy.IsRobot) || match.Rules.IsAway(toy)) return false;
-        var doing = toy.ActionHandler!;
-        return !doing.IsCurrentActionType(MyActionType.CatchCharacter) && !doing.IsCurrentActionType(MyActionType.Catched);
+        if (toy is not { Weapon: < 1, Health: > 0, TakesPart: true } || match.Rules.IsAway(toy)) return false;
+        return !toy.Does(MyActionType.CatchCharacter) && !toy.Does(MyActionType.Catched);
     }
 
     /// <summary>Only who has the button for it puts a second weapon away.</summary>
@@ -266,11 +264,11 @@ sealed class Hands
     {
         if (toy is not { Weapon: > 0, SpareWeapon: < 1, Health: > 0, CharacterInfo.CanSpareWeapon: true }) return false;
         if (match.Seats.Of(toy) is not { Seat.IsLimitSwitch: false } || match.Rules.IsAway(toy)) return false;
-        return !toy.ActionHandler!.IsCurrentActionType(MyActionType.Catched);
+        return !toy.Does(MyActionType.Catched);
     }
 
     public static bool IsLoose(WeaponEntity weapon) =>
-        weapon.ActionHandler!.IsCurrentIdle || weapon.ActionHandler.IsCurrentActionType(MyActionType.WeaponSpawn);
+        weapon.Does(MyActionType.Idle) || weapon.Does(MyActionType.WeaponSpawn);
 }
 
 /// <summary>A thrown toy hits the first that it meets, and itself.</summary>

@@ -53,10 +53,9 @@ sealed class Hits(Match match)
     /// <summary>What is in a hand is hit with its holder, but a box over him takes his blows. What lies about belongs to nobody.</summary>
     bool MayHit(Cast cast, HitInfoPhy step, WeaponEntity weapon)
     {
-        var doing = weapon.ActionHandler!;
-        if (doing.Find<WeaponArmedActionEntity>() is not { } armed)
-            return step.HitWeaponInGround && step.ApplyType != SkillApplyType.CanCure && doing.IsCurrentIdle;
-        if (!step.HitWeaponArmed || !Attacks(step) || doing.IsCurrentActionType(MyActionType.WeaponCover)) return false;
+        if (weapon.ActionHandler!.Find<WeaponArmedActionEntity>() is not { } armed)
+            return step.HitWeaponInGround && step.ApplyType != SkillApplyType.CanCure && weapon.Does(MyActionType.Idle);
+        if (!step.HitWeaponArmed || !Attacks(step) || weapon.Does(MyActionType.WeaponCover)) return false;
         return match.Game.GetEntity(armed.CharacterId) is CharacterEntity holder && holder.Faction != cast.Faction;
     }
 
@@ -201,7 +200,7 @@ sealed class Hits(Match match)
             var source = LastBlow(toy)?.Source;
             return source == toy ? null : source;
         }
-        var last = data.HitRecordList.FindLast(hit => hit.Id != toy.Id && TimeManager.Instance.CalcTimeElapsed(hit.HitTime) <= seconds);
+        var last = data.HitRecordList.FindLast(hit => hit.Id != toy.Id && match.Agenda.Since(hit.HitTime) <= seconds);
         return last == null ? null : match.Game.GetEntity(last.Id);
     }
 

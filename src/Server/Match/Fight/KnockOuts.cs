@@ -20,11 +20,11 @@ sealed class KnockOuts(Match match)
     }
 
     /// <summary>Whether somebody is knocked out already, or can still be seen as he falls into a hole.</summary>
-    static bool IsDown(CharacterEntity toy)
+    bool IsDown(CharacterEntity toy)
     {
-        if (toy.ActionHandler!.IsCurrentActionType(MyActionType.Die)) return true;
-        var fall = toy.ActionHandler.Find<FallActionEntity>();
-        return fall != null && TimeManager.Instance.CalcTimeElapsed(fall.StartTime) < FallActionEntity.InSight;
+        if (toy.Does(MyActionType.Die)) return true;
+        var fall = toy.ActionHandler!.Find<FallActionEntity>();
+        return fall != null && match.Agenda.Since(fall.StartTime) < FallActionEntity.InSight;
     }
 
     /// <summary>Brings a toy back that was knocked out: small again, with all its health, and out of reach for a moment.</summary>
@@ -93,7 +93,8 @@ sealed class KnockOuts(Match match)
         }
         foreach (var own in hits.GroupBy(hit => hit.Id))
         {
-            if (records.GetGameData(own.Key) is not { } helper || match.Seats.Of(match.Game.GetEntity(own.Key)) is not { } player) continue;
+            if (records.GetGameData(own.Key) is not { } helper) continue;
+            if (match.Seats.Of(match.Game.GetEntity(own.Key)) is not { } player) continue;
             player.LearnWeapon();
             match.Tell(player, MsgType.GAME_KILL_CONTRIBUTE, new KillContributeMsg
             {

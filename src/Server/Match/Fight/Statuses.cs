@@ -144,7 +144,7 @@ sealed class Statuses
     void Tick(StatusInfo info, ActingEntity entity, ActionEntity action, GameEntity? source, int number) =>
         match.Agenda.At(action.StartTime + Deeds.Milliseconds(info.Interval * number) - 1, $"status {info.ClassId}", () =>
         {
-            if (!entity.ActionHandler!.Actions.Contains(action)) return;
+            if (!entity.Does(action)) return;
             match.Hits.Hurt(entity, source, info.Damage, info.DamageType);
             Tick(info, entity, action, source, number + 1);
         });

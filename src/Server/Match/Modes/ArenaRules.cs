@@ -26,7 +26,7 @@ sealed class ArenaRules(Match match) : BoutRules(match)
         var standing = Toys.Where(toy => toy.Health > 0).Select(toy => toy.Faction).Distinct().ToList();
         // Both may fall in one step.
         if (standing.Count < 2) End(standing.Count == 0 ? -1 : standing[0]);
-        else if (TimeManager.Instance.CalcTimeElapsed(Game.HeldSince) >= GameTeamArena.LongestBout) End(standing.MaxBy(HealthOf));
+        else if (Match.Agenda.Since(Game.HeldSince) >= GameTeamArena.LongestBout) End(standing.MaxBy(HealthOf));
 
         int HealthOf(int side) => ToysOf(side).Sum(toy => toy.Health);
     }

@@ -88,7 +88,7 @@ sealed class BombRules : BoutRules
             case C4State.Idle:
                 if (Carrier is { } carrier && Rests(carrier) && Places.Exists(place => IsAt(place, carrier)))
                     Match.Actions.Start(carrier, new PlaceC4ActionEntity { Time = Info.PlaceTime });
-                if (TimeManager.Instance.CalcTimeElapsed(Bomb.MatchStartTime) >= Info.MatchTime) End(Bomb.GetRoleFaction(RoleType.CT));
+                if (Match.Agenda.Since(Bomb.MatchStartTime) >= Info.MatchTime) End(Bomb.GetRoleFaction(RoleType.CT));
                 break;
             case C4State.Start:
                 foreach (var guard in ToysOf(RoleType.CT).Where(CanDispose).ToList()) Dispose(guard);
@@ -170,8 +170,7 @@ sealed class BombRules : BoutRules
 
     // ---- robots
 
-    public override bool Stays(CharacterEntity toy) =>
-        toy.ActionHandler!.Actions.Exists(action => action is PlaceC4ActionEntity or DisposeC4ActionEntity);
+    public override bool Stays(CharacterEntity toy) => toy.Does(MyActionType.PlaceC4) || toy.Does(MyActionType.DisposeC4);
 
     public override Wish? Wish(CharacterEntity toy)
     {
@@ -184,7 +183,7 @@ sealed class BombRules : BoutRules
     Wish? WishOfBandit(CharacterEntity toy)
     {
         if (Carrier == toy) return IsThreatened(toy) ? null : new Wish(target!.Pos, Near: 0.8f);
-        var guard = Toys.FirstOrDefault(other => other.ActionHandler!.IsCurrentActionType(MyActionType.DisposeC4));
+        var guard = Toys.FirstOrDefault(other => other.Does(MyActionType.DisposeC4));
         if (guard != null) return new Wish(guard, 0.7f);
         if (Carrier is { } carrier) return new Wish(carrier, Escort);
         return new Wish(bomb!, bomb!.State == C4State.Idle ? 0.1f : Escort);

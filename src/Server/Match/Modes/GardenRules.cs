@@ -39,7 +39,7 @@ sealed class GardenRules(Match match) : ModeRules(match)
             var more = Wealth.Of(toy) - data.Score;
             if (more != 0) AddScore(toy, more);
         }
-        var isDawn = TimeManager.Instance.CalcTimeElapsed(Game.StartTime) >= Info.DayTime + Info.NightTime;
+        var isDawn = Match.Agenda.Since(Game.StartTime) >= Info.DayTime + Info.NightTime;
         // When nobody else stands, nobody can get past the richest any more.
         var richest = Wealth.Rank(Toys)[0];
         var isDecided = clearing != null && Toys.All(toy => toy.Health <= 0 || toy == richest);

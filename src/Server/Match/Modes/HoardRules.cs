@@ -1,4 +1,3 @@
-using System.Numerics;
 using Common;
 
 namespace Server;
@@ -41,7 +40,7 @@ abstract class HoardRules(Match match, int goal, float delay) : ModeRules(match)
         for (var side = 0; side < Sides && counted == null; side++)
             if (ScoreOf(side) >= goal) Count(side);
 
-        if (counted is { } winner && TimeManager.Instance.CalcTimeElapsed(since) >= delay) Match.Complete(winner);
+        if (counted is { } winner && Match.Agenda.Since(since) >= delay) Match.Complete(winner);
         else LimitTime();
     }
 

@@ -133,7 +133,7 @@ abstract class ModeRules(Match match)
     bool IsFoe(CharacterEntity toy, CharacterEntity other)
     {
         if (other.Faction == toy.Faction || !match.Hits.IsInReach(other) || !other.IsSeenBy(toy.Faction)) return false;
-        return !other.ActionHandler!.IsCurrentActionType(MyActionType.Catched) && other.DistanceTo(toy) < Sight;
+        return !other.Does(MyActionType.Catched) && other.DistanceTo(toy) < Sight;
     }
 
     /// <summary>Whether a robot stands still now, because it does something there.</summary>
@@ -204,10 +204,10 @@ abstract class ModeRules(Match match)
     protected void LimitTime()
     {
         var limit = Game.Info.TimeLimit;
-        var elapsed = TimeManager.Instance.CalcTimeElapsed(Game.StartTime);
+        var elapsed = match.Agenda.Since(Game.StartTime);
         if (limit <= 0 || elapsed < limit) return;
 
-        var sides = Enumerable.Range(0, Sides).OrderByDescending(ScoreOf).ToList();
+        var sides = Game.Info.Factions.OrderByDescending(ScoreOf).ToList();
         var isTie = sides.Count > 1 && ScoreOf(sides[0]) == ScoreOf(sides[1]);
         if (!isTie) match.Complete(sides[0]);
         else if (elapsed > limit + ExtraTime) match.Complete(sides.MaxBy(PeopleOf));

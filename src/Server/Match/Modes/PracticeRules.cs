@@ -60,7 +60,7 @@ sealed class PracticeRules(Match match) : ModeRules(match)
     /// <summary>Who has tried a few things hears how he gets out.</summary>
     void TellOfExit()
     {
-        var isEarly = TimeManager.Instance.CalcTimeElapsed(Game.StartTime) < Info.ShowExitTipDelay;
+        var isEarly = Match.Agenda.Since(Game.StartTime) < Info.ShowExitTipDelay;
         if (isEarly && knockOuts < Info.ShowExitTipKillCount) return;
         hasTold = true;
         Match.Tell(MsgType.GAME_NOVICE_SHOW_EXIT_TIP, new GameNoviceShowExitTipMsg { KillCount = knockOuts });
@@ -71,6 +71,6 @@ sealed class PracticeRules(Match match) : ModeRules(match)
         var now = Match.Agenda.Now;
         var isHit = !partners.TryGetValue(partner, out var last) || last.Hp != partner.Hp;
         if (isHit || partner.Hp is 0 or CharacterEntity.FullHp) partners[partner] = (partner.Hp, now);
-        else if (TimeManager.CalcTimeElapsed(last.Since, now) >= Patience) Match.Hits.Hurt(partner, null, -partner.GetProp(PropType.MaxHp));
+        else if (Match.Agenda.Since(last.Since) >= Patience) Match.Hits.Hurt(partner, null, -partner.GetProp(PropType.MaxHp));
     }
 }

@@ -71,7 +71,7 @@ sealed class RugRules(Match match) : ModeRules(match)
         if (toy.ActionHandler!.Find<RidePlaneActionEntity>() is not { } ride) return ErrCode.CHARACTER_NOT_IN_PLANE;
         if (Game.GetEntity(ride.PlaneId) is not PlaneEntity plane) return ErrCode.CHARACTER_NOT_IN_PLANE;
 
-        var seconds = TimeManager.Instance.CalcTimeElapsed(plane.StartTime);
+        var seconds = Match.Agenda.Since(plane.StartTime);
         var below = plane.StartPos + Space.Normal(plane.EndPos - plane.StartPos) * plane.PlaneInfo.Speed * seconds;
         plane.CharacterList.Remove(toy.Id);
         Match.Actions.Stop(toy, ride);
@@ -91,8 +91,7 @@ sealed class RugRules(Match match) : ModeRules(match)
         return Match.Movement.Ground.Nearest(place, Game.NavMask);
     }
 
-    public override bool IsAway(CharacterEntity toy) =>
-        toy.ActionHandler!.IsCurrentActionType(MyActionType.AppearAnimation) || toy.ActionHandler.IsCurrentActionType(MyActionType.OnSky);
+    public override bool IsAway(CharacterEntity toy) => toy.Does(MyActionType.AppearAnimation) || toy.Does(MyActionType.OnSky);
 
     // ---- the fog
 

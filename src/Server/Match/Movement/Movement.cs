@@ -48,7 +48,7 @@ sealed class Movement
 
     void Step(Walker walker)
     {
-        if (walker.Carried is { } carried) Put(walker, carried.Way.At(TimeManager.Instance.CalcTimeElapsed(carried.Action.StartTime)));
+        if (walker.Carried is { } carried) Put(walker, carried.Way.At(match.Agenda.Since(carried.Action.StartTime)));
         walker.Grip(match.Agenda.Now);
         if (walker.Action == null) return;
         Go(walker);
@@ -163,7 +163,7 @@ sealed class Movement
         var (action, way) = walker.Carried!.Value;
         walker.Carried = null;
         // A leap that something breaks off may be above a wall, and somebody may have come to where one ends.
-        var end = isOver ? way.To : way.At(TimeManager.Instance.CalcTimeElapsed(action.StartTime));
+        var end = isOver ? way.To : way.At(match.Agenda.Since(action.StartTime));
         Put(walker, Apart(walker.Character, end));
         if (!isOver || walker.Character.Pos != end) TellPlace(walker.Character);
     }
@@ -182,7 +182,7 @@ sealed class Movement
         if (!Actions.CanStart(character, kind))
         {
             // His client has moved him already. Whoever is led or carried is put right by that.
-            var isLed = walker.Carried != null || character.ActionHandler!.IsCurrentActionType(MyActionType.Catched);
+            var isLed = walker.Carried != null || character.Does(MyActionType.Catched);
             if (character.Health > 0 && !isLed) TellPlace(player);
             return ErrCode.ACTION_DISCARD;
         }
@@ -287,7 +287,7 @@ sealed class Movement
     {
         if (!match.Actions.Start(character, move, answered)) return null;
         walkers[character].Begin(move, MoveCourse.Of(move));
-        if (!character.ActionHandler!.IsCurrentActionType(MyActionType.Turn)) character.Rot = Space.Look(move.Dir);
+        if (!character.Does(MyActionType.Turn)) character.Rot = Space.Look(move.Dir);
         return move;
     }
 

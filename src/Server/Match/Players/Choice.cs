@@ -22,7 +22,7 @@ sealed class Choice(Match match)
         foreach (var player in Undecided.Where(IsTimeUp).ToList()) End(player, isSure: true);
     }
 
-    bool IsTimeUp(MatchPlayer player) => TimeManager.Instance.CalcTimeElapsed(BegunFor(player)) >= Const.CHANGE_CHARACTER_TIMEOUT;
+    bool IsTimeUp(MatchPlayer player) => match.Agenda.Since(BegunFor(player)) >= Const.CHANGE_CHARACTER_TIMEOUT;
 
     /// <summary>
     /// When somebody's time began, as the clock on his screen counts it. Who has nothing to choose gets the last seconds of it.

@@ -107,7 +107,7 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
     public void Measure(long sent)
     {
         const float MostLead = 0.3f;
-        if (sent > 0) Lead += (Math.Clamp(TimeManager.Instance.CalcTimeElapsed(sent), 0, MostLead) - Lead) * 0.2f;
+        if (sent > 0) Lead += (Math.Clamp(match.Agenda.Since(sent), 0, MostLead) - Lead) * 0.2f;
     }
 
     /// <summary>Counts a request.</summary>

@@ -67,7 +67,7 @@ sealed class Seats(Match match)
     int SmallestSide()
     {
         var seats = Game.Info.FactionPlayerCount;
-        var open = Enumerable.Range(0, seats.Count).Where(side => CountOn(side, players) < seats[side]);
+        var open = Game.Info.Factions.Where(side => CountOn(side, players) < seats[side]);
         return open.MinBy(side => (CountOn(side, People), CountOn(side, players)));
 
         static int CountOn(int side, IEnumerable<MatchPlayer> players) => players.Count(player => player.Seat.Faction == side);

@@ -33,7 +33,7 @@ sealed class Arms(Match match, MatchPlayer me)
     public bool IsInCombo => Weapon is WeaponComboEntity && Random.Next(3) != 0;
 
     /// <summary>Whether it sits under a box and waits.</summary>
-    public bool IsHiding => Toy.ActionHandler!.IsCurrentActionType(MyActionType.Covered);
+    public bool IsHiding => Toy.Does(MyActionType.Covered);
 
     /// <summary>Whether it sits there until somebody comes: it creeps after who is near already.</summary>
     public bool IsWaiting(GameEntity? foe) => IsHiding && (foe == null || foe.DistanceTo(Toy) > BoxCreeps);

@@ -19,12 +19,12 @@ sealed class Capers(Match match)
     {
         if (me.ActionHandler!.Find<CatchCharacterActionEntity>() is { } carrying)
         {
-            if (TimeManager.Instance.CalcTimeElapsed(carrying.StartTime) <= Carrying) return false;
+            if (match.Agenda.Since(carrying.StartTime) <= Carrying) return false;
             return match.Buttons.Throw(me, Space.Look(me.WayTo(foe))) == 0;
         }
         var random = Host.Current.Random;
         var distance = me.DistanceTo(foe);
-        var canLift = me.Weapon < 1 && distance < Reach && foe.ActionHandler!.IsCurrentActionType(MyActionType.Stun);
+        var canLift = me.Weapon < 1 && distance < Reach && foe.Does(MyActionType.Stun);
         if (canLift && random.Next(3) == 0) return match.Buttons.Throw(me, me.Rot) == 0;
 
         var isInDanger = distance < Danger && IsSwinging(foe);

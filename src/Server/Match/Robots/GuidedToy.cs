@@ -111,7 +111,7 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
         }
         var way = match.Paths.Find(toy.Pos, place);
         var dir = Space.Normal(((way.Count > 1 ? way[0] : place) - toy.Pos) with { Y = 0 });
-        var runs = heading != Vector3.Zero && toy.ActionHandler!.IsCurrentActionType(MyActionType.Move);
+        var runs = heading != Vector3.Zero && toy.Does(MyActionType.Move);
         if (runs && Space.AngleBetween(heading, dir) < SameCourse) return false;
         heading = match.Movement.Walk(toy, dir) ? dir : Vector3.Zero;
         return false;

@@ -66,19 +66,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
     {
         isStuck = heading != Vector3.Zero && Vector3.Distance(lastPlace, Character.Pos) < 0.05f;
         lastPlace = Character.Pos;
-        if (match.Terrain.IsDeep(Character.Pos) && !isStuck)
-        {
-            // No way leads through deep water, and nobody can fight there.
-            Turn((match.Terrain.Firm(Character.Pos) - Character.Pos) with { Y = 0 }, now);
-            return;
-        }
-        // Monsters don't look.
-        var aside = Character.Faction == Const.MonsterFaction ? null : match.Things.Trains.WayOff(Character);
-        if (aside != null && Host.Current.Random.NextSingle() < (1 + Skill) / 2)
-        {
-            Turn(aside.Value, now);
-            return;
-        }
+        if (SwimsAshore(now) || GetsOffTheRails(now)) return;
         if (match.Crew.Mood == RobotMood.Stroll)
         {
             if (now >= pauseUntil) Stroll(now);
@@ -106,6 +94,24 @@ sealed class RobotMind(Match match, MatchPlayer me)
         wish ??= Appetite.Of(Character, foe, match, Craft) ?? Weapon() ?? (Rules.IsPeace ? null : Prey());
         if (wish is { } wanted) GoFor(wanted, now);
         else Stroll(now);
+    }
+
+    /// <summary>No way leads through deep water, and nobody can fight there.</summary>
+    bool SwimsAshore(long now)
+    {
+        if (isStuck || !match.Terrain.IsDeep(Character.Pos)) return false;
+        Turn((match.Terrain.Firm(Character.Pos) - Character.Pos) with { Y = 0 }, now);
+        return true;
+    }
+
+    /// <summary>Monsters don't look, and beginners often don't.</summary>
+    bool GetsOffTheRails(long now)
+    {
+        if (Character.Faction == Const.MonsterFaction) return false;
+        if (match.Things.Trains.WayOff(Character) is not { } aside) return false;
+        if (Host.Current.Random.NextSingle() >= (1 + Skill) / 2) return false;
+        Turn(aside, now);
+        return true;
     }
 
     void GoFor(Wish wanted, long now)
@@ -269,7 +275,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
         nextThought = Math.Min(nextThought, now + (long)(left * 10000 * 1000 / Character.GetSpeed(rush: false)));
         var dir = Space.Normal(towards);
         if (dir == Vector3.Zero) return;
-        var isRunning = heading != Vector3.Zero && Character.ActionHandler!.IsCurrentActionType(MyActionType.Move);
+        var isRunning = heading != Vector3.Zero && Character.Does(MyActionType.Move);
         if (isRunning && Space.AngleBetween(heading, dir) < SameCourse) return;
         if (match.Movement.Walk(Character, dir)) heading = dir;
     }

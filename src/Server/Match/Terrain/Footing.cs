@@ -18,7 +18,7 @@ sealed class Footing(Match match)
         MyActionType.OnSky, MyActionType.Die, MyActionType.Fall, MyActionType.Disable,
     ];
 
-    public static bool IsAloft(CharacterEntity toy) => Array.Exists(aloft, toy.ActionHandler!.IsCurrentActionType);
+    public static bool IsAloft(CharacterEntity toy) => Array.Exists(aloft, toy.Does);
 
     public void Step()
     {

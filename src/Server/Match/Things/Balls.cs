@@ -31,7 +31,7 @@ sealed class Balls(Match match)
     {
         var entity = ball.Entity;
         if (match.Hits.LastBlow(entity) is { } blow && !ReferenceEquals(blow, ball.Blow)) Strike(ball, blow);
-        var seconds = TimeManager.Instance.CalcTimeElapsed(entity.StartTime);
+        var seconds = match.Agenda.Since(entity.StartTime);
         if (entity.SpeedAfter(seconds) < Fast) Kick(ball);
         if (!entity.Moving) return;
         var from = entity.Pos;
@@ -55,7 +55,7 @@ sealed class Balls(Match match)
         var entity = ball.Entity;
         foreach (var player in match.Seats.Players)
         {
-            if (player.Character is not { Health: > 0 } toy || !toy.ActionHandler!.IsCurrentActionType(MyActionType.Move)) continue;
+            if (player.Character is not { Health: > 0 } toy || !toy.Does(MyActionType.Move)) continue;
             var way = (entity.Pos - match.Movement.SeenBy(toy)) with { Y = 0 };
             var isBeforeHim = Vector3.Dot(way, Space.Ahead(toy.Rot)) > 0;
             if (!isBeforeHim || way.Length() > Hits.Width(entity) + toy.CharacterInfo.BodyRange) continue;

@@ -17,8 +17,8 @@ sealed class Currents(Match match)
     {
         if (rivers.Count == 0) return;
         foreach (var (thing, drift) in drifting.ToList())
-            if (!thing.ActionHandler!.Actions.Contains(drift)) drifting.Remove(thing);
-            else thing.Pos = drift.StartPos + drift.Dir * (drift.Speed * TimeManager.Instance.CalcTimeElapsed(drift.StartTime));
+            if (!thing.Does(drift)) drifting.Remove(thing);
+            else thing.Pos = drift.StartPos + drift.Dir * (drift.Speed * match.Agenda.Since(drift.StartTime));
         var loose = match.Game.All<AccessoryEntity>().Where(thing => !drifting.ContainsKey(thing) && match.Items.IsLoose(thing)).ToList();
         foreach (var thing in loose)
             if (rivers.Find(river => IsIn(river, thing.Pos)) is { } river) Drift(thing, river);
@@ -55,7 +55,7 @@ sealed class Currents(Match match)
         drifting[thing] = drift;
         match.Agenda.In(length / info.Speed, "the end of a drift", () =>
         {
-            if (!thing.ActionHandler!.Actions.Contains(drift)) return;
+            if (!thing.Does(drift)) return;
             thing.Pos = drift.StartPos + dir * length;
             match.Actions.Stop(thing, drift, new PosActionEndInfo { Cookie = drift.Cookie, Pos = thing.Pos, Rot = thing.Rot });
         });

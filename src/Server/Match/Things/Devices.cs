@@ -54,7 +54,7 @@ sealed class Devices
 
     OperateSkillEntity? DeviceFor(CharacterEntity toy)
     {
-        var stands = toy.Health > 0 && !toy.ActionHandler!.IsCurrentActionType(MyActionType.Move);
+        var stands = toy.Health > 0 && !toy.Does(MyActionType.Move);
         return stands ? devices.Find(device => IsFor(toy, device)) : null;
     }
 

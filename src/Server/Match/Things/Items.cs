@@ -63,7 +63,7 @@ sealed class Items(Match match)
     public bool IsLoose(ActingEntity thing)
     {
         if (hopping.Contains(thing) || thing is ItemEntity { Amount: < 1 }) return false;
-        return thing.ActionHandler!.IsCurrentIdle || thing.ActionHandler.IsCurrentActionType(MyActionType.Drifting);
+        return thing.Does(MyActionType.Idle) || thing.Does(MyActionType.Drifting);
     }
 
     /// <summary>Whether a toy would get something if it ran there.</summary>
@@ -101,7 +101,7 @@ sealed class Items(Match match)
 
     bool MayHave(CharacterEntity toy, ActingEntity thing)
     {
-        if (toy.Health <= 0 || !(toy.IsPlayer || toy.IsRobot)) return false;
+        if (toy.Health <= 0 || !toy.TakesPart) return false;
         if (match.Rules.IsAway(toy) || !match.Rules.MayTake(toy, thing)) return false;
         if (thing is AccessoryEntity accessory) return Belongings.CanWear(toy, accessory);
         var item = (ItemEntity)thing;
@@ -171,7 +171,7 @@ sealed class Items(Match match)
     /// <summary>Whoever is knocked out leaves a part of what he has eaten, and something against bruises.</summary>
     public void Spill(CharacterEntity toy)
     {
-        if (match.Game.Info.DropInfo is not { CharacterDropEnable: true } drop || !(toy.IsPlayer || toy.IsRobot)) return;
+        if (match.Game.Info.DropInfo is not { CharacterDropEnable: true } drop || !toy.TakesPart) return;
         var growth = drop.DropExpMin + (int)(toy.Exp * drop.DropExpPercent);
         var health = drop.DropHpMin + (int)(toy.GetProp(PropType.MaxHp) * drop.DropHpPercent);
         var kinds = Formula.CalcDrop(new() { [DropType.Exp] = growth, [DropType.Hp] = health })!;
@@ -236,7 +236,7 @@ sealed class Items(Match match)
         if (thing is AccessoryEntity) return;
         match.Agenda.In(Lies, "something that nobody wants", () =>
         {
-            if (thing.Pos == place && thing.ActionHandler!.IsCurrentIdle) match.Remove(thing);
+            if (thing.Pos == place && thing.Does(MyActionType.Idle)) match.Remove(thing);
         });
     }
 }

@@ -38,7 +38,7 @@ sealed class Stores(Match match)
             var visit = customers.GetValueOrDefault(toy);
             if (store == null) customers.Remove(toy);
             else if (visit.Store != store) customers[toy] = (store, match.Agenda.Now);
-            else if (TimeManager.Instance.CalcTimeElapsed(visit.Since) >= Patience) Sell(toy, store);
+            else if (match.Agenda.Since(visit.Since) >= Patience) Sell(toy, store);
         }
     }
 
@@ -109,7 +109,7 @@ sealed class Stores(Match match)
         return 0;
     }
 
-    static bool IsStanding(CharacterEntity toy) => toy.Health > 0 && !toy.ActionHandler!.IsCurrentActionType(MyActionType.Move);
+    static bool IsStanding(CharacterEntity toy) => toy.Health > 0 && !toy.Does(MyActionType.Move);
 
     static bool Touches(CharacterEntity toy, StoreEntity store) => store.Reaches(store.StoreInfo.PhyInfo, toy);
 

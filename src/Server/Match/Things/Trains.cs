@@ -52,8 +52,7 @@ sealed class Trains(Match match)
             if (now >= train.NextBlows.GetValueOrDefault(toy)) Meet(train, toy);
     }
 
-    static float WayOf(PatrolSkillEntity entity, float ago = 0) =>
-        entity.WayAfter(TimeManager.Instance.CalcTimeElapsed(entity.StartTime) - ago);
+    float WayOf(PatrolSkillEntity entity, float ago = 0) => entity.WayAfter(match.Agenda.Since(entity.StartTime) - ago);
 
     static bool IsAhead(PatrolSkillEntity entity, CharacterEntity toy) => entity.Reaches(entity.PatrolSkillInfo.RushPhyInfo, toy);
 

@@ -15,13 +15,13 @@ sealed class WeaponSpawner(Match match, WeaponSpawnEntity point, int number)
 
     public void Step()
     {
-        var elapsed = TimeManager.Instance.CalcTimeElapsed(since);
+        var elapsed = match.Agenda.Since(since);
         if (weapon == null)
         {
             if (elapsed >= point.WeaponSpawnInfo.Interval) Spawn();
             return;
         }
-        var isTaken = !weapon.ActionHandler!.IsCurrentActionType(MyActionType.WeaponSpawn);
+        var isTaken = !weapon.Does(MyActionType.WeaponSpawn);
         if (!isTaken && (elapsed < Lies || point.WeaponSpawnInfo.WeaponIds.Count < 2)) return;
         if (!isTaken) match.Remove(weapon);
         Wait();

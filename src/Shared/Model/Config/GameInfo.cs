@@ -97,6 +97,9 @@ public class GameInfo
     public int MaxPlayerCount { get; set; }
     public int FactionCount { get; set; }
 
+    /// <summary>The numbers of all its sides.</summary>
+    [JsonIgnore] public IEnumerable<int> Factions => Enumerable.Range(0, FactionPlayerCount.Count);
+
     public virtual void Init()
     {
         MaxPlayerCount = FactionPlayerCount.Sum();

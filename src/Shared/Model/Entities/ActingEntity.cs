@@ -10,6 +10,9 @@ public abstract class ActingEntity : GameEntity, IActionHandleEntity
     /// <summary>Whether it does or undergoes something now.</summary>
     public bool Does(MyActionType type) => ActionHandler?.IsCurrentActionType(type) == true;
 
+    /// <summary>Whether an action of it still runs.</summary>
+    public bool Does(ActionEntity action) => ActionHandler?.Actions.Contains(action) == true;
+
     public override void Apply()
     {
         base.Apply();

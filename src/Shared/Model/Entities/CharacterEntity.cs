@@ -81,6 +81,9 @@ public class CharacterEntity : ActingEntity
 
     bool IsStillUnderBox => Does(MyActionType.Covered) && !Does(MyActionType.Move);
 
+    /// <summary>Whether it is a player's toy or a robot's. Monsters don't count.</summary>
+    public bool TakesPart => IsPlayer || IsRobot;
+
     public CharacterInfo CharacterInfo => (CharacterInfo)Info;
 
     /// <summary>Health as a share of the most that the character can have; <see cref="FullHp"/> is all.</summary>

@@ -43,6 +43,15 @@ public sealed class GameMap
     public Vector3 Min => new(MinX - 0.5f, 0, MinZ - 0.5f);
     public Vector3 Max => new(MinX + Width - 0.5f, 0, MinZ + Depth - 0.5f);
 
+    /// <summary>All cells, and those round them.</summary>
+    /// <param name="beyond">How many rows round the map belong to them.</param>
+    public IEnumerable<(int X, int Z)> Cells(int beyond = 0)
+    {
+        for (var x = MinX - beyond; x < MinX + Width + beyond; x++)
+            for (var z = MinZ - beyond; z < MinZ + Depth + beyond; z++)
+                yield return (x, z);
+    }
+
     /// <summary>All that is solid, with the border.</summary>
     public required IReadOnlyList<ScenePhyInfo> Walls { get; init; }
     public required IReadOnlyList<MapPiece> Pieces { get; init; }

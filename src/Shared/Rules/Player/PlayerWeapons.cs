@@ -36,7 +36,9 @@ public sealed partial class Player
     public bool HasKitFor(int weaponClassId)
     {
         var hasUnique = GetWearedKitsByWeapon(weaponClassId)?.Exists(IsUnique) == true;
-        return ActiveWeaponKitIds.Any(owned => owned.Value > 0 && Fits(owned.Key, weaponClassId) && !(hasUnique && IsUnique(owned.Key)));
+        return ActiveWeaponKitIds.Any(owned => owned.Value > 0 && HasRoom(owned.Key));
+
+        bool HasRoom(int kit) => Fits(kit, weaponClassId) && !(hasUnique && IsUnique(kit));
     }
 
     static bool IsUnique(int kit) => WeaponKitInfo.Find(kit)?.Unique == true;

@@ -112,6 +112,7 @@ public static class CsvUtils
         for (var i = 0; i < pieces.Length; i++)
         {
             var quotes = pieces[i].Count('"');
+            // Only the first cell that holds commas has to begin with its quote.
             var goesOn = quotes % 2 != 0 && (joined || pieces[i].StartsWith('"'));
             if (!goesOn)
             {

@@ -293,15 +293,13 @@ public sealed class FreeSizeScrollRect : ScrollView
             return;
         }
         var (top, bottom) = (Top(first) + mySpacing, Bottom(myUsedItems[^1]) - mySpacing);
-        if (myStartIndex == 0 && myEndIndex == myCount && top - bottom < Length)
+        var isShort = myStartIndex == 0 && IsLastVisible && top - bottom < Length;
+        if (isShort && anew)
         {
-            if (anew)
-            {
-                if (myAlignBottom) MoveItems(0, Length - (top - bottom));
-                return;
-            }
-            bottom = top - Length;
+            if (myAlignBottom) MoveItems(0, Length - (top - bottom));
+            return;
         }
+        if (isShort) bottom = top - Length;
         if (myStartIndex > 0) top += Margin;
         if (myEndIndex < myCount) bottom -= Margin;
         var middle = (top + bottom) / 2;

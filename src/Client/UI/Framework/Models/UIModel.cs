@@ -28,7 +28,7 @@ public sealed class UIModel : Component
     /// <summary>Answers a touch, unless it still answers the last one.</summary>
     public void PlayAction()
     {
-        if (!myTrigger.IsAlive()) myTrigger = TriggerManager.ExecuteTrigger(myActionTrigger, Obj, Obj);
+        if (!myTrigger.IsAlive()) myTrigger = TriggerManager.Play(myActionTrigger, Obj);
     }
 
     protected override void WhenDisabled()

@@ -33,18 +33,31 @@ public sealed class ModelButtonManager : Component
             if (Camera.Main is not { } camera) return;
             switch (touch.Phase)
             {
-                // An element in front is meant, not what lies behind it.
-                case TouchPhase.Began when !Pointers.IsOverElement(touch.Finger) && Hit(camera, touch.Position) is { } hit:
-                    myTouchedDict[touch.Finger] = hit;
-                    hit.Obj.Send("TouchDown");
-                    break;
-                case TouchPhase.Moved when myTouchedDict.TryGetValue(touch.Finger, out var held): held.Obj.Send("TouchMoved"); break;
-                case TouchPhase.Ended when myTouchedDict.Remove(touch.Finger, out var released):
-                    released.Obj.Send("TouchUp");
-                    if (Hit(camera, touch.Position) == released) released.Obj.Send("FireButtonClick");
-                    break;
+                case TouchPhase.Began: Begin(touch, camera); break;
+                case TouchPhase.Moved: Move(touch); break;
+                case TouchPhase.Ended: End(touch, camera); break;
             }
         }
+    }
+
+    void Begin(Touch touch, Camera camera)
+    {
+        // An element in front is meant, not what lies behind it.
+        if (Pointers.IsOverElement(touch.Finger) || Hit(camera, touch.Position) is not { } hit) return;
+        myTouchedDict[touch.Finger] = hit;
+        hit.Obj.Send("TouchDown");
+    }
+
+    void Move(Touch touch)
+    {
+        if (myTouchedDict.TryGetValue(touch.Finger, out var held)) held.Obj.Send("TouchMoved");
+    }
+
+    void End(Touch touch, Camera camera)
+    {
+        if (!myTouchedDict.Remove(touch.Finger, out var released)) return;
+        released.Obj.Send("TouchUp");
+        if (Hit(camera, touch.Position) == released) released.Obj.Send("FireButtonClick");
     }
 
     Collider? Hit(Camera camera, Vector2 screen) => Rays.Cast(camera.RayThrough(screen), Reach, myLayerMask)?.Collider;

@@ -72,12 +72,14 @@ public sealed class PlayerChest : PlayerUIBase
         }
     }
 
-    void ShowLeftTime()
+    void ShowLeftTime() => myLeftTimeText!.Content = LeftTime(MeManager.MainPlayer?.Chest ?? 0);
+
+    static string LeftTime(int chests)
     {
+        var texts = LanguageManager.Instance;
         var (hours, minutes) = TimeToNext();
-        var chests = MeManager.MainPlayer?.Chest ?? 0;
-        var words = !HasRoom(chests) ? "chest_left_full" : hours == 0 ? "chest_left_minutes" : "chest_left_time";
-        myLeftTimeText!.Content = LanguageManager.Instance.FormatText(words, hours, minutes, chests);
+        if (!HasRoom(chests)) return texts.FormatText("chest_left_full", hours, minutes, chests);
+        return texts.FormatText(hours == 0 ? "chest_left_minutes" : "chest_left_time", hours, minutes, chests);
     }
 
     void HandleOnItemUpdate(Player player, PlayerItemType type)

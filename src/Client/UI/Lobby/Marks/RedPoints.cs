@@ -12,7 +12,7 @@ public sealed class LobbyUIRedPoint : PlayerUIBase
     protected override void WhenStarted()
     {
         base.WhenStarted();
-        this.Listen(ChatManager.Instance, nameof(ChatManager.OnMessageUpdate), (uint _, List<ChatMessageInfo?> _) => CheckSystemMessage());
+        this.Listen(ChatManager.Instance, nameof(ChatManager.OnMessageUpdate), CheckSystemMessage);
     }
 
     protected override void HandlePlayerUpdate()
@@ -71,7 +71,7 @@ public sealed class RedPointMsg : PlayerUIBase
 
     protected override void Follow(Player player)
     {
-        if (myLevelLimit > 0) this.Listen(player, nameof(player.OnLevelUpdate), (Player _) => Check());
+        if (myLevelLimit > 0) this.Listen(player, nameof(player.OnLevelUpdate), Check);
     }
 
     void Check()
@@ -89,7 +89,7 @@ public sealed class AllWeaponKitRedPoint : PlayerUIBase
 
     protected override void Follow(Player player)
     {
-        this.Listen(player, nameof(player.OnWeaponKitWearChanged), (Player _, int _) => Check(player));
+        this.Listen(player, nameof(player.OnWeaponKitWearChanged), () => Check(player));
         this.Listen(player, nameof(player.OnCollectionActive), (Player _, RewardType type, int _) =>
         {
             if (type == RewardType.WeaponKit) Check(player);

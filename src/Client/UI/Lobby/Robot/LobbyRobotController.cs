@@ -51,15 +51,21 @@ public sealed class LobbyRobotController : PlayerUIBase
     {
         if (MeManager.MainPlayer!.Name == "")
         {
-            myStartConsole = true;
-            if (LobbyCameraController.Instance is not { } camera) return;
-            camera.CloseUp();
-            this.Listen(camera, nameof(camera.OnRestoreEnd), HandleRestoreEnd);
+            Meet();
             return;
         }
         PlayLobbyBgm();
         LobbyUIRoot.Instance?.FireRootUIReady();
         RobotAnimator.Instance?.StartIdle();
+    }
+
+    /// <summary>Begins the talk with somebody new.</summary>
+    void Meet()
+    {
+        myStartConsole = true;
+        if (LobbyCameraController.Instance is not { } camera) return;
+        camera.CloseUp();
+        this.Listen(camera, nameof(camera.OnRestoreEnd), HandleRestoreEnd);
     }
 
     void HandleRestoreEnd()

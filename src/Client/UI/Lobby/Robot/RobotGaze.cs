@@ -38,11 +38,7 @@ public sealed class RobotGaze : Component
     {
         if (Camera.Main is not { } camera) return;
         if (Input.Pointer != pointer) (pointer, moved) = (Input.Pointer, Time.Seconds);
-
-        var head = camera.ToScreen(myHead.Position);
-        var wanted = Time.Seconds - moved < myPatience ? (pointer - new Vector2(head.X, head.Y)) / myReach : Vector2.Zero;
-        if (wanted.Length() > 1) wanted = Vector2.Normalize(wanted);
-        look += (wanted - look) * (1 - MathF.Exp(-Time.Delta * 7));
+        look += (Wanted(camera) - look) * (1 - MathF.Exp(-Time.Delta * 7));
 
         var hasTime = myStates.Contains(animator.Current().Name) && !animator.IsFading();
         share = Math.Clamp(share + (hasTime ? 1 : -1) * Time.Delta * 4, 0, 1);
@@ -50,5 +46,14 @@ public sealed class RobotGaze : Component
         // The animator has just posed the head for this frame. The robot faces the player, so his right is its left.
         myHead.LocalRotation *= Space.Rotation(-look.Y * myTurn.X * share, -look.X * myTurn.Y * share, 0);
         if (RobotEmoji.Instance is { } face) face.Glance = new Vector2(-look.X, -look.Y) * mySlide * share;
+    }
+
+    /// <summary>Where it would like to look, to the right and up. At a length of 1 it looks as far aside as it can.</summary>
+    Vector2 Wanted(Camera camera)
+    {
+        if (Time.Seconds - moved >= myPatience) return Vector2.Zero;
+        var head = camera.ToScreen(myHead.Position);
+        var way = (pointer - new Vector2(head.X, head.Y)) / myReach;
+        return way.Length() > 1 ? Vector2.Normalize(way) : way;
     }
 }

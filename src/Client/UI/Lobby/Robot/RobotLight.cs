@@ -149,9 +149,9 @@ public sealed class RobotLight : PlayerUIBase
     {
         if (name == corner.Name) return;
         corner.Name = name;
-        if (myBtnName.IndexOf(name) is not (>= 0 and var at)) return;
+        if (lights.AtPlaceOf(name, myBtnName) is not { } light) return;
         corner.Light?.Destroy();
-        corner.Light = Hang(lights[at], bone, shown: false);
+        corner.Light = Hang(light, bone, shown: false);
     }
 
     public void EnableButtonLB(bool enable) => myButtonLB.enableButton = enable;

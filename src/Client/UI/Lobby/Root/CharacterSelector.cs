@@ -48,8 +48,7 @@ public sealed class CharacterSelector : PlayerUIBase
 
     protected override void HandlePlayerUpdate() => Arrange();
 
-    protected override void Follow(Player player) =>
-        this.Listen(player, nameof(player.OnCollectionEquip), (Player _, RewardType _, int _) => Arrange());
+    protected override void Follow(Player player) => this.Listen(player, nameof(player.OnCollectionEquip), Arrange);
 
     /// <summary>The toy on a place; none while nobody stands there.</summary>
     public LobbyToy? At(int place) => toys.Values.FirstOrDefault(toy => toy.Place == mySlotList[place]);

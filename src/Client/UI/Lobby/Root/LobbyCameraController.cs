@@ -43,7 +43,11 @@ public sealed class LobbyCameraController : Component
         if (myCloseUp) return;
         // The window may have got another shape since the lobby came.
         var aspect = Screen.Width / Screen.Height;
-        if (myRatios.Count > 0) myCurAnimPostfix = myAnimPostfix[myRatios.IndexOf(myRatios.MinBy(ratio => MathF.Abs(ratio - aspect)))];
+        if (myRatios.Count > 0)
+        {
+            var nearest = myRatios.MinBy(ratio => MathF.Abs(ratio - aspect));
+            myCurAnimPostfix = myAnimPostfix.AtPlaceOf(nearest, myRatios)!;
+        }
         myAnimator.Enabled = true;
         myAnimator.Play("closeup_" + myCurAnimPostfix);
     }

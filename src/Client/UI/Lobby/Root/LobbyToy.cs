@@ -89,7 +89,7 @@ public sealed class LobbyToy : Component
         character.myActionAgent.EndActionByType(MyActionType.Move, true);
         character.myMoveAgent.Halt();
         character.SetPosition(place.Position);
-        character.myMoveAgent.Turn(Space.Rotate(place.Rotation, Space.Forward), Formula.Int2Float(TurnTime));
+        character.myMoveAgent.Turn(Space.Ahead(place.Rotation), Formula.Int2Float(TurnTime));
         walk = null;
         arrived?.Invoke();
     }

@@ -15,5 +15,5 @@ public sealed class PlayerLevelText : PlayerUIBase
 
     protected override void Follow(Player player) => this.Listen(player, nameof(player.OnLevelUpdate), HandleOnLevelUpdate);
 
-    void HandleOnLevelUpdate(Player player) => myText.Content = string.Format(LanguageManager.Instance.GetText(myFormat), player.Level);
+    void HandleOnLevelUpdate(Player player) => myText.Content = LanguageManager.Instance.FormatText(myFormat, player.Level);
 }

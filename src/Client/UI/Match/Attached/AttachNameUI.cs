@@ -20,7 +20,7 @@ public sealed class AttachNameUI : AttachLabelUI
     }
 
     /// <summary>In the plane one looks for one's partner.</summary>
-    protected override bool IsAppearing => base.IsAppearing && (IsEnemy || myCharacter!.myActionAgent.GetActionBySerType(SerializeType.RidePlaneActionEntity) == null);
+    protected override bool IsAppearing => base.IsAppearing && (IsEnemy || !myCharacter!.IsRiding);
 
     void SteeredByOther(MyCharacter character, bool isAI) => ShowName(character.myCharacterEntity!);
 
@@ -28,10 +28,16 @@ public sealed class AttachNameUI : AttachLabelUI
 
     static string RolesOf(CharacterEntity entity)
     {
-        var isMaster = MeManager.MainPlayer?.IsGM == true && entity != MeManager.MainCharacterEntity;
-        if (!(entity.IsPlayer || entity.IsRobot) || !isMaster && MeManager.MainObserveCharacterId < 0) return "";
-        var roles = entity.IsRobot ? Word("character_name_robot")
-            : (entity.IsGM ? Word("character_name_gm") : "") + (entity.IsAI ? Word("character_name_ai") : "");
+        var isForMaster = MeManager.MainPlayer?.IsGM == true && entity != MeManager.MainCharacterEntity;
+        var isForWatcher = MeManager.MainObserveCharacterId >= 0;
+        if (!entity.TakesPart || !isForMaster && !isForWatcher) return "";
+        var roles = "";
+        if (entity.IsRobot) roles = Word("character_name_robot");
+        else
+        {
+            if (entity.IsGM) roles += Word("character_name_gm");
+            if (entity.IsAI) roles += Word("character_name_ai");
+        }
         return roles == "" ? "" : UIUtils.ColorText(ForMasters, roles) + " ";
 
         static string Word([TextKey] string key) => LanguageManager.Instance.GetText(key);

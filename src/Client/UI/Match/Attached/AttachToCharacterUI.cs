@@ -46,7 +46,9 @@ public abstract class AttachToCharacterUI : Component
     /// <summary>The own character's elements are hidden only while he isn't there at all.</summary>
     public void UpdateVisible()
     {
-        var isShown = !myDisable && !IsAppearing && !myHide && (myCharacter == MeManager.MainCharacter || myCharacter!.Visible && !myCovered);
+        var isThere = !myDisable && !IsAppearing && !myHide;
+        var isNoticed = myCharacter == MeManager.MainCharacter || myCharacter!.Visible && !myCovered;
+        var isShown = isThere && isNoticed;
         Obj.Active = isShown;
         if (isShown) myAttach.UpdatePosition();
     }

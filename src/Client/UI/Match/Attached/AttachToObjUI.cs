@@ -33,7 +33,8 @@ public class AttachToObjUI : Component
         if (!myAttachObject.IsAlive() || Camera.Main == null) return;
         var anchor = myAttachAABB && myAttachRenderer.IsAlive() ? myAttachRenderer.WorldBounds.Centre : myAttachObject.Position;
         var yaw = FollowCameraController.Instance?.mySetting.yaw ?? 0;
-        Obj.Position = UIUtils.WorldToUIPos(anchor + Space.Rotate(Space.Rotation(0, yaw, 0), myOffset - Vector3.UnitY * mySunk) * myAttachObject.LocalScale);
+        var offset = Space.Rotate(Space.Rotation(0, yaw, 0), myOffset - Vector3.UnitY * mySunk);
+        Obj.Position = UIUtils.WorldToUIPos(anchor + offset * myAttachObject.LocalScale);
         Obj.LocalPosition = Obj.LocalPosition with { Z = 0 };
     }
 }

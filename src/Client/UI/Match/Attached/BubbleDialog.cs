@@ -36,6 +36,8 @@ public sealed class BubbleDialog : Component
     {
         myAttachUI.myOffset.X *= -1;
         myAttachUI.UpdatePosition();
-        if (myTail != null) (myTail.LocalPosition, myTail.LocalScale) = (myTail.LocalPosition with { X = -myTail.LocalPosition.X }, new(-1, 1, 1));
+        if (myTail == null) return;
+        myTail.LocalPosition = myTail.LocalPosition with { X = -myTail.LocalPosition.X };
+        myTail.LocalScale = new(-1, 1, 1);
     }
 }

@@ -50,9 +50,11 @@ public sealed class BubbleDialogManager : GameUIBase
 
     void ExpUpdated(CharacterEntity entity, int before, int now)
     {
-        if (now <= before || entity.GameObject is not MyCharacter character || !character.Visible && entity != MeManager.MainCharacterEntity) return;
-        var message = TextManager.Instance.GetExpMessage(now);
-        if (message != "" && message != TextManager.Instance.GetExpMessage(before)) PopupTextDialog(message, character.Obj, isSingle: false, ExpSeconds);
+        if (now <= before || entity.MyCharacter is not { } character) return;
+        if (!character.Visible && entity != MeManager.MainCharacterEntity) return;
+        var words = TextManager.Instance.GetExpMessage(now);
+        if (words == "" || words == TextManager.Instance.GetExpMessage(before)) return;
+        PopupTextDialog(words, character.Obj, isSingle: false, ExpSeconds);
     }
 
     /// <summary>Shows words over somebody, below those that he has just said. Nothing is said twice in a row.</summary>
@@ -81,7 +83,9 @@ public sealed class BubbleDialogManager : GameUIBase
     public void PopupEmojiTextDialog(SceneObject go, Sprite? emoji, string text, float skipTime, float disappearTime, Action? destroyed)
     {
         var bubble = Place(myEmojiDialogDict, myEmojiDialogPrefab, go).GetBelow<AttachEmojiBubbleDialog>()!;
-        (bubble.mySkipTime, bubble.myDelayDestroyTime, bubble.OnDialogDestroyed) = (skipTime, disappearTime, destroyed);
+        bubble.mySkipTime = skipTime;
+        bubble.myDelayDestroyTime = disappearTime;
+        bubble.OnDialogDestroyed = destroyed;
         bubble.Init(go, emoji, text);
     }
 

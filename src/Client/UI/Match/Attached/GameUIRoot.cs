@@ -56,13 +56,13 @@ public sealed class GameUIRoot : GameUIBase
                 myObserveUI.Obj.Active = true;
                 myObserveUI.Init(MeManager.MainObserveCharacterId);
             }
-            if (myJoystickPanel != null) myJoystickPanel.Active = false;
-            if (mySkillPanel != null) mySkillPanel.Active = false;
+            myJoystickPanel?.Active = false;
+            mySkillPanel?.Active = false;
         }
         this.Listen(objects, nameof(objects.OnObjectCreated), CreateUI);
         this.Listen(objects, nameof(objects.OnObjectRemoved), OnObjectRemoved);
-        if (mySprayBtn != null) mySprayBtn.Active = MeManager.MainPlayer is { SprayFileName.Length: > 0 };
-        if (myVoiceBtn != null) myVoiceBtn.Active = MeManager.MainGame!.Info.VoiceMsgList.Count > 0;
+        mySprayBtn?.Active = MeManager.MainPlayer is { SprayFileName.Length: > 0 };
+        myVoiceBtn?.Active = MeManager.MainGame!.Info.VoiceMsgList.Count > 0;
         myInited = true;
         MyEventManager.FireGameUIInited();
     }
@@ -99,14 +99,16 @@ public sealed class GameUIRoot : GameUIBase
             return;
         }
         var game = MyGame.Instance!;
-        if (entity.IsPlayer || entity.IsRobot || character.myIsBoss || game.ShowMonsterName) Attach(myNameUIDict, myNameUIPrefab, myAttachNameSlot, character);
+        var hasName = entity.TakesPart || character.myIsBoss || game.ShowMonsterName;
+        if (hasName) Attach(myNameUIDict, myNameUIPrefab, myAttachNameSlot, character);
         if (game.ShowLevel) Attach(myLevelUIDict, myLevelUIPrefab, myAttachLevelSlot, character);
         Attach(myHpSpriteUIDict, myHpUIPrefab, myAttachHpSlot, character);
         (character.GetFaction() == MeManager.Faction ? myMeFactionEffectPrefab : myEnemyFactionEffectPrefab)?.Copy(character.Obj);
         // He may come during the match, and then he is shown before he is known as the own one.
         if (!MeManager.Instance.IsMeCharacter(entity)) return;
         AttachOwn(ref myBattleEffectUI, myBattleEffectUIPrefab, character);
-        if (MeManager.MainPlayer is { } player && !FunctionLimitManager.Instance.IsRollLimit(player)) AttachOwn(ref myCharacterEnergyUI, myEnergyUIPrefab, character);
+        var canDodge = MeManager.MainPlayer is { } player && !FunctionLimitManager.Instance.IsRollLimit(player);
+        if (canDodge) AttachOwn(ref myCharacterEnergyUI, myEnergyUIPrefab, character);
     }
 
     void CreateBar(IBattleObject thing)
@@ -129,11 +131,16 @@ public sealed class GameUIRoot : GameUIBase
     }
 
     /// <summary>An element that was there for an earlier object of the same entity goes over to the new one.</summary>
-    static void Attach<T>(Dictionary<int, T> elements, SceneObject? template, SceneObject? slot, MyCharacter character) where T : AttachToCharacterUI
+    static void Attach<T>(Dictionary<int, T> elements, SceneObject? template, SceneObject? slot, MyCharacter character)
+        where T : AttachToCharacterUI
     {
         if (template == null || slot == null) return;
         var id = character.myEntity!.Id;
-        if (!elements.TryGetValue(id, out var element)) elements[id] = element = UIUtils.Instantiate(template, slot).Get<T>()!;
+        if (!elements.TryGetValue(id, out var element))
+        {
+            element = UIUtils.Instantiate(template, slot).Get<T>()!;
+            elements[id] = element;
+        }
         element.Init(character);
         // The own elements lie above all others. Health bars have their own order.
         if (!MeManager.Instance.IsMeCharacter(character) && element is not AttachHpSpriteUI) element.Obj.SiblingIndex = 0;

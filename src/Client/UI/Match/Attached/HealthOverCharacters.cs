@@ -12,7 +12,8 @@ static class LowHealth
     /// <summary>Between 0 and 1, twice a second; 0 while there is enough left.</summary>
     public static float Pulse(float health) => health is > 0 and < Last ? 0.5f + MathF.Sin((float)Time.Seconds * 2 * MathF.Tau) / 2 : 0;
 
-    public static Colour ColourOf(float health, Colour usual, Colour low) => health < Low ? Colour.Blend(low, Colour.White, Pulse(health)) : usual;
+    public static Colour ColourOf(float health, Colour usual, Colour low) =>
+        health < Low ? Colour.Blend(low, Colour.White, Pulse(health)) : usual;
 }
 
 /// <summary>The health over a character: for some seconds after it has changed, and not while he is knocked out.</summary>
@@ -37,11 +38,11 @@ public abstract class CharacterHpUI : AttachToCharacterUI
     {
         base.Init(character);
         var entity = character.myCharacterEntity!;
-        this.Listen(entity, nameof(entity.OnHpUpdated), (CharacterEntity _, int _) => UpdateSlider());
-        this.Listen(entity, nameof(entity.OnLevelUpdated), (CharacterEntity _) => ShowLevel());
-        this.Listen(character, nameof(character.OnDie), (MyCharacter _, MyGameObject? _) => UpdateSlider());
-        this.Listen(character, nameof(character.OnRelive), (MyCharacter _) => UpdateSlider());
-        this.Listen(MeManager.Instance, nameof(MeManager.OnCharacterUpdated), (MyCharacter? _, MyCharacter? _) => Refresh());
+        this.Listen(entity, nameof(entity.OnHpUpdated), UpdateSlider);
+        this.Listen(entity, nameof(entity.OnLevelUpdated), ShowLevel);
+        this.Listen(character, nameof(character.OnDie), UpdateSlider);
+        this.Listen(character, nameof(character.OnRelive), UpdateSlider);
+        this.Listen(MeManager.Instance, nameof(MeManager.OnCharacterUpdated), Refresh);
         ShowLevel();
         UpdateSlider();
     }
@@ -59,15 +60,15 @@ public abstract class CharacterHpUI : AttachToCharacterUI
 
     void Refresh()
     {
-        var kind = myCharacter == MeManager.MainCharacter ? 0 : myCharacter!.GetFaction() == MeManager.Faction ? 1 : 2;
-        Show(Health, LowHealth.ColourOf(Health, myHPColor[kind], myLowHPColor[kind]));
+        var side = (int)Sides.Of(myCharacter!.GetFaction(), myCharacter == MeManager.MainCharacter);
+        Show(Health, LowHealth.ColourOf(Health, myHPColor[side], myLowHPColor[side]));
     }
 
     void ShowLevel()
     {
         if (myLevelText == null || myCharacter!.myCharacterEntity is not { } entity) return;
         // Monsters don't grow.
-        myLevelText.Obj.Parent!.Active = entity.IsPlayer || entity.IsRobot;
+        myLevelText.Obj.Parent!.Active = entity.TakesPart;
         myLevelText.Content = $"{entity.Level}";
     }
 
@@ -100,8 +101,10 @@ public sealed class AttachHpSpriteUI : CharacterHpUI
         mySliderObj.LocalScale = new(character.myIsBoss ? BossScale : 1);
         if (mySortOrder >= 0) return;
         mySortOrder = MeManager.Instance.IsMeCharacter(character) ? OwnOrder : GameUIRoot.Instance!.GetHpSortOrder();
-        Obj.SiblingIndex = Obj.Parent!.Children.Count(other => other.Get<AttachHpSpriteUI>() is { mySortOrder: >= 0 } bar && bar.mySortOrder < mySortOrder);
+        Obj.SiblingIndex = Obj.Parent!.Children.Count(LiesBelow);
     }
+
+    bool LiesBelow(SceneObject other) => other.Get<AttachHpSpriteUI>() is { mySortOrder: >= 0 } bar && bar.mySortOrder < mySortOrder;
 
     protected override void Show(float health, Colour colour) => (mySlider.value, myHpRenderer.Colour) = (health, colour);
 }
@@ -117,7 +120,8 @@ public sealed class HpSlider : GameUIBase
     public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
     {
         this.StopListening(previous?.myCharacterEntity);
-        if (now?.myCharacterEntity is { } entity) this.Listen(entity, nameof(entity.OnHpUpdated), (CharacterEntity _, int _) => UpdateSlider());
+        var entity = now?.myCharacterEntity;
+        if (entity != null) this.Listen(entity, nameof(entity.OnHpUpdated), UpdateSlider);
         UpdateSlider();
     }
 

@@ -28,7 +28,7 @@ public abstract class EntityHpUI : Component
         this.StopListening(myObj);
         myObj = obj;
         myAttachUI.myAttachObject = obj.GetObject().Obj;
-        this.Listen(obj, nameof(obj.OnHpUpdated), (IBattleObject _) => UpdateSlider());
+        this.Listen(obj, nameof(obj.OnHpUpdated), UpdateSlider);
         Show(Formula.Int2Float(obj.GetHp()));
         myAttachUI.Obj.Active = myHideDelay <= 0;
     }

@@ -6,8 +6,8 @@ namespace Client;
 
 /// <summary>
 /// Keeps names and health bars readable where toys meet: none lies over another one or over the own toy. Who stands in front of him has his
-/// below the feet, all others make way upwards, by one row only, so that one sees whose they are. Where there is no room, the later ones fade; who is
-/// hidden takes none, so that no gap tells of him.
+/// below the feet, all others make way upwards, by one row only, so that one sees whose they are. Where there is no room, the later ones
+/// fade; who is hidden takes none, so that no gap tells of him.
 /// What a mode counts over heads goes with the names. Where towers stand on the heads, all this hangs below the feet instead.
 /// </summary>
 [LateOrder(61)]
@@ -33,19 +33,45 @@ public sealed class NamesApart : Component
 
     /// <summary>How far the name of each toy is moved, and how well it is seen.</summary>
     readonly Dictionary<MyCharacter, (float Shift, float Opacity)> shown = [];
+
+    /// <summary>Where names stand in this frame.</summary>
     readonly List<Vector3> taken = [];
+
+    /// <summary>What the mode makes of it: whether towers stand on the heads, and the room of each name.</summary>
+    bool haveTowers;
+    float height;
+
+    /// <summary>The own toy's name, if it has one now, and its feet.</summary>
+    Vector3? ownName;
+    Vector3 ownFeet;
 
     public SceneObject myNames, myBars, mySigns;
 
     protected override void LateFrame()
     {
         if (MeManager.MainCharacter is not { } own || !own.IsAlive()) return;
+        haveTowers = MeManager.MainGame is GameTeamMine;
+        height = MeManager.MainGame switch { GameTeamMine => TowerHeight, GameTeamStar => CountedHeight, _ => Height };
         taken.Clear();
-        var haveTowers = MeManager.MainGame is GameTeamMine;
-        var height = haveTowers ? TowerHeight : MeManager.MainGame is GameTeamStar ? CountedHeight : Height;
-        Vector3? ownName = null;
-        var ownFeet = UIUtils.WorldToUIPos(own.Obj.Position);
         // All have a bar, but monsters have no name.
+        PlaceOwn(own);
+        foreach (var bar in myBars.Children)
+        {
+            if (!bar.Active || Owner(bar) is not { } toy || toy == own) continue;
+            if (toy.IsAlive()) PlaceOther(toy, bar);
+        }
+        var lower = haveTowers ? NameBelowHealth : 0;
+        foreach (var name in myNames.Children) Move(name, lower);
+        foreach (var sign in mySigns.Children)
+            if (sign.Get<TeamStarAttachUI>() != null) Move(sign, lower);
+            else if (sign.Get<CharacterEnegyUI>() != null) Move(sign);
+    }
+
+    /// <summary>The own toy's name makes way for nobody.</summary>
+    void PlaceOwn(MyCharacter own)
+    {
+        ownName = null;
+        ownFeet = UIUtils.WorldToUIPos(own.Obj.Position);
         foreach (var bar in myBars.Children)
         {
             if (!bar.Active || Owner(bar) != own) continue;
@@ -54,35 +80,53 @@ public sealed class NamesApart : Component
                 shown[own] = (ownFeet.Y - HealthBelowFeet - bar.Position.Y, 1);
                 Move(bar);
             }
-            taken.Add((ownName = bar.Position).Value);
+            ownName = bar.Position;
+            taken.Add(bar.Position);
         }
-        foreach (var bar in myBars.Children)
+    }
+
+    void PlaceOther(MyCharacter toy, SceneObject bar)
+    {
+        var place = bar.Position;
+        var feet = UIUtils.WorldToUIPos(toy.Obj.Position);
+        if (haveTowers)
         {
-            if (!bar.Active || Owner(bar) is not { } toy || toy == own || !toy.IsAlive()) continue;
-            var (place, feet) = (bar.Position, UIUtils.WorldToUIPos(toy.Obj.Position));
-            if (haveTowers) place.Y = Math.Clamp(AboveOwnHealth - Screen.Height / 2, feet.Y - HealthBelowFeet, feet.Y - HealthBelowFeet + height);
-            else if (ownName is { } head && feet.Y < ownFeet.Y - InFront && MathF.Abs(place.X - head.X) < Width && place.Y < head.Y + height && place.Y > ownFeet.Y - height / 2)
-                place.Y = feet.Y - BelowFeet - (height - Height);
-            // Who is seen at all below the scores has his name there, too.
-            var drop = ReadFirst.Drop(place.X - Width / 2, place.X + Width / 2, MathF.Min(place.Y, feet.Y), place.Y + Height / 2);
-            place.Y -= drop;
-            if (Sharing(place, height) is { } other) place.Y = other.Y + ((haveTowers ? place.Y < other.Y : drop > 0) ? -height : height);
-            var hasRoom = Sharing(place, height) == null;
-            if (hasRoom) taken.Add(place);
-            var wish = (Shift: place.Y - bar.Position.Y, Opacity: hasRoom ? 1f : 0);
-            if (shown.TryGetValue(toy, out var now))
-            {
-                var part = MathF.Min(1, Speed * Time.Delta);
-                wish = (float.Lerp(now.Shift, wish.Shift, part), float.Lerp(now.Opacity, wish.Opacity, part));
-            }
-            shown[toy] = wish;
-            Move(bar);
+            var below = feet.Y - HealthBelowFeet;
+            place.Y = Math.Clamp(AboveOwnHealth - Screen.Height / 2, below, below + height);
         }
-        var lower = haveTowers ? NameBelowHealth : 0;
-        foreach (var name in myNames.Children) Move(name, lower);
-        foreach (var sign in mySigns.Children)
-            if (sign.Get<TeamStarAttachUI>() != null) Move(sign, lower);
-            else if (sign.Get<CharacterEnegyUI>() != null) Move(sign);
+        else if (CoversOwn(place, feet)) place.Y = feet.Y - BelowFeet - (height - Height);
+        // Who is seen at all below the scores has his name there, too.
+        var drop = ReadFirst.Drop(place.X - Width / 2, place.X + Width / 2, MathF.Min(place.Y, feet.Y), place.Y + Height / 2);
+        place.Y -= drop;
+        if (Sharing(place) is { } other)
+        {
+            var goesDown = haveTowers ? place.Y < other.Y : drop > 0;
+            place.Y = other.Y + (goesDown ? -height : height);
+        }
+        var hasRoom = Sharing(place) == null;
+        if (hasRoom) taken.Add(place);
+        Approach(toy, place.Y - bar.Position.Y, hasRoom ? 1 : 0);
+        Move(bar);
+    }
+
+    /// <summary>Whether somebody stands in front of the own toy with his name over it.</summary>
+    bool CoversOwn(Vector3 name, Vector3 feet)
+    {
+        var isInFront = feet.Y < ownFeet.Y - InFront;
+        if (!isInFront || ownName is not { } own) return false;
+        return MathF.Abs(name.X - own.X) < Width && name.Y < own.Y + height && name.Y > ownFeet.Y - height / 2;
+    }
+
+    /// <summary>Names glide to their places. New ones begin there.</summary>
+    void Approach(MyCharacter toy, float shift, float opacity)
+    {
+        if (shown.TryGetValue(toy, out var now))
+        {
+            var part = MathF.Min(1, Speed * Time.Delta);
+            shift = float.Lerp(now.Shift, shift, part);
+            opacity = float.Lerp(now.Opacity, opacity, part);
+        }
+        shown[toy] = (shift, opacity);
     }
 
     void Move(SceneObject element, float lower = 0)
@@ -95,7 +139,7 @@ public sealed class NamesApart : Component
     static MyCharacter? Owner(SceneObject element) => element.Get<AttachToCharacterUI>()?.myCharacter;
 
     /// <summary>One whose room a name would share.</summary>
-    Vector3? Sharing(Vector3 place, float height)
+    Vector3? Sharing(Vector3 place)
     {
         foreach (var other in taken)
             if (MathF.Abs(other.X - place.X) < Width && MathF.Abs(other.Y - place.Y) < height - 1) return other;

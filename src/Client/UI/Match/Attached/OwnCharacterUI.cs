@@ -29,12 +29,22 @@ public sealed class AttachBattleEffectUI : AttachToCharacterUI
     }
 
     /// <summary>Whoever lies on the floor isn't where he stands.</summary>
-    void Died(MyCharacter character, MyGameObject? killer) => (myAttach.myAttachAABB, myAttach.myAttachRenderer) = (true, character.myRenderers.FirstOrDefault());
+    void Died(MyCharacter character, MyGameObject? killer)
+    {
+        myAttach.myAttachAABB = true;
+        myAttach.myAttachRenderer = character.myRenderers.FirstOrDefault();
+    }
+
     void Relived(MyCharacter character) => myAttach.myAttachAABB = false;
 
     void ShowBattleEffect(bool revenge, bool killBig, int killCount)
     {
-        var (effect, rank) = revenge ? (RevengeEffect, MaxKillCount + 2) : killBig ? (KillBigEffect, MaxKillCount + 1) : (KillCountEffect.Obj, killCount);
+        var (effect, rank) = (revenge, killBig) switch
+        {
+            (true, _) => (RevengeEffect, MaxKillCount + 2),
+            (_, true) => (KillBigEffect, MaxKillCount + 1),
+            _ => (KillCountEffect.Obj, killCount),
+        };
         if (rank > Priority || revenge)
         {
             (myEffect, Priority) = (effect, rank);
@@ -69,7 +79,8 @@ public sealed class AttachBattleEffectUI : AttachToCharacterUI
     protected override void WhenDisabled()
     {
         HideAll();
-        (myShowing, Priority) = (false, 0);
+        myShowing = false;
+        Priority = 0;
     }
 }
 
@@ -86,8 +97,8 @@ public sealed class CharacterEnegyUI : AttachToCharacterUI
     {
         base.Init(character);
         mySlider.Max = character.myCharacterEntity!.GetProp(PropType.MaxEnegy);
-        this.Listen(character, nameof(character.OnDie), (MyCharacter _, MyGameObject? _) => UpdateSlider());
-        this.Listen(character, nameof(character.OnRelive), (MyCharacter _) => UpdateSlider());
+        this.Listen(character, nameof(character.OnDie), UpdateSlider);
+        this.Listen(character, nameof(character.OnRelive), UpdateSlider);
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnDoCharacterSkillFailed), SkillFailed);
         UpdateSlider();
     }

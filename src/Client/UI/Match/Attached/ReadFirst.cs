@@ -2,7 +2,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Is read before anything that hangs over toys: names and bubbles that would lie behind it stay below it, as long as it is seen.</summary>
+/// <summary>
+/// Is read before anything that hangs over toys: names and bubbles that would lie behind it stay below it, as long as it is seen.
+/// </summary>
 public sealed class ReadFirst : Component
 {
     const float Gap = 4;
@@ -19,7 +21,8 @@ public sealed class ReadFirst : Component
         foreach (var sign in seen)
         {
             var (place, area) = (sign.Obj.Position, sign.Obj.Area!);
-            if (right > place.X + area.Min.X && left < place.X + area.Max.X && bottom < place.Y + area.Max.Y) drop = MathF.Max(drop, top + Gap - place.Y - area.Min.Y);
+            var isBehind = right > place.X + area.Min.X && left < place.X + area.Max.X && bottom < place.Y + area.Max.Y;
+            if (isBehind) drop = MathF.Max(drop, top + Gap - place.Y - area.Min.Y);
         }
         return drop;
     }

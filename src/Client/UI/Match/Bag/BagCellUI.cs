@@ -40,7 +40,8 @@ public sealed class BagCellUI : Component
     public void Init(int index, BagCell? cell)
     {
         if (myAmountObj != null) myAmountObj.OnAmountUpdated -= ShowAmount;
-        (myIndex, myCell, myAmountObj) = (index, cell, null);
+        (myIndex, myCell) = (index, cell);
+        myAmountObj = null;
         var thing = First;
         myContent.Active = thing != null;
         if (thing == null)

@@ -4,7 +4,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The own character's bag, in modes that have one or if there is something in it. The server changes it; this shows what has become of it.</summary>
+/// <summary>
+/// The own character's bag, in modes that have one or if there is something in it. The server changes it; this shows what has become of it.
+/// </summary>
 public sealed class BagPanel : GameUIBase
 {
     readonly List<BagCellUI> myUiList = [];

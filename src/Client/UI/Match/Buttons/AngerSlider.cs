@@ -40,7 +40,8 @@ public sealed class AngerSliderControl : Component
         ResetButtonState();
     }
 
-    public bool CanUseSkill => myCharacter.IsAlive() && mySkillInfo != null && myCharacter.myCharacterEntity!.GetAnger() >= mySkillInfo.CostAnger;
+    public bool CanUseSkill =>
+        myCharacter.IsAlive() && mySkillInfo != null && myCharacter.myCharacterEntity!.GetAnger() >= mySkillInfo.CostAnger;
 
     public void ResetButtonState()
     {
@@ -83,10 +84,22 @@ public sealed class AngerSlider : Component
     /// <summary>Grows with the gauge.</summary>
     public SceneObject? mySliderEffect;
 
-    public static SkillInfo? SkillOf(MyCharacter? character, int index) =>
-        character?.myCharacterEntity!.CharacterInfo.SkillList is { } skills && index < skills.Count ? GameEntityManager.Instance.GetEntityInfo(skills[index]) as SkillInfo : null;
+    public static SkillInfo? SkillOf(MyCharacter? character, int index)
+    {
+        if (character == null) return null;
+        var skills = character.myCharacterEntity!.CharacterInfo.SkillList;
+        return index < skills.Count ? SkillInfo.Find(skills[index]) : null;
+    }
 
-    float Level => myCharacter.IsAlive() ? (float)myCharacter.myCharacterEntity!.GetAnger() / myCharacter.myCharacterEntity.GetProp(PropType.MaxAnger) : 0;
+    float Level
+    {
+        get
+        {
+            if (!myCharacter.IsAlive()) return 0;
+            var entity = myCharacter.myCharacterEntity!;
+            return (float)entity.GetAnger() / entity.GetProp(PropType.MaxAnger);
+        }
+    }
 
     public void InitSkill(MyCharacter? character, int index)
     {
@@ -148,7 +161,7 @@ public sealed class AngerSlider : Component
     void SetLevel(float level)
     {
         mySlider.Value = level;
-        if (mySliderEffect != null) mySliderEffect.LocalScale = new(1, mySlider.Value, 1);
+        mySliderEffect?.LocalScale = new(1, mySlider.Value, 1);
         var percent = $"{(int)(mySlider.Value * 100)}%";
         if (myText.Content != percent) myText.Content = percent;
     }

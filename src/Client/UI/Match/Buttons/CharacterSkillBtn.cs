@@ -32,7 +32,7 @@ public sealed class CharacterSkillBtn : Component
     {
         (myCharacter, myIndex) = (character, index);
         if (character == null || index >= character.myCharacterEntity!.CharacterInfo.SkillList.Count) return;
-        if (myImage != null && GameEntityManager.Instance.GetEntityInfo(SkillId) is { } skill) myImage.Sprite = Resources.Find<Sprite>(skill.Icon);
+        if (GameEntityManager.Instance.GetEntityInfo(SkillId) is { } skill) myImage?.Sprite = Resources.Find<Sprite>(skill.Icon);
         myCDImage?.Init(character, index);
     }
 

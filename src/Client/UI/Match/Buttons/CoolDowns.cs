@@ -43,9 +43,9 @@ public sealed class CDImage : Component
     public void Init(MyCharacter? character, int index)
     {
         this.StopListening(myCharacter);
-        (myCharacter, mySkillId) = (character, -1);
-        if (character != null) mySkillId = character.myCharacterEntity!.CharacterInfo.SkillList[index];
-        var cd = mySkillId > 0 && GameEntityManager.Instance.GetEntityInfo(mySkillId) is SkillInfo skill ? Formula.CD(character!.GetBattlePropDict(), skill.Cd) : 0;
+        myCharacter = character;
+        mySkillId = character?.myCharacterEntity!.CharacterInfo.SkillList[index] ?? -1;
+        var cd = character?.CdOf(mySkillId) ?? 0;
         if (cd <= 0)
         {
             HandleOnCd(0);
@@ -73,7 +73,7 @@ public sealed class CDImage : Component
         myCd = cd < Shortest ? 0 : cd;
         myCDBar.Init(myCd);
         myCDBar.Obj.Active = myCd > 0;
-        if (myCanPressEffect != null) myCanPressEffect.Active = myCd == 0;
+        myCanPressEffect?.Active = myCd == 0;
     }
 
     protected override void EachFrame()
@@ -107,8 +107,9 @@ public sealed class CDCircleImage : CDBarBase
             myCdBorder.Amount = fraction;
             myCdBorder.Obj.Active = fraction < 1;
         }
-        if (myPointer != null) myPointer.LocalAngles = new(0, 0, -360 * fraction);
-        if ((int)MathF.Ceiling(myCd - myCd * fraction) is >= 1 and var seconds) myCdLabel.Content = $"{seconds}";
+        myPointer?.LocalAngles = new(0, 0, -360 * fraction);
+        var seconds = (int)MathF.Ceiling(myCd - myCd * fraction);
+        if (seconds >= 1) myCdLabel.Content = $"{seconds}";
     }
 }
 
@@ -130,9 +131,10 @@ public sealed class AimCdImage : Component
     public void Init(WeaponAim weapon)
     {
         this.StopListening(myWeapon);
-        (myWeapon, myCurrentCd) = (weapon, false);
+        myWeapon = weapon;
+        myCurrentCd = false;
         this.Listen(weapon, nameof(weapon.OnCd), (Weapon _, float cd) => { myCd = cd; });
-        myCd = GameEntityManager.Instance.GetEntityInfo(weapon.myWeaponAimEntity!.AimInfo.AimSkillId) is SkillInfo skill ? skill.Cd : 0;
+        myCd = SkillInfo.Find(weapon.myWeaponAimEntity!.AimInfo.AimSkillId)?.Cd ?? 0;
         UpdateVisible();
         this.StopListening(MeManager.Instance);
         this.Listen(MeManager.Instance, nameof(MeManager.OnAimSkillResponse), MeManager_Instance_OnAimSkillResponse);
@@ -161,7 +163,7 @@ public sealed class AimCdImage : Component
         if (errCode == ErrCode.SKILL_CD) myAnimator?.CrossFade(myCdAnim, 0);
         if (errCode != 0) return;
         if (myAttackEffectPrefab != null && FollowCameraController.Instance is { } camera)
-            myEffect = TriggerManager.ExecuteTrigger(myAttackEffectPrefab, camera.Obj, camera.Obj);
+            myEffect = TriggerManager.Play(myAttackEffectPrefab, camera.Obj);
         UpdateVisible();
     }
 

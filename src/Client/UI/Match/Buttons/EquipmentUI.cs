@@ -14,7 +14,8 @@ public abstract class EquipmentUI : GameUIBase
     {
         this.StopListening(previous?.myEquipAgent);
         var equip = now?.myEquipAgent;
-        if (equip != null) this.Listen(equip, OfSpare ? nameof(equip.OnSpareWeaponUpdated) : nameof(equip.OnWeaponUpdated), HandleOnWeaponUpdated);
+        var news = OfSpare ? nameof(equip.OnSpareWeaponUpdated) : nameof(equip.OnWeaponUpdated);
+        if (equip != null) this.Listen(equip, news, HandleOnWeaponUpdated);
         Show(OfSpare ? equip?.mySpareWeapon : equip?.myWeapon);
     }
 
@@ -67,7 +68,8 @@ public sealed class WeaponSkillStatusImage : GameUIBase
 
     void ActionStartHandler(SceneObject obj, BaseAction action)
     {
-        if (action is SkillAction { myEntity: Common.SkillActionEntity skill } && myWeapon.IsAlive() && skill.WeaponId == myWeapon.myEntity!.Id) Shake();
+        if (action is not SkillAction { myEntity: Common.SkillActionEntity skill }) return;
+        if (myWeapon.IsAlive() && skill.WeaponId == myWeapon.myEntity!.Id) Shake();
     }
 
     void Shake()

@@ -23,15 +23,19 @@ public sealed class BulletUIMsg : Component
         myWeapon = weapon as WeaponWithBullet;
         Obj.Active = myWeapon != null;
         if (myWeapon == null) return;
-        foreach (var news in (string[])[nameof(Weapon.SkillStartEvent), nameof(Weapon.SkillEndEvent), nameof(Weapon.WeaponArmedEvent), nameof(myWeapon.BulletChangedEvent)])
-            this.Listen(myWeapon, news, UpdateBullet);
+        this.Listen(myWeapon, nameof(myWeapon.SkillStartEvent), UpdateBullet);
+        this.Listen(myWeapon, nameof(myWeapon.SkillEndEvent), UpdateBullet);
+        this.Listen(myWeapon, nameof(myWeapon.WeaponArmedEvent), UpdateBullet);
+        this.Listen(myWeapon, nameof(myWeapon.BulletChangedEvent), UpdateBullet);
         UpdateBullet();
     }
 
     /// <summary>A skill may use up shots while it goes on.</summary>
     protected override void EachFrame()
     {
-        if (!myWeapon.IsAlive() || !myWeapon.IsInSkill || (wait -= Time.Delta) > 0) return;
+        if (!myWeapon.IsAlive() || !myWeapon.IsInSkill) return;
+        wait -= Time.Delta;
+        if (wait > 0) return;
         wait = Pause;
         UpdateBullet();
     }
@@ -106,13 +110,15 @@ public sealed class EnegyUIMsg : Component
 
     protected override void EachFrame()
     {
-        if (myWeapon.IsAlive() && myWeapon.myWeaponChargeEntity!.CalcEnegy() is var enegy && enegy != (int)mySlider.Value) ShowEnegy(enegy);
+        if (!myWeapon.IsAlive()) return;
+        var enegy = myWeapon.myWeaponChargeEntity!.CalcEnegy();
+        if (enegy != (int)mySlider.Value) ShowEnegy(enegy);
     }
 
     void ShowEnegy(int enegy)
     {
         mySlider.Value = enegy;
-        if (myEnegyText != null) myEnegyText.Content = $"{enegy}";
+        myEnegyText?.Content = $"{enegy}";
         var skillEnegy = myWeapon!.myWeaponChargeEntity!.ChargeInfo.SkillEnegy;
         if (skillEnegy <= 0 || enegy / skillEnegy == level) return;
         level = enegy / skillEnegy;

@@ -51,7 +51,8 @@ partial class SkillPanel
     public bool CanThrow => Info?.CanPickWeapon == true && myHideACount < 1;
 
     /// <summary>The button of one of the character's skills, if there is one.</summary>
-    public CharacterSkillBtn? SkillBtn(int index) => index == 0 ? myCharacterSkillBtn.mySkillBtn : myNormalSkillBtns.ElementAtOrDefault(index - 1);
+    public CharacterSkillBtn? SkillBtn(int index) =>
+        index == 0 ? myCharacterSkillBtn.mySkillBtn : myNormalSkillBtns.ElementAtOrDefault(index - 1);
 
     void Hide(ref int count, int change)
     {
@@ -66,9 +67,10 @@ partial class SkillPanel
         myBtnA.Obj.Active = CanThrow && IsThrowWanted;
         myBtnB.Obj.Active = myHideBCount < 1;
         myBtnC.Obj.Active = info.CanSpareWeapon && myHideCCount < 1 && !limits.IsSwitchLimit(player);
-        myCharacterSkillBtn.Obj.Active = mySkillEnable && info.SkillList.Count > 0 && myHideCharacterSkillCount < 1 && !limits.IsUniqueSkillLimit(player);
-        var skills = info.SkillList.Count > 0 && myHideNormalSkillCount < 1 && !limits.IsRollLimit(player);
-        foreach (var button in myNormalSkillBtns) button.Obj.Active = skills;
+        var hasTrick = mySkillEnable && info.SkillList.Count > 0;
+        myCharacterSkillBtn.Obj.Active = hasTrick && myHideCharacterSkillCount < 1 && !limits.IsUniqueSkillLimit(player);
+        var showsSkills = info.SkillList.Count > 0 && myHideNormalSkillCount < 1 && !limits.IsRollLimit(player);
+        foreach (var button in myNormalSkillBtns) button.Obj.Active = showsSkills;
     }
 
     // ---- the own character
@@ -123,7 +125,8 @@ partial class SkillPanel
     {
         if (action.myType != MyActionType.Aim) return;
         ShowAim(true);
-        if (action.myEntity is AimActionEntity aim && GameObjectManager.Instance!.GetObject(aim.WeaponId) is WeaponAim weapon) myAimHandler.Init(weapon);
+        if (action.myEntity is not AimActionEntity aim) return;
+        if (GameObjectManager.Instance!.Find<WeaponAim>(aim.WeaponId) is { } weapon) myAimHandler.Init(weapon);
     }
 
     void ActionEnded(SceneObject obj, BaseAction? action, bool isBreak)

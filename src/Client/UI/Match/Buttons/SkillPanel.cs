@@ -5,8 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The buttons with which the own character acts: A throws, B attacks, C takes the other weapon, and one for each of his skills. It tells of
-/// presses and drags; what they do is decided elsewhere. Which buttons there are: the other half of the class.
+/// The buttons with which the own character acts: A throws, B attacks, C takes the other weapon, and one for each of his skills. It tells
+/// of presses and drags; what they do is decided elsewhere. Which buttons there are: the other half of the class.
 /// </summary>
 public sealed partial class SkillPanel : GameUIBase
 {
@@ -33,11 +33,13 @@ public sealed partial class SkillPanel : GameUIBase
     /// <summary>These get whether the press was cancelled.</summary>
     public event Action<PointerEvent, bool>? OnBtnAUp, OnBtnBUp;
 
-    /// <summary>Gets the place of the skill among those of the character; when released also whether it was dragged and cancelled.</summary>
+    /// <summary>Gets the skill's place among those of the character; when released also whether it was dragged and cancelled.</summary>
     public event Action<PointerEvent, int>? OnSkillBtnDown;
     public event Action<PointerEvent, int, bool, bool>? OnSkillBtnUp;
     public event Action<int, Vector3>? OnSkillBtnDrag;
     public event Action<int>? OnSkillBtnDragEnd;
+
+    DragSkillButton TrickButton => myCharacterSkillBtn.mySkillBtn.myButton;
 
     static CharacterInfo? Info => MeManager.MainCharacterEntity?.CharacterInfo;
     static Weapon? Weapon => MeManager.MainCharacter?.myEquipAgent.myWeapon;
@@ -45,7 +47,7 @@ public sealed partial class SkillPanel : GameUIBase
     protected override void WhenCreated()
     {
         Instance = this;
-        foreach (var button in (ReadOnlySpan<DragSkillButton>)[myBtnA, myBtnB, myCharacterSkillBtn.mySkillBtn.myButton]) button.myCancelSkillRegion = myCancelRegion;
+        myBtnA.myCancelSkillRegion = myBtnB.myCancelSkillRegion = TrickButton.myCancelSkillRegion = myCancelRegion;
         AddBtnEvent();
         myCancelRegion.OnSkillCancelStateChanged += canceled => mySkillCanceled = canceled;
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnShowActionBtn), (string text) =>
@@ -103,8 +105,12 @@ public sealed partial class SkillPanel : GameUIBase
     }
 
     /// <summary>What a button would do now.</summary>
-    int SkillOf(DragSkillButton button) => button == myBtnA ? Reach.ThrowSkill(MeManager.MainCharacterEntity!, Weapon?.myWeaponEntity)
-        : button == myBtnB ? Weapon?.GetAttackSkill() ?? Info!.DefSkillId : button.Obj.Get<CharacterSkillBtn>()!.SkillId;
+    int SkillOf(DragSkillButton button)
+    {
+        if (button == myBtnA) return Reach.ThrowSkill(MeManager.MainCharacterEntity!, Weapon?.myWeaponEntity);
+        if (button == myBtnB) return Weapon?.GetAttackSkill() ?? Info!.DefSkillId;
+        return button.Obj.Get<CharacterSkillBtn>()!.SkillId;
+    }
 
     /// <summary>Whom a button means shows as soon as it has been held for a moment.</summary>
     public void ShowMark(DragSkillButton button) => IndicateManager.Instance?.ShowIndicateDelay(SkillOf(button), button, myCancelRegion);
@@ -114,7 +120,8 @@ public sealed partial class SkillPanel : GameUIBase
     public bool TakeBack()
     {
         var isHeld = false;
-        foreach (var button in (ReadOnlySpan<DragSkillButton?>)[myBtnA, myBtnB, myCharacterSkillBtn.mySkillBtn.myButton, .. myNormalSkillBtns.Select(static skill => skill.myButton)])
+        DragSkillButton?[] buttons = [myBtnA, myBtnB, TrickButton, .. myNormalSkillBtns.Select(static skill => skill.myButton)];
+        foreach (var button in buttons)
         {
             if (button is not { IsDown: true }) continue;
             isHeld = mySkillCanceled = true;
@@ -177,7 +184,7 @@ public sealed partial class SkillPanel : GameUIBase
     /// <summary>What begins with the press can't be cancelled by its release.</summary>
     void OfferCancel(int skillId)
     {
-        if (skillId > 0 && GameEntityManager.Instance.GetEntityInfo(skillId) is SkillInfo { IsSkillDown: false }) myCancelRegion.ShowDelay();
+        if (skillId > 0 && SkillInfo.Find(skillId) is { IsSkillDown: false }) myCancelRegion.ShowDelay();
     }
 
     // ---- skills, whose buttons call these
@@ -190,5 +197,6 @@ public sealed partial class SkillPanel : GameUIBase
 
     public void FireSkillDrag(int index, PointerEvent pointer) => OnSkillBtnDrag?.Invoke(index, JoystickTurnMsg.Offset(pointer));
     public void FireSkillDragEnd(int index) => OnSkillBtnDragEnd?.Invoke(index);
-    public void FireSkillBtnUp(PointerEvent pointer, int index, bool isDrag) => OnSkillBtnUp?.Invoke(pointer, index, isDrag, mySkillCanceled);
+    public void FireSkillBtnUp(PointerEvent pointer, int index, bool isDrag) =>
+        OnSkillBtnUp?.Invoke(pointer, index, isDrag, mySkillCanceled);
 }

@@ -15,7 +15,7 @@ public sealed class WeaponSkillBtn : EquipmentUI
 
     protected override void Show(Weapon? weapon)
     {
-        if (myAttackImage != null) myAttackImage.Active = weapon == null;
+        myAttackImage?.Active = weapon == null;
         myStatusImage?.Init(weapon);
         myCDImage?.Init(weapon);
         myBulletUI?.Init(weapon);
@@ -52,7 +52,7 @@ public sealed class SpareWeaponSkillBtn : EquipmentUI
 
     protected override void Show(Weapon? weapon)
     {
-        if (myEmptyImage != null) myEmptyImage.Active = weapon == null;
+        myEmptyImage?.Active = weapon == null;
         myCDImage?.Init(weapon);
         myBulletUI?.Init(weapon);
     }

@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Lets the player choose his toy in the match, and one of its looks. The server learns each choice at once; the window closes when it gives him
-/// the toy.
+/// Lets the player choose his toy in the match, and one of its looks. The server learns each choice at once; the window closes when it
+/// gives him the toy.
 /// </summary>
 public sealed class ChangeCharacterPanel : Component
 {
@@ -40,21 +40,25 @@ public sealed class ChangeCharacterPanel : Component
         myCharacterSelector.OnToggleSelected += CharacterToggleChangeHandler;
         mySkinToggle.Changed += HandleOnSkinToggle;
         mySkinList.OnSelected += skin => Choose(skin);
-        if (myBgImage != null && MeManager.MainGame?.Info.PrepareBg is { Length: > 0 } background) myBgImage.Sprite = ResourceManager.LoadSprite(background);
+        if (MeManager.MainGame?.Info.PrepareBg is { Length: > 0 } place) myBgImage?.Sprite = ResourceManager.LoadSprite(place);
     }
 
     protected override void WhenEnabled()
     {
-        var (me, isFirst) = (MeManager.Instance, MeManager.MainCharacter == null);
+        var me = MeManager.Instance;
+        var isFirst = MeManager.MainCharacter == null;
         (myCountdownUI.Obj.Active, myCloseBtn.Obj.Active) = (isFirst, !isFirst);
         if (isFirst) myCountdownUI.StartCountdown((int)TimeLeft);
         myToyToggle.IsOn = true;
         HandleOnSkinToggle(false);
         mySelectedCharacterId = Me?.CharacterClassId ?? 0;
-        var toy = RewardManager.Instance.GetRewardInfo(mySelectedCharacterId)?.CharacterId ?? mySelectedCharacterId;
+        // He may have chosen a look, which stands among those of its toy.
+        var toy = RewardInfo.Find(mySelectedCharacterId)?.CharacterId;
+        var chosen = myCharacterGrid.myCharacterList.Find(unit => unit.CharacterInfo.ClassId == mySelectedCharacterId)
+            ?? myCharacterGrid.myCharacterList.Find(unit => unit.CharacterInfo.ClassId == toy);
         // What was chosen before needs no request.
-        myCharacterSelector.CurrentToggle = myCharacterGrid.myCharacterList.Find(unit => unit.CharacterInfo.ClassId == mySelectedCharacterId || unit.CharacterInfo.ClassId == toy)?.myToggle;
-        this.Listen(me, nameof(me.OnCharacterUpdated), (MyCharacter? _, MyCharacter? _) => Close());
+        myCharacterSelector.CurrentToggle = chosen?.myToggle;
+        this.Listen(me, nameof(me.OnCharacterUpdated), Close);
         Refresh();
         OperChangeCharacterStart.DoOperation((_, errCode) =>
         {
@@ -62,8 +66,15 @@ public sealed class ChangeCharacterPanel : Component
         });
     }
 
-    static float TimeLeft => MathF.Max(0, Const.CHANGE_CHARACTER_TIMEOUT
-        - (MeManager.MainGame is { ChangeCharacterTime: > 0 and var begun } ? TimeManager.Instance.CalcTimeElapsed(begun) : 0));
+    static float TimeLeft
+    {
+        get
+        {
+            var begun = MeManager.MainGame?.ChangeCharacterTime ?? 0;
+            var elapsed = begun > 0 ? TimeManager.Instance.CalcTimeElapsed(begun) : 0;
+            return MathF.Max(0, Const.CHANGE_CHARACTER_TIMEOUT - elapsed);
+        }
+    }
 
     void CharacterToggleChangeHandler(MyToggle? toggle)
     {
@@ -98,8 +109,9 @@ public sealed class ChangeCharacterPanel : Component
             return;
         }
         myConfirmBtn.Interactable = false;
-        var toy = RewardManager.Instance.GetRewardInfo(mySelectedCharacterId)!.CharacterId;
-        if (mySelectedCharacterId != MeManager.MainPlayer!.GetSelectedSkin(toy)) OperPlayerCollectionEquip.DoOperation(mySelectedCharacterId, null);
+        var toy = RewardInfo.Find(mySelectedCharacterId)!.CharacterId;
+        var isNewLook = mySelectedCharacterId != MeManager.MainPlayer!.GetSelectedSkin(toy);
+        if (isNewLook) OperPlayerCollectionEquip.DoOperation(mySelectedCharacterId, null);
         OperChangeCharacterEnd.DoOperation(true, (_, _) =>
         {
             if (this.IsAlive()) myConfirmBtn.Interactable = true;
@@ -122,12 +134,14 @@ public sealed class ChangeCharacterPanel : Component
         myEmptyIcon.SetVisible(!isChosen);
         myCurrentObj?.Obj.Active = false;
         myCurrentObj = isChosen ? ModelOf(mySelectedCharacterId) : null;
-        if (myNameText != null) myNameText.Content = isChosen ? LanguageManager.Instance.GetText(RewardManager.Instance.GetRewardInfo(mySelectedCharacterId)?.Name) : "";
+        myNameText?.Content = isChosen ? NameOf(mySelectedCharacterId) : "";
         myNameText?.Obj.Parent!.Active = isChosen;
         if (myCurrentObj == null) return;
         myCurrentObj.Obj.Active = true;
         myViewer.Init(myCurrentObj.Obj);
     }
+
+    static string NameOf(int classId) => LanguageManager.Instance.GetText(RewardInfo.Find(classId)?.Name);
 
     UIModel? ModelOf(int classId)
     {

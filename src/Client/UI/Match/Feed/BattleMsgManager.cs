@@ -4,7 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Tells in words what happens in a match: streaks and their ends in the line for all, one's own part in a knock-out in the column of one's own.
+/// Tells in words what happens in a match: streaks and their ends in the line for all, one's own part in a knock-out in the column of one's
+/// own.
 /// </summary>
 [StartOrder(HudOrder.Feed)]
 public sealed class BattleMsgManager : GameUIBase
@@ -16,7 +17,7 @@ public sealed class BattleMsgManager : GameUIBase
     public event Action<Func<string?>, int>? OnShowMsg;
     public event Action<string>? OnShowMeMsg;
 
-    /// <summary>Gets whether it was revenge, whether the other one was big, and how many the own character has knocked out without a break.</summary>
+    /// <summary>Gets whether it was revenge, whether the other one was big, and how long the own character's streak is.</summary>
     public event Action<bool, bool, int>? OnShowBattleEffect;
 
     public static BattleMsgManager? Instance { get; private set; }
@@ -31,7 +32,8 @@ public sealed class BattleMsgManager : GameUIBase
     public override void Init()
     {
         base.Init();
-        if (MeManager.MainGame!.GetPart<PlayerKillRecorder>() is { } recorder) this.Listen(recorder, nameof(recorder.OnGameDataUpdated), Game_OnGameDataUpdated);
+        var recorder = MeManager.MainGame!.GetPart<PlayerKillRecorder>();
+        if (recorder != null) this.Listen(recorder, nameof(recorder.OnGameDataUpdated), Game_OnGameDataUpdated);
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnKillContribute), MyEventManager_OnKillContribute);
         this.Listen(MeManager.Instance, nameof(MeManager.OnGamePlayerAdd), Instance_OnGamePlayerAdd);
     }
@@ -41,31 +43,48 @@ public sealed class BattleMsgManager : GameUIBase
     public void ShowMeMsg(string text) => OnShowMeMsg?.Invoke(text);
     public void ShowBattleEffect(bool revenge, bool killBig, int killCount) => OnShowBattleEffect?.Invoke(revenge, killBig, killCount);
 
-    void Instance_OnGamePlayerAdd(GamePlayerInfo player) => ShowMeMsg(string.Format(Text("msg_enter_game"), Coloured(ShownName.Of(player.Name), player.Faction)));
+    void Instance_OnGamePlayerAdd(GamePlayerInfo player)
+    {
+        var name = Coloured(ShownName.Of(player.Name), player.Faction);
+        ShowMeMsg(string.Format(Text("msg_enter_game"), name));
+    }
 
     void MyEventManager_OnKillContribute(int characterId, bool isKiller, float hp, bool revenge, bool killBig, int killCount)
     {
-        if (MeManager.MainGame?.GetEntity(characterId) is not CharacterEntity victim || victim == MeManager.MainCharacterEntity) return;
-        ShowMeMsg(string.Format(Text(isKiller ? "msg_kill" : "msg_help"), Name(victim), Math.Min(100, (int)(hp * 100))));
+        if (MeManager.MainGame?.Find<CharacterEntity>(characterId) is not { } victim || victim == MeManager.MainCharacterEntity) return;
+        var percent = Math.Min(100, (int)(hp * 100));
+        ShowMeMsg(string.Format(Text(isKiller ? "msg_kill" : "msg_help"), Name(victim), percent));
         if (isKiller) ShowBattleEffect(revenge, killBig, killCount);
     }
 
     void Game_OnGameDataUpdated(CharacterGameData before, CharacterGameData now)
     {
         if (now.OnceKillCount == before.OnceKillCount || Character(now.CharacterId) is not { } character) return;
-        if (now.OnceKillCount > before.OnceKillCount)
-        {
-            if (Words(now.OnceKillCount) is { } words) ShowMsg(string.Format(words, Name(character)));
-        }
-        else if (Words(before.OnceKillCount, isOver: true) is { } words && Character(now.LastKillerId) is { } killer)
-            ShowMsg(string.Format(words, Name(killer), killer == character ? Coloured(Text("msg_myself"), character.Faction) : Name(character)));
+        if (now.OnceKillCount > before.OnceKillCount) TellStreak(character, now.OnceKillCount);
+        else if (Character(now.LastKillerId) is { } killer) TellEnd(character, before.OnceKillCount, killer);
+    }
+
+    void TellStreak(CharacterEntity character, int streak)
+    {
+        if (Words(streak) is { } words) ShowMsg(string.Format(words, Name(character)));
+    }
+
+    void TellEnd(CharacterEntity character, int streak, CharacterEntity killer)
+    {
+        if (Words(streak, isOver: true) is not { } words) return;
+        var victim = killer == character ? Coloured(Text("msg_myself"), character.Faction) : Name(character);
+        ShowMsg(string.Format(words, Name(killer), victim));
     }
 
     /// <summary>Streaks beyond the longest have its words, too; those that are too short have none.</summary>
-    static string? Words(int streak, bool isOver = false) =>
-        streak < FirstStreak ? null : Text($"msg_kill_{Math.Min(streak - FirstStreak, Streaks - 1) + 1 + (isOver ? Streaks : 0)}");
+    static string? Words(int streak, bool isOver = false)
+    {
+        if (streak < FirstStreak) return null;
+        var number = Math.Min(streak - FirstStreak + 1, Streaks);
+        return Text($"msg_kill_{(isOver ? number + Streaks : number)}");
+    }
 
-    static CharacterEntity? Character(int id) => MeManager.MainGame?.GetEntity(id) as CharacterEntity;
+    static CharacterEntity? Character(int id) => MeManager.MainGame?.Find<CharacterEntity>(id);
     static string Text([TextKey] string key) => LanguageManager.Instance.GetText(key);
     static string Name(CharacterEntity character) => Coloured(ShownName.Of(character), character.Faction);
     static string Coloured(string text, int faction) => UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(faction), text);

@@ -49,13 +49,13 @@ public sealed class GameTargetPanel : GameUIBase
 
     void MainGame_OnGameStart()
     {
-        var (game, mode) = (MeManager.MainGame!, MeManager.MainGame!.Info);
+        var game = MeManager.MainGame!;
         // Whoever comes back into a running match knows it.
         if (!MyGame.Instance!.ShowTargetPanel || TimeManager.Instance.CalcTimeElapsed(game.StartTime) > myDestroyDelay) return;
         Obj.Destroy(myDestroyDelay);
-        TriggerManager.ExecuteTrigger(myView, MeManager.MainCharacter?.Obj, MeManager.MainCharacter?.Obj);
+        TriggerManager.Play(myView, MeManager.MainCharacter?.Obj);
         myContent.Active = true;
-        myTitle.Content = LanguageManager.Instance.GetText(mode.Name);
-        myText.Content = LanguageManager.Instance.GetText(mode.GetGoal(MeManager.Faction));
+        myTitle.Content = LanguageManager.Instance.GetText(game.Info.Name);
+        myText.Content = LanguageManager.Instance.GetText(game.Info.GetGoal(MeManager.Faction));
     }
 }

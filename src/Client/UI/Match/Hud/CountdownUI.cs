@@ -39,11 +39,15 @@ public sealed class CountdownUI : Component
     /// <summary>Shows a time that stands.</summary>
     public void Init(int seconds) => myText.Content = ConvertTimeString(seconds);
 
-    public string ConvertTimeString(int seconds) => (myMinutes && seconds < TimeFormatUtil.MINUTE ? "00:" : "") + TimeFormatUtil.Second2String(seconds, myAutoZero);
+    public string ConvertTimeString(int seconds)
+    {
+        var minutes = myMinutes && seconds < TimeFormatUtil.MINUTE ? "00:" : "";
+        return minutes + TimeFormatUtil.Second2String(seconds, myAutoZero);
+    }
 
     protected override void WhenDisabled()
     {
-        if (myCountEffect != null) myCountEffect.Active = false;
+        myCountEffect?.Active = false;
         myCountUIEffect?.Stop();
         myCurSound?.Stop();
         myCurSound = null;
@@ -54,22 +58,25 @@ public sealed class CountdownUI : Component
         var seconds = new Seconds();
         while (myTime >= 0)
         {
-            if (myCountEffect != null)
-            {
-                myCountEffect.Active = false;
-                myCountEffect.Active = true;
-            }
+            myCountEffect?.Active = false;
+            myCountEffect?.Active = true;
             myCountUIEffect?.ResetToStart();
             myCountUIEffect?.PlayForward();
-            for (var i = 0; i < mySoundTimeList.Count; i++)
-            {
-                if (mySoundTimeList[i] != myTime) continue;
-                myCurSound?.Stop();
-                (myCurSound = mySoundList[i]).Play();
-            }
+            PlaySound();
             Init(myTime);
             myTime += myAdd ? 1 : -1;
             yield return seconds.Next();
+        }
+    }
+
+    void PlaySound()
+    {
+        for (var i = 0; i < mySoundTimeList.Count; i++)
+        {
+            if (mySoundTimeList[i] != myTime) continue;
+            myCurSound?.Stop();
+            myCurSound = mySoundList[i];
+            myCurSound.Play();
         }
     }
 }

@@ -36,10 +36,15 @@ public sealed class LeaveWarning : Component
 
     protected override void WhenEnabled()
     {
-        var costs = MeManager.MainGame is { Started: true, End: false, Info: var mode } && MeManager.MainPlayer is { } player && mode.LeavingCosts(player);
+        var costs = LeavingCosts;
         var skips = ExitGameBtn.IsLesson;
-        (myCosts.Active, myFree.Active, mySkips.Active) = (costs, !costs && !skips, skips);
+        myCosts.Active = costs;
+        mySkips.Active = skips;
+        myFree.Active = !costs && !skips;
     }
+
+    static bool LeavingCosts =>
+        MeManager.MainGame is { Started: true, End: false } game && MeManager.MainPlayer is { } player && game.Info.LeavingCosts(player);
 }
 
 /// <summary>Goes when the match is over: whoever left then would miss his result. Who only watches has none.</summary>

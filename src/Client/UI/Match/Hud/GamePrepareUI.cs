@@ -43,7 +43,7 @@ public sealed class GamePrepareUI : GameUIBase
         game = MeManager.MainGame!;
         CountSeats();
         foreach (var obj in GameObjectManager.Instance!.myObjectList)
-            if (obj is MyCharacter character && Counts(character.myCharacterEntity)) AddCharacter(character);
+            if (obj is MyCharacter { myCharacterEntity.TakesPart: true } character) AddCharacter(character);
         this.Listen(game, nameof(game.OnAddEntity), AddEntityHandler);
         this.Listen(game, nameof(game.OnRemoveEntity), RemoveEntityHandler);
         this.Listen(game, nameof(game.OnWaitCountdown), MainGame_OnWaitCountdown);
@@ -56,7 +56,7 @@ public sealed class GamePrepareUI : GameUIBase
             Follow(player);
             CountSeats();
         });
-        this.Listen(me, nameof(me.OnGamePlayerRemove), (GamePlayerInfo _) => CountSeats());
+        this.Listen(me, nameof(me.OnGamePlayerRemove), CountSeats);
         ShowState();
         this.WhenLanguageChanges(ShowState);
     }
@@ -83,11 +83,11 @@ public sealed class GamePrepareUI : GameUIBase
     {
         if (MeManager.Instance.GamePlayerList.Find(static player => player.SelectingCharacter) is { } choosing)
         {
-            myStateText.Content = string.Format(LanguageManager.Instance.GetText("msg_choosing"), ShownName.Of(choosing.Name));
+            myStateText.Content = LanguageManager.Instance.FormatText("msg_choosing", ShownName.Of(choosing.Name));
             return;
         }
         var name = UIUtils.ColorText(myNameColour, LanguageManager.Instance.GetText(game!.Info.Name));
-        myStateText.Content = string.Format(LanguageManager.Instance.GetText("msg_matching"), name);
+        myStateText.Content = LanguageManager.Instance.FormatText("msg_matching", name);
     }
 
     protected override void WhenDestroyed()
@@ -131,16 +131,14 @@ public sealed class GamePrepareUI : GameUIBase
 
     void AddEntityHandler(GameEntity entity)
     {
-        if (entity is CharacterEntity character && Counts(character) && character.WorldObject is MyCharacter shown) AddCharacter(shown);
+        if (entity is CharacterEntity { TakesPart: true, MyCharacter: { } character }) AddCharacter(character);
     }
 
     void RemoveEntityHandler(int id)
     {
-        if (GameObjectManager.Instance?.GetObject(id) is MyCharacter character && Counts(character.myCharacterEntity)) RemoveCharacter(character);
+        var leaving = GameObjectManager.Instance?.GetObject(id);
+        if (leaving is MyCharacter { myCharacterEntity.TakesPart: true } character) RemoveCharacter(character);
     }
-
-    /// <summary>Monsters take no place.</summary>
-    static bool Counts(CharacterEntity? character) => character is { IsPlayer: true } or { IsRobot: true };
 
     void MainGame_OnWaitCountdown()
     {
@@ -149,7 +147,9 @@ public sealed class GamePrepareUI : GameUIBase
         myExitBtn.Active = false;
     }
 
-    /// <summary>The first second may be a short one, so that the last one ends as the match begins. A number that nobody could read is left out.</summary>
+    /// <summary>
+    /// The first second may be a short one, so that the last one ends as the match begins. A number that nobody could read is left out.
+    /// </summary>
     IEnumerator CountDown(float left)
     {
         var whole = Math.Max(0, (int)left);

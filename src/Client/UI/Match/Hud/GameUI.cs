@@ -34,7 +34,11 @@ public abstract class GameUI : GameUIBase
             return;
         }
         this.Listen(game, nameof(game.OnGameComplete), HandleOnGameComplete);
-        this.Listen(game, nameof(game.OnCharacterDie), (IWorldObject toy, IWorldObject? _) => { (fallen, fellAt) = (toy as MyGameObject, Time.Seconds); });
+        this.Listen(game, nameof(game.OnCharacterDie), (IWorldObject toy, IWorldObject? _) =>
+        {
+            fallen = toy as MyGameObject;
+            fellAt = Time.Seconds;
+        });
     }
 
     /// <summary>What has decided the match: whoever fell in its last moment. None for the own character.</summary>
@@ -50,7 +54,8 @@ public abstract class GameUI : GameUIBase
         this.Listen(now, nameof(now.OnDie), CharacterDieHandler);
         this.Listen(now, nameof(now.OnRelive), CharacterReliveHandler);
         // He may have been away when it happened.
-        if (now.Fall is { } fall && MeManager.MainGame is { End: false }) CharacterDieHandler(now, GameObjectManager.Instance?.GetObject(fall.SourceInfo?.Id ?? 0));
+        if (now.Fall is not { } fall || MeManager.MainGame is not { End: false }) return;
+        CharacterDieHandler(now, GameObjectManager.Instance?.GetObject(fall.SourceInfo?.Id ?? 0));
     }
 
     protected virtual void CharacterDieHandler(MyCharacter me, MyGameObject? killer)
@@ -65,21 +70,23 @@ public abstract class GameUI : GameUIBase
         if (myCompletePanelDelay > 0) GoOnSoon();
         // Nobody needs to come back any more, nor to leave.
         WindowManager.Instance.CloseAll();
-        if (FollowCameraController.Instance is { } camera)
-        {
-            if (Decider is { } decider) camera.Observe(decider.Obj, null);
-            camera.myTempSetting = camera.mySetting.Clone();
-            camera.myTempSetting.dist *= Near;
-            camera.myTempSetting.offset += BelowBanner;
-            camera.mySetting.dist *= StepBack;
-            if (myCompletePanelDelay > 0) this.After(LastLook, () => camera.myTempSetting = null);
-        }
+        if (FollowCameraController.Instance is { } camera) LookAtDecision(camera);
         this.After(Decision, () => Cheer(winFaction));
         MyControlManager.Instance?.TakeBack();
         if (BattleMeMsgPanel.Instance is { } own) own.Obj.Active = false;
         if (SkillPanel.Instance is { } buttons) buttons.Obj.Active = false;
         if (JoyStickMoveMsg.Instance is { } stick) stick.Obj.Active = false;
         PopupGameEndPanel();
+    }
+
+    void LookAtDecision(FollowCameraController camera)
+    {
+        if (Decider is { } decider) camera.Observe(decider.Obj, null);
+        camera.myTempSetting = camera.mySetting.Clone();
+        camera.myTempSetting.dist *= Near;
+        camera.myTempSetting.offset += BelowBanner;
+        camera.mySetting.dist *= StepBack;
+        if (myCompletePanelDelay > 0) this.After(LastLook, () => camera.myTempSetting = null);
     }
 
     /// <summary>Whoever doesn't want to look any longer need not wait.</summary>

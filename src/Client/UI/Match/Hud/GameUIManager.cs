@@ -33,7 +33,8 @@ public sealed class GameUIManager : GameUIBase
     }
 
     /// <summary>
-    /// Builds the interface and has it painted while players gather, so that nobody waits for it when play begins. It begins to live only then.
+    /// Builds the interface and has it painted while players gather, so that nobody waits for it when play begins. It begins to live only
+    /// then.
     /// </summary>
     void BuildAhead()
     {
@@ -61,6 +62,9 @@ public sealed class GameUIManager : GameUIBase
     }
 
     /// <summary>The interface of a match's mode; none for a mode without one.</summary>
-    public static SceneObject? FindTemplate(Game game) => game.Info.UI is not { Length: > 0 } name ? null
-        : folders.Select(folder => folder + name).Select(Templates.Find).FirstOrDefault(found => found != null);
+    public static SceneObject? FindTemplate(Game game)
+    {
+        if (game.Info.UI is not { Length: > 0 } name) return null;
+        return folders.Select(folder => Templates.Find(folder + name)).FirstOrDefault(found => found != null);
+    }
 }

@@ -2,7 +2,8 @@ namespace Client;
 
 /// <summary>
 /// The order in which the pieces of a match's interface start, lower ones first. It is settled here and nowhere else. A class of one
-/// of these kinds says so by [StartOrder(HudOrder.Feed)]; all others say nothing and start between <see cref="Root"/> and <see cref="Mode"/>.
+/// of these kinds says so by [StartOrder(HudOrder.Feed)]; all others say nothing and start between <see cref="Root"/> and
+/// <see cref="Mode"/>.
 /// </summary>
 static class HudOrder
 {

@@ -9,13 +9,18 @@ public abstract class PointerUI : GameUIBase
 {
     public ScreenSideUI mySideUI;
 
-    protected override void EachFrame() => mySideUI.myFollow = MeManager.MainCharacter is { myActionAgent.IsCurrentDie: false } me ? Goal(me) : null;
+    protected override void EachFrame() =>
+        mySideUI.myFollow = MeManager.MainCharacter is { myActionAgent.IsCurrentDie: false } me ? Goal(me) : null;
 
     protected abstract SceneObject? Goal(MyCharacter me);
 
-    /// <summary>Which of two is nearer to a place. Either may be missing.</summary>
-    protected static SceneObject? Nearer(Vector3 place, SceneObject? one, SceneObject? other) => one == null ? other
-        : other == null || Vector3.DistanceSquared(place, one.Position) <= Vector3.DistanceSquared(place, other.Position) ? one : other;
+    /// <summary>What lies nearer to the own toy: what was found so far, if anything, or something else.</summary>
+    protected static SceneObject Nearer(MyCharacter me, SceneObject? found, SceneObject other)
+    {
+        if (found == null) return other;
+        var place = me.Obj.Position;
+        return Vector3.DistanceSquared(place, found.Position) <= Vector3.DistanceSquared(place, other.Position) ? found : other;
+    }
 }
 
 /// <summary>Points to the nearest enemy who is on the mini map, so that nobody has to look for the fight.</summary>
@@ -27,7 +32,8 @@ public sealed class NearestFoeUI : PointerUI
         if (MyGame.Instance is not { } game || MeManager.MainGame is GameTeamMatch { ShopsLeft: > 0 }) return null;
         SceneObject? nearest = null;
         foreach (var foe in game.myEnemyCharacters)
-            if (foe.MyCharacter is { myActionAgent.IsCurrentDie: false } toy && game.MiniMapCanShow(foe)) nearest = Nearer(me.Obj.Position, nearest, toy.Obj);
+            if (foe.MyCharacter is { myActionAgent.IsCurrentDie: false } toy && game.MiniMapCanShow(foe))
+                nearest = Nearer(me, nearest, toy.Obj);
         return nearest;
     }
 }
@@ -41,28 +47,31 @@ public sealed class ThingPointerUI : PointerUI
     {
         SceneObject? nearest = null;
         foreach (var thing in GameObjectManager.Instance!.myObjectList)
-            if (thing.myClassId == myClassId) nearest = Nearer(me.Obj.Position, nearest, thing.Obj);
+            if (thing.myClassId == myClassId) nearest = Nearer(me, nearest, thing.Obj);
         return nearest;
     }
 }
 
-/// <summary>Leads everybody to the bomb that ticks. Before, bandits find their bomb, and who carries it and the guards find the nearest bath.</summary>
+/// <summary>
+/// Leads everybody to the bomb that ticks. Before, bandits find their bomb, and who carries it and the guards find the nearest bath.
+/// </summary>
 public sealed class BombPointerUI : PointerUI
 {
     protected override SceneObject? Goal(MyCharacter me)
     {
         if (MeManager.MainGame is not GameTeamC4 game || me.myCharacterEntity is not { } own) return null;
-        SceneObject? bomb = null, place = null;
-        var wantsPlace = game.GetRoleType(own.Faction) == RoleType.CT;
+        SceneObject? bomb = null, bath = null;
+        var wantsBath = game.GetRoleType(own.Faction) == RoleType.CT;
         foreach (var thing in GameObjectManager.Instance!.myObjectList)
-            if (thing is C4RegionObject) place = Nearer(me.Obj.Position, place, thing.Obj);
-            else if (thing is AccessoryC4 { Entity: var it })
-            {
-                if (it.State == C4State.Start) return thing.Obj;
-                wantsPlace |= it.OwnerId == own.Id;
-                if (it.State == C4State.Idle) bomb = ((AccessoryC4)thing).myOwner?.Obj ?? thing.Obj;
-            }
-        return game.ShopsLeft > 0 ? null : wantsPlace ? place : bomb;
+        {
+            if (thing is C4RegionObject) bath = Nearer(me, bath, thing.Obj);
+            if (thing is not AccessoryC4 it) continue;
+            if (it.Entity.State == C4State.Start) return it.Obj;
+            if (it.Entity.State == C4State.Idle) bomb = it.myOwner?.Obj ?? it.Obj;
+            if (it.Entity.OwnerId == own.Id) wantsBath = true;
+        }
+        if (game.ShopsLeft > 0) return null;
+        return wantsBath ? bath : bomb;
     }
 }
 
@@ -77,9 +86,11 @@ public sealed class StarPointerUI : PointerUI
         if (MeManager.MainGame is not GameTeamStar game) return null;
         SceneObject? free = null, taken = null;
         foreach (var thing in GameObjectManager.Instance!.myObjectList)
-            if (myClassIds.Contains(thing.myClassId)) free = Nearer(me.Obj.Position, free, thing.Obj);
-            else if (thing is MyCharacter toy && toy.GetFaction() != me.GetFaction() && game.StarRecorder.CharacterStarDataDict.GetValueOrDefault(toy.myEntity!.Id)?.StarCount > 0)
-                taken = Nearer(me.Obj.Position, taken, toy.Obj);
+        {
+            if (myClassIds.Contains(thing.myClassId)) free = Nearer(me, free, thing.Obj);
+            if (thing is not MyCharacter toy || toy.IsFriendOf(me)) continue;
+            if (game.StarRecorder.GetGameData(toy.myEntity!.Id)?.StarCount > 0) taken = Nearer(me, taken, toy.Obj);
+        }
         return free ?? taken;
     }
 }
@@ -91,12 +102,12 @@ public sealed class CookiePointerUI : PointerUI
     {
         SceneObject? free = null, taken = null;
         foreach (var thing in GameObjectManager.Instance!.myObjectList)
-            if (thing is AccessoryMine { myEntity: AccessoryEntity cookie } it)
-            {
-                if (cookie.OwnerId == me.myEntity!.Id) return null;
-                if (cookie.OwnerId <= 0) free = Nearer(me.Obj.Position, free, thing.Obj);
-                else if (it.myOwner is MyCharacter owner && owner.GetFaction() != me.GetFaction()) taken = Nearer(me.Obj.Position, taken, owner.Obj);
-            }
+        {
+            if (thing is not AccessoryMine { myAccessoryEntity: { } cookie } it) continue;
+            if (cookie.OwnerId == me.myEntity!.Id) return null;
+            if (cookie.OwnerId <= 0) free = Nearer(me, free, it.Obj);
+            else if (it.myOwner is { } owner && !owner.IsFriendOf(me)) taken = Nearer(me, taken, owner.Obj);
+        }
         return free ?? taken;
     }
 }
@@ -107,8 +118,9 @@ public sealed class PartnerPointerUI : PointerUI
     protected override SceneObject? Goal(MyCharacter me)
     {
         SceneObject? nearest = null;
-        foreach (var friend in MyGame.Instance!.myCharacters)
-            if (friend.MyCharacter is { myActionAgent.IsCurrentDie: false } toy && toy != me && toy.GetFaction() == me.GetFaction()) nearest = Nearer(me.Obj.Position, nearest, toy.Obj);
+        foreach (var somebody in MyGame.Instance!.myCharacters)
+            if (somebody.MyCharacter is { myActionAgent.IsCurrentDie: false } toy && toy != me && toy.IsFriendOf(me))
+                nearest = Nearer(me, nearest, toy.Obj);
         return nearest;
     }
 }
@@ -118,10 +130,10 @@ public sealed class WeaponPointerUI : PointerUI
 {
     protected override SceneObject? Goal(MyCharacter me)
     {
-        if (me.myEquipAgent.myWeapon != null || me.myActionAgent.GetActionBySerType(SerializeType.RidePlaneActionEntity) != null) return null;
+        if (me.myEquipAgent.myWeapon != null || me.IsRiding) return null;
         SceneObject? nearest = null;
         foreach (var thing in GameObjectManager.Instance!.myObjectList)
-            if (thing is Weapon { myOwner: null }) nearest = Nearer(me.Obj.Position, nearest, thing.Obj);
+            if (thing is Weapon { myOwner: null }) nearest = Nearer(me, nearest, thing.Obj);
         return nearest;
     }
 }
@@ -129,8 +141,11 @@ public sealed class WeaponPointerUI : PointerUI
 /// <summary>Leads out of the fog.</summary>
 public sealed class FogPointerUI : PointerUI
 {
-    protected override SceneObject? Goal(MyCharacter me) =>
-        MyGame.Instance is MyGameVudur { myPosionObj: { Active: true } circle } island && Vector3.Distance(me.Obj.Position, island.Center) > island.Radius ? circle : null;
+    protected override SceneObject? Goal(MyCharacter me)
+    {
+        if (MyGame.Instance is not MyGameVudur { myPosionObj: { Active: true } circle } island) return null;
+        return Vector3.Distance(me.Obj.Position, island.Center) > island.Radius ? circle : null;
+    }
 }
 
 /// <summary>Points to what a beginner is meant to look at.</summary>

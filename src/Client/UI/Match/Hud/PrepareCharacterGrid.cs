@@ -57,7 +57,7 @@ public sealed class PrepareCharacterIcon : Component
     public void Init(GamePlayerInfo player)
     {
         myPlayerInfo = player;
-        if (myNameText != null) myNameText.Content = ShownName.Of(player.Name);
+        myNameText?.Content = ShownName.Of(player.Name);
         UpdateIcon();
         UpdateReady();
         this.Listen(player, nameof(player.OnSelectCharacter), UpdateIcon);

@@ -62,7 +62,8 @@ public sealed class GameNoviceMonsterDialog : Component
         yield return null;
         yield return Move(myDownPos, myUpPos);
         yield return Wait.Seconds(myShowEscDelay);
-        (myMovedUp, myEsc.Obj.Active) = (true, true);
+        myMovedUp = true;
+        myEsc.Obj.Active = true;
     }
 
     IEnumerator MoveDown()

@@ -57,8 +57,9 @@ public sealed class LessonPanel : Component
     public void Show(LessonStepBehaviour now)
     {
         if (now.myStep > step?.myStep) myDoneSound?.Play();
-        (step, count) = (now, 0);
-        for (var i = 0; i < dots.Count; i++) dots[i].Colour = i + 1 < now.myStep ? myDone : i + 1 == now.myStep ? myNow : myLater;
+        step = now;
+        count = 0;
+        for (var i = 0; i < dots.Count; i++) dots[i].Colour = ColourOf(i + 1, now.myStep);
         ShowCount();
         Say();
         myNextBtn.Obj.Active = false;
@@ -66,9 +67,16 @@ public sealed class LessonPanel : Component
         waiting = now.myEnd == null ? null : this.After(myNextDelay, () => myNextBtn.Obj.Active = true);
     }
 
+    Colour ColourOf(int step, int now)
+    {
+        if (step == now) return myNow;
+        return step < now ? myDone : myLater;
+    }
+
     void Say()
     {
-        if (step == null || BottomDialogManager.Instance.GetTexts(step.myStep).ElementAtOrDefault(step.myLine) is not { } line) return;
+        if (step == null) return;
+        if (BottomDialogManager.Instance.GetTexts(step.myStep).ElementAtOrDefault(step.myLine) is not { } line) return;
         RichTextGenerator.Show(myWords, LanguageManager.Instance.GetText(line.myText));
         if (mySpeaker.IsAlive()) mySpeaker.CrossFade(line.myAnim, 0.15f);
     }
@@ -83,9 +91,9 @@ public sealed class LessonPanel : Component
     void ShowCount()
     {
         var all = step?.myTimes ?? 0;
-        (myStars.Active, myCountWords.Obj.Active) = (all > 0, all > 0);
+        myStars.Active = myCountWords.Obj.Active = all > 0;
         myWords.Place = all > 0 ? TextPlace.Top : TextPlace.Middle;
-        myCountWords.Content = string.Format(LanguageManager.Instance.GetText("guide_count"), Math.Min(count, all), all);
+        myCountWords.Content = LanguageManager.Instance.FormatText("guide_count", Math.Min(count, all), all);
         for (var i = 0; i < myStars.Children.Count; i++)
         {
             myStars.Children[i].Active = i < all;

@@ -24,7 +24,9 @@ public sealed class MiniMapNormalPoint : MiniMapCharacterPoint
 
     public Image myStateImage, myNormalBG, myNormalOutline;
 
-    /// <summary>How much of the toy's size shows on the map, and how much larger the spot is that bears the mark of somebody large.</summary>
+    /// <summary>
+    /// How much of the toy's size shows on the map, and how much larger the spot is that bears the mark of somebody large.
+    /// </summary>
     public float myGrowFactor = 1, myBossScale = 1;
     public SceneObject? myObj;
 
@@ -40,31 +42,37 @@ public sealed class MiniMapNormalPoint : MiniMapCharacterPoint
         Character = entity;
         // Nobody covers the own one.
         if (entity == MeManager.MainCharacterEntity) myPrioroity++;
-        this.Listen(entity, nameof(entity.OnLevelUpdated), (CharacterEntity _) => Refresh());
+        this.Listen(entity, nameof(entity.OnLevelUpdated), Refresh);
         if (entity.MyCharacter is { } toy)
         {
-            this.Listen(toy, nameof(toy.OnDie), (MyCharacter _, MyGameObject? _) => Refresh());
-            this.Listen(toy, nameof(toy.OnRelive), (MyCharacter _) => Refresh());
+            this.Listen(toy, nameof(toy.OnDie), Refresh);
+            this.Listen(toy, nameof(toy.OnRelive), Refresh);
         }
-        if (FollowCameraController.Instance is { } camera) this.Listen(camera, nameof(camera.OnObserve), (SceneObject? _) => Refresh());
+        if (FollowCameraController.Instance is { } camera) this.Listen(camera, nameof(camera.OnObserve), Refresh);
         Refresh();
     }
 
     public override void Refresh()
     {
         if (Entity.MyCharacter is not { } toy) return;
-        var (side, marks) = Entity == MeManager.MainCharacterEntity ? (0, mySelfSprite) : Entity.Faction == MeManager.Faction ? (1, myFriendSprite) : (2, myEnermySprite);
+        var side = Sides.Of(Entity);
         var isDown = toy.myActionAgent.IsCurrentDie;
         var isBoss = !isDown && MyGame.Instance!.IsBoss(Entity);
-        var isMarked = isDown || isBoss;
+        var (colour, outline) = (myColorArray[(int)side], myOutlineArray[(int)side]);
+        myNormalBG.Colour = isDown ? myHideColor : colour;
+        myNormalOutline.Colour = isDown ? myHideColor : outline;
         // Everybody has the same crown: the spot below it tells whose side he is on.
-        (myNormalOutline.Colour, myNormalBG.Colour) = isDown ? (myHideColor, myHideColor) : (myOutlineArray[side], myColorArray[side]);
-        myStateImage.Colour = !isMarked ? myHideColor : isDown ? myColorArray[side] : Colour.White;
-        if (isMarked) myStateImage.Sprite = marks[isDown ? 1 : 0];
-        if (myObj != null) myObj.LocalScale = new((1 + (toy.GetScale() - 1) * myGrowFactor) * (isBoss ? myBossScale : 1));
-        if (myObserveUI != null) myObserveUI.Active = FollowCameraController.Instance?.myObserve is { } watched && watched == toy.Obj;
-        if (mySelfUI != null) mySelfUI.Active = side == 0 && !isDown;
+        if (isBoss) Mark(MarksOf(side)[0], Colour.White);
+        else if (isDown) Mark(MarksOf(side)[1], colour);
+        else myStateImage.Colour = myHideColor;
+        myObj?.LocalScale = new((1 + (toy.GetScale() - 1) * myGrowFactor) * (isBoss ? myBossScale : 1));
+        myObserveUI?.Active = FollowCameraController.Instance?.myObserve is { } watched && watched == toy.Obj;
+        mySelfUI?.Active = side == Side.Own && !isDown;
     }
+
+    Sprite[] MarksOf(Side side) => side switch { Side.Own => mySelfSprite, Side.Friend => myFriendSprite, _ => myEnermySprite };
+
+    void Mark(Sprite mark, Colour colour) => (myStateImage.Sprite, myStateImage.Colour) = (mark, colour);
 
     /// <summary>The point turns with the toy, but no crown stands on its head.</summary>
     protected override void LateFrame() => myStateImage.Obj.Rotation = Quaternion.Identity;

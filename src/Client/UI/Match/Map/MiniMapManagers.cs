@@ -52,15 +52,20 @@ public sealed class TeamNormalMiniMapManager : GlobalMiniMapManager
 {
     public SceneObject SupplyBoxMiniMapPointPrefab;
 
-    /// <summary>For one that a plane has dropped, until somebody takes it. Those that fall later get theirs from the effect of the fall.</summary>
+    /// <summary>
+    /// For one that a plane has dropped, until somebody takes it. Those that fall later get theirs from the effect of the fall.
+    /// </summary>
     public SceneObject? myPresentPointPrefab;
 
     public override void Init()
     {
         base.Init();
-        foreach (var entity in MeManager.MainGame!.EntityDict.Values)
-            if (entity is WeaponEntity { WeaponInfo.ClassId: ClassIds.Crate, ActionHandler: { } doing } box && !doing.IsCurrentActionType(MyActionType.Disable))
-                AddPoint(doing.Actions.Exists(static action => action is WeaponDropActionEntity) ? myPresentPointPrefab ?? SupplyBoxMiniMapPointPrefab : SupplyBoxMiniMapPointPrefab, box);
+        foreach (var box in MeManager.MainGame!.All<WeaponEntity>())
+        {
+            if (box.WeaponInfo.ClassId != ClassIds.Crate || box.Does(MyActionType.Disable)) continue;
+            var isPresent = box.ActionHandler?.Find<WeaponDropActionEntity>() != null;
+            AddPoint((isPresent ? myPresentPointPrefab : null) ?? SupplyBoxMiniMapPointPrefab, box);
+        }
     }
 }
 
@@ -86,5 +91,6 @@ public sealed class CharacterMiniMapManager : GameUIBase
         MiniMapUI.Instance!.AddPoint(point);
     }
 
-    void RemoveCharacter(CharacterEntity character) => MiniMapUI.Instance!.RemovePoint<MiniMapNormalPoint>(point => point.Entity == character);
+    void RemoveCharacter(CharacterEntity character) =>
+        MiniMapUI.Instance!.RemovePoint<MiniMapNormalPoint>(point => point.Entity == character);
 }

@@ -71,7 +71,8 @@ public sealed class MiniMapC4Point : MiniMapObjectPoint
 /// <summary>Whoever has enough stars.</summary>
 public sealed class MinimapStarPoint : MiniMapObjectPoint
 {
-    protected override SceneObject? Target => MeManager.MainGame is GameTeamStar game ? GameObjectManager.Instance?.GetObject(game.CompleteCharacterId)?.Obj : null;
+    protected override SceneObject? Target =>
+        MeManager.MainGame is GameTeamStar game ? GameObjectManager.Instance?.GetObject(game.CompleteCharacterId)?.Obj : null;
 }
 
 /// <summary>The way out of the playroom.</summary>

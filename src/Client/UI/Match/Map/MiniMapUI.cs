@@ -84,7 +84,8 @@ public sealed class MiniMapUI : GameUIBase
 
     public void AddPoint(MiniMapPoint point)
     {
-        (point.Obj.Parent, point.Obj.LocalScale, point.Index) = (myMiniMapImage.Obj, myPtScale, myIndex++);
+        (point.Obj.Parent, point.Obj.LocalScale) = (myMiniMapImage.Obj, myPtScale);
+        point.Index = myIndex++;
         myPtList.Add(point);
         if (!point.myStatic) myDynamicPtList.Add(point);
         myDirty = true;
@@ -149,6 +150,8 @@ public sealed class MiniMapUI : GameUIBase
     {
         var shown = point.CanShow();
         point.Obj.Active = shown;
-        if (shown) (point.Obj.LocalPosition, point.Obj.LocalRotation) = (TransformWorldPos(point.GetRealWorldPos()), TransformWorldRot(point.GetRealWorldRot()));
+        if (!shown) return;
+        point.Obj.LocalPosition = TransformWorldPos(point.GetRealWorldPos());
+        point.Obj.LocalRotation = TransformWorldRot(point.GetRealWorldRot());
     }
 }

@@ -29,7 +29,8 @@ public abstract class EntityMiniMapManager<T> : GameUIBase where T : MiniMapPoin
         Remove(entity.Id);
         var point = template.Copy<T>();
         Bind(point, entity);
-        MiniMapUI.Instance!.AddPoint(points[entity.Id] = point);
+        points[entity.Id] = point;
+        MiniMapUI.Instance!.AddPoint(point);
     }
 
     void Remove(int id)
@@ -45,7 +46,12 @@ public sealed class VudurMiniMapManager : EntityMiniMapManager<GlobalMiniMapPoin
     [EntityClass] public List<int> myClassIdList = [];
     public List<SceneObject> myPointPrefabList = [];
 
-    protected override SceneObject? TemplateFor(GameEntity entity) => myClassIdList.IndexOf(entity.Info.ClassId) is >= 0 and var i ? myPointPrefabList[i] : null;
+    protected override SceneObject? TemplateFor(GameEntity entity)
+    {
+        var i = myClassIdList.IndexOf(entity.Info.ClassId);
+        return i < 0 ? null : myPointPrefabList[i];
+    }
+
     protected override void Bind(GlobalMiniMapPoint point, GameEntity entity) => point.Init(entity);
 }
 
@@ -57,7 +63,8 @@ public sealed class C4MiniMapManager : EntityMiniMapManager<MiniMapC4Point>
     protected override SceneObject? TemplateFor(GameEntity entity)
     {
         if (entity is not AccessoryEntity || MeManager.MainGame is not GameTeamC4 { InfoTeamC4: var info }) return null;
-        return entity.Info.ClassId == info.C4ClassID ? myC4MinimapPrefab : entity.Info.ClassId == info.ToolClassID ? myToolMinimapPrefab : null;
+        if (entity.Info.ClassId == info.C4ClassID) return myC4MinimapPrefab;
+        return entity.Info.ClassId == info.ToolClassID ? myToolMinimapPrefab : null;
     }
 
     protected override void Bind(MiniMapC4Point point, GameEntity entity) => point.Init((Accessory)entity.GameObject!);
@@ -68,7 +75,9 @@ public class MonsterMiniMapManager : EntityMiniMapManager<MiniMapMonsterPoint>
 {
     public SceneObject myMonsterPrefab;
 
-    protected override SceneObject? TemplateFor(GameEntity entity) => entity is CharacterEntity { IsPlayer: false, IsRobot: false } ? myMonsterPrefab : null;
+    protected override SceneObject? TemplateFor(GameEntity entity) =>
+        entity is CharacterEntity { TakesPart: false } ? myMonsterPrefab : null;
+
     protected override void Bind(MiniMapMonsterPoint point, GameEntity entity) => point.Init((CharacterEntity)entity);
 }
 
@@ -89,7 +98,11 @@ public sealed class FreeFightMinimapManager : MonsterMiniMapManager
 
     void MoneyRankChangedHandler()
     {
-        if (myMoneyPoint == null) MiniMapUI.Instance!.AddPoint(myMoneyPoint = myPointPrefab.Copy<MiniMapMoneyPoint>());
+        if (myMoneyPoint == null)
+        {
+            myMoneyPoint = myPointPrefab.Copy<MiniMapMoneyPoint>();
+            MiniMapUI.Instance!.AddPoint(myMoneyPoint);
+        }
         myMoneyPoint.Init(myRecorder.GetTop1Alive());
     }
 }
@@ -123,8 +136,9 @@ public sealed class TeamStarMinimapManager : GameUIBase
     {
         if (myPoint.IsAlive()) MiniMapUI.Instance!.RemovePoint(myPoint);
         myPoint = null;
-        if (MeManager.MainGame!.GetEntity(keeper) is not CharacterEntity character) return;
-        myPoint = (character.Faction == MeManager.Faction ? myPointPrefabMe : myPointPrefabEnemy).Copy<MinimapStarPoint>();
+        if (MeManager.MainGame!.Find<CharacterEntity>(keeper) is not { } character) return;
+        var template = character.Faction == MeManager.Faction ? myPointPrefabMe : myPointPrefabEnemy;
+        myPoint = template.Copy<MinimapStarPoint>();
         MiniMapUI.Instance!.AddPoint(myPoint);
     }
 }

@@ -19,7 +19,7 @@ public class GameTeamArenaUI : GameUI
     public override void Init()
     {
         base.Init();
-        this.Listen(Game, nameof(Game.StartMatchEvent), (long _) => StartMatchEventHandler());
+        this.Listen(Game, nameof(Game.StartMatchEvent), StartMatchEventHandler);
         this.Listen(Game, nameof(Game.MatchEndEvent), MatchEndHandler);
         myScorePanel.InitScore();
     }
@@ -29,7 +29,7 @@ public class GameTeamArenaUI : GameUI
         MiniMapUI.Instance?.RefreshState();
         myShout.Show(LanguageManager.Instance.GetText("msg_fight"));
         myScorePanel.Obj.Active = false;
-        StopWatching();
+        myObserveUI.Close();
     }
 
     void MatchEndHandler(int winner)
@@ -51,20 +51,8 @@ public class GameTeamArenaUI : GameUI
         myScorePanel.Obj.Active = false;
     }
 
-    protected override void CharacterDieHandler(MyCharacter me, MyGameObject? killer)
-    {
-        myObserveUI.Obj.Active = true;
-        myObserveUI.Init(killer?.myEntity?.Id ?? 0);
-    }
-
-    protected override void CharacterReliveHandler(MyCharacter me) => StopWatching();
-
-    void StopWatching()
-    {
-        if (!myObserveUI.Obj.Active) return;
-        myObserveUI.StopObserve();
-        myObserveUI.Obj.Active = false;
-    }
+    protected override void CharacterDieHandler(MyCharacter me, MyGameObject? killer) => myObserveUI.Open(killer);
+    protected override void CharacterReliveHandler(MyCharacter me) => myObserveUI.Close();
 
     protected static void Tell([TextKey] string key) => BattleMsgManager.Instance?.ShowMsg(LanguageManager.Instance.GetText(key));
 }
@@ -83,13 +71,21 @@ public sealed class HealthClock : GameUIBase
 
     protected override void EachFrame()
     {
-        var now = MeManager.MainGame is GameTeamArena { IsStarted: true, HeldSince: > 0 and var start } ? (int)MathF.Ceiling(GameTeamArena.LongestBout - TimeManager.Instance.CalcTimeElapsed(start)) : 0;
-        if (now is < 0 or > Last) now = 0;
+        var now = Count();
         if (now == left) return;
         if (left == 0) BattleMsgManager.Instance?.ShowMsg(LanguageManager.Instance.GetText("msg_health_decides"));
         if (now > 0) myTick?.Play();
         left = now;
-        (myDecision.Active, myFight.Active, mySeconds.Content) = (left > 0, left == 0, $"{left}");
+        (myDecision.Active, myFight.Active) = (left > 0, left == 0);
+        mySeconds.Content = $"{left}";
+    }
+
+    /// <summary>The seconds that are left, and 0 as long as they aren't counted.</summary>
+    static int Count()
+    {
+        if (MeManager.MainGame is not GameTeamArena { IsStarted: true, HeldSince: > 0 and var start }) return 0;
+        var seconds = (int)MathF.Ceiling(GameTeamArena.LongestBout - TimeManager.Instance.CalcTimeElapsed(start));
+        return seconds is >= 0 and <= Last ? seconds : 0;
     }
 }
 
@@ -112,7 +108,7 @@ public sealed class ArenaScorePanel : Component
         Change(myEnermyScore, myEnermyAnim, Score(Opponent));
     }
 
-    static int Opponent => Enumerable.Range(0, MeManager.MainGame!.Info.FactionPlayerCount.Count).FirstOrDefault(static side => side != MeManager.Faction);
+    static int Opponent => MeManager.MainGame!.Info.Factions.FirstOrDefault(static side => side != MeManager.Faction);
 
     int Score(int side) => FactionScore?.GetFactionScore(side) ?? 0;
 
@@ -180,42 +176,37 @@ public class ArenaPlayerPanel : GameUIBase
     {
         base.Init();
         var game = MeManager.MainGame!;
-        foreach (var entity in game.EntityDict.Values)
-            AddEntityHandler(entity);
+        foreach (var entity in game.EntityDict.Values) AddEntityHandler(entity);
         this.Listen(game, nameof(game.OnAddEntity), AddEntityHandler);
         this.Listen(game, nameof(game.OnRemoveEntity), RemoveEntityHandler);
     }
 
     void AddEntityHandler(GameEntity entity)
     {
-        if (entity is CharacterEntity { IsPlayer: true } or CharacterEntity { IsRobot: true }) AddCharacter((CharacterEntity)entity);
+        if (entity is CharacterEntity { TakesPart: true } character) AddCharacter(character);
     }
 
     void RemoveEntityHandler(int id)
     {
-        if (MeManager.MainGame?.GetEntity(id) is CharacterEntity character) RemoveCharacter(character);
+        if (MeManager.MainGame?.Find<CharacterEntity>(id) is { } character) RemoveCharacter(character);
     }
 
     /// <summary>The newest stands at the top, but for the player himself.</summary>
     public void AddCharacter(CharacterEntity entity)
     {
         if (entity.MyCharacter is not { } character) return;
-        var isOwn = entity.Faction == MeManager.Faction;
-        var row = UIUtils.Instantiate(isOwn ? mySelfItemPrefab : myEnermyItemPrefab, isOwn ? mySelfGrid : myEnermyGrid);
+        var isFriend = entity.Faction == MeManager.Faction;
+        var row = UIUtils.Instantiate(isFriend ? mySelfItemPrefab : myEnermyItemPrefab, GridOf(entity));
         row.SiblingIndex = 0;
         row.Get<ArenaPlayerItemUI>()!.Init(character);
-        if (isOwn) mySelfGrid.Children.FirstOrDefault(static row => row.Get<ArenaPlayerItemUI>()?.Character == MeManager.MainCharacter)?.SiblingIndex = 0;
+        if (isFriend) mySelfGrid.Children.FirstOrDefault(row => Shown(row) == MeManager.MainCharacter)?.SiblingIndex = 0;
     }
 
-    public void RemoveCharacter(CharacterEntity entity)
-    {
-        foreach (var row in (entity.Faction == MeManager.Faction ? mySelfGrid : myEnermyGrid).Children)
-            if (row.Get<ArenaPlayerItemUI>()?.Character?.myEntity?.Id == entity.Id)
-            {
-                row.Destroy();
-                return;
-            }
-    }
+    public void RemoveCharacter(CharacterEntity entity) =>
+        GridOf(entity).Children.FirstOrDefault(row => Shown(row)?.myEntity?.Id == entity.Id)?.Destroy();
+
+    SceneObject GridOf(CharacterEntity entity) => entity.Faction == MeManager.Faction ? mySelfGrid : myEnermyGrid;
+    static MyCharacter? Shown(SceneObject row) => row.Get<ArenaPlayerItemUI>()?.Character;
 }
 
 /// <summary>Somebody who fights: his face, which is grey while he is out, his name and his health.</summary>
@@ -234,9 +225,9 @@ public class ArenaPlayerItemUI : Component
         myNameText.Content = ShownName.Of(entity);
         this.WhenLanguageChanges(() => myNameText.Content = ShownName.Of(entity));
         if (character == MeManager.MainCharacter) myNameText.Colour = GameUIRoot.Instance!.mySelfColor;
-        this.Listen(character, nameof(character.OnDie), (MyCharacter _, MyGameObject? _) => ShowOut(true));
-        this.Listen(character, nameof(character.OnRelive), (MyCharacter _) => ShowOut(false));
-        this.Listen(entity, nameof(entity.OnHpUpdated), (CharacterEntity _, int _) => ShowHealth(entity.Hp));
+        this.Listen(character, nameof(character.OnDie), () => ShowOut(true));
+        this.Listen(character, nameof(character.OnRelive), () => ShowOut(false));
+        this.Listen(entity, nameof(entity.OnHpUpdated), () => ShowHealth(entity.Hp));
         myHeadImage.Sprite = ResourceManager.LoadSprite(entity.Info.Icon);
         ShowOut(character.myActionAgent.IsCurrentDie);
         ShowHealth(character.GetHp());
@@ -246,6 +237,6 @@ public class ArenaPlayerItemUI : Component
 
     void ShowHealth(int hp)
     {
-        if (myHPSlider != null) myHPSlider.Value = Formula.Int2Float(hp);
+        myHPSlider?.Value = Formula.Int2Float(hp);
     }
 }

@@ -28,7 +28,7 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
     public override void Init()
     {
         base.Init();
-        this.Listen(GameC4, nameof(GameC4.OnPlaceC4), (IWorldObject _, long _) => ShowPlaced("msg_place_c4", true));
+        this.Listen(GameC4, nameof(GameC4.OnPlaceC4), () => ShowPlaced("msg_place_c4", true));
         this.Listen(GameC4, nameof(GameC4.OnDisposeC4), () =>
         {
             myDisposedSound?.Play();
@@ -38,8 +38,14 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
     }
 
     /// <summary>The bomb, when it has gone off or was taken away.</summary>
-    protected override MyGameObject? Decider =>
-        GameObjectManager.Instance!.myObjectList.OfType<AccessoryC4>().FirstOrDefault(bomb => bomb.Entity.State is C4State.Explode or C4State.Dispose) ?? base.Decider;
+    protected override MyGameObject? Decider
+    {
+        get
+        {
+            var bombs = GameObjectManager.Instance!.myObjectList.OfType<AccessoryC4>();
+            return bombs.FirstOrDefault(static bomb => bomb.Entity.State is C4State.Explode or C4State.Dispose) ?? base.Decider;
+        }
+    }
 
     public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
     {
@@ -69,13 +75,13 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
     protected override void StartMatchEventHandler()
     {
         base.StartMatchEventHandler();
-        if (myPlaceText != null) myPlaceText.Active = false;
+        myPlaceText?.Active = false;
     }
 
     void ShowPlaced([TextKey] string words, bool placed)
     {
         Tell(words);
-        if (myPlaceText != null) myPlaceText.Active = placed;
+        myPlaceText?.Active = placed;
     }
 
     void ActionStartHandler(SceneObject obj, BaseAction action)
@@ -116,10 +122,12 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
     IEnumerator StartOperate(long startTime, float seconds)
     {
         myOperateSlider.Obj.Active = true;
-        for (float elapsed; (elapsed = TimeManager.Instance.CalcTimeElapsed(startTime)) <= seconds;)
+        var elapsed = TimeManager.Instance.CalcTimeElapsed(startTime);
+        while (elapsed <= seconds)
         {
             myOperateSlider.Value = elapsed / seconds;
             yield return null;
+            elapsed = TimeManager.Instance.CalcTimeElapsed(startTime);
         }
         myOperateSlider.Obj.Active = false;
     }
@@ -140,12 +148,13 @@ public sealed class GameTimePanel : GameUIBase
         if (Game.IsStarted) StartMatchHandler(Game.MatchStartTime);
         this.Listen(Game, nameof(Game.StartMatchEvent), StartMatchHandler);
         this.Listen(Game, nameof(Game.OnPlaceC4), PlaceC4Handler);
-        this.Listen(Game, nameof(Game.OnGameComplete), (int _) => { myCountdownUI.Enabled = false; });
+        this.Listen(Game, nameof(Game.OnGameComplete), () => { myCountdownUI.Enabled = false; });
     }
 
     void StartMatchHandler(long startTime) => Start(Base.Colour.White, Game.InfoTeamC4.MatchTime, Game.MatchStartTime);
 
-    void PlaceC4Handler(IWorldObject bomb, long placeTime) => Start(myBombColour, ((AccessoryC4Info)bomb.Entity!.Info).ExplosionTime, placeTime);
+    void PlaceC4Handler(IWorldObject bomb, long placeTime) =>
+        Start(myBombColour, ((AccessoryC4Info)bomb.Entity!.Info).ExplosionTime, placeTime);
 
     void Start(Base.Colour colour, float seconds, long since)
     {
@@ -164,8 +173,8 @@ public sealed class BombTask : GameUIBase
     public override void Init()
     {
         base.Init();
-        this.Listen(Game, nameof(Game.StartMatchEvent), (long _) => Tell(ticking: false));
-        this.Listen(Game, nameof(Game.OnPlaceC4), (IWorldObject _, long _) => Tell(ticking: true));
+        this.Listen(Game, nameof(Game.StartMatchEvent), () => Tell(ticking: false));
+        this.Listen(Game, nameof(Game.OnPlaceC4), () => Tell(ticking: true));
         this.Listen(Game, nameof(Game.OnDisposeC4), () => Tell(ticking: false));
         this.Listen(Game, nameof(Game.OnExchangeRole), () => Tell(ticking: false));
         Tell(ticking: false);
@@ -177,7 +186,13 @@ public sealed class BombTask : GameUIBase
     void Tell(bool ticking)
     {
         var isGuard = Game.GetRoleType(MeManager.Faction) == RoleType.CT;
-        myWords.Show(ticking ? isGuard ? "bomb_stop" : "bomb_defend" : isGuard ? "bath_guard" : "bath_bomb");
+        myWords.Show((ticking, isGuard) switch
+        {
+            (true, true) => "bomb_stop",
+            (true, false) => "bomb_defend",
+            (false, true) => "bath_guard",
+            (false, false) => "bath_bomb",
+        });
     }
 }
 
@@ -198,8 +213,8 @@ public sealed class C4PlayerPanel : ArenaPlayerPanel
     void RefreshName()
     {
         var isGuard = ((GameTeamC4)MeManager.MainGame!).GetRoleType(MeManager.Faction) == RoleType.CT;
-        var texts = LanguageManager.Instance;
-        (mySelfText.Content, myEnermyText.Content) = (texts.GetText(isGuard ? "name_ct" : "name_t"), texts.GetText(isGuard ? "name_t" : "name_ct"));
+        var (guards, bandits) = (LanguageManager.Instance.GetText("name_ct"), LanguageManager.Instance.GetText("name_t"));
+        (mySelfText.Content, myEnermyText.Content) = isGuard ? (guards, bandits) : (bandits, guards);
     }
 }
 
@@ -212,7 +227,7 @@ public sealed class C4PlayerItemUI : ArenaPlayerItemUI
     {
         base.Init(character);
         var game = MeManager.MainGame!;
-        this.Listen(game, nameof(game.OnGameComplete), (int _) => { myCountdown.Enabled = false; });
+        this.Listen(game, nameof(game.OnGameComplete), () => { myCountdown.Enabled = false; });
     }
 
     protected override void ShowOut(bool isOut)

@@ -20,7 +20,9 @@ public sealed class TeamStarAttachUI : AttachToCharacterUI
     }
 }
 
-/// <summary>Keeps such a row over each character of whom a mode counts something. He may come into the world later than his count.</summary>
+/// <summary>
+/// Keeps such a row over each character of whom a mode counts something. He may come into the world later than his count.
+/// </summary>
 public abstract class CounterManager<T> : Component where T : CharacterRecord
 {
     readonly Dictionary<int, TeamStarAttachUI> myUIDict = [];
@@ -35,19 +37,31 @@ public abstract class CounterManager<T> : Component where T : CharacterRecord
 
     protected override void WhenStarted()
     {
-        if ((recorder = Recorder) == null) return;
+        recorder = Recorder;
+        if (recorder == null) return;
         this.Listen(recorder, nameof(recorder.OnDataAdd), Show);
         this.Listen(recorder, nameof(recorder.OnDataUpdate), Show);
         this.Listen(recorder, nameof(recorder.OnDataRemove), Remove);
         var objects = GameObjectManager.Instance!;
-        this.Listen(objects, nameof(objects.OnObjectCreated), (MyGameObject obj) => { if (recorder.GetGameData(obj.myEntity!.Id) is { } data) Show(data); });
-        foreach (var data in All.ToArray()) if (data != null) Show(data);
+        this.Listen(objects, nameof(objects.OnObjectCreated), (MyGameObject obj) => ShowOf(obj.myEntity!.Id));
+        foreach (var data in All.ToArray())
+            if (data != null) Show(data);
+    }
+
+    void ShowOf(int characterId)
+    {
+        if (recorder!.GetGameData(characterId) is { } data) Show(data);
     }
 
     void Show(T data)
     {
-        if (GameObjectManager.Instance!.GetObject(data.CharacterId) is not MyCharacter character || GameUIRoot.Instance?.myAttachSlot is not { } slot) return;
-        if (!myUIDict.TryGetValue(data.CharacterId, out var counter)) myUIDict[data.CharacterId] = counter = UIUtils.Instantiate(myPrefab, slot).Get<TeamStarAttachUI>()!;
+        if (GameObjectManager.Instance!.Find<MyCharacter>(data.CharacterId) is not { } character) return;
+        if (GameUIRoot.Instance?.myAttachSlot is not { } slot) return;
+        if (!myUIDict.TryGetValue(data.CharacterId, out var counter))
+        {
+            counter = UIUtils.Instantiate(myPrefab, slot).Get<TeamStarAttachUI>()!;
+            myUIDict[data.CharacterId] = counter;
+        }
         if (counter.myCharacter != character) counter.Init(character);
         counter.SetCount(CountOf(data));
     }

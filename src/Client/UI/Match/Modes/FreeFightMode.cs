@@ -23,18 +23,20 @@ public sealed class GameFreeFightUI : GameUI
         if (myGame is { } scene) this.Listen(scene, nameof(scene.OnDaytimeChanged), DaytimeChangedHandler);
         this.WhenLanguageChanges(ShowTime);
         ShowTime();
-        this.Listen(Game, nameof(Game.OnGameComplete), (int _) => { myCountdowUI.Enabled = false; });
+        this.Listen(Game, nameof(Game.OnGameComplete), () => { myCountdowUI.Enabled = false; });
     }
 
     protected override float ReliveTime => myGame?.IsNight == true ? 0 : Game.InfoFreeFight.ReliveTime;
 
     void ShowTime()
     {
-        var (elapsed, info) = (TimeManager.Instance.CalcTimeElapsed(Game.StartTime), Game.InfoFreeFight);
+        var info = Game.InfoFreeFight;
+        var elapsed = TimeManager.Instance.CalcTimeElapsed(Game.StartTime);
         var isNight = elapsed >= info.DayTime || myGame?.IsNight == true;
         myDayNightText.Content = LanguageManager.Instance.GetText(isNight ? "free_fight_night" : "free_fight_day");
         myCountdowUI.myText.Colour = isNight ? myNightColour : myDayColour;
-        myCountdowUI.StartCountdown((int)Math.Max(0, info.DayTime + (isNight ? info.NightTime : 0) - elapsed));
+        var end = isNight ? info.DayTime + info.NightTime : info.DayTime;
+        myCountdowUI.StartCountdown((int)Math.Max(0, end - elapsed));
     }
 
     void DaytimeChangedHandler()
@@ -47,15 +49,8 @@ public sealed class GameFreeFightUI : GameUI
     protected override void CharacterDieHandler(MyCharacter me, MyGameObject? killer)
     {
         base.CharacterDieHandler(me, killer);
-        if (myGame?.IsNight != true) return;
-        myObserveUI.Obj.Active = true;
-        myObserveUI.Init(killer?.myEntity?.Id ?? 0);
+        if (myGame?.IsNight == true) myObserveUI.Open(killer);
     }
 
-    protected override void CharacterReliveHandler(MyCharacter me)
-    {
-        if (!myObserveUI.Obj.Active) return;
-        myObserveUI.StopObserve();
-        myObserveUI.Obj.Active = false;
-    }
+    protected override void CharacterReliveHandler(MyCharacter me) => myObserveUI.Close();
 }

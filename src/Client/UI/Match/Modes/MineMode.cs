@@ -18,9 +18,15 @@ public sealed class GameTeamMineUI : GameUI
     }
 
     /// <summary>Whoever carries most of those who have won.</summary>
-    protected override MyGameObject? Decider =>
-        Game.MineRecorder.CharacterMineDataDict.Values.Where(static data => data?.Faction == Game.CompleteFactionId).MaxBy(static data => data!.MineCount) is { } most
-            ? GameObjectManager.Instance!.GetObject(most.CharacterId) : base.Decider;
+    protected override MyGameObject? Decider
+    {
+        get
+        {
+            var winners = Game.MineRecorder.CharacterMineDataDict.Values.Where(static data => data?.Faction == Game.CompleteFactionId);
+            var richest = winners.MaxBy(static data => data!.MineCount);
+            return richest == null ? base.Decider : GameObjectManager.Instance!.GetObject(richest.CharacterId);
+        }
+    }
 
     void Game_OnMineCompleteUpdate(int faction)
     {
@@ -31,7 +37,7 @@ public sealed class GameTeamMineUI : GameUI
         if (MeManager.MainCharacterEntity == null) return;
         var texts = LanguageManager.Instance;
         var side = texts.GetText(faction == MeManager.Faction ? "msg_self" : "msg_enermy");
-        BroadcastManager.Instance.GameMsg(string.Format(texts.GetText("msg_team_mine_complete"), side, left));
+        BroadcastManager.Instance.GameMsg(texts.FormatText("msg_team_mine_complete", side, left));
     }
 }
 
@@ -48,9 +54,9 @@ public sealed class TeamMimeSideUI : GameUIBase
     {
         base.Init();
         if (MeManager.MainGame is not GameTeamMine { MineRecorder: { } recorder }) return;
-        this.Listen(recorder, nameof(recorder.OnDataAdd), (CharacterMineData _) => UpdateEnemyUI());
-        this.Listen(recorder, nameof(recorder.OnDataUpdate), (CharacterMineData _) => UpdateEnemyUI());
-        this.Listen(recorder, nameof(recorder.OnDataRemove), (int _) => UpdateEnemyUI());
+        this.Listen(recorder, nameof(recorder.OnDataAdd), UpdateEnemyUI);
+        this.Listen(recorder, nameof(recorder.OnDataUpdate), UpdateEnemyUI);
+        this.Listen(recorder, nameof(recorder.OnDataRemove), UpdateEnemyUI);
         UpdateEnemyUI();
     }
 
@@ -58,7 +64,9 @@ public sealed class TeamMimeSideUI : GameUIBase
     {
         if (MeManager.MainGame is not GameTeamMine game) return;
         var best = game.MineRecorder.CharacterMineDataDict.Values
-            .Where(data => data != null && data.Faction == MeManager.Faction == myMe && data.MineCount >= myMinMine).MaxBy(data => data!.MineCount);
+            .Where(data => data?.MineCount >= myMinMine)
+            .Where(data => (data!.Faction == MeManager.Faction) == myMe)
+            .MaxBy(static data => data!.MineCount);
         mySideUI.myFollow = best == null ? null : GameObjectManager.Instance!.GetObject(best.CharacterId)?.Obj;
     }
 }

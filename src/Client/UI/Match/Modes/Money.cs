@@ -28,9 +28,10 @@ public sealed class CharacterMoneyRecorder : GameUIBase
 
     bool Take(GameEntity entity)
     {
-        if (entity is not CharacterEntity character || !(character.IsPlayer || character.IsRobot)) return false;
-        this.Listen(character, nameof(character.OnMoneyUpdated), (CharacterEntity _) => UpdateRank());
-        if (character.MyCharacter?.myActionAgent is { } actions) this.Listen(actions, nameof(actions.OnActionStart), (SceneObject _, BaseAction _) => UpdateRank());
+        if (entity is not CharacterEntity { TakesPart: true } character) return false;
+        this.Listen(character, nameof(character.OnMoneyUpdated), UpdateRank);
+        var actions = character.MyCharacter?.myActionAgent;
+        if (actions != null) this.Listen(actions, nameof(actions.OnActionStart), UpdateRank);
         myRankList.Add(character);
         return true;
     }
@@ -42,7 +43,7 @@ public sealed class CharacterMoneyRecorder : GameUIBase
 
     void MeManager_MainGame_OnRemoveEntity(int id)
     {
-        if (MeManager.MainGame?.GetEntity(id) is not CharacterEntity character || !myRankList.Remove(character)) return;
+        if (MeManager.MainGame?.Find<CharacterEntity>(id) is not { } character || !myRankList.Remove(character)) return;
         this.StopListening(character);
         this.StopListening(character.MyCharacter?.myActionAgent);
         UpdateRank();
@@ -55,8 +56,7 @@ public sealed class CharacterMoneyRecorder : GameUIBase
     }
 
     /// <summary>The richest of those who still play.</summary>
-    public CharacterEntity? GetTop1Alive() =>
-        myRankList.Find(static character => character.MyCharacter?.myActionAgent is { IsCurrentDie: false } actions && !actions.IsCurrentActionType(MyActionType.Offline));
+    public CharacterEntity? GetTop1Alive() => myRankList.Find(static character => character.IsPlaying);
 }
 
 /// <summary>The richest, and the own place below them.</summary>
@@ -90,7 +90,7 @@ public sealed class MoneyRecordPanel : GameUIBase
             if (i < ranks.Count) myItemList[i].Refresh(ranks[i], i + 1);
         }
         if (mySelfRankItem == null || MeManager.MainCharacterEntity is not { } me) return;
-        var own = myRecorder.RankList.Index().FirstOrDefault(rank => rank.Item.Id == me.Id);
+        var own = ranks.Index().FirstOrDefault(rank => rank.Item.Id == me.Id);
         if (own.Item != null) mySelfRankItem.Refresh(own.Item, own.Index + 1);
         // Nobody stands there twice.
         mySelfRankItem.Obj.Active = own.Item != null && own.Index >= myItemList.Count;
@@ -117,7 +117,7 @@ public sealed class CharacterMoneyItem : Component
     public void Refresh(CharacterEntity character, int num)
     {
         if (character != myCharacter) Bind(character);
-        if (myMoneyText != null && money != character.Money) myMoneyText.Content = $"{money = character.Money}";
+        if (money != character.Money) ShowMoney(character.Money);
         if (place != num) ShowPlace(num);
     }
 
@@ -134,13 +134,23 @@ public sealed class CharacterMoneyItem : Component
         if (myNameText == null) return;
         ShowName();
         this.WhenLanguageChanges(ShowName);
-        var (colour, outline) = character == MeManager.MainCharacterEntity ? (mySelfColor, mySelfOutlineColor)
-            : character.Faction == MeManager.Faction ? (myFriendColor, myFriendOutlineColor) : (myEnermyColor, myEnermyOutlineColor);
+        var (colour, outline) = Sides.Of(character) switch
+        {
+            Side.Own => (mySelfColor, mySelfOutlineColor),
+            Side.Friend => (myFriendColor, myFriendOutlineColor),
+            _ => (myEnermyColor, myEnermyOutlineColor),
+        };
         myNameText.Colour = actions?.IsCurrentActionType(MyActionType.Offline) == true ? offline : colour;
         myNameText.OutlineColour = outline;
     }
 
     void ShowName() => myNameText!.Content = ShownName.Of(myCharacter!);
+
+    void ShowMoney(int coins)
+    {
+        money = coins;
+        myMoneyText?.Content = $"{coins}";
+    }
 
     void ShowPlace(int num)
     {
@@ -150,17 +160,17 @@ public sealed class CharacterMoneyItem : Component
         myIcon.Enabled = myIcon.Sprite != null;
         myNumText.Content = $"{num}";
         myNumText.Obj.Active = num > 3;
-        if (myTopObj != null) myTopObj.Active = num <= 3;
+        myTopObj?.Active = num <= 3;
     }
 
     void ActionStartHandler(SceneObject obj, BaseAction action)
     {
-        if (action.myType == MyActionType.Offline && myNameText != null) myNameText.Colour = offline;
+        if (action.myType == MyActionType.Offline) myNameText?.Colour = offline;
     }
 
     void ActionEndHandler(SceneObject obj, BaseAction? action, bool isBreak)
     {
-        if (action?.myType == MyActionType.Offline && myNameText != null) myNameText.Colour = GameUIRoot.Instance!.GetFactionUIColor(myCharacter!);
+        if (action?.myType == MyActionType.Offline) myNameText?.Colour = GameUIRoot.Instance!.GetFactionUIColor(myCharacter!);
     }
 }
 
@@ -168,9 +178,13 @@ public sealed class CharacterMoneyItem : Component
 public sealed class MoneyText : GameUIBase
 {
     Routine? shaking;
+    Vector3 place;
 
     public Text myText;
     public float myShakeAmount = 10, myShakeTime = 0.5f;
+
+    protected override void WhenCreated() => place = myText.Obj.LocalPosition;
+    protected override void WhenDisabled() => myText.Obj.LocalPosition = place;
 
     public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
     {
@@ -192,14 +206,10 @@ public sealed class MoneyText : GameUIBase
         var random = Host.Current.Random;
         for (var left = 1f; left > 0; left -= Time.Delta / myShakeTime)
         {
-            myText.Obj.LocalPosition = place + new Vector3(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f, 0) * (2 * myShakeAmount * left);
+            var shift = new Vector3(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f, 0);
+            myText.Obj.LocalPosition = place + shift * (2 * myShakeAmount * left);
             yield return null;
         }
         myText.Obj.LocalPosition = place;
     }
-
-    Vector3 place;
-
-    protected override void WhenCreated() => place = myText.Obj.LocalPosition;
-    protected override void WhenDisabled() => myText.Obj.LocalPosition = place;
 }

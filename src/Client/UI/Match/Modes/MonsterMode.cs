@@ -11,6 +11,7 @@ public sealed class GameMonsterDefenceUI : GameUI
     public MultiLanguageText myWave;
 
     static GameMonsterDefence Game => (GameMonsterDefence)MeManager.MainGame!;
+    static int Waves => ((GameInfoMonsterDefence)Game.Info).BatchInfos.Count;
 
     public override void Init()
     {
@@ -20,20 +21,23 @@ public sealed class GameMonsterDefenceUI : GameUI
         Count();
     }
 
-    void Count() => myWave.Show("wave_of", Game.BatchIndex + 1, ((GameInfoMonsterDefence)Game.Info).BatchInfos.Count);
+    void Count() => myWave.Show("wave_of", Game.BatchIndex + 1, Waves);
 
     /// <summary>Waves of a kind of their own have their own words.</summary>
     void BatchStarted(int batch)
     {
         myWaveSound?.Play();
         var texts = LanguageManager.Instance;
-        myShout.Show(string.Format(texts.GetTextOrNull($"msg_wave_{batch + 1}") ?? texts.GetText("msg_wave"), batch + 1));
+        var words = texts.GetTextOrNull($"msg_wave_{batch + 1}") ?? texts.GetText("msg_wave");
+        myShout.Show(string.Format(words, batch + 1));
         Count();
     }
 
     /// <summary>After the last wave the match is over.</summary>
     static void BatchEnded(int batch)
     {
-        if (batch + 1 < ((GameInfoMonsterDefence)Game.Info).BatchInfos.Count) BattleMsgManager.Instance?.ShowMsg(string.Format(LanguageManager.Instance.GetText("msg_wave_end"), batch + 1));
+        if (batch + 1 >= Waves) return;
+        var words = LanguageManager.Instance.FormatText("msg_wave_end", batch + 1);
+        BattleMsgManager.Instance?.ShowMsg(words);
     }
 }

@@ -19,12 +19,16 @@ public sealed class ShopClock : GameUIBase
 
     protected override void EachFrame()
     {
-        if (MeManager.MainGame is not GameTeamMatch game || game.ShopsLeft is var now && now == left) return;
+        if (MeManager.MainGame is not GameTeamMatch game) return;
+        var now = game.ShopsLeft;
+        if (now == left) return;
         // At the begin the card with the goal says so.
-        if (left == 0 && TimeManager.Instance.CalcTimeElapsed(game.StartTime) > game.InfoTeamMatch.MatchInterval) myShout.Show(LanguageManager.Instance.GetText("msg_shops"));
+        var isLater = TimeManager.Instance.CalcTimeElapsed(game.StartTime) > game.InfoTeamMatch.MatchInterval;
+        if (left == 0 && isLater) myShout.Show(LanguageManager.Instance.GetText("msg_shops"));
         if (now > 0 && now <= myTicks) myTick?.Play();
         left = now;
-        (myShops.Active, myFight.Active, mySeconds.Content) = (left > 0, left == 0, $"{left}");
+        (myShops.Active, myFight.Active) = (left > 0, left == 0);
+        mySeconds.Content = $"{left}";
     }
 }
 
@@ -39,7 +43,8 @@ public sealed class ShopHint : GameUIBase
     protected override void EachFrame()
     {
         if (MeManager.MainCharacter is not { } me || MeManager.MainGame is not GameTeamMatch { ShopsLeft: > 0 }) return;
-        var stand = GameObjectManager.Instance!.myObjectList.OfType<AutoStore>().Where(stand => stand.myStoreEntity is { Offer: > 0 }).MinBy(Distance);
+        var stands = GameObjectManager.Instance!.myObjectList.OfType<AutoStore>();
+        var stand = stands.Where(static stand => stand.myStoreEntity is { Offer: > 0 }).MinBy(Distance);
         if (stand == null || Distance(stand) > Near) return;
         BubbleDialogManager.Instance?.PopupTextDialog(LanguageManager.Instance.GetText("shop_hint"), stand.Obj, isSingle: true, Seconds);
         Preferences.Current.Set(Told, 1);

@@ -22,9 +22,10 @@ public sealed class GameTeamStarUI : GameUI
 
     static void Game_OnStarCompleteUpdate(int characterId)
     {
-        if (Game.GetEntity(characterId) is not CharacterEntity character) return;
+        if (Game.Find<CharacterEntity>(characterId) is not { } character) return;
         var name = UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(character), ShownName.Of(character));
-        BroadcastManager.Instance.GameMsg(string.Format(LanguageManager.Instance.GetText("msg_team_star_complete"), name, Game.HoldLeft(((GameInfoTeamStar)Game.Info).CheckCompleteDelay)));
+        var left = Game.HoldLeft(((GameInfoTeamStar)Game.Info).CheckCompleteDelay);
+        BroadcastManager.Instance.GameMsg(LanguageManager.Instance.FormatText("msg_team_star_complete", name, left));
     }
 }
 
@@ -39,7 +40,8 @@ public sealed class TeamStarPanel : Component
     protected override void WhenStarted()
     {
         if (MeManager.MainGame is not GameTeamStar game) return;
-        foreach (var data in game.StarRecorder.CharacterStarDataDict.Values.ToArray()) if (data != null) Add(data);
+        foreach (var data in game.StarRecorder.CharacterStarDataDict.Values.ToArray())
+            if (data != null) Add(data);
         this.Listen(game.StarRecorder, nameof(game.StarRecorder.OnDataAdd), Add);
         this.Listen(game.StarRecorder, nameof(game.StarRecorder.OnDataUpdate), Change);
         this.Listen(game.StarRecorder, nameof(game.StarRecorder.OnDataRemove), Remove);
@@ -50,7 +52,8 @@ public sealed class TeamStarPanel : Component
     void Add(CharacterStarData data)
     {
         if (data.GetCharacter(MeManager.MainGame!) is not { } character) return;
-        var item = (character.Faction == MeManager.Faction ? UIUtils.Instantiate(myItemPrefabMe, mySlotMe) : UIUtils.Instantiate(myItemPrefabEnemy, mySlotEnemy)).Get<TeamStarItem>()!;
+        var (template, slot) = character.Faction == MeManager.Faction ? (myItemPrefabMe, mySlotMe) : (myItemPrefabEnemy, mySlotEnemy);
+        var item = UIUtils.Instantiate(template, slot).Get<TeamStarItem>()!;
         item.Init(character, data);
         myItemDict[data.CharacterId] = item;
     }
@@ -66,7 +69,7 @@ public sealed class TeamStarPanel : Component
     {
         if (myCompleteItem.IsAlive()) myCompleteItem.Complete = false;
         myCompleteItem = myItemDict.GetValueOrDefault(characterId);
-        if (myCompleteItem != null) myCompleteItem.Complete = true;
+        myCompleteItem?.Complete = true;
     }
 }
 
@@ -115,7 +118,8 @@ public sealed class TeamStarCompleteTimer : Component
     {
         counting?.Stop();
         myObj.Active = characterId != 0;
-        if (myObj.Active && MeManager.MainGame is { Info: GameInfoTeamStar info } game) counting = Run(ShowTimer(game.HoldLeft(info.CheckCompleteDelay)));
+        if (characterId == 0 || MeManager.MainGame is not { Info: GameInfoTeamStar info } game) return;
+        counting = Run(ShowTimer(game.HoldLeft(info.CheckCompleteDelay)));
     }
 
     IEnumerator ShowTimer(int left)

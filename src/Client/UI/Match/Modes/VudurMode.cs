@@ -27,15 +27,15 @@ public sealed class VudurUI : GameUI
     static GameVudur myGame => (GameVudur)MeManager.MainGame!;
     static MyGameVudur Scene => (MyGameVudur)MyGame.Instance!;
 
-    static IEnumerable<CharacterEntity> Players =>
-        myGame.EntityDict.Values.OfType<CharacterEntity>().Where(static character => character.IsPlayer || character.IsRobot);
+    static IEnumerable<CharacterEntity> Players => myGame.All<CharacterEntity>().Where(static character => character.TakesPart);
 
     public override void Init()
     {
         base.Init();
-        var (game, me) = (myGame, MeManager.Instance);
-        this.Listen(game, nameof(game.OnCharacterDie), (IWorldObject _, IWorldObject? _) => UpdateLeft());
-        this.Listen(game, nameof(game.OnAfterRemoveEntity), (int _) => UpdateLeft());
+        var game = myGame;
+        var me = MeManager.Instance;
+        this.Listen(game, nameof(game.OnCharacterDie), UpdateLeft);
+        this.Listen(game, nameof(game.OnAfterRemoveEntity), UpdateLeft);
         this.Listen(game, nameof(game.OnAddEntity), MyGame_OnAddEntity);
         this.Listen(me, nameof(me.OnGamePlayerRemove), HandleOnGamePlayerRemove);
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnExitAfterGameEnd), HandleOnGameEnd);
@@ -44,7 +44,8 @@ public sealed class VudurUI : GameUI
         UpdateLeft();
         UpdateTotal();
         if (MiniMapUI.Instance is not { } map) return;
-        (myPosionUI, mySafeUI) = (UIUtils.Instantiate(myPosionUIPrefab, map.myMiniMapImage.Obj), UIUtils.Instantiate(mySafeUIPrefab, map.myMiniMapImage.Obj));
+        myPosionUI = UIUtils.Instantiate(myPosionUIPrefab, map.myMiniMapImage.Obj);
+        mySafeUI = UIUtils.Instantiate(mySafeUIPrefab, map.myMiniMapImage.Obj);
         UpdatePosionUI();
         UpdateSafeUI();
     }
@@ -56,9 +57,15 @@ public sealed class VudurUI : GameUI
         var isSafe = left >= 0;
         if (!isSafe && mySafeCount.Active) myFogSound?.Play();
         mySafeCount.Active = isSafe;
-        if (myDangerCount != null) myDangerCount.Active = !isSafe;
-        if (isSafe && seconds != (int)left) mySafeCountText.Content = $"{seconds = (int)left}";
+        myDangerCount?.Active = !isSafe;
+        if (isSafe && seconds != (int)left) ShowSeconds((int)left);
         UpdatePosionUI();
+    }
+
+    void ShowSeconds(int left)
+    {
+        seconds = left;
+        mySafeCountText.Content = $"{left}";
     }
 
     // ---- who is left
@@ -67,12 +74,14 @@ public sealed class VudurUI : GameUI
     void UpdateLeft()
     {
         // Once the player has his result, toys no longer lie where they fell.
-        if (!myGame.End) myLeftPlayerText.Content = $"{Players.Where(IsLeft).Select(static character => character.Faction).Distinct().Count()}";
+        if (!myGame.End) myLeftPlayerText.Content = $"{CountSides(Players.Where(IsLeft))}";
     }
 
-    void UpdateTotal() => myTotalPlayerText.Content = $"/{Players.Select(static character => character.Faction).Distinct().Count()}";
+    void UpdateTotal() => myTotalPlayerText.Content = $"/{CountSides(Players)}";
 
-    bool IsLeft(CharacterEntity character) => !myRemovedPlayerList.Contains(character.PlayerID) && character.ActionHandler?.IsCurrentActionType(MyActionType.Die) != true;
+    static int CountSides(IEnumerable<CharacterEntity> players) => players.DistinctBy(static character => character.Faction).Count();
+
+    bool IsLeft(CharacterEntity character) => !myRemovedPlayerList.Contains(character.PlayerID) && !character.Does(MyActionType.Die);
 
     void MyGame_OnAddEntity(GameEntity entity)
     {
@@ -84,7 +93,7 @@ public sealed class VudurUI : GameUI
 
     void Follow(CharacterEntity character)
     {
-        if (character.MyCharacter is { } shown) this.Listen(shown, nameof(shown.OnRelive), (MyCharacter _) => UpdateLeft());
+        if (character.MyCharacter is { } shown) this.Listen(shown, nameof(shown.OnRelive), UpdateLeft);
     }
 
     void HandleOnGamePlayerRemove(GamePlayerInfo player)
@@ -99,21 +108,15 @@ public sealed class VudurUI : GameUI
     protected override void CharacterDieHandler(MyCharacter me, MyGameObject? killer)
     {
         var own = me.myCharacterEntity!;
-        if (!Players.Any(other => other != own && other.Faction == own.Faction)) return;
-        myObserveUI.Obj.Active = true;
-        myObserveUI.Init(0);
+        if (Players.Any(other => other != own && other.Faction == own.Faction)) myObserveUI.Open(killer);
     }
 
-    protected override void CharacterReliveHandler(MyCharacter me)
-    {
-        if (!myObserveUI.Obj.Active) return;
-        myObserveUI.StopObserve();
-        myObserveUI.Obj.Active = false;
-    }
+    protected override void CharacterReliveHandler(MyCharacter me) => myObserveUI.Close();
 
     // ---- the end: each pair leaves when it likes, while the others play on
 
-    protected override void PopupGameEndPanel() => WindowManager.Open<GameEndPanel>().ActiveManual(isOut: GameCompleteManager.Instance.WinFaction != MeManager.Faction);
+    protected override void PopupGameEndPanel() =>
+        WindowManager.Open<GameEndPanel>().ActiveManual(isOut: GameCompleteManager.Instance.WinFaction != MeManager.Faction);
 
     static void HandleOnGameEnd() => LobbyManager.Instance.ExitGame(static (_, _) => ShowCompletePanel());
 
@@ -163,20 +166,20 @@ public abstract class WhileRiding : Component
         if (me == null) return;
         var actions = me.myActionAgent;
         this.Listen(actions, nameof(actions.OnActionStart), (SceneObject _, BaseAction action) => Show(action));
-        this.Listen(actions, nameof(actions.OnActionEnd), (SceneObject _, BaseAction? action, bool _) => 
+        this.Listen(actions, nameof(actions.OnActionEnd), (SceneObject _, BaseAction? action, bool _) =>
         {
             if (action is not RidePlaneAction) return;
             Shown.Active = false;
             End();
         });
-        Show(actions.GetActionBySerType(SerializeType.RidePlaneActionEntity));
+        Show(actions.GetAction<RidePlaneAction>());
     }
 
     void Show(BaseAction? action)
     {
         if (action?.myEntity is not RidePlaneActionEntity ride) return;
         Shown.Active = true;
-        Begin(MeManager.MainGame?.GetEntity(ride.PlaneId) as PlaneEntity);
+        Begin(MeManager.MainGame?.Find<PlaneEntity>(ride.PlaneId));
     }
 }
 
@@ -199,7 +202,7 @@ public sealed class PlaneCharacterCountUI : WhileRiding
     {
         if (!myContent.Active || myPlaneEntity is not { CharacterList.Count: var count } || count == myPreCount) return;
         myPreCount = count;
-        myCurCountText.Content = string.Format(LanguageManager.Instance.GetText(myCountText), count);
+        myCurCountText.Content = LanguageManager.Instance.FormatText(myCountText, count);
     }
 }
 

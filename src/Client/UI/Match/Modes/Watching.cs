@@ -49,7 +49,8 @@ public abstract class ObserveUI : Component
         mark.OrNone()?.Destroy();
         if (watched is not MyCharacter { myCharacterEntity: { } character }) return;
         var colour = GameUIRoot.Instance!.GetFactionUIColor(character.Faction);
-        if (myNameText != null) myNameText.Content = string.Format(LanguageManager.Instance.GetText("msg_watching"), UIUtils.ColorText(colour, ShownName.Of(character)));
+        var name = UIUtils.ColorText(colour, ShownName.Of(character));
+        myNameText?.Content = LanguageManager.Instance.FormatText("msg_watching", name);
         mark = myMarkPrefab?.Copy(watched.Obj);
         if (mark?.GetBelow<SpriteRenderer>() is { } ring) ring.Colour = colour;
     }
@@ -73,13 +74,14 @@ public abstract class ObserveUI : Component
         var all = Candidates;
         var from = all.FindIndex(character => character.Id == current);
         // Whoever isn't among them can't be found again: then all are looked at.
-        for (var i = 1; i < all.Count + (from < 0 ? 1 : 0); i++)
-            if (all[(from + i) % all.Count] is { } next && IsPlaying(next)) return next.Id;
+        var others = from < 0 ? all.Count : all.Count - 1;
+        for (var i = 1; i <= others; i++)
+        {
+            var next = all[(from + i) % all.Count];
+            if (next.IsPlaying) return next.Id;
+        }
         return -1;
     }
-
-    protected static bool IsPlaying(CharacterEntity character) =>
-        character.MyCharacter?.myActionAgent is { IsCurrentDie: false } actions && !actions.IsCurrentActionType(MyActionType.Offline);
 }
 
 /// <summary>Whoever is knocked out and has to wait watches a friend, people before robots; enemies only when no friend stands.</summary>
@@ -95,28 +97,52 @@ public sealed class ArenaObserveUI : ObserveUI
     {
         get
         {
-            var (all, side) = (MyGame.Instance!.myCharacters, MeManager.Faction);
-            return myCanSeeEnermy || MyGame.AllFriendDie() ? all : all.FindAll(character => character.Faction == side);
+            var all = MyGame.Instance!.myCharacters;
+            if (myCanSeeEnermy || MyGame.AllFriendDie()) return all;
+            return all.FindAll(static character => character.Faction == MeManager.Faction);
         }
+    }
+
+    /// <summary>The own toy is out.</summary>
+    public void Open(MyGameObject? killer)
+    {
+        Obj.Active = true;
+        Init(killer?.myEntity?.Id ?? 0);
+    }
+
+    /// <summary>The own toy is back, if it was out.</summary>
+    public void Close()
+    {
+        if (!Obj.Active) return;
+        StopObserve();
+        Obj.Active = false;
     }
 
     public void Init(int killerId)
     {
         this.StopRoutines();
-        if (myFace != null) myFace.Sprite = ResourceManager.LoadSprite(MeManager.MainCharacterEntity!.Info.Icon);
-        if (myNameText != null) myNameText.Content = LanguageManager.Instance.GetText("msg_watching_soon");
-        myObserveId = Candidates.Find(static character => !character.IsRobot && character != MeManager.MainCharacterEntity && IsPlaying(character))?.Id ?? FindNextLivePlayer(0);
+        myFace?.Sprite = ResourceManager.LoadSprite(MeManager.MainCharacterEntity!.Info.Icon);
+        myNameText?.Content = LanguageManager.Instance.GetText("msg_watching_soon");
+        var person = Candidates.Find(static toy => !toy.IsRobot && toy != MeManager.MainCharacterEntity && toy.IsPlaying);
+        myObserveId = person?.Id ?? FindNextLivePlayer(0);
         if (myObserveId > 0) this.After(mySwitchCameraTime, () => StartObserve(myObserveId));
     }
 
     /// <summary>There is nothing to see of somebody who doesn't come back.</summary>
     protected override void EachFrame()
     {
-        if (GameObjectManager.Instance?.GetObject(myObserveId) is MyCharacter { myCharacterEntity: { } watched } && IsPlaying(watched)) bored = 0;
-        else if ((bored += Time.Delta) > mySwitchCameraTime && FindNextLivePlayer(myObserveId) > 0) ObserveUIClickHandler();
+        var watched = GameObjectManager.Instance?.Find<MyCharacter>(myObserveId);
+        if (watched?.myCharacterEntity?.IsPlaying == true)
+        {
+            bored = 0;
+            return;
+        }
+        bored += Time.Delta;
+        if (bored > mySwitchCameraTime && FindNextLivePlayer(myObserveId) > 0) ObserveUIClickHandler();
     }
 
-    protected override int FindNextLivePlayer(int current) => base.FindNextLivePlayer(current < 1 ? MeManager.MainCharacterEntity!.Id : current);
+    protected override int FindNextLivePlayer(int current) =>
+        base.FindNextLivePlayer(current < 1 ? MeManager.MainCharacterEntity!.Id : current);
 }
 
 /// <summary>The view of somebody who only watches.</summary>
@@ -127,8 +153,9 @@ public sealed class GameObserveUI : ObserveUI
     public static GameObserveUI? Instance { get; private set; }
 
     protected override List<CharacterEntity> Candidates =>
-        [.. MeManager.MainGame!.EntityDict.Values.OfType<CharacterEntity>()
-            .Where(character => (character.IsPlayer || character.IsRobot) && (myCanSeeEnermy || character.Faction == MeManager.Faction))];
+        [.. MeManager.MainGame!.All<CharacterEntity>()
+            .Where(static character => character.TakesPart)
+            .Where(character => myCanSeeEnermy || character.Faction == MeManager.Faction)];
 
     protected override void WhenCreated()
     {
@@ -142,5 +169,9 @@ public sealed class GameObserveUI : ObserveUI
         if (Instance == this) Instance = null;
     }
 
-    public void Init(int characterId) => StartObserve(myObserveId = characterId);
+    public void Init(int characterId)
+    {
+        myObserveId = characterId;
+        StartObserve(characterId);
+    }
 }

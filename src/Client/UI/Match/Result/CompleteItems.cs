@@ -15,7 +15,9 @@ public sealed class CompleteMeItem : Component
     public void Init(CharacterCompleteInfo character, bool mvp)
     {
         var isMe = GameCompleteManager.Instance.MeCharacter?.Id == character.Id;
-        (myMvpObj.Active, myMeObj.Active, myOtherObj.Active) = (mvp, !mvp && isMe, !mvp && !isMe);
+        myMvpObj.Active = mvp;
+        myMeObj.Active = !mvp && isMe;
+        myOtherObj.Active = !mvp && !isMe;
         foreach (var text in myNameTexts)
             if (text.Obj.ActiveInTree) text.Content = ShownName.Of(character.Name);
         myBtn.Clicked += () => PlayerInfoPanel.Popup(character.PlayerId);

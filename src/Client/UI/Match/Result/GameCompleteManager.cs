@@ -18,7 +18,10 @@ public sealed class GameCompleteManager : Component
     /// <summary>None as long as there is no result.</summary>
     public CharacterCompleteInfo? MeCharacter;
 
-    /// <summary>What the own side has reached, and the best of the others: coins where everybody fights for himself. None in modes without such scores.</summary>
+    /// <summary>
+    /// What the own side has reached, and the best of the others: coins where everybody fights for himself. None in modes without such
+    /// scores.
+    /// </summary>
     public (int Own, int Other)? Scores;
 
     /// <summary>The best toys, by the numbers of their entities.</summary>
@@ -33,18 +36,32 @@ public sealed class GameCompleteManager : Component
 
     public void Keep(GameResult result)
     {
-        (Win, WinFaction, EndCharacterList, AwardDict, MoneyReason) = (result.Win, result.WinFaction, result.EndCharacterList, result.AwardDict, result.MoneyReason);
-        (MeCharacter, Mvp, Rank, KillCount, CompleteType) = (result.MeCharacter, result.Mvp, result.Rank, result.KillCount, result.CompleteType);
-        Scores = MeManager.MainGame is { Info.FactionPlayerCount.Count: > 1 } game and not GameVudur
-            ? (ScoreOf(game, result.MeCharacter.Faction),
-                Enumerable.Range(0, game.Info.FactionPlayerCount.Count).Where(side => side != result.MeCharacter.Faction).Max(side => ScoreOf(game, side)))
-            : null;
+        Win = result.Win;
+        WinFaction = result.WinFaction;
+        EndCharacterList = result.EndCharacterList;
+        AwardDict = result.AwardDict;
+        MoneyReason = result.MoneyReason;
+        MeCharacter = result.MeCharacter;
+        Mvp = result.Mvp;
+        Rank = result.Rank;
+        KillCount = result.KillCount;
+        CompleteType = result.CompleteType;
+        Scores = ScoresIn(MeManager.MainGame, result.MeCharacter.Faction);
+    }
+
+    static (int Own, int Other)? ScoresIn(Game? game, int own)
+    {
+        if (game is not { Info.FactionPlayerCount.Count: > 1 } or GameVudur) return null;
+        var others = game.Info.Factions.Where(side => side != own);
+        return (ScoreOf(game, own), others.Max(side => ScoreOf(game, side)));
     }
 
     /// <summary>Where everybody fights for himself, coins decide.</summary>
-    static int ScoreOf(Game game, int side) => game is GameFreeFight
-        ? game.EntityDict.Values.OfType<CharacterEntity>().Where(toy => toy.Faction == side).Sum(Wealth.Of)
-        : game.FactionScoreRecorder.GetFactionScore(side);
+    static int ScoreOf(Game game, int side)
+    {
+        if (game is not GameFreeFight) return game.FactionScoreRecorder.GetFactionScore(side);
+        return game.All<CharacterEntity>().Where(toy => toy.Faction == side).Sum(Wealth.Of);
+    }
 
     public void Clear()
     {

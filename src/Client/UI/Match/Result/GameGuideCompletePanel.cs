@@ -16,20 +16,22 @@ public sealed class GameGuideCompletePanel : ResultPanel
         WindowManager.Open<GameGuideCompletePanel>().Init(result.MeCharacter, result.AwardDict, result.MoneyReason);
 
     /// <param name="character">Who is shown; none for nobody.</param>
-    public void Init(CharacterCompleteInfo? character, Dictionary<PlayerItemType, int>? awardDict, Dictionary<MoneyReason, int>? moneyReason)
+    public void Init(
+        CharacterCompleteInfo? character, Dictionary<PlayerItemType, int>? awardDict, Dictionary<MoneyReason, int>? moneyReason)
     {
         if (myInited)
         {
             LogUtils.Error("Init GameGuideCompletePanel duplicate");
             return;
         }
-        (myInited, me) = (true, character);
+        myInited = true;
+        me = character;
         if (character != null) model = Show(character, myModelSlot);
         PlayMusic(win: true);
         ShowAward(awardDict, moneyReason);
         // The prizes have a way out of their own.
         myCloseBtn.Obj.Active = !myHasAward;
-        if (myAwardPanel != null) myAwardPanel.Obj.Active = myHasAward;
+        myAwardPanel?.Obj.Active = myHasAward;
         myAnimator.Play(myWinAnimation);
     }
 

@@ -3,7 +3,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The result of a match that everybody plays for himself: his place, what he has gathered or knocked out, and what that has brought.</summary>
+/// <summary>
+/// The result of a match that everybody plays for himself: his place, what he has gathered or knocked out, and what that has brought.
+/// </summary>
 /// <remarks>Only the upper half is proud of its places. All others have played well, too.</remarks>
 public sealed class GameIndividualCompletePanel : ResultPanel
 {
@@ -19,7 +21,9 @@ public sealed class GameIndividualCompletePanel : ResultPanel
     /// <summary>How somebody takes a lower place who has chosen no pose for it.</summary>
     public SceneObject myKindPose;
 
-    /// <summary>Which picture stands for a place: the first from the first number on, the second from the second on, else the third.</summary>
+    /// <summary>
+    /// Which picture stands for a place: the first from the first number on, the second from the second on, else the third.
+    /// </summary>
     public int myGradeRank1, myGradeRank2 = 1, myGradeRank3 = 2;
     public SceneObject myRankImg1, myRankImg2, myRankImg3;
 
@@ -48,7 +52,8 @@ public sealed class GameIndividualCompletePanel : ResultPanel
 
     void ShowCoins((int Own, int Other)? coins)
     {
-        (myKnockOutPlate.Active, myCoinPlate.Active, myOtherCoinPlate.Active) = (coins == null, coins != null, coins != null);
+        myKnockOutPlate.Active = coins == null;
+        myCoinPlate.Active = myOtherCoinPlate.Active = coins != null;
         (myCoins.Content, myOtherCoins.Content) = ($"{coins?.Own}", $"{coins?.Other}");
     }
 
@@ -59,35 +64,48 @@ public sealed class GameIndividualCompletePanel : ResultPanel
         myPlace.Obj.Parent!.Active = !isProud;
         if (isProud) return;
         myRank.Content = LanguageManager.Instance.GetText("well_played");
-        myPlace.Content = string.Format(LanguageManager.Instance.GetText("place_of"), rank + 1, places);
+        myPlace.Content = LanguageManager.Instance.FormatText("place_of", rank + 1, places);
     }
 
     /// <summary>Whoever is out before the others doesn't know yet who wins.</summary>
     void ShowBeside(GameCompleteManager result)
     {
-        var (me, isKnown) = (result.MeCharacter!, result.EndCharacterList.Exists(toy => toy.Faction == result.WinFaction));
+        var me = result.MeCharacter!;
+        var isKnown = result.EndCharacterList.Exists(toy => toy.Faction == result.WinFaction);
         var side = isKnown ? result.WinFaction : me.Faction;
         other = result.EndCharacterList.Find(toy => toy.Faction == side && toy.Id != me.Id);
         myOther.Active = myOtherSlot.Active = other != null;
         if (other == null) return;
-        (myOtherName.Content, myCrown.Active, otherHasWon) = (ShownName.Of(other.Name), isKnown, isKnown);
+        otherHasWon = isKnown;
+        myCrown.Active = isKnown;
+        myOtherName.Content = ShownName.Of(other.Name);
         otherModel = Show(other, myOtherSlot);
     }
 
     public void Init(
-        CharacterCompleteInfo meCharacter, int rank, int killCount, bool win, Dictionary<PlayerItemType, int>? awards, Dictionary<MoneyReason, int>? moneyReason)
+        CharacterCompleteInfo meCharacter, int rank, int killCount, bool win,
+        Dictionary<PlayerItemType, int>? awards, Dictionary<MoneyReason, int>? moneyReason)
     {
         meCharacterInfo = meCharacter;
-        var grade = rank < myGradeRank1 || rank >= myGradeRank3 ? 3 : rank < myGradeRank2 ? 1 : 2;
-        (myRankImg1.Active, myRankImg2.Active, myRankImg3.Active) = (grade == 1, grade == 2, grade == 3);
-        myRank.Content = string.Format(LanguageManager.Instance.GetText("individual_rank"), rank + 1);
+        ShowGrade(rank);
+        myRank.Content = LanguageManager.Instance.FormatText("individual_rank", rank + 1);
         myKillCount.Content = $"{killCount}";
         meModel = Show(meCharacter, myModelSlot);
-        myAnimator.Play(win ? myWinAnimation : myLoseAnimation, win ? myWinLayer : myLoseLayer);
+        if (win) myAnimator.Play(myWinAnimation, myWinLayer);
+        else myAnimator.Play(myLoseAnimation, myLoseLayer);
         PlayMusic(win);
         ShowAward(awards, moneyReason);
         // The prizes have a way out of their own.
         myCloseBtn.Obj.Active = !myHasAward;
+    }
+
+    void ShowGrade(int rank)
+    {
+        var isFirst = rank >= myGradeRank1 && rank < myGradeRank2;
+        var isSecond = rank >= myGradeRank2 && rank < myGradeRank3;
+        myRankImg1.Active = isFirst;
+        myRankImg2.Active = isSecond;
+        myRankImg3.Active = !isFirst && !isSecond;
     }
 
     protected override void PlayWin()

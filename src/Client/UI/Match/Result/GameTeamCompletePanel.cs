@@ -6,8 +6,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The result of a match between sides: the own side poses on its stands, then its best player steps out alone, then the prizes come. It goes
-/// on by itself, or at once with a tap.
+/// The result of a match between sides: the own side poses on its stands, then its best player steps out alone, then the prizes come. It
+/// goes on by itself, or at once with a tap.
 /// </summary>
 public sealed class GameTeamCompletePanel : ResultPanel
 {
@@ -57,8 +57,8 @@ public sealed class GameTeamCompletePanel : ResultPanel
         .Init(result.EndCharacterList, result.MeCharacter!, result.WinFaction, result.AwardDict, result.Mvp, result.MoneyReason);
 
     public void Init(
-        List<CharacterCompleteInfo> characters, CharacterCompleteInfo me, int winFaction, Dictionary<PlayerItemType, int>? awards, List<int> mvp,
-        Dictionary<MoneyReason, int>? moneyReason)
+        List<CharacterCompleteInfo> characters, CharacterCompleteInfo me, int winFaction,
+        Dictionary<PlayerItemType, int>? awards, List<int> mvp, Dictionary<MoneyReason, int>? moneyReason)
     {
         if (myInited)
         {
@@ -71,8 +71,11 @@ public sealed class GameTeamCompletePanel : ResultPanel
         PlayMusic(win);
         ShowScores(GameCompleteManager.Instance.Scores);
         foreach (var character in characters)
-            if (character.Faction != me.Faction) myEnemyPrefab.Copy<CompleteEnemyItem>(myEnemySlot).Init(character, mvp.Contains(character.Id));
-            else if (myCharacterList.Count < myMeModelSlots.Length) AddOwn(character, mvp.Contains(character.Id));
+        {
+            var isBest = mvp.Contains(character.Id);
+            if (character.Faction != me.Faction) myEnemyPrefab.Copy<CompleteEnemyItem>(myEnemySlot).Init(character, isBest);
+            else if (myCharacterList.Count < myMeModelSlots.Length) AddOwn(character, isBest);
+        }
         NameOthers([.. characters.Where(character => character.Faction != me.Faction)]);
         StandInTheMiddle();
         ShowAward(awards, moneyReason);
@@ -85,7 +88,10 @@ public sealed class GameTeamCompletePanel : ResultPanel
         else if (myHasAward) ShowPrizes();
     }
 
-    /// <summary>Against monsters there is nobody to name. Where everybody plays for himself there are too many names for the row, and their faces must do.</summary>
+    /// <summary>
+    /// Against monsters there is nobody to name. Where everybody plays for himself there are too many names for the row, and their faces
+    /// must do.
+    /// </summary>
     void NameOthers(List<CharacterCompleteInfo> others)
     {
         myEnemySlot.Parent!.Active = others.Count > 0;
@@ -109,7 +115,8 @@ public sealed class GameTeamCompletePanel : ResultPanel
             // Of several best players the last one is shown.
             myMvpModel?.Obj.Destroy();
             myMvpModel = Show(character, myMvpModelSlot);
-            (myMeMvpObj.Parent, myMeMvpObj.LocalPosition, myMeMvpObj.Active) = (name.Obj, Vector3.Zero, true);
+            (myMeMvpObj.Parent, myMeMvpObj.LocalPosition) = (name.Obj, Vector3.Zero);
+            myMeMvpObj.Active = true;
             myMvpIndex = myCharacterList.Count;
             myMvpText.Content = ShownName.Of(character.Name);
         }
@@ -120,7 +127,8 @@ public sealed class GameTeamCompletePanel : ResultPanel
     /// <summary>Where fewer play on a side than there are stands, the others go, and theirs move up.</summary>
     void StandInTheMiddle()
     {
-        var (all, count) = (myMeModelSlots, myCharacterList.Count);
+        var all = myMeModelSlots;
+        var count = myCharacterList.Count;
         var step = (all[^1].LocalPosition.X - all[0].LocalPosition.X) / (all.Length - 1);
         for (var i = 0; i < all.Length; i++)
         {
@@ -129,10 +137,14 @@ public sealed class GameTeamCompletePanel : ResultPanel
         }
     }
 
+    /// <summary>The best player's stand and the highest one change their heights.</summary>
     void RaiseBest()
     {
-        var (best, highest) = (myMeModelSlots[myMvpIndex], myMeModelSlots.MaxBy(stand => stand.LocalPosition.Y)!);
-        (best.LocalPosition, highest.LocalPosition) = (best.LocalPosition with { Y = highest.LocalPosition.Y }, highest.LocalPosition with { Y = best.LocalPosition.Y });
+        var best = myMeModelSlots[myMvpIndex];
+        var highest = myMeModelSlots.MaxBy(stand => stand.LocalPosition.Y)!;
+        var (low, high) = (best.LocalPosition.Y, highest.LocalPosition.Y);
+        best.LocalPosition = best.LocalPosition with { Y = high };
+        highest.LocalPosition = highest.LocalPosition with { Y = low };
     }
 
     protected override void WhenCreated()

@@ -52,7 +52,7 @@ public sealed class MeRelivePanel : Component
         if (killer?.myEntity is not { } entity) return texts.GetText(killMyselfInfo);
         if (entity is not CharacterEntity character) return texts.GetText(entity.Info.KillerText);
         var name = UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(character.Faction), ShownName.Of(character));
-        return string.Format(texts.GetText(myInfo), name);
+        return texts.FormatText(myInfo, name);
     }
 
     void ShowKiller(MyGameObject? killer)

@@ -4,7 +4,9 @@ using Engine;
 namespace Client;
 
 /// <summary>What the windows have in common that show the result of a match: toys in their poses, music, prizes, and a way out.</summary>
-/// <remarks>The motions of the window say when toys take their poses: they set <see cref="myDoPlayWin"/> or <see cref="myDoPlayLose"/>.</remarks>
+/// <remarks>
+/// The motions of the window say when toys take their poses: they set <see cref="myDoPlayWin"/> or <see cref="myDoPlayLose"/>.
+/// </remarks>
 public abstract class ResultPanel : Component
 {
     public Animator myAnimator;
@@ -56,12 +58,17 @@ public abstract class ResultPanel : Component
 
     protected void Pose(UIModel? toy, int action)
     {
-        if (toy.IsAlive() && CompleteActionManager.Instance.PlayCompleteAction(toy.Obj, action) is { } pose) poses.Add(pose);
+        if (toy.IsAlive()) Keep(CompleteActionManager.Instance.PlayCompleteAction(toy.Obj, action));
     }
 
     protected void Pose(UIModel? toy, SceneObject pose)
     {
-        if (toy.IsAlive() && TriggerManager.ExecuteTrigger(pose, toy.Obj, toy.Obj) is { } played) poses.Add(played);
+        if (toy.IsAlive()) Keep(TriggerManager.Play(pose, toy.Obj));
+    }
+
+    void Keep(SceneObject? pose)
+    {
+        if (pose != null) poses.Add(pose);
     }
 
     protected void PlayMusic(bool win)

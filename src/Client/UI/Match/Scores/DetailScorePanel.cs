@@ -36,9 +36,9 @@ public sealed class DetailScorePanel : GameUIBase
         myRecorder = MeManager.MainGame!.GetPart<PlayerKillRecorder>();
         if (myUpdate && myRecorder != null)
         {
-            this.Listen(myRecorder, nameof(myRecorder.OnGameDataAdd), (CharacterGameData _) => UpdateContent());
-            this.Listen(myRecorder, nameof(myRecorder.OnGameDataRemove), (int _) => UpdateContent());
-            this.Listen(myRecorder, nameof(myRecorder.OnGameDataUpdated), (CharacterGameData _, CharacterGameData _) => UpdateContent());
+            this.Listen(myRecorder, nameof(myRecorder.OnGameDataAdd), UpdateContent);
+            this.Listen(myRecorder, nameof(myRecorder.OnGameDataRemove), UpdateContent);
+            this.Listen(myRecorder, nameof(myRecorder.OnGameDataUpdated), UpdateContent);
         }
         this.WhenLanguageChanges(UpdateContent);
         UpdateContent();
@@ -98,8 +98,8 @@ public sealed class DetailScoreItem : Component
         Show(myScoreText, data.Score);
         Show(myNumText, rank);
         var isTop = rank <= 3;
-        if (myNumText != null) myNumText.Obj.Active = !isTop;
-        if (myTopObj != null) myTopObj.Active = isTop;
+        myNumText?.Obj.Active = !isTop;
+        myTopObj?.Active = isTop;
         if (myIcon == null) return;
         myIcon.Sprite = rank switch { 1 => myTop1Icon, 2 => myTop2Icon, 3 => myTop3Icon, _ => myOtherIcon };
         myIcon.Enabled = myIcon.Sprite != null;
@@ -112,19 +112,23 @@ public sealed class DetailScoreItem : Component
         if (data.GetCharacter(MeManager.MainGame!) is { } character)
         {
             text.Content = ShownName.Of(character);
-            if (myFace != null) myFace.Sprite = Resources.Find<Sprite>(character.Info.Icon);
+            myFace?.Sprite = Resources.Find<Sprite>(character.Info.Icon);
         }
         else LogUtils.Error("character not exist;");
         var isSelf = data.CharacterId == MeManager.MainCharacterEntity?.Id;
-        (text.Colour, text.OutlineColour, var frame) = isSelf ? (mySelfColor, mySelfOutlineColor, mySelfFrame)
-            : data.Faction == MeManager.Faction ? (myFriendColor, myFriendOutlineColor, myFriendFrame) : (myEnermyColor, myEnermyOutlineColor, myEnermyFrame);
-        if (myFrame != null) myFrame.Colour = frame;
-        if (myRow != null) myRow.Sprite = isSelf ? mySelfRow : myOtherRow;
+        (text.Colour, text.OutlineColour, var frame) = Sides.Of(data.Faction, isSelf) switch
+        {
+            Side.Own => (mySelfColor, mySelfOutlineColor, mySelfFrame),
+            Side.Friend => (myFriendColor, myFriendOutlineColor, myFriendFrame),
+            _ => (myEnermyColor, myEnermyOutlineColor, myEnermyFrame),
+        };
+        myFrame?.Colour = frame;
+        myRow?.Sprite = isSelf ? mySelfRow : myOtherRow;
     }
 
     static void Show(Text? text, int value)
     {
-        if (text != null) text.Content = $"{value}";
+        text?.Content = $"{value}";
     }
 }
 
@@ -151,5 +155,9 @@ public sealed class DetailScoreTopBar : Component
     }
 
     /// <summary>The arrow shows where it will go.</summary>
-    void Show(bool isOpen) => (myArrowIcon.LocalAngles, myBeside.Enabled) = (new(0, 0, isOpen ? 0 : 180), isOpen);
+    void Show(bool isOpen)
+    {
+        myArrowIcon.LocalAngles = new(0, 0, isOpen ? 0 : 180);
+        myBeside.Enabled = isOpen;
+    }
 }

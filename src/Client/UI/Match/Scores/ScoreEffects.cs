@@ -36,7 +36,8 @@ public sealed class ScoreEffectManager : GameUIBase
 
     void MeManager_MainGame_OnCharacterDie(IWorldObject character, IWorldObject? killer)
     {
-        if (killer is not MyCharacter by || by != MeManager.MainCharacter || character is not MyCharacter victim || victim.GetFaction() == by.GetFaction()) return;
+        if (killer is not MyCharacter me || me != MeManager.MainCharacter) return;
+        if (character is not MyCharacter victim || victim.IsFriendOf(me)) return;
         var score = (MeManager.MainGame!.Info as GameInfoTeamNormal)?.GetScore(victim.myCharacterEntity!.Level) ?? 0;
         if (score <= 0) return;
         var anchor = new SceneObject("Points", Obj) { Position = UIUtils.WorldToUIPos(victim.Obj.Position) };
@@ -54,7 +55,9 @@ public sealed class ScoreEffectManager : GameUIBase
     {
         if (delay > 0) yield return Wait.Seconds(delay);
         var bend = myScaleMin + Chance() * (myScaleMax - myScaleMin);
-        TriggerManager.ExecuteTrigger(myKillScoreTrigger, anchor, myKillEffectTarget, param: new() { [EffectFacts.ScaleOffset] = new Vector3(bend, 1, 1) })?.SetParent(Obj, keepWorld: false);
+        var facts = new Dictionary<string, object> { [EffectFacts.ScaleOffset] = new Vector3(bend, 1, 1) };
+        var star = TriggerManager.ExecuteTrigger(myKillScoreTrigger, anchor, myKillEffectTarget, param: facts);
+        star?.SetParent(Obj, keepWorld: false);
         yield return Wait.Seconds(myFlyTime);
         if (myShakeEffect != null && myShakeParent != null) UIUtils.Instantiate(myShakeEffect, myShakeParent);
     }
@@ -92,11 +95,10 @@ public sealed class ScoreEffectUI : Component
         myLastScore = score;
         if (delay > 0) this.After(delay, () => Show(score));
         else Show(score);
-        if (MeManager.MainGame!.GetPart<FactionScore>()?.Info is { WarningScores: { Length: > 0 } warnings })
-        {
-            if (myHightScoreObj != null) myHightScoreObj.Active = score >= warnings[^1];
-            if (score > GetOtherScore(faction) && warnings.Any(warning => before < warning && warning <= score)) Announce(faction, warnings[0]);
-        }
+        if (MeManager.MainGame!.GetPart<FactionScore>()?.Info is not { WarningScores: { Length: > 0 } warnings }) return;
+        myHightScoreObj?.Active = score >= warnings[^1];
+        var isReached = warnings.Any(warning => before < warning && warning <= score);
+        if (isReached && score > GetOtherScore(faction)) Announce(faction, warnings[0]);
     }
 
     void Show(int score)
@@ -124,14 +126,15 @@ public sealed class ScoreEffectUI : Component
             if (myLastScore < least || myLastScore <= GetOtherScore(faction)) return null;
             var texts = LanguageManager.Instance;
             var side = texts.GetText(faction == MeManager.Faction ? "msg_self" : "msg_enermy");
-            return UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(faction), string.Format(texts.GetText(myHighScoreContent), side, myLastScore));
+            var words = texts.FormatText(myHighScoreContent, side, myLastScore);
+            return UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(faction), words);
         });
     }
 
     static int GetOtherScore(int faction)
     {
         var game = MeManager.MainGame!;
-        for (var other = 0; other < game.Info.FactionPlayerCount.Count; other++)
+        foreach (var other in game.Info.Factions)
             if (other != faction) return game.GetPart<FactionScore>()!.GetFactionScore(other);
         return 0;
     }

@@ -11,7 +11,8 @@ public sealed class MeScorePanel : GameUIBase
     public override void Init()
     {
         base.Init();
-        if (MeManager.MainGame!.GetPart<PlayerKillRecorder>() is { } recorder) this.Listen(recorder, nameof(recorder.OnGameDataUpdated), Game_OnGameDataUpdated);
+        var recorder = MeManager.MainGame!.GetPart<PlayerKillRecorder>();
+        if (recorder != null) this.Listen(recorder, nameof(recorder.OnGameDataUpdated), Game_OnGameDataUpdated);
         UpdateContent();
     }
 
@@ -25,8 +26,11 @@ public sealed class MeScorePanel : GameUIBase
     /// <summary>Who only watches has no record.</summary>
     void UpdateContent()
     {
-        if (MeManager.MainCharacterEntity is not { } me || MeManager.MainGame?.GetPart<PlayerKillRecorder>()?.GetGameData(me) is not { } data) return;
-        (myKillText.Content, myHelpText.Content, myDieText.Content) = ($"{data.KillCount}", $"{data.HelpCount}", $"{data.DieCount}");
+        if (MeManager.MainCharacterEntity is not { } me) return;
+        if (MeManager.MainGame?.GetPart<PlayerKillRecorder>()?.GetGameData(me) is not { } data) return;
+        myKillText.Content = $"{data.KillCount}";
+        myHelpText.Content = $"{data.HelpCount}";
+        myDieText.Content = $"{data.DieCount}";
     }
 }
 
@@ -48,7 +52,8 @@ public sealed class FactionScorePanel : GameUIBase
             Obj.Active = false;
             return;
         }
-        if (game.GetPart<FactionScore>() is { } scores) this.Listen(scores, nameof(scores.OnFactionScoreUpdated), Game_OnFactionScoreUpdated);
+        var scores = game.GetPart<FactionScore>();
+        if (scores != null) this.Listen(scores, nameof(scores.OnFactionScoreUpdated), Game_OnFactionScoreUpdated);
         myTarget?.Show(game.Info.Title);
         UpdateContent();
     }
@@ -57,7 +62,7 @@ public sealed class FactionScorePanel : GameUIBase
     {
         var game = MeManager.MainGame!;
         if (game.GetPart<FactionScore>() is not { } scores) return;
-        for (var side = 0; side < game.Info.FactionPlayerCount.Count; side++)
+        foreach (var side in game.Info.Factions)
         {
             Of(side).Init(scores.Info?.CompleteScore ?? 0);
             Of(side).UpdateScore(side, scores.GetFactionScore(side));
@@ -71,7 +76,10 @@ public sealed class FactionScorePanel : GameUIBase
     ScoreEffectUI Of(int faction) => faction == MeManager.Faction ? mySelfScore : myEnermyScore;
 }
 
-/// <summary>The time that a match has left, if it has a limit. When that is over and nobody leads, it stands at 0. One that counts up needs no limit.</summary>
+/// <summary>
+/// The time that a match has left, if it has a limit. When that is over and nobody leads, it stands at 0. One that counts up needs no
+/// limit.
+/// </summary>
 public sealed class MatchClock : GameUIBase
 {
     public CountdownUI myCountdownUI;
@@ -81,11 +89,10 @@ public sealed class MatchClock : GameUIBase
         base.Init();
         var game = MeManager.MainGame!;
         var elapsed = TimeManager.Instance.CalcTimeElapsed(game.StartTime);
-        var left = game.Info.TimeLimit - elapsed;
         if (myCountdownUI.myAdd) myCountdownUI.StartCountdown((int)elapsed);
         else if (game.Info.TimeLimit <= 0) Obj.Active = false;
-        else myCountdownUI.StartCountdown((int)Math.Max(0, left));
-        this.Listen(game, nameof(game.OnGameComplete), (int _) => { myCountdownUI.Enabled = false; });
+        else myCountdownUI.StartCountdown((int)Math.Max(0, game.Info.TimeLimit - elapsed));
+        this.Listen(game, nameof(game.OnGameComplete), () => { myCountdownUI.Enabled = false; });
     }
 }
 

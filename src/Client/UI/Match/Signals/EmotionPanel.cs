@@ -57,7 +57,8 @@ public sealed class EmotionHandler : Component
 
     public void Init()
     {
-        foreach (var id in MeManager.MainPlayer!.ActiveEmotionIds) myEmotionItemPrefab.Copy<EmotionItem>(mySlot).Init(id, myPanel);
+        foreach (var id in MeManager.MainPlayer!.ActiveEmotionIds)
+            myEmotionItemPrefab.Copy<EmotionItem>(mySlot).Init(id, myPanel);
     }
 }
 
@@ -72,7 +73,8 @@ public sealed class ExtraAnimationHandler : Component
 
     public void Init()
     {
-        foreach (var id in MeManager.MainPlayer!.ActiveAnimationIds) myAnimationItemPrefab.Copy<ExtraAnimationItem>(mySlot).Init(id, myPanel);
+        foreach (var id in MeManager.MainPlayer!.ActiveAnimationIds)
+            myAnimationItemPrefab.Copy<ExtraAnimationItem>(mySlot).Init(id, myPanel);
     }
 }
 
@@ -100,7 +102,7 @@ public sealed class CommonEmojiHandler : Component
 
     SceneObject? Make(int id)
     {
-        switch (RewardManager.Instance.GetRewardInfo(id)?.RewardType)
+        switch (RewardInfo.Find(id)?.RewardType)
         {
             case RewardType.Emotion:
                 var face = myEmotionItemPrefab.Copy<EmotionItem>(mySlot);
@@ -156,7 +158,7 @@ public sealed class ExtraAnimationItem : Component
     public void Init(int id, EmotionPanel panel)
     {
         myId = id;
-        myAnimationName.Content = LanguageManager.Instance.GetText(RewardManager.Instance.GetRewardInfo(id)!.Name);
+        myAnimationName.Content = LanguageManager.Instance.GetText(RewardInfo.Find(id)!.Name);
         myButton.Clicked += () =>
         {
             if (MeManager.MainCharacterEntity != null) OperExtraAnimation.DoOperation(ExtraAnimationManager.Instance!.ActionId, id, null);

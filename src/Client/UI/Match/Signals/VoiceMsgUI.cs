@@ -50,7 +50,7 @@ public sealed class VoiceMsgItem : Component
     public void Init(VoiceMsgType call, bool split)
     {
         myText.Content = LanguageManager.Instance.GetEnumName(call);
-        if (SplitLine != null) SplitLine.Active = split;
+        SplitLine?.Active = split;
         myBtn.Clicked += () => OnItemClick?.Invoke(call);
     }
 }
@@ -74,19 +74,21 @@ public sealed class GameVoiceMsgPanel : Component
 
     Routine? showing;
 
-    protected override void WhenStarted() => this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnVoiceMsgReceived), OnVoiceMsgReceived);
+    protected override void WhenStarted() =>
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnVoiceMsgReceived), OnVoiceMsgReceived);
 
     void OnVoiceMsgReceived(MyCharacter character, VoiceMsgType call)
     {
         Show(character, call);
-        TriggerManager.ExecuteTrigger(VoiceMsgTrigger, character.Obj, character.Obj);
+        TriggerManager.Play(VoiceMsgTrigger, character.Obj);
     }
 
     void Show(MyCharacter character, VoiceMsgType call)
     {
         BattleMsgPanel.Instance?.Pause();
         myMsg.Active = true;
-        var (entity, words) = (character.myCharacterEntity!, LanguageManager.Instance.GetEnumName(call));
+        var entity = character.myCharacterEntity!;
+        var words = LanguageManager.Instance.GetEnumName(call);
         myImage.Sprite = ResourceManager.LoadSprite(entity.Info.Icon);
         var name = UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(entity.Faction), ShownName.Of(entity));
         myText.Content = $"{name}：{words}";

@@ -108,29 +108,29 @@ public sealed class GoodsIcon : Component
 
     protected override void WhenEnabled()
     {
-        if (MeManager.MainCharacterEntity is { } me) this.Listen(me, nameof(me.OnMoneyUpdated), (CharacterEntity _) => Refresh());
+        if (MeManager.MainCharacterEntity is { } me) this.Listen(me, nameof(me.OnMoneyUpdated), Refresh);
     }
 
     public void Init(int storeId, int classId)
     {
         (myStoreID, myClassID) = (storeId, classId);
-        myIcon.Sprite = ResourceManager.LoadSprite(GameEntityManager.Instance.GetEntityInfo(classId)?.Icon ?? "");
+        myIcon.Sprite = SpriteUtils.GetEntitySprite(classId);
         Refresh();
     }
 
     public void Refresh()
     {
-        if (this.IsAlive() && MeManager.MainGame?.GetEntity(myStoreID) is StoreEntity store) RefreshTextColor(store);
+        if (this.IsAlive() && MeManager.MainGame?.Find<StoreEntity>(myStoreID) is { } store) RefreshTextColor(store);
     }
 
     public void RefreshTextColor(StoreEntity store)
     {
         if (MeManager.MainCharacterEntity is not { } me) return;
         canBuy = store.CanBuy(me, myClassID) == 0;
-        var colour = canBuy ? myEnableColor : myDisableColor;
-        (myPrice.Content, myPrice.Colour) = ($"{store.GetPrice(myClassID)}", colour);
         myIcon.Colour = Base.Colour.White.WithAlpha(canBuy ? 1 : myDisableOpacity);
-        if (myName == null) return;
-        (myName.Content, myName.Colour) = (LanguageManager.Instance.GetText(GameEntityManager.Instance.GetEntityInfo(myClassID)!.Name), colour);
+        myPrice.Content = $"{store.GetPrice(myClassID)}";
+        myName?.Content = LanguageManager.Instance.GetText(GameEntityManager.Instance.GetEntityInfo(myClassID)!.Name);
+        myPrice.Colour = canBuy ? myEnableColor : myDisableColor;
+        myName?.Colour = myPrice.Colour;
     }
 }

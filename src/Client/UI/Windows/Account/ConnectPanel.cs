@@ -10,6 +10,7 @@ public sealed class ConnectPanel : Component
     /// <summary>The login may have ended before the window came, for this time or the last.</summary>
     protected override void EachFrame()
     {
-        if (ConnectManager.Instance.Status is ConnectStatus.NoneLink or ConnectStatus.AAALinked or ConnectStatus.Success) WindowManager.Instance.Close(Obj);
+        var isOver = ConnectManager.Instance.Status is ConnectStatus.NoneLink or ConnectStatus.AAALinked or ConnectStatus.Success;
+        if (isOver) WindowManager.Instance.Close(Obj);
     }
 }

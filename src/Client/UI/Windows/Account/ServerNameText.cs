@@ -9,7 +9,7 @@ public sealed class ServerNameText : Component
 
     protected override void WhenEnabled()
     {
-        this.Listen(SettingManager.Instance, nameof(SettingManager.OnSettingChanged), (string _) => Refresh());
+        this.Listen(SettingManager.Instance, nameof(SettingManager.OnSettingChanged), Refresh);
         this.Listen(ChannelManager.Instance, nameof(ChannelManager.OnServerChanged), Refresh);
         Refresh();
     }

@@ -183,8 +183,8 @@ public sealed class ChestRewardPanel : Component
     void Make(ChestRewardData reward)
     {
         var info = RewardInfo.Find(reward.Id) ?? throw new InvalidDataException($"There is no reward {reward.Id}.");
-        myPreObjs.Add(myEffectPrefabs[myQualityList.IndexOf(info.Quality)].Copy(myEffectSlot));
-        var item = myItemPrefabs[myTypeList.IndexOf(info.RewardType)].Copy(mySlot);
+        myPreObjs.Add(myEffectPrefabs.AtPlaceOf(info.Quality, myQualityList)!.Copy(myEffectSlot));
+        var item = myItemPrefabs.AtPlaceOf(info.RewardType, myTypeList)!.Copy(mySlot);
         myPreObjs.Add(item);
         item.Get<ChestRewardItem>()!.Init(reward);
     }

@@ -57,6 +57,9 @@ public sealed class CharacterDetailPanel : Component
             .Where(id => RewardInfo.Find(id)!.CharacterId == characterId);
         List<int> looks = [characterId, .. skins];
         while (myUnits.Count < looks.Count) myUnits.Add(mySkinUnit.Obj.Copy<SkinUnit>(myScrollRect.myContent));
+        // The list would stop at hidden ones, too.
+        foreach (var left in myUnits[looks.Count..]) left.Obj.DestroyNow();
+        myUnits.RemoveRange(looks.Count, myUnits.Count - looks.Count);
         for (var i = 0; i < looks.Count; i++) myUnits[i].Init(looks[i]);
         myScrollRect.CenterOn(Math.Max(looks.IndexOf(look), 0), true);
         Refresh(looks.Contains(look) ? look : characterId);

@@ -18,8 +18,8 @@ public sealed class CharacterListPanel : PlayerUIBase
 
     protected override void Follow(Player player)
     {
-        this.Listen(player, nameof(player.OnCollectionActive), (Player _, RewardType _, int _) => Refresh());
-        this.Listen(player, nameof(player.OnCollectionEquip), (Player _, RewardType _, int _) => Refresh());
+        this.Listen(player, nameof(player.OnCollectionActive), Refresh);
+        this.Listen(player, nameof(player.OnCollectionEquip), Refresh);
         this.Listen(player, nameof(player.OnNewCollectionUpdate), Refresh);
     }
 

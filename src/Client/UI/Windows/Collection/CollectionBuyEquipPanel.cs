@@ -35,8 +35,8 @@ public sealed class CollectionBuyEquipPanel : PlayerUIBase
 
     protected override void Follow(Player player)
     {
-        this.Listen(player, nameof(player.OnCollectionActive), (Player _, RewardType _, int _) => Refresh());
-        this.Listen(player, nameof(player.OnCollectionEquip), (Player _, RewardType _, int _) => Refresh());
+        this.Listen(player, nameof(player.OnCollectionActive), Refresh);
+        this.Listen(player, nameof(player.OnCollectionEquip), Refresh);
     }
 
     public void Init(RewardInfo reward)

@@ -16,8 +16,8 @@ public sealed class CollectionItemListPanel : PlayerUIBase
 
     protected override void Follow(Player player)
     {
-        this.Listen(player, nameof(player.OnCollectionActive), (Player _, RewardType _, int _) => UpdateContent());
-        this.Listen(player, nameof(player.OnCollectionEquip), (Player _, RewardType _, int _) => UpdateContent());
+        this.Listen(player, nameof(player.OnCollectionActive), UpdateContent);
+        this.Listen(player, nameof(player.OnCollectionEquip), UpdateContent);
         this.Listen(player, nameof(player.OnNewCollectionUpdate), UpdateContent);
     }
 

@@ -26,7 +26,7 @@ public sealed class SelectIconPanel : PlayerUIBase
     protected override void Follow(Player player)
     {
         this.Listen(player, nameof(player.OnIconChanged), Refresh);
-        this.Listen(player, nameof(player.OnCollectionActive), (Player _, RewardType _, int _) => Refresh());
+        this.Listen(player, nameof(player.OnCollectionActive), Refresh);
         this.Listen(player, nameof(player.OnImageUpdate), Refresh);
     }
 

@@ -23,7 +23,10 @@ public sealed class FriendsPageControl : Component
     protected override void WhenCreated()
     {
         if (myPrevBtn != null) myPrevBtn.Clicked += () => myPageUI?.PrevPage();
-        if (myNextBtn != null) myNextBtn.Clicked += () => { if (myPageUI?.GetMaxPage() > 0) myPageUI.NextPage(); };
+        if (myNextBtn != null) myNextBtn.Clicked += () =>
+        {
+            if (myPageUI?.GetMaxPage() > 0) myPageUI.NextPage();
+        };
     }
 
     public void ShowFriends(FriendState state, FriendsSortType sortType)

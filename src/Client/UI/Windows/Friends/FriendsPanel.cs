@@ -44,8 +44,8 @@ public sealed class FriendsPanel : PlayerUIBase
 
     protected override void Follow(Player player)
     {
-        this.Listen(player, nameof(player.OnFansCountUpdate), (Player _, int _) => ShowCounts());
-        this.Listen(player, nameof(player.OnFollowersCountUpdate), (Player _) => ShowCounts());
+        this.Listen(player, nameof(player.OnFansCountUpdate), ShowCounts);
+        this.Listen(player, nameof(player.OnFollowersCountUpdate), ShowCounts);
     }
 
     protected override void WhenDisabled()

@@ -17,8 +17,12 @@ public sealed class GMGaMaInfoListPanel : GMListPanel
 
     public void Init(LobbyGaMaInfoResponse list) => Fill(GMGaMaInfoListItemPrefab, list.InfoList, static (row, server) => row.Init(server));
 
-    protected override void WhenCreated() =>
-        myRefreshBtn.Clicked += () => OperGMPlayerQueryLobbyGaMaInfo.DoOperation(reply => { if (this.IsAlive()) Init(reply!); }, null);
+    protected override void WhenCreated() => myRefreshBtn.Clicked += () => OperGMPlayerQueryLobbyGaMaInfo.DoOperation(Refresh, null);
+
+    void Refresh(LobbyGaMaInfoResponse? list)
+    {
+        if (this.IsAlive()) Init(list!);
+    }
 }
 
 /// <summary>A server in that list.</summary>

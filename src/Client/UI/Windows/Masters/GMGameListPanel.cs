@@ -36,11 +36,18 @@ public sealed class GMGameListPanel : GMListPanel
 
     protected override void WhenCreated()
     {
-        myPreBtn.Clicked += () => { if (myPage != 0) Turn(myPage - 1); };
-        myNextBtn.Clicked += () => { if (myPage + 1 != myTotalPage) Turn(myPage + 1); };
+        myPreBtn.Clicked += () => Turn(myPage - 1);
+        myNextBtn.Clicked += () => Turn(myPage + 1);
     }
 
-    void Turn(int page) => OperPlayerRequestGameList.DoOperation(page, reply => { if (this.IsAlive()) Init(reply!); }, null);
+    void Turn(int page)
+    {
+        if (page == -1 || page == myTotalPage) return;
+        OperPlayerRequestGameList.DoOperation(page, list =>
+        {
+            if (this.IsAlive()) Init(list!);
+        }, null);
+    }
 }
 
 /// <summary>Somebody in a match. A click watches him; a match that has run for too long can be ended.</summary>

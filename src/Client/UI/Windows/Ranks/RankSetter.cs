@@ -19,7 +19,8 @@ public sealed class RankSetter : Component
         if (rankImage != null)
         {
             rankImage.Obj.Active = ranks.GetGradeRank(grade) != 1;
-            if (rankImage.Obj.Active) Show(rankImage, $"rank/rank_{(grade < 3 ? 1 : 2)}_{ranks.CalcRemainRank(rank)}");
+            var look = grade < 3 ? 1 : 2;
+            if (rankImage.Obj.Active) Show(rankImage, $"rank/rank_{look}_{ranks.CalcRemainRank(rank)}");
         }
         if (rankName != null) rankName.Content = LanguageManager.Instance.GetText($"rank_{rank}");
     }

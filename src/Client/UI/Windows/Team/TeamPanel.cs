@@ -162,13 +162,13 @@ public sealed class TeamPanel : Component
             myCharacterItemList.GetValueOrDefault(faction)?.Find(seat => seat.myIndex == index)?.Init(faction, index, info);
             CountSeats();
         });
-        this.Listen(team, nameof(team.OnTeamLeave), (int _) =>
+        this.Listen(team, nameof(team.OnTeamLeave), () =>
         {
             RefreshSeats();
             RefreshButtons();
         });
-        this.Listen(team, nameof(team.OnTeamSit), (int _, int _) => RefreshSeats());
-        this.Listen(team, nameof(team.OnTeamSwitch), (int _, int _) => RefreshSeats());
+        this.Listen(team, nameof(team.OnTeamSit), RefreshSeats);
+        this.Listen(team, nameof(team.OnTeamSwitch), RefreshSeats);
         this.Listen(team, nameof(team.OnKicked), Close);
         this.Listen(team, nameof(team.OnTransfer), () =>
         {

@@ -50,7 +50,7 @@ public sealed class AllWeaponKitPanel : Component
         var icon = myGrid.Choose(index);
         myEmptyObj.Active = icon == null;
         myInfoPanel.Active = icon != null;
-        if (icon == null || WeaponKitManager.Instance.GetInfo(icon.KitID) is not { } kit) return;
+        if (icon == null || WeaponKitInfo.Find(icon.KitID) is not { } kit) return;
         myIcon.Init(kit.ClassId);
         (myCurrentKitName.Content, myCurrentKitDesc.Content) = (kit.Name, kit.Memo);
         myFitWeaponText.Content = WeaponKitManager.Instance.GetFitWeapons(kit.ClassId).Replace(",", ", ");

@@ -19,7 +19,7 @@ public sealed class KitFitWeaponPanel : Component
     void Init(int kitId, Action<int> chosen)
     {
         myConfirmCallback = chosen;
-        var weapons = WeaponKitManager.Instance.GetInfo(kitId)!.FitWeapons.Order(new ByUnlock());
+        var weapons = WeaponKitInfo.Find(kitId)!.FitWeapons.Order(new ByUnlock());
         myList.Fill([.. weapons], NewItem, static (item, weapon) =>
         {
             item.Init(weapon);

@@ -25,7 +25,7 @@ public sealed class WeaponKitIcon : Component
     public void Init(int kit, bool isNew = false)
     {
         KitID = kit;
-        var info = WeaponKitManager.Instance.GetInfo(kit);
+        var info = WeaponKitInfo.Find(kit);
         myIconObj.Active = info != null;
         if (myEmptyObj != null) myEmptyObj.Active = info == null;
         if (myUniqueObj != null) myUniqueObj.Active = info is { Unique: true };

@@ -36,9 +36,9 @@ public sealed class WeaponKitPanel : PlayerUIBase
 
     protected override void Follow(Player player)
     {
-        this.Listen(player, nameof(player.OnWeaponKitWearChanged), (Player _, int _) => RefreshWeaponKits());
-        this.Listen(player, nameof(player.OnCollectionActive), (Player _, RewardType _, int _) => RefreshWeaponKits());
-        this.Listen(player, nameof(player.OnCollectionRemove), (Player _, RewardType _, int _) => RefreshWeaponKits());
+        this.Listen(player, nameof(player.OnWeaponKitWearChanged), RefreshWeaponKits);
+        this.Listen(player, nameof(player.OnCollectionActive), RefreshWeaponKits);
+        this.Listen(player, nameof(player.OnCollectionRemove), RefreshWeaponKits);
     }
 
     public void Init(int weaponClassId)
@@ -54,7 +54,7 @@ public sealed class WeaponKitPanel : PlayerUIBase
             mySlots[i].Init(player, myWeaponClassId, i, isChosen: i == myIndex, isEmpty: i == myAwaited);
         mySelector.Show(player.GetOwnKitsByWeapon(myWeaponClassId));
         myProps.Init(myWeaponClassId);
-        var worn = WeaponKitManager.Instance.GetInfo(player.GetWeaponKitBySlot(myWeaponClassId, myIndex));
+        var worn = WeaponKitInfo.Find(player.GetWeaponKitBySlot(myWeaponClassId, myIndex));
         myCurrentKitName.Content = worn?.Name ?? LanguageManager.Instance.GetText("kit_slot_empty");
         myCurrentKitDesc.Content = worn?.Memo ?? LanguageManager.Instance.GetText("kit_slot_empty_memo");
     }

@@ -15,7 +15,7 @@ public sealed class WeaponKitPropUI : Component
     public void Init(int weaponId)
     {
         var worn = MeManager.MainPlayer!.GetWearedKitsByWeapon(weaponId) ?? [];
-        Show(worn.Select(WeaponKitManager.Instance.GetInfo).OfType<WeaponKitInfo>());
+        Show(worn.Select(WeaponKitInfo.Find).OfType<WeaponKitInfo>());
     }
 
     public void Show(IEnumerable<WeaponKitInfo> kits)

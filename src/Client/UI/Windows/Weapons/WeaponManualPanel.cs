@@ -47,8 +47,8 @@ public sealed class WeaponManualPanel : PlayerUIBase
 
     protected override void Follow(Player player)
     {
-        this.Listen(player, nameof(player.OnWeaponKitWearChanged), (Player _, int _) => Refresh());
-        this.Listen(player, nameof(player.OnCollectionActive), (Player _, RewardType _, int _) => Refresh());
+        this.Listen(player, nameof(player.OnWeaponKitWearChanged), Refresh);
+        this.Listen(player, nameof(player.OnCollectionActive), Refresh);
     }
 
     public void OnOpen()
@@ -111,12 +111,17 @@ public sealed class WeaponManualPanel : PlayerUIBase
         myWeaponName.Content = LanguageManager.Instance.GetText($"{id}_name");
         myWeaponDes1.Content = LanguageManager.Instance.GetText($"weapon_manual_des1_{id}");
         myWeaponExpUI.Init(id);
+        ShowModel(id);
+        myKitPanel.Init(id);
+        Refresh();
+    }
+
+    void ShowModel(int id)
+    {
         myModel?.Obj.Destroy();
         myModel = UIModelManager.Instance?.InstantiateModel(id);
         myModel?.Attach(myModelSlot);
         myModelViewer.Init(myModel?.Obj);
-        myKitPanel.Init(id);
-        Refresh();
     }
 
     void Refresh()

@@ -61,7 +61,7 @@ sealed class FlyingBubble : Lasting
         // Who can't be caught pops it.
         if (hasMet) return Enclose();
         var from = bubble.Pos;
-        if (flight != null) bubble.Pos = flight.At(TimeManager.CalcTimeElapsed(flight.StartTime, Match.Agenda.Now));
+        if (flight != null) bubble.Pos = flight.At(Match.Agenda.Since(flight.StartTime));
         // As long as it grows it stays before whoever blows it.
         else if (Match.Game.HasEntity(Cast.Source!.Id)) bubble.Pos = Cast.Place(step.Offset * size);
 

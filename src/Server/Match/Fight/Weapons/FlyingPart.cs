@@ -46,13 +46,13 @@ sealed class FlyingPart : Lasting
     /// <summary>Another step of the skill does something to whom it meets.</summary>
     public void Add(int hit) => hits.Add(hit);
 
-    bool IsOut => weapon.ActionHandler!.Actions.Contains(held?.Stay ?? flight);
+    bool IsOut => weapon.Does(held?.Stay ?? flight);
 
     public override bool Step()
     {
         if (!IsOut) return false;
         if (held is { } stuck) return Tug(stuck.Toy, stuck.How);
-        var way = MathF.Min(left, step.Speed * TimeManager.CalcTimeElapsed(last, Match.Agenda.Now));
+        var way = MathF.Min(left, step.Speed * Match.Agenda.Since(last));
         last = Match.Agenda.Now;
         var (start, end) = (pos, pos + dir * way);
         pos = end;

@@ -88,7 +88,7 @@ sealed class ComboUse(Match match, WeaponComboEntity fish) : WeaponUse(match, fi
     public override int Skill(CharacterEntity holder)
     {
         if (fish.GetComboInfoList() is not { Count: > 0 } blows) return base.Skill(holder);
-        if (next >= blows.Count || next > 0 && TimeManager.Instance.CalcTimeElapsed(since) > blows[next].Time) next = 0;
+        if (next >= blows.Count || next > 0 && Match.Agenda.Since(since) > blows[next].Time) next = 0;
         return blows[next].SkillId;
     }
 

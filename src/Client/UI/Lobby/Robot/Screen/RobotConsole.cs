@@ -125,12 +125,14 @@ public sealed class RobotConsole : LobbyRobotScreenUI
     {
         RemoveTip();
         myConsoleIndex++;
-        if (myConsoleIndex < myConsoleList.Count)
-        {
-            if (input || myConsoleInterval <= 0) Output();
-            else next = this.After(myConsoleInterval, Output);
-        }
-        else if (!EndWhileListEnd) myConsoleIndex = myConsoleList.Count - 1;
+        if (myConsoleIndex >= myConsoleList.Count) EndList();
+        else if (input || myConsoleInterval <= 0) Output();
+        else next = this.After(myConsoleInterval, Output);
+    }
+
+    void EndList()
+    {
+        if (!EndWhileListEnd) myConsoleIndex = myConsoleList.Count - 1;
         else if (myConsoleSystemPausePrefab == null) ExitConsole();
         else
         {
