@@ -93,7 +93,11 @@ sealed class Photographer : IDisposable
 
     (int Width, int Height) SheetOf(int count) => (columns * (width + Gap) - Gap, (count + columns - 1) / columns * (height + Gap) - Gap);
 
-    bool HasRoom(int count) => SheetOf(count) is var (wide, high) && wide <= Texture.MaxSize && high <= Texture.MaxSize && (long)wide * high <= Texture.MaxDots;
+    bool HasRoom(int count)
+    {
+        var (wide, high) = SheetOf(count);
+        return wide <= Texture.MaxSize && high <= Texture.MaxSize && (long)wide * high <= Texture.MaxDots;
+    }
 
     public void Dispose() => window.Dispose();
 }
