@@ -65,6 +65,18 @@ public partial class HostileServerTests
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void Whoever_enters_a_match_that_can_not_be_read_comes_home()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(10);
+        Send(game, new(MessageSource.Game, MsgType.GAME_START), SerializeUtils.Serialize(new GameStartMsg())!);
+        Send(game, new(MessageSource.Game, MsgType.GAME_START_COMPLETE), SerializeUtils.Serialize(new GameIntMsg { Val = 1 })!);
+        game.Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
+        game.Until(() => RunningGame.Message != null, "The reason");
+    }
+
     static bool IsPlaying => MeManager.MainCharacter != null
         && ConnectManager.Instance is { Status: ConnectStatus.Success, GameStatus: GameConnectStatus.Success };
 
