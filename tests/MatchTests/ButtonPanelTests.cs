@@ -122,7 +122,8 @@ public class ButtonPanelTests : MatchTest
         EnterArmed(306);
         var told = new List<bool>();
         Panel.OnBtnAUp += (_, canceled) => told.Add(canceled);
-        var (button, region) = (Panel.myBtnA, Panel.myCancelRegion);
+        var button = Panel.myBtnA;
+        var region = Panel.myCancelRegion;
         button.PointerPressed(At(1180, 624));
         region.Show();
         var inside = Canvas.ToScreen(region.Obj.Position);
@@ -169,7 +170,8 @@ public class ButtonPanelTests : MatchTest
     public void A_charged_weapon_that_is_taken_again_shows_its_marks()
     {
         EnterSample(new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Name = "Pip", Weapon = 311 }] }, 10);
-        var (gauge, weapon) = (Scenes.Find<EnegyUIMsg>()!, Me.myEquipAgent.myWeapon);
+        var gauge = Scenes.Find<EnegyUIMsg>()!;
+        var weapon = Me.myEquipAgent.myWeapon;
         int Lit() => gauge.mySlider.Obj.Children.Count(mark => mark.Active && mark.Name.StartsWith(gauge.myTagEnableObj.Name));
         var lit = Lit();
         gauge.Init(null);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Base;
 using Client;
 using ClientTests.Services;
 using Common;
@@ -29,7 +30,7 @@ public class CrowdTests
             foreach (var client in clients.Where(client => client.IsConnected))
             {
                 if (random.Next(3) == 0) client.Stop();
-                else client.Walk(Vector3.Transform(Vector3.UnitZ, Base.Space.Rotation(0, random.Next(360), 0)));
+                else client.Walk(Space.Ahead(Space.Rotation(0, random.Next(360), 0)));
             }
             RunningGame.Press(Key.W, second % 4 < 2);
             RunningGame.Press(Key.D, second % 6 < 3);

@@ -137,7 +137,7 @@ public class FeedTests : MatchTest
         // Neither bar nor hearts give away whoever hides.
         Do(enemy, MyActionType.Hide);
         enemy.SetVisible(false, VisibleFlag.FADE);
-        TriggerManager.Instance!.ExecuteTrigger(41039, enemy.Obj, enemy.Obj);
+        TriggerManager.Play(41039, enemy.Obj);
         enemy.myCharacterEntity.Hp = 5000;
         Run(0.2);
         Assert.False(bar.mySliderObj.ActiveInTree);

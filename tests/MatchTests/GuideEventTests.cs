@@ -29,7 +29,8 @@ public class GuideEventTests : MatchTest
         var one = obj.Add<T>();
         set(one);
         var note = obj.Add<Note>();
-        (note.myEvent, note.Tell) = (one, () => told.Add(name));
+        note.myEvent = one;
+        note.Tell = () => told.Add(name);
         obj.Active = true;
         return one;
     }
@@ -125,7 +126,8 @@ public class GuideEventTests : MatchTest
     {
         Enter(Vector3.Zero);
         var guide = new SceneObject("Guide").Add<GuideManager>();
-        (guide.myPaths, guide.myAlias) = (["thief"], ["Duster"]);
+        guide.myPaths = ["thief"];
+        guide.myAlias = ["Duster"];
         Assert.Null(guide.GetObject("thief"));
         var first = new SceneObject("Duster");
         Assert.Equal(first, guide.GetObject("thief"));

@@ -193,7 +193,9 @@ public sealed class HandsTests : IDisposable
     {
         Enter(Mop, 301, ways: new Vector3(2.5f, 0, 0));
         var swing = SkillInfo.Find(13010)!;
-        (swing.NeedAim, swing.MaxAimDist, swing.MaxRange) = (true, 3, 3);
+        swing.NeedAim = true;
+        swing.MaxAimDist = 3;
+        swing.MaxRange = 3;
         try
         {
             Press(Key.K, 0.3);
@@ -202,7 +204,9 @@ public sealed class HandsTests : IDisposable
         }
         finally
         {
-            (swing.NeedAim, swing.MaxAimDist, swing.MaxRange) = (false, 0, 1.45f);
+            swing.NeedAim = false;
+            swing.MaxAimDist = 0;
+            swing.MaxRange = 1.45f;
         }
         Assert.Empty(game.Errors);
     }

@@ -31,7 +31,8 @@ public class HudTests : MatchTest
         var root = GameUIRoot.Instance!;
         Colour[] colours = [root.mySelfColor, root.myEnermyColor, root.myFriendColor];
         Assert.Equal(colours, Enumerable.Range(0, 3).Select(i => NameOf(Toy(i)).myText.Colour));
-        var (enemy, name) = (Toy(1), NameOf(Toy(1)));
+        var enemy = Toy(1);
+        var name = NameOf(Toy(1));
         enemy.myActionAgent.DoAction(Walk(enemy, Vector3.UnitX));
         Run(0.5);
         var head = UIUtils.WorldToUIPos(enemy.Obj.Position + name.myAttach.myOffset);
@@ -224,7 +225,8 @@ public class HudTests : MatchTest
         me.Game!.Applyed = true;
         me.MeFaction = 1;
         var grid = slot.Add<PrepareCharacterGrid>();
-        (grid.mySlot, grid.myIconPrefab) = (slot, template);
+        grid.mySlot = slot;
+        grid.myIconPrefab = template;
         me.AddGamePlayer(new GamePlayerInfo { PlayerId = 5, Faction = 1 });
         me.AddGamePlayer(new GamePlayerInfo { PlayerId = 6, Faction = 0 });
         me.AddGamePlayer(new GamePlayerInfo { PlayerId = me.Player!.Id, Faction = 1 });

@@ -96,7 +96,7 @@ public class LessonTests
         match.Movement.Put(me, post + new Vector3(2, 0, 0));
         toy.Hp--;
         game.Run(2);
-        Assert.InRange(Vector3.Distance(me.Pos, toy.Pos), 0, 1);
+        Assert.InRange(me.DistanceTo(toy), 0, 1);
         Assert.Empty(game.Errors);
     }
 

@@ -39,7 +39,7 @@ public class ModeTests : MatchTest
     }
 
     static MyCharacter Named(string name) => MyGame.Instance!.myCharacters.Find(toy => toy.Name == name)!.MyCharacter!;
-    static string? NameOf(int id) => (Game.GetEntity(id) as CharacterEntity)?.Name;
+    static string? NameOf(int id) => Game.Find<CharacterEntity>(id)?.Name;
 
     void KnockOut(string name)
     {

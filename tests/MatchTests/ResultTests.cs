@@ -81,7 +81,8 @@ public class ResultTests : MatchTest
         Scenes.Load("Lobby");
         Run(Frame);
         var result = SampleMatch.End();
-        (result.Rank, result.WinFaction) = (rank, 1);
+        result.Rank = rank;
+        result.WinFaction = 1;
         GameIndividualCompletePanel.Popup(result);
         Run(5);
         var window = Window<GameIndividualCompletePanel>();

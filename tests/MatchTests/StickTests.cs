@@ -20,9 +20,13 @@ public class StickTests : InterfaceTest
         var (knob, direction) = (Box("knob", ground, 0, 0, 80, 80), Box("direction", ground, 0, 0, 10, 10));
         area.Active = false;
         stick = area.Add<JoyStick>();
-        (stick.myBackground, stick.myButton, stick.myDirection, stick.myDefaultPos) = (ground, knob, direction, rest);
+        stick.myBackground = ground;
+        stick.myButton = knob;
+        stick.myDirection = direction;
+        stick.myDefaultPos = rest;
         var relay = area.Add<JoyStickMoveMsg>();
-        (relay.myJoyStick, relay.mySecondaryMoveRange) = (stick, 120);
+        relay.myJoyStick = stick;
+        relay.mySecondaryMoveRange = 120;
         relay.OnStart += () => told.Add("start");
         relay.OnStop += () => told.Add("stop");
         relay.OnMove += dir => told.Add($"{dir.X} {dir.Z}");

@@ -112,7 +112,8 @@ public sealed class ClientSessionTests : IDisposable
         manager.LinkAAA(0);
         Until(() => MeManager.MainPlayer != null);
         var player = MeManager.MainPlayer!;
-        var (chests, updates) = (player.Chest, 0);
+        var chests = player.Chest;
+        var updates = 0;
         player.OnGameDataUpdate += () => updates++;
         MsgPlayerAward.OnMessage(new(MsgType.PLAYER_AWARD, 0, new PlayerAwardMsg { AwardDict = new() { [PlayerItemType.Money] = 50 } }));
         MsgPlayerPunish.OnMessage(new(MsgType.PLAYER_PUNISH, 0, new PlayerAwardMsg { AwardDict = new() { [PlayerItemType.Money] = -20 } }));
@@ -172,7 +173,9 @@ public sealed class ClientSessionTests : IDisposable
         var failures = 0;
         manager.OnLinkGame += attempts.Add;
         manager.OnAnyConnectGameFailed += Fail;
-        (MeManager.Instance.GameServerIp, MeManager.Instance.GameServerPort, MeManager.Instance.GameManagerHandle) = ("127.0.0.1", 999, 1);
+        MeManager.Instance.GameServerIp = "127.0.0.1";
+        MeManager.Instance.GameServerPort = 999;
+        MeManager.Instance.GameManagerHandle = 1;
         manager.LinkGame(0);
         Until(() => failures == 1);
         manager.OnLinkGame -= attempts.Add;

@@ -14,7 +14,8 @@ public sealed class DataTests : IDisposable
 
     public DataTests()
     {
-        var (clock, log) = (new HandClock(), new Log(null));
+        var clock = new HandClock();
+        var log = new Log(null);
         log.Written += (level, message) => { if (level == LogLevel.Error) errors.Add(message); };
         options = new ServerOptions { DataFolder = folder.FullName, Port = 1, Time = clock, Network = new MemoryNetwork(clock), Log = log };
     }

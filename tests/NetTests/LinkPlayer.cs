@@ -23,7 +23,8 @@ sealed class LinkPlayer
     {
         NetMessageRegister.Instance.SetupSerializer(new MyKeelNetwork.NetMessageSerializer());
         UserName = userName;
-        (this.step, runner) = (step, tcp);
+        this.step = step;
+        runner = tcp;
         link = NewLink(port, Take);
         link.CloseListener = link.ErrorListener = _ => IsLost = true;
     }

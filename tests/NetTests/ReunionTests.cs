@@ -51,7 +51,8 @@ public class ReunionTests
     public void Who_comes_back_sits_where_he_sat_and_the_others_seats_are_kept()
     {
         using var world = new TestWorld("anna", "ben", "carl");
-        var ((anna, ben), carl) = (Meet(world), Named(world, "carl"));
+        var (anna, ben) = Meet(world);
+        var carl = Named(world, "carl");
         var number = anna.Team!.Id;
         Assert.Equal(0, ben.Say("Off!", ChatChannelManager.GetTeamChannel(number)));
         Assert.Equal(0, anna.AskSeat(1, 2));
@@ -185,8 +186,10 @@ public class ReunionTests
     public void Who_does_something_else_is_out_of_it_and_when_nobody_is_left_it_is_gone()
     {
         using var world = new TestWorld("anna", "ben", "carl");
-        var ((anna, ben), carl) = (Meet(world), Named(world, "carl"));
-        var (number, other) = (anna.Team!.Id, carl.CreateTeam());
+        var (anna, ben) = Meet(world);
+        var carl = Named(world, "carl");
+        var number = anna.Team!.Id;
+        var other = carl.CreateTeam();
         Start(anna, ben);
 
         // Ben is back and goes to Carl, whose room has a place.

@@ -84,7 +84,7 @@ public sealed class SpoilerTests : IDisposable
         {
             var client = clients[round % clients.Count];
             if (client.Game.End || !client.IsConnected) client = clients[round % clients.Count] = Again(client);
-            var dir = Vector3.Transform(Vector3.UnitZ, Space.Rotation(0, random.Next(360), 0));
+            var dir = Space.Ahead(Space.Rotation(0, random.Next(360), 0));
             var asked = Stopwatch.GetTimestamp();
             client.Send(ReqType.GAME_TURN, new TurnRequest { Dir = dir }, (_, _) =>
                 longest = Math.Max(longest, Stopwatch.GetElapsedTime(asked).TotalMilliseconds));

@@ -108,28 +108,34 @@ public class TransportTests
         using var client = new KcpTransport(clock, network);
         var (at, there) = Listen(server);
         var here = Side.Open(client, at);
-        var (datagrams, bytes, said) = (0, 0, 0);
+        int datagrams = 0, bytes = 0, said = 0;
         network.Sent += (from, _, length) =>
         {
-            if (from.Port == at.Port) (datagrams, bytes) = (datagrams + 1, bytes + length);
+            if (from.Port != at.Port) return;
+            datagrams++;
+            bytes += length;
         };
         Play(1);
         // The server takes a link that says something.
         here.Connection.Send([1]);
         Play(15);
+        Play(10);
+        Assert.Equal(100, datagrams);
         // Three messages share a header, and what was said before takes hardly any room.
-        Assert.InRange(Play(10), (100, 0), (100, 100 * 50));
+        Assert.InRange(bytes, 0, 100 * 50);
         network.Loss = 0.1;
         Play(1);
-        Assert.InRange(Play(10).Datagrams, 250, 350);
+        Play(10);
+        Assert.InRange(datagrams, 250, 350);
         network.Loss = 0;
         Play(15);
-        Assert.Equal(100, Play(10).Datagrams);
+        Play(10);
+        Assert.Equal(100, datagrams);
         Assert.True(here.Received.Length >= said - 150);
 
-        (int Datagrams, int Bytes) Play(int seconds)
+        void Play(int seconds)
         {
-            (datagrams, bytes) = (0, 0);
+            datagrams = bytes = 0;
             for (var step = 0; step < seconds * 100; step++)
             {
                 if (step % 10 == 0 && there.Connection != null) Say();
@@ -137,7 +143,6 @@ public class TransportTests
                 client.Step(0);
                 clock.Turn(0.01);
             }
-            return (datagrams, bytes);
         }
 
         void Say()
@@ -163,7 +168,7 @@ public class TransportTests
         using var client = new KcpTransport(clock, network);
         var (at, there) = Listen(server);
         var here = Side.Open(client, at);
-        var (up, down, steps) = (0, 0, 0);
+        int up = 0, down = 0, steps = 0;
         while (steps < 300) Step();
         network.IsCut = true;
         while (steps < 700) Step();
@@ -240,7 +245,8 @@ public class TransportTests
         IPEndPoint? caller = null;
         var at = server.Listen(anyPort, (connection, from, _) =>
         {
-            (there.Connection, caller) = (connection, from);
+            there.Connection = connection;
+            caller = from;
             return there.Hear(connection.Buffer);
         });
         var here = Side.Open(client, at);

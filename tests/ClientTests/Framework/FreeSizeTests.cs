@@ -55,7 +55,8 @@ public sealed class FreeSizeTests : InterfaceTest
     {
         var obj = Box("grid", canvas, 0, 0, 200, 100);
         var grid = obj.Add<Grid>();
-        (grid.Cell, grid.Spacing) = (new(40, 30), new(40, 5));
+        grid.Cell = new(40, 30);
+        grid.Spacing = new(40, 5);
         grid.Padding = new(20, 10, 30, 20);
         grid.Down = down;
         var element = obj.Add<FreeSizeGrid>();

@@ -117,7 +117,8 @@ public sealed class ListTests : InterfaceTest
         list.Init(200);
         Do(InputKind.PointerDown, 0, -100);
         Loop.Step(0.02);
-        var (held, objects) = (Rows(list).Last(), list.Content.Children.Count);
+        var held = Rows(list).Last();
+        var objects = list.Content.Children.Count;
         var place = held.Position.Y;
         for (var y = 0; y <= 3000; y += 60)
         {

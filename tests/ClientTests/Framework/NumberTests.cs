@@ -12,7 +12,8 @@ public sealed class NumberTests : InterfaceTest
     {
         var setter = new SceneObject("price").Add<SpriteNumberSetter>();
         setter.myContainer = new SceneObject("digits", setter.Obj);
-        (setter.myFontSize, setter.myCharSpace) = (2, 1);
+        setter.myFontSize = 2;
+        setter.myCharSpace = 1;
         setter.myNumSprites = [.. Enumerable.Range(0, 10).Select(digit => new Sprite(new Texture(250, 100, $"{digit}")))];
         setter.Set("12345");
         setter.Set(text);
@@ -32,8 +33,10 @@ public sealed class NumberTests : InterfaceTest
             for (var x = 0; x < 20; x++)
                 for (var y = 0; y < 8; y++) sheet[digit / 5 * 24 + 2 + x, digit % 5 * 12 + 2 + y] = new((byte)digit, 0, 0);
         var painter = new SceneObject("painter").Add<NumberTexture>();
-        (painter.mySourceTex, painter.myTiles) = (sheet, new(2, 5));
-        (painter.myNumberSize, painter.myTexSize) = (new(20, 8), new(64, 32));
+        painter.mySourceTex = sheet;
+        painter.myTiles = new(2, 5);
+        painter.myNumberSize = new(20, 8);
+        painter.myTexSize = new(64, 32);
         painter.GetTexture(88888);
         var picture = painter.GetTexture(number);
         Assert.Same(picture, painter.GetTexture(number));
@@ -50,7 +53,8 @@ public sealed class NumberTests : InterfaceTest
         var renderer = slide.Obj.Add<SpriteRenderer>();
         renderer.SharedMaterials = [Material.Plain];
         slide.myRenderer = renderer;
-        (slide.mySpeed, slide.myRangeX) = (new(0.5f, 0), new(0.2f, 0.6f));
+        slide.mySpeed = new(0.5f, 0);
+        slide.myRangeX = new(0.2f, 0.6f);
         float Place() => renderer.Material!.GetTextureOffset("_MainTex").X;
         Loop.Run(1);
         Assert.Equal(0, slide.myOffset.X);

@@ -192,7 +192,8 @@ public sealed class ScrollTests : InterfaceTest
         frame.Active = false;
         var fit = frame.Add<FitSize>();
         fit.myContentSize = text.Obj.Add<ContentSizeImmediate>();
-        (fit.myExtend, fit.myMinSize) = (new(20, 10), new(10, 90));
+        fit.myExtend = new(20, 10);
+        fit.myMinSize = new(10, 90);
         frame.Active = true;
         Loop.Run(0.1);
         Assert.Equal(new(text.PreferredSize.X + 20, 90), frame.Area!.Size);

@@ -453,9 +453,8 @@ public sealed class CuriousTests : IDisposable
             if (component is ModelButton { enableButton: true } && SeenAt(thing) is { } place) return place;
             if (component is not (Control or IPointerClick or IPointerDown or IDrag) || thing.Area is not { } area) continue;
             var at = Canvas.ToScreen(thing.ToWorld(new(area.Rect.Centre, 0)));
-            var over = Canvas.Hit(at);
-            while (over != null && over != thing) over = over.Parent;
-            if (over != null && at is { X: >= 0, Y: >= 0 } && at.X <= Screen.Width && at.Y <= Screen.Height) return at;
+            var isOnScreen = at is { X: >= 0, Y: >= 0 } && at.X <= Screen.Width && at.Y <= Screen.Height;
+            if (isOnScreen && Canvas.Hit(at)?.IsWithin(thing) == true) return at;
         }
         return null;
     }

@@ -90,7 +90,8 @@ public sealed class FriendsTests : IDisposable
         WindowManager.Instance.Popup(WindowName.TOP_PANEL);
         game.Run(0.5);
         var board = Scenes.Find<TopPanel>()!;
-        var (all, place) = (board.myScrollRect.Count, Place());
+        var all = board.myScrollRect.Count;
+        var place = Place();
         Assert.True(all > 10);
 
         // He follows nobody yet, so he is alone. The answer for the first tab comes too late.

@@ -51,7 +51,8 @@ public class GuideTests : InterfaceTest
         var obj = new SceneObject("guide");
         var moment = obj.Add<Moment>();
         var step = new SceneObject("step") { Active = false }.Add<Step>();
-        (step.myEvent, step.myRunTimes) = (moment, 2);
+        step.myEvent = moment;
+        step.myRunTimes = 2;
         step.Obj.Active = true;
         Run(0.1);
         for (var i = 0; i < 3; i++)

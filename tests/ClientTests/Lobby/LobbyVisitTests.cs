@@ -71,7 +71,8 @@ public sealed class LobbyVisitTests : IDisposable
         Assert.IsType<RobotInputNameText>(Console!.Talking);
 
         // After a lost link the record may come anew: then he asks again, but only once.
-        var (me, record) = (MeManager.Instance, MeManager.MainPlayer);
+        var me = MeManager.Instance;
+        var record = MeManager.MainPlayer;
         me.Player = null;
         me.Player = record;
         game.Run(0.2);
@@ -125,7 +126,8 @@ public sealed class LobbyVisitTests : IDisposable
         var signs = Scenes.All<RobotSign>().Select(sign => (Sign: sign, At: sign.Obj.Position)).ToList();
         Assert.Equal(4, signs.Count);
         var robot = RobotAnimator.Instance!;
-        var (camera, button) = (Camera.Main!, Robot.myBtnRB);
+        var camera = Camera.Main!;
+        var button = Robot.myBtnRB;
         var moves = 0f;
         foreach (var motion in robot.myIdleAnim)
         {

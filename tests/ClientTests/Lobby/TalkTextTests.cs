@@ -11,7 +11,8 @@ public sealed class TalkTextTests : EngineTest
     RobotTalkText Line(string content, Action<RobotTalkText> set)
     {
         var line = new SceneObject("line", new SceneObject("canvas")).Add<Text>().Obj.Add<RobotTalkText>();
-        (line.myContent, line.myTalkSpeed) = (content, 10);
+        line.myContent = content;
+        line.myTalkSpeed = 10;
         set(line);
         line.OnTalkEnd += input => log.Add(input ? "ended by the player" : "ended");
         line.Init();

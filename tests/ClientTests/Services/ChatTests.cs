@@ -15,7 +15,8 @@ public class ChatTests : HostTest
     {
         ChatChannelManager.Instance.Init();
         chat = new SceneObject("chat").Add<ChatManager>();
-        (chat.myOperationList, chat.myColorList) = ([ChatOperation.EnterRoom], [Colour.Parse("#FFD23F")]);
+        chat.myOperationList = [ChatOperation.EnterRoom];
+        chat.myColorList = [Colour.Parse("#FFD23F")];
     }
 
     [Theory]

@@ -53,7 +53,8 @@ public class LobbyTests
         var toggles = new[] { GenderType.Female, GenderType.Male, (GenderType)7 }.Select(gender =>
         {
             var option = new SceneObject($"{gender}", choice).Add<SexToggleObject>();
-            (option.myToggle, option.Sex) = (option.Obj.Add<Toggle>(), gender);
+            option.myToggle = option.Obj.Add<Toggle>();
+            option.Sex = gender;
             return option.myToggle;
         }).ToArray();
         choice.Active = true;

@@ -96,7 +96,8 @@ public class OutageTests
         using var game = new RunningGame();
         game.LogIn();
         game.Run(3);
-        var (me, lobby) = (MeManager.MainPlayer, LobbyUIRoot.Instance);
+        var me = MeManager.MainPlayer;
+        var lobby = LobbyUIRoot.Instance;
         game.Network.IsCut = true;
         game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL), "The word that the link is lost");
         game.Network.IsCut = false;
@@ -126,7 +127,8 @@ public class OutageTests
     {
         using var game = new RunningGame();
         game.LogIn();
-        var (old, right) = (MeManager.MainPlayer!.Id, ProtectedStorage.Find("anna")!);
+        var old = MeManager.MainPlayer!.Id;
+        var right = ProtectedStorage.Find("anna")!;
         ProtectedStorage.Keep("anna", lost);
         LogOut();
         Assert.Null(RunningGame.Message);

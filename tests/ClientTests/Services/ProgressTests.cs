@@ -15,7 +15,9 @@ public class ProgressTests
         // Outside the lobby, which would show them at once.
         Scenes.Load("gallery");
         game.Run(0.1);
-        var (player, functions, unlocks) = (MeManager.MainPlayer!, FunctionOpenManager.Instance, EntityUnlockManager.Instance);
+        var player = MeManager.MainPlayer!;
+        var functions = FunctionOpenManager.Instance;
+        var unlocks = EntityUnlockManager.Instance;
         var opened = new List<FunctionType>();
         functions.OnLobbyFunctionOpen += Note;
         for (var level = 2; level < 5; level++) player.Level = level;

@@ -56,7 +56,8 @@ public class RichTextTests : EngineTest
     [Fact]
     public void Icons_stand_in_their_lines_and_letters_leave_them_room()
     {
-        (text.Align, text.Place) = (TextAlign.Left, TextPlace.Top);
+        text.Align = TextAlign.Left;
+        text.Place = TextPlace.Top;
         var rich = text.Obj.Add<RichTextGenerator>();
         rich.myText = text;
         rich.myContent = "Win [icons/house-fill]<b>!</b>\nand wwwwwwwwwwwwwww[icons/house-fill]";
@@ -79,7 +80,8 @@ public class RichTextTests : EngineTest
         var usual = Input.LabelOf;
         Input.LabelOf = static key => key == Key.W ? "Z" : $"{key}";
         var rich = text.Obj.Add<RichTextGenerator>();
-        (rich.myText, rich.myKeyPrefab) = (text, Templates.Find("Match/_Key"));
+        rich.myText = text;
+        rich.myKeyPrefab = Templates.Find("Match/_Key");
         RichTextGenerator.Show(text, "Walk [key/W][key/A] to where the crumbs lie");
         Loop.Step(0.02);
         Loop.Step(0.02);

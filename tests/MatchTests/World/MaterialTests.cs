@@ -97,7 +97,8 @@ public class MaterialTests : MatchTest
     [Fact]
     public void Lines_colours_and_light_change_only_what_models_are_made_of()
     {
-        var (line, own) = (OutlineObject.Create(box, 0.1f, Colour.White), "Game/Glow");
+        var line = OutlineObject.Create(box, 0.1f, Colour.White);
+        var own = "Game/Glow";
         Assert.Equal(["Effect/Outline", "Effect/OutlineMetal", own], Shown);
         ShaderEffect.Destroy(line);
         var colour = StateColorObject.Create(box, Colour.White);
@@ -165,7 +166,8 @@ public class MaterialTests : MatchTest
     {
         SceneObject Colours(Colour colour, ECLayer layer, float fadeIn) => Start<EffectColorTrigger>(Me, part =>
         {
-            (part.myColor, part.myLayer) = (colour, layer);
+            part.myColor = colour;
+            part.myLayer = layer;
             (part.myFadeInTime, part.myFadeOutTime) = (fadeIn, 0.2f);
         });
 
@@ -236,7 +238,8 @@ public class MaterialTests : MatchTest
         var entity = (WeaponEntity)GameEntityManager.Instance.CreateGameEntity(302)!;
         entity.Id = GameObjectManager.Instance!.myIdList.Max() + 1;
         var weapon = (Weapon)GameObjectManager.Instance.InstantiateGameObject(entity)!;
-        (weapon.myOwner, toy.myEquipAgent.myWeapon) = (toy, weapon);
+        weapon.myOwner = toy;
+        toy.myEquipAgent.myWeapon = weapon;
         return weapon;
     }
 

@@ -56,7 +56,8 @@ public class MovementTests : MatchTest
     public void Who_stands_behind_another_on_the_server_is_not_held_up_by_him_here()
     {
         Enter(free - new Vector3(0, 0, 0.6f), free);
-        var (toy, place) = (Toy(1), free - new Vector3(0, 0, 1.2f));
+        var toy = Toy(1);
+        var place = free - new Vector3(0, 0, 1.2f);
         toy.myMoveAgent.GlideTo(place);
         Run(1);
         Assert.Equal(0, Distance(place, toy.Obj.Position), 0.2f);
@@ -138,7 +139,8 @@ public class MovementTests : MatchTest
     public void Movement_stays_off_as_long_as_anything_forbids_it()
     {
         Enter(free);
-        var (agent, actions) = (Me.myMoveAgent, Me.myActionAgent);
+        var agent = Me.myMoveAgent;
+        var actions = Me.myActionAgent;
         Do(Me, MyActionType.Die);
         agent.SetMoveEnable(false);
         agent.SetMoveEnable(true);

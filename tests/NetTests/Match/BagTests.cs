@@ -16,11 +16,11 @@ public class BagTests : Duel
         Assert.Equal((pan, before + 2), (Assert.Single(Anna.AccessoryList), Anna.GetProp(PropType.Defence)));
         var party = Give(1033);
         Assert.Equal((party, before), (Assert.Single(Anna.AccessoryList), Anna.GetProp(PropType.Defence)));
-        Assert.InRange(Vector3.Distance(match.Game.GetEntity(pan)!.Pos, Anna.Pos), 0.5f, 2.1f);
+        Assert.InRange(Anna.DistanceTo(match.Game.GetEntity(pan)!), 0.5f, 2.1f);
         // A little surprise every 20 seconds.
         world.Run(20);
         MyActionType[] surprises = [MyActionType.Latiao, MyActionType.Scale, MyActionType.Hide];
-        Assert.Contains(surprises, Anna.ActionHandler!.IsCurrentActionType);
+        Assert.Contains(surprises, Anna.Does);
 
         match.Agenda.Soon(() => Anna.Hp = 0);
         world.Run(0.5);
@@ -48,7 +48,7 @@ public class BagTests : Duel
         Assert.Equal(0, anna.Ask(ReqType.GAME_BAG_DROP, new IntRequest { Val = 1 }).Code);
         world.Run(0.2);
         Assert.False(Toy(ben, anna).Bag.ContainsKey(1));
-        Assert.InRange(Vector3.Distance(match.Game.GetEntity(food[1])!.Pos, Anna.Pos), 0.5f, 1.6f);
+        Assert.InRange(Anna.DistanceTo(match.Game.GetEntity(food[1])!), 0.5f, 1.6f);
 
         Assert.Equal(0, anna.Ask(ReqType.GAME_BAG_CLICK, new IntRequest { Val = 0 }).Code);
         world.Run(1.5);
@@ -78,7 +78,7 @@ public class BagTests : Duel
         world.Run(0.2);
         Assert.Equal(firework, Toy(ben, anna).SelectInBag(3));
         Assert.Equal([firework], Named(MsgType.GAME_BAG_PICKABLE_REMOVE));
-        Assert.InRange(Vector3.Distance(match.Game.GetEntity(doll)!.Pos, Anna.Pos), 0.5f, 1.6f);
+        Assert.InRange(Anna.DistanceTo(match.Game.GetEntity(doll)!), 0.5f, 1.6f);
         Assert.Equal(ErrCode.ENTITY_NOT_IN_BAG_PICKABLE, Pick(3));
         Assert.Empty(world.Log);
 

@@ -23,7 +23,7 @@ public class CrowdTests
             foreach (var client in clients.Where(client => client.IsConnected))
             {
                 if (random.Next(3) == 0) client.Stop();
-                else client.Walk(Vector3.Transform(Vector3.UnitZ, Space.Rotation(0, random.Next(360), 0)));
+                else client.Walk(Space.Ahead(Space.Rotation(0, random.Next(360), 0)));
             }
             world.Run(1);
             world.Network.IsCut = second is 20 or 21 or >= 40 and < 50;

@@ -80,7 +80,7 @@ public abstract class Duel : IDisposable
         for (var step = 0; step < steps; step++)
         {
             world.Step();
-            seen.UnionWith(statuses.Where(Ben.ActionHandler!.IsCurrentActionType));
+            seen.UnionWith(statuses.Where(Ben.Does));
         }
         return seen.Count == 0 ? null : Assert.Single(seen);
     }

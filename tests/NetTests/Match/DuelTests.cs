@@ -242,7 +242,7 @@ public class DuelTests : Duel
         world.Run(1.5);
         Assert.Equal((-1, CharacterEntity.FullHp, 50), (Anna.Weapon, Ben.Hp, pan.Quality));
         Assert.True(other.Hp < CharacterEntity.FullHp);
-        Assert.InRange(Vector3.Distance(pan.Pos, other.Pos), 0, 2);
+        Assert.InRange(pan.DistanceTo(other), 0, 2);
         Assert.Empty(world.Log);
     }
 
@@ -271,7 +271,7 @@ public class DuelTests : Duel
         Assert.Equal([15, 15], [Lost(Ben), Lost(other)]);
         Assert.False(Anna.Does(MyActionType.CatchCharacter));
         Assert.True(Ben.Does(MyActionType.NeverStun));
-        Assert.InRange(Vector3.Distance(Ben.Pos, other.Pos), 0, 1);
+        Assert.InRange(Ben.DistanceTo(other), 0, 1);
         Assert.Empty(world.Log);
     }
 

@@ -60,7 +60,7 @@ public class FightTests
     {
         var look = Base.Space.Rotation(0, random.Next(360), 0);
         var press = new AttackBtnRequest { Pos = client.Own.Pos, Rot = look };
-        var ahead = Vector3.Transform(Vector3.UnitZ, look);
+        var ahead = Base.Space.Ahead(look);
         switch (random.Next(16))
         {
             case < 3: client.Walk(ahead); break;

@@ -47,7 +47,8 @@ sealed class MatchClient
     /// <summary>Connects, for the first time or again, and waits until it knows the match.</summary>
     public void Enter()
     {
-        (Me, isIn) = (null, false);
+        Me = null;
+        isIn = false;
         Assert.Equal(0, Connect());
         player.Until(() => isIn);
     }
@@ -151,14 +152,17 @@ sealed class MatchClient
         switch (type, message)
         {
             case (_, GameStartMsg start):
-                (Game, Handle, ground) = (start.TargetGame!, start.Handle, new WalkGround(start.TargetGame!.Info.Map!));
+                Game = start.TargetGame!;
+                Handle = start.Handle;
+                ground = new WalkGround(Game.Info.Map!);
                 deeds = new Deeds(Game);
                 Puppets.Clear();
                 Me = null;
                 break;
             case (MsgType.GAME_ENTITY_ADD, EntityListAppearMsg list): list.EntityList.ForEach(entity => Add(entity!)); break;
             case (MsgType.GAME_START_COMPLETE, GameIntMsg own):
-                (Me, isIn) = (Game.Find<CharacterEntity>(own.Val), true);
+                Me = Game.Find<CharacterEntity>(own.Val);
+                isIn = true;
                 Game.GridTerrain?.Apply();
                 foreach (var entity in Game.EntityDict.Values) Hold(entity);
                 foreach (var character in Game.All<CharacterEntity>()) Show(character);
@@ -293,12 +297,17 @@ sealed class MatchClient
         foreach (var action in character.ActionHandler!.Actions) puppet.Follow(action!);
     }
 
+    /// <summary>A client runs on as fast as its toy can now.</summary>
+    void KeepPace(CharacterEntity me)
+    {
+        if (walk is { } own && own.Speed != me.GetSpeed(rush: false)) Walk(own.Dir);
+    }
+
     void Frame()
     {
         // After a silence things end by the clock.
         if (now != 0) CatchUp(TimeManager.Instance.GetTime() - (long)clockBehind! - 300);
-        // A client runs on as fast as its toy can now.
-        if (Me != null && walk is { } own && own.Speed != Me.GetSpeed(rush: false) && Own.IsMoving) Walk(own.Dir);
+        if (Me != null && Own.IsMoving) KeepPace(Me);
         foreach (var puppet in Puppets.Values)
         {
             if (!puppet.IsMoving) continue;

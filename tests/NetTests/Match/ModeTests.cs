@@ -554,7 +554,8 @@ public class ModeTests
         var stand = match.Game.All<AutoStoreInTypeEntity>().First(store => store.StoreInfo.EntityIdList.Contains(goods));
         match.Agenda.Soon(() =>
         {
-            (stand.GoodsClassId, toy.Money) = (goods, 50);
+            stand.GoodsClassId = goods;
+            toy.Money = 50;
             match.Movement.Put(toy, stand.Pos + new Vector3(0, 0, 0.9f));
         });
         world.Run(1);

@@ -47,7 +47,7 @@ sealed class Puppet(CharacterEntity character, WalkGround ground, bool isMine)
         switch (action)
         {
             case KnockBackActionEntity push: Lead(push, push.Pos + push.Dir * push.Length); break;
-            case LinearFlyActionEntity fly: Lead(fly, fly.Pos + Space.Rotate(fly.Rot, Space.Forward) * fly.Length); break;
+            case LinearFlyActionEntity fly: Lead(fly, fly.Pos + Space.Ahead(fly.Rot) * fly.Length); break;
             case SkillMoveActionEntity leap: Lead(leap, leap.Pos); break;
             case TransferActionEntity transfer: Return(transfer.Pos); break;
             case MoveActionEntity move when !(isMine && move.UserMove):

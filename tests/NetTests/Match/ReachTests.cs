@@ -63,12 +63,16 @@ public class ReachTests : Duel
                 Assert.NotEqual(MarkShape.None, mark.Shape);
                 if (aside && !HasStraightSides(mark, info, weapon)) break;
                 var edge = Reach.WidthOf(Ben) + (inside ? -Blur : Blur);
-                Put(ben, from + (aside ? ahead * MiddleOf(mark) + Space.Forward * (mark.Width / 2 + edge) : ahead * (mark.End + edge)));
+                var way = aside
+                    ? ahead * MiddleOf(mark) + Space.Forward * (mark.Width / 2 + edge)
+                    : ahead * (mark.End + edge);
+                Put(ben, from + way);
                 match.Agenda.Soon(() =>
                 {
                     // No match is as long as this table.
                     match.Game.StartTime = TimeManager.Instance.GetTime();
-                    (Ben.Hp, Anna.Anger) = (CharacterEntity.FullHp, 10000);
+                    Ben.Hp = CharacterEntity.FullHp;
+                    Anna.Anger = 10000;
                     press(ahead * (mark.End - mark.Width / 2));
                 });
                 var isHit = false;

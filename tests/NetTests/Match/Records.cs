@@ -94,7 +94,8 @@ static class Records
             case < 2: match.Statuses.Start(Any(statuses), toy, other, dir: Vector3.UnitX); break;
             case 2 when match.Hands.WeaponOf(toy) is { } weapon: match.Remove(weapon); break;
             case 4:
-                var (size, kind) = (random.Next(3), (GridTerrainType)random.Next(1, 5));
+                var size = random.Next(3);
+                var kind = (GridTerrainType)random.Next(1, 5);
                 match.Terrain.Come(toy.Pos, size, kind, other, toBareGround: random.Next(2) == 0);
                 break;
             case 5: match.Add(Scenery.Make(match.Game, Any(things), toy.Pos, Quaternion.Identity)!); break;

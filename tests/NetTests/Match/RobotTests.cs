@@ -100,7 +100,7 @@ public class RobotTests(ITestOutputHelper output)
         for (var steps = 0; steps < 0.8 * PracticeServer.StepsASecond; steps++)
         {
             world.Step();
-            away = MathF.Max(away, Vector3.Distance(anna.Pos, robot.Pos));
+            away = MathF.Max(away, anna.DistanceTo(robot));
         }
         Assert.InRange(away, nearest, farthest);
     }

@@ -24,7 +24,7 @@ public class TrickTests : Duel
         Perform(trick, Ben.Pos);
         Assert.Equal(status, Suffers(steps: 40, MyActionType.Stun, MyActionType.Flat));
         Assert.Equal(damage, Lost(Ben));
-        Assert.Equal(apart, Vector3.Distance(Anna.Pos, Ben.Pos), 0.1f);
+        Assert.Equal(apart, Anna.DistanceTo(Ben), 0.1f);
         Assert.Equal(Ben.Hp, Toy(anna, ben).Hp);
         Assert.InRange(Anna.Anger, 0, 200);
         Assert.Empty(world.Log);
@@ -88,7 +88,7 @@ public class TrickTests : Duel
         world.Run(1.2);
         var isNear = new Vector2(x, z).Length() < 6;
         Assert.Equal(isNear ? 30 : 0, Lost(Ben));
-        Assert.Equal(isNear ? 0.6f : 6, Vector3.Distance(Anna.Pos, Ben.Pos), 0.1f);
+        Assert.Equal(isNear ? 0.6f : 6, Anna.DistanceTo(Ben), 0.1f);
         Assert.Empty(world.Log);
     }
 

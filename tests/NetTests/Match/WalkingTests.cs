@@ -49,7 +49,8 @@ public class WalkingTests
         var client = Start(world, mode: 24);
         world.Network.Slow(100);
         var (match, character) = (world.Matches[0], OnServer(world, client));
-        var (start, dir) = (character.Pos, Towards(character.Pos.X < 0 ? 90 : 270));
+        var start = character.Pos;
+        var dir = Towards(character.Pos.X < 0 ? 90 : 270);
         client.Walk(dir);
         world.Run(1);
         match.Agenda.Soon(() => match.Movement.Bring(character, start));
@@ -81,7 +82,8 @@ public class WalkingTests
         Assert.Equal(ErrCode.ERR_INVALID_DATA, client.Ask(ReqType.GAME_TURN, new TurnRequest()).Code);
 
         // Each claim is ahead of what is possible: in the end no more than a moment is gained.
-        var (dir, before) = (Towards(character.Pos.X < 0 ? 90 : 270), character.Pos);
+        var dir = Towards(character.Pos.X < 0 ? 90 : 270);
+        var before = character.Pos;
         for (var i = 1; i <= 20; i++)
         {
             client.Send(ReqType.GAME_MOVE, new MoveRequest { StartPos = before + dir * i * 0.8f, Dir = dir });
@@ -160,7 +162,8 @@ public class WalkingTests
         using var world = new TestWorld(seed);
         var client = Start(world, mode: 10);
         world.Network.Slow(delay: 100, jitter: 50, loss: 0.1);
-        var (random, corrections) = (new Random(seed), new List<float>());
+        var random = new Random(seed);
+        var corrections = new List<float>();
         for (var cuts = 0; cuts < 4; cuts++)
         {
             Wander(15);
@@ -218,7 +221,8 @@ public class WalkingTests
             using var world = new TestWorld(master);
             var client = Start(world, mode: 10);
             var character = OnServer(world, client);
-            var (isMaster, usual) = (master == "anna", character.GetSpeed(false));
+            var isMaster = master == "anna";
+            var usual = character.GetSpeed(false);
             Assert.Equal(isMaster ? 0 : ErrCode.GM_PLAYER_IS_NOT_GM, Wish(90000));
             foreach (var senseless in new[] { -1, int.MaxValue })
                 Assert.Equal(isMaster ? ErrCode.ERR_INVALID_DATA : ErrCode.GM_PLAYER_IS_NOT_GM, Wish(senseless));
@@ -292,5 +296,5 @@ public class WalkingTests
 
     static CharacterEntity OnServer(TestWorld world, MatchClient client) => client.ToyIn(world.Matches[0].Game);
 
-    static Vector3 Towards(float yaw) => Vector3.Transform(Vector3.UnitZ, Base.Space.Rotation(0, yaw, 0));
+    static Vector3 Towards(float yaw) => Base.Space.Ahead(Base.Space.Rotation(0, yaw, 0));
 }
