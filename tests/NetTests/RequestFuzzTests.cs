@@ -3,7 +3,7 @@ using Common;
 
 namespace NetTests;
 
-/// <summary>Requests that are well formed and make no sense.</summary>
+/// <summary>Requests that are well formed and make no sense. SEED=7 before the command sends others.</summary>
 public class RequestFuzzTests
 {
     const int Rounds = 150;
@@ -16,7 +16,7 @@ public class RequestFuzzTests
            select type,
     ];
 
-    readonly Random random = new(5);
+    readonly Random random = new(int.TryParse(Environment.GetEnvironmentVariable("SEED"), out var seed) ? seed : 5);
     readonly Absurd absurd;
     int sent, answered;
 

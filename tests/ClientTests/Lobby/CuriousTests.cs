@@ -5,6 +5,7 @@ using Client;
 using ClientTests.Services;
 using Common;
 using Engine;
+using KeelNetClient;
 using KeelNetExt;
 using NetTests;
 using Server;
@@ -126,7 +127,7 @@ public sealed class CuriousTests : IDisposable
         }
     }
 
-    /// <summary>Whatever a message says in the middle of a match, he finds the way home by himself.</summary>
+    /// <summary>Whatever a message says in the middle of a match or in a room, he finds the way home by himself.</summary>
     [Fact(Explicit = true)]
     public void No_message_keeps_him_from_home()
     {
@@ -139,11 +140,29 @@ public sealed class CuriousTests : IDisposable
             var type = HostileServerTests.KindOf(game, handler);
             HostileServerTests.Play(game);
             absurd.Known = [MeManager.MainPlayer!.Id, MeManager.MainGame!.Id, .. MeManager.MainGame.EntityDict.Keys];
-            for (var i = 0; i < 4; i++)
-                if (HostileServerTests.Make(absurd, type) is { } payload) HostileServerTests.Send(game, handler, payload);
-            trail.Add($"{handler.MsgType} {type.Name}");
-            Pass(random.Next(10));
+            Say(payload => HostileServerTests.Send(game, handler, payload));
+            if (handler.Source == MessageSource.Game) continue;
+
+            HostileServerTests.Play(game);
+            var me = game.Server.Matches.Running.SelectMany(match => match.Seats.People).First().Session!;
             GetHome();
+            OperPlayerTeamCreate.DoOperation(10, isPrivate: false, -1, null);
+            game.Until(() => Scenes.Find<TeamPanel>() != null, "The room");
+            absurd.Known = [me.Player.Id, MeManager.MainTeam!.Id];
+            Say(payload =>
+            {
+                me.Link?.Send(Frame.ToClient(handler.MsgType, 0, payload));
+                Pass(0.1);
+            });
+
+            void Say(Action<byte[]> say)
+            {
+                trail.Add($"{handler.MsgType} {type.Name}");
+                for (var i = 0; i < 4; i++)
+                    if (HostileServerTests.Make(absurd, type) is { } payload) say(payload);
+                Pass(random.Next(10));
+                GetHome();
+            }
         }
     }
 

@@ -27,7 +27,7 @@ public partial class HostileServerTests
     public void Absurd_and_damaged_messages_of_every_kind_do_no_harm()
     {
         using var game = new RunningGame();
-        var random = new Random(7);
+        var random = new Random(int.TryParse(Environment.GetEnvironmentVariable("SEED"), out var seed) ? seed : 7);
         var absurd = new Absurd(random);
         game.LogIn();
         foreach (var handler in Handlers)
@@ -65,6 +65,18 @@ public partial class HostileServerTests
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void Whoever_enters_a_match_that_can_not_be_read_comes_home()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(10);
+        Send(game, new(MessageSource.Game, MsgType.GAME_START), SerializeUtils.Serialize(new GameStartMsg())!);
+        Send(game, new(MessageSource.Game, MsgType.GAME_START_COMPLETE), SerializeUtils.Serialize(new GameIntMsg { Val = 1 })!);
+        game.Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
+        game.Until(() => RunningGame.Message != null, "The reason");
+    }
+
     static bool IsPlaying => MeManager.MainCharacter != null
         && ConnectManager.Instance is { Status: ConnectStatus.Success, GameStatus: GameConnectStatus.Success };
 
@@ -84,6 +96,8 @@ public partial class HostileServerTests
     /// <summary>A handler tells which record it wants when it gets another.</summary>
     internal static Type KindOf(RunningGame game, MessageHandlerAttribute handler)
     {
+        // This one ends the session at once.
+        if (handler.MsgType == MsgType.PLAYER_CONNECT) return typeof(PlayerConnectMsg);
         game.Errors.Clear();
         Send(game, handler, SerializeUtils.Serialize(new GameMessageData())!);
         var wanted = game.Errors.Select(error => WantedRecord().Match(error)).FirstOrDefault(match => match.Success)?.Groups[1].Value;

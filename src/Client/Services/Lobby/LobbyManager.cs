@@ -48,6 +48,13 @@ public sealed class LobbyManager
     /// <param name="characterId">The player's character, or the one he watches; 0 while he has none.</param>
     public void HandleStartGameComplete(int characterId)
     {
+        if (MeManager.MainGame == null)
+        {
+            // Its record couldn't be read.
+            UserOperateBlockManager.Instance.EndEntrance();
+            LoseGame(hasEnded: false);
+            return;
+        }
         if (Me.IsObserve)
         {
             Me.ObserveCharacterId = characterId;
@@ -119,13 +126,18 @@ public sealed class LobbyManager
 
     public void MsgDestroyGame() => Guarded.Run(() =>
     {
-        if (MeManager.MainGame is not { } game) return;
+        if (MeManager.MainGame is { } game) LoseGame(game.End);
+    });
+
+    /// <summary>Leads home whoever has no match any more. If it hadn't ended, he is told so.</summary>
+    void LoseGame(bool hasEnded)
+    {
         Me.ResetGame();
         ConnectManager.Instance.UnlinkGame(true);
-        if (!game.End) ConnectManager.Instance.GameReason = LanguageManager.Instance.GetText("msg_game_not_exist");
+        if (!hasEnded) ConnectManager.Instance.GameReason = LanguageManager.Instance.GetText("msg_game_not_exist");
         SayFarewell(null);
         MyEventManager.FireGameDestroy();
-    });
+    }
 
     /// <summary>The player was put out of a match. One that he isn't in any more only costs him the penalty.</summary>
     public void MsgKickoutGame(GameKickOutMsg msg) => Guarded.Run(() =>
