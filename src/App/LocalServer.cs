@@ -3,8 +3,8 @@ using Server;
 namespace App;
 
 /// <summary>
-/// The practice server that the game brings along. When another window has one for the same data, the player joins that, and takes over when
-/// it is gone.
+/// The practice server that the game brings along. When another window has one for the same data, the player joins that, and takes over
+/// when it is gone.
 /// </summary>
 sealed class LocalServer : IDisposable
 {

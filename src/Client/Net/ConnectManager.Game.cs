@@ -3,13 +3,16 @@ using KeelNetClient;
 
 namespace Client;
 
-/// <summary>The way into a match. It knows nothing of the way to the player server: a match can fail while the player stays in the lobby.</summary>
+/// <summary>
+/// The way into a match. It knows nothing of the way to the player server: a match can fail while the player stays in the lobby.
+/// </summary>
 public sealed partial class ConnectManager
 {
     /// <summary>A connect begins. The number tells how many have failed before it.</summary>
     public event Action<int>? OnLinkGame;
 
-    public event Action? OnGameLinked, OnGameLinkError, OnGameLinkFailed, OnConnectGame, OnConnectGameSuccess, OnReConnectGame, OnReConnectGameSuccess;
+    public event Action? OnGameLinked, OnGameLinkError, OnGameLinkFailed;
+    public event Action? OnConnectGame, OnConnectGameSuccess, OnReConnectGame, OnReConnectGameSuccess;
 
     /// <summary>The game server has refused. The text tells the player why.</summary>
     public event Action<string>? OnConnectGameError, OnReConnectGameError;

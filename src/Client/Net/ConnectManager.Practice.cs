@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The practice server goes with the window that brought it, and another window brings the next one with the same data. Whoever was logged in
-/// is let in there by himself and keeps all that he has open. Only his match is gone.
+/// The practice server goes with the window that brought it, and another window brings the next one with the same data. Whoever was
+/// logged in is let in there by himself and keeps all that he has open. Only his match is gone.
 /// </summary>
 public sealed partial class ConnectManager
 {
@@ -23,7 +23,8 @@ public sealed partial class ConnectManager
     static bool IsPractice => ChannelManager.Instance.IsPractice;
 
     /// <summary>
-    /// Whether a link that has failed again is worth another attempt. Distant servers get three, the next practice server gets time to start.
+    /// Whether a link that has failed again is worth another attempt. Distant servers get three, the next practice server gets time
+    /// to start.
     /// </summary>
     bool MayTryAgain()
     {

@@ -5,8 +5,8 @@ using KeelNetClient;
 namespace Client;
 
 /// <summary>
-/// Leads the client to its servers: to the account service, which lets it in, from there to the player server, and into matches. A link that fails
-/// is tried again at once, three times in all; what fails for good ends in <see cref="OnAnyLoginFailed"/> or
+/// Leads the client to its servers: to the account service, which lets it in, from there to the player server, and into matches.
+/// A link that fails is tried again at once, three times in all; what fails for good ends in <see cref="OnAnyLoginFailed"/> or
 /// <see cref="OnAnyConnectGameFailed"/>.
 /// </summary>
 public sealed partial class ConnectManager
@@ -19,8 +19,9 @@ public sealed partial class ConnectManager
     /// <summary>A connect begins. The number tells how many have failed before it.</summary>
     public event Action<int>? OnLinkAAA, OnLinkPlayer;
 
-    public event Action? OnAAALinked, OnAAALinkError, OnAAALinkFailed, OnRegister, OnRegisterSuccess, OnLogin, OnLoginSuccess,
-        OnPlayerLinked, OnPlayerLinkError, OnPlayerLinkFailed, OnConnectPlayer, OnConnectPlayerSuccess, OnReConnectPlayer, OnReConnectPlayerSuccess;
+    public event Action? OnAAALinked, OnAAALinkError, OnAAALinkFailed, OnRegister, OnRegisterSuccess, OnLogin, OnLoginSuccess;
+    public event Action? OnPlayerLinked, OnPlayerLinkError, OnPlayerLinkFailed;
+    public event Action? OnConnectPlayer, OnConnectPlayerSuccess, OnReConnectPlayer, OnReConnectPlayerSuccess;
 
     /// <summary>A server has refused. The text tells the player why.</summary>
     public event Action<string>? OnRegisterError, OnLoginError, OnConnectPlayerError, OnReConnectPlayerError;
@@ -38,7 +39,8 @@ public sealed partial class ConnectManager
     public static string LastUserName => Preferences.Current.Get(UserNameKey, "");
 
     /// <summary>Whether that was this machine's own and its password is gone, so that the next login is somebody new.</summary>
-    public static bool HasLostAccount => DeviceManager.UserName == null && LastUserName != "" && ProtectedStorage.Find(LastUserName) == null;
+    public static bool HasLostAccount =>
+        DeviceManager.UserName == null && LastUserName != "" && ProtectedStorage.Find(LastUserName) == null;
 
     public ConnectStatus Status { get; private set; }
 
@@ -121,7 +123,8 @@ public sealed partial class ConnectManager
             Register(userName, password, -1);
             return;
         }
-        if (errCode == ErrCode.AAA_PASSWORD_ERROR && DeviceManager.NameBySecret(userName, password) is var own && ProtectedStorage.Find(own) != null)
+        var own = DeviceManager.NameBySecret(userName, password);
+        if (errCode == ErrCode.AAA_PASSWORD_ERROR && ProtectedStorage.Find(own) != null)
         {
             // Whoever was locked out before has begun anew.
             Status = ConnectStatus.AAALinked;

@@ -17,7 +17,8 @@ public static class GameNetUtils
 
     public static void LogRPC(int reqType, RequestData req) => PlayerLink.RPC(Const.LOCAL_LOG_HANDLE, reqType, req, null);
 
-    public static void AAARPC(int reqType, RequestData req, NetCallBack callback) => Ask(PlayerLink, Const.AAA_HANDLE, reqType, req, callback);
+    public static void AAARPC(int reqType, RequestData req, NetCallBack callback) =>
+        Ask(PlayerLink, Const.AAA_HANDLE, reqType, req, callback);
 
     /// <param name="aside">The player needn't wait for the answer.</param>
     public static void PlayerRPC(int reqType, RequestData req, NetCallBack? callback, bool aside = false) =>

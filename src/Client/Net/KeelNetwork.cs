@@ -21,8 +21,8 @@ public sealed class KeelNetwork
     bool isConnecting, isTestingKcp;
 
     /// <summary>
-    /// What gets through, as the connects of a hybrid link have shown. KCP that has worked once and fails now is tried again beside TCP: the
-    /// player may have moved to a network without it, or the network may only have been away.
+    /// What gets through, as the connects of a hybrid link have shown. KCP that has worked once and fails now is tried again beside TCP:
+    /// the player may have moved to a network without it, or the network may only have been away.
     /// </summary>
     Way decided;
 
@@ -142,8 +142,7 @@ public sealed class KeelNetwork
             case NetMessageType.CONNECTED:
                 isConnecting = false;
                 isTestingKcp = false;
-                // Whoever was told to use TCP has learnt nothing about KCP.
-                if (NetConfig.dpMode != 0) decided = client is KcpKeelNetClient ? Way.Kcp : decided == Way.KcpOnce ? Way.Unknown : Way.Tcp;
+                LearnFromLink();
                 connected?.Invoke(null, 0);
                 break;
             case NetMessageType.HEART_BEAT:
@@ -172,7 +171,15 @@ public sealed class KeelNetwork
             Connect(NewTcp());
             return;
         }
-        if (hasFailed) decided = decided == Way.Kcp ? Way.KcpOnce : decided == Way.Tcp ? Way.Unknown : decided;
+        if (hasFailed) decided = decided switch { Way.Kcp => Way.KcpOnce, Way.Tcp => Way.Unknown, _ => decided };
         listener?.Invoke(message);
+    }
+
+    void LearnFromLink()
+    {
+        // Whoever was told to use TCP has learnt nothing about KCP.
+        if (NetConfig.dpMode == 0) return;
+        if (client is KcpKeelNetClient) decided = Way.Kcp;
+        else decided = decided == Way.KcpOnce ? Way.Unknown : Way.Tcp;
     }
 }

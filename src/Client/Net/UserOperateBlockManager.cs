@@ -11,7 +11,9 @@ public sealed class UserOperateBlockManager : Component
 {
     enum Goal { Account, Player, Game, Match }
 
-    /// <summary>Which links are waited for, and whether a match is. Only the first attempt of several begins the wait, and it ends once.</summary>
+    /// <summary>
+    /// Which links are waited for, and whether a match is. Only the first attempt of several begins the wait, and it ends once.
+    /// </summary>
     readonly HashSet<Goal> goals = [];
 
     int myBlockCount;

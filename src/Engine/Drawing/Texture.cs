@@ -111,7 +111,9 @@ public class Texture : ISurface, IResource<Texture>
         }
     }
 
-    /// <summary>Copies a picture with its last row first: here rows run from the bottom, in files and for the system from the top.</summary>
+    /// <summary>
+    /// Copies a picture with its last row first: here rows run from the bottom, in files and for the system from the top.
+    /// </summary>
     internal static void CopyTurned(ReadOnlySpan<Pixel> from, Span<Pixel> to, int width)
     {
         for (var start = 0; start < from.Length; start += width)

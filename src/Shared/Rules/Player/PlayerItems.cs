@@ -48,7 +48,9 @@ public sealed partial class Player
 
     static int RankOf(int score, bool scoreUp) => PlayerRankManager.Instance.CalcRankByScore(score, scoreUp ? 1 : 0);
 
-    /// <summary>Adds amounts, which may be negative. A low score is never lowered, and what this side doesn't know is passed over.</summary>
+    /// <summary>
+    /// Adds amounts, which may be negative. A low score is never lowered, and what this side doesn't know is passed over.
+    /// </summary>
     /// <returns>Whether any amount has changed.</returns>
     public bool Award(IReadOnlyDictionary<PlayerItemType, int> awards)
     {

@@ -53,7 +53,9 @@ public sealed class DrawnLetters : ConfigManager
         }
     }
 
-    /// <summary>Four lists side by side: the last letter of each run, its first one, and how to get from a letter to the number of its shape.</summary>
+    /// <summary>
+    /// Four lists side by side: the last letter of each run, its first one, and how to get from a letter to the number of its shape.
+    /// </summary>
     static void MarkShort(ReadOnlySpan<byte> part, BitArray found)
     {
         var length = Short(part, 6);

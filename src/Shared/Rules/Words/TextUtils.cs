@@ -4,7 +4,9 @@ namespace Common;
 
 public static partial class TextUtils
 {
-    /// <summary>Whether a player may call himself so, as far as that hangs on the name alone: it fits on the tag, and all of it can be seen.</summary>
+    /// <summary>
+    /// Whether a player may call himself so, as far as that hangs on the name alone: it fits on the tag, and all of it can be seen.
+    /// </summary>
     /// <returns>A code of <see cref="ErrCode"/>; 0 for a good name.</returns>
     public static int CheckName(string name)
     {
