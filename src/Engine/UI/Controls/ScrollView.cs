@@ -79,7 +79,8 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
 
     void IScroll.Scrolled(PointerEvent pointer)
     {
-        var step = Vertical ? new Vector2(Horizontal ? pointer.Scroll.X : 0, -pointer.Scroll.Y) : new(-pointer.Scroll.Y, 0);
+        // A list that only lies flat follows the usual wheel, too.
+        var step = Vertical ? Allowed(pointer.Scroll with { Y = -pointer.Scroll.Y }) : new(-pointer.Scroll.Y, 0);
         var wanted = Content.Area!.AnchoredPosition + step * WheelStep;
         Velocity = Vector2.Zero;
         MoveTo(wanted - Beyond(wanted));

@@ -160,7 +160,7 @@ public class Game : MySerializable
                 MoneyReason = moneyReason, MeCharacter = new CharacterCompleteInfo(me), Mvp = mvp, Rank = rank, KillCount = killCount,
             };
             foreach (var character in All<CharacterEntity>())
-                if (character.IsPlayer || character.IsRobot)
+                if (character.TakesPart)
                     result.EndCharacterList.Add(character.Id == me.Id ? result.MeCharacter : new CharacterCompleteInfo(character));
             Guard(() => world.GameComplete(result));
         }
