@@ -77,7 +77,9 @@ public sealed partial class ConnectManager
         OnReConnectGame?.Invoke();
     }
 
-    void Ask(int cookie, Action success, Action<string> error) =>
+    void Ask(int cookie, Action success, Action<string> error)
+    {
+        AwaitAnswer(GameLink, IsWaiting, HandleGameLinkLost);
         OperGaMaConnect.DoOperation(MeManager.MainPlayer!.Id, Me.GameCookie, (_, errCode) =>
         {
             if (cookie != GameConnectCookie) return;
@@ -92,6 +94,9 @@ public sealed partial class ConnectManager
             LogUtils.Info($"Connect game error, errcode: {text}");
             FailGame("msg_game_not_exist", () => error(text));
         });
+
+        bool IsWaiting() => cookie == GameConnectCookie && GameStatus is GameConnectStatus.Connecting or GameConnectStatus.Reconnecting;
+    }
 
     void HandleGameLinkLost()
     {

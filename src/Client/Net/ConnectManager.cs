@@ -14,6 +14,9 @@ public sealed partial class ConnectManager
     public const int LINK_FAILED_COUNT = 3;
     const string UserNameKey = "username";
 
+    /// <summary>Seconds that a server may take to let in whoever is linked to it.</summary>
+    const float LongestAnswer = 10;
+
     public static ConnectManager Instance { get; } = new();
 
     /// <summary>A connect begins. The number tells how many have failed before it.</summary>
@@ -199,6 +202,7 @@ public sealed partial class ConnectManager
             else Refuse("ConnectPlayerFailed, err: ", errCode, OnConnectPlayerError);
         });
         Status = ConnectStatus.ConnectPlayer;
+        AwaitAnswer(PlayerLink, () => cookie == ConnectCookie && Status == ConnectStatus.ConnectPlayer, HandlePlayerLinkLost);
         OnConnectPlayer?.Invoke();
     }
 
@@ -212,6 +216,7 @@ public sealed partial class ConnectManager
             else Refuse("Reconnect Player error, errcode: ", errCode, OnReConnectPlayerError);
         });
         Status = ConnectStatus.ReConnectPlayer;
+        AwaitAnswer(PlayerLink, () => cookie == ConnectCookie && Status == ConnectStatus.ReConnectPlayer, HandlePlayerLinkLost);
         OnReConnectPlayer?.Invoke();
     }
 
@@ -284,6 +289,14 @@ public sealed partial class ConnectManager
         link.ErrorListener = link.CloseListener = _ => lost();
         link.Connect(DeviceManager.GetIP(ip), port, (_, _) => linked());
     }
+
+    /// <summary>A server that is there and never answers is as good as none.</summary>
+    static void AwaitAnswer(KeelNetwork link, Func<bool> isWaiting, Action lost) => MyKeelNetwork.Instance.After(LongestAnswer, () =>
+    {
+        if (!isWaiting()) return;
+        Close(link);
+        lost();
+    });
 
     static void Close(KeelNetwork link)
     {

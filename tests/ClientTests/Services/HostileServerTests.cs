@@ -77,6 +77,19 @@ public partial class HostileServerTests
         game.Until(() => RunningGame.Message != null, "The reason");
     }
 
+    [Fact]
+    public void Whoever_is_sent_to_a_match_where_nobody_answers_comes_home()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(10);
+        var nowhere = new LobbyStartGameMsg { Ip = MeManager.Instance.GameServerIp, Port = MeManager.Instance.GameServerPort, ManagerHandle = 99999 };
+        Send(game, new(MessageSource.Player, MsgType.LOBBY_GAME_START), SerializeUtils.Serialize(nowhere)!);
+        game.Until(() => RunningGame.Message != null, "The reason");
+        Assert.NotNull(Scenes.Find<LobbyUIRoot>());
+        Assert.Equal(GameConnectStatus.NoneLink, ConnectManager.Instance.GameStatus);
+    }
+
     static bool IsPlaying => MeManager.MainCharacter != null
         && ConnectManager.Instance is { Status: ConnectStatus.Success, GameStatus: GameConnectStatus.Success };
 
