@@ -49,8 +49,8 @@ sealed class Absurd(Random random) : Wire
     public override void Bool(ref bool value) => value = random.Next(2) == 0;
     public override void Byte(ref int value) => value = random.Next(4) == 0 ? random.Next(256) : random.Next(12);
     public override void SByte(ref int value) => value = random.Next(-2, 4);
-    public override void Int16(ref int value) => value = Number();
-    public override void UInt16(ref int value) => value = Number();
+    public override void Int16(ref int value) => value = (short)Number();
+    public override void UInt16(ref int value) => value = (ushort)Number();
     public override void Int32(ref int value) => value = Number();
     public override void UInt32(ref uint value) => value = (uint)Any(numbers);
     public override void Int64(ref long value) => value = random.Next(3) == 0 ? random.NextInt64() : Any(numbers);
