@@ -30,26 +30,36 @@ public sealed class DrawnLetters : ConfigManager
         {
             var own = new BitArray(End);
             foreach (var file in ResouceUtils.LoadLines($"{Folder}{font}.txt"))
-                if (Host.Current.Content.ReadBytes(Folder + file.Trim()) is { } bytes) Mark(bytes, own);
+                if (Host.Current.Content.Find(Folder + file.Trim()) is { } path) Mark(MapOf(path), own);
             letters.And(own);
         }
     }
 
-    /// <summary>Reads the table of a font file that leads from letters to their shapes.</summary>
-    static void Mark(ReadOnlySpan<byte> file, BitArray found)
+    /// <summary>
+    /// The table of a font file that leads from letters to their shapes. All the rest, some megabytes, stays on the disk.
+    /// </summary>
+    static byte[] MapOf(string path)
     {
         const int firstTable = 12, tableLength = 16;
-        for (var table = file[firstTable..]; ; table = table[tableLength..])
+        using var file = File.OpenHandle(path);
+        var table = new byte[tableLength];
+        for (var at = firstTable; RandomAccess.Read(file, table, at) == tableLength; at += tableLength)
         {
-            if (!table.StartsWith("cmap"u8)) continue;
-            var map = file[Long(table, 8)..];
-            for (var i = 0; i < Short(map, 2); i++)
-            {
-                var part = map[Long(map, 8 + 8 * i)..];
-                if (Short(part, 0) == 4) MarkShort(part, found);
-                else if (Short(part, 0) == 12) MarkLong(part, found);
-            }
-            return;
+            if (!table.AsSpan().StartsWith("cmap"u8)) continue;
+            var map = new byte[Long(table, 12)];
+            RandomAccess.Read(file, map, Long(table, 8));
+            return map;
+        }
+        throw new InvalidDataException($"{path} is no font.");
+    }
+
+    static void Mark(ReadOnlySpan<byte> map, BitArray found)
+    {
+        for (var i = 0; i < Short(map, 2); i++)
+        {
+            var part = map[Long(map, 8 + 8 * i)..];
+            if (Short(part, 0) == 4) MarkShort(part, found);
+            else if (Short(part, 0) == 12) MarkLong(part, found);
         }
     }
 
