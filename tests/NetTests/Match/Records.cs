@@ -7,11 +7,8 @@ namespace NetTests;
 /// <summary>Brings disorder into a match, and compares what server and client know of it when nothing is under way any more.</summary>
 static class Records
 {
-    /// <summary>
-    /// How far from each other both may have somebody: the server believes a player who says that he is 0.3 cells off, and his client
-    /// doesn't mend the last 0.1.
-    /// </summary>
-    const float Apart = 0.4f;
+    /// <summary>How far from each other both may have somebody.</summary>
+    const float Apart = 0.35f;
 
     /// <summary>Statuses that never end by themselves, and what toys have in their hands.</summary>
     public static bool IsQuiet(Server.Match match) => !Unrest(match).Any();
