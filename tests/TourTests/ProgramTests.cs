@@ -59,6 +59,14 @@ public class ProgramTests
         Assert.True(status == 0, output);
     }
 
+    /// <summary>For each the same player logs in anew, faster than anybody could.</summary>
+    [Fact(Explicit = true)]
+    public void A_sheet_holds_many_short_moments()
+    {
+        var (status, output) = Play("show", "Trigger/410*", "--seconds", "0.1", "--picture", Path.Combine(pictures, "moments.png"));
+        Assert.True(status == 0, output);
+    }
+
     static IEnumerable<string> Scripts =>
         Directory.EnumerateFiles(Path.Combine(ContentFolder.Root, "tests", "TourTests", "Scripts"), "*.txt")
             .Append(Path.Combine(ContentFolder.Path, "Samples", "tour.txt")).Order();

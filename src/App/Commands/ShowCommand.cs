@@ -173,6 +173,8 @@ sealed class ShowCommand : IDisposable
         var player = options["player"] ?? "player";
         SampleState.Begin(player, server.Clock, server.Network, options.Has("marks"));
         SettingManager.Instance.Language = language;
+        // The server lets nobody in again and again without a pause.
+        server.Clock.Turn(1);
         if (player != "none") Connect(SampleState.Load(player));
         stage.Show(name, options["match"], change ?? []);
     }

@@ -51,7 +51,11 @@ sealed class Stage(NearServer server, bool isPlayed)
             ShowMap(name);
             return;
         }
-        if (SampleMatch.Names.Contains(name)) match = name;
+        if (SampleMatch.Names.Contains(name))
+        {
+            if (match != null && match != name) throw new OptionException($"{name} is a sample match itself, so leave out --match {match}.");
+            match = name;
+        }
         else if (ModeIn(name) != null) match ??= "brawl";
         if (match != null) Enter(match, name, changes);
         else if (TemplateCheck.Names("Scene").Contains(name)) Load(name);
