@@ -30,8 +30,7 @@ public class FightTests
         string[] names = ["player1", "player2", "player3"];
         using var world = new TestWorld(names);
         world.Network.Slow(delay: 40, jitter: 20, loss: 0.03);
-        var players = names.Select(name => world.NewPlayer(name).LogIn()).ToList();
-        var clients = players.ConvertAll(player => MatchClient.Start(player.Grow(), mode));
+        var clients = MatchClient.StartAll(names.Select(name => world.NewPlayer(name).LogIn().Grow()), mode);
         clients.ForEach(client => client.Choose());
         clients[0].Player.Until(() => clients.All(client => client.Game.Started));
         var match = world.Matches[0];

@@ -118,6 +118,7 @@ sealed class MatchClient
 
     public void Walk(Vector3 dir)
     {
+        if (Own.IsLed) return;
         walk = (dir, Me!.GetSpeed(rush: false));
         Send(ReqType.GAME_MOVE, Own.Walk(dir), (reply, code) =>
         {
@@ -135,7 +136,7 @@ sealed class MatchClient
     public void Stop()
     {
         walk = null;
-        Send(ReqType.GAME_STOP, Own.Stop());
+        if (!Own.IsLed) Send(ReqType.GAME_STOP, Own.Stop());
     }
 
     void Send(int handle, int request, RequestData data, Action<ResponseData?, int>? answered)

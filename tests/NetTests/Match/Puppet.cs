@@ -18,6 +18,9 @@ sealed class Puppet(CharacterEntity character, WalkGround ground, bool isMine)
     public Vector3 Pos { get; private set; } = character.Pos;
     public bool IsMoving => isMoving || way != null || fix != Vector3.Zero;
 
+    /// <summary>Pushed, thrown or in a leap: then no player can walk.</summary>
+    public bool IsLed => way != null;
+
     /// <summary>How far the server has moved it away from where it was shown.</summary>
     public List<float> Corrections { get; } = [];
 

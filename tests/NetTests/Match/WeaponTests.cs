@@ -295,6 +295,22 @@ public class WeaponTests : Duel
         }
     }
 
+    /// <summary>The second punch waits for the end of the first, and isn't meant for what he has run over by then.</summary>
+    [Fact]
+    public void A_lid_that_is_taken_between_two_punches_stays_down()
+    {
+        Put(anna, middle);
+        Press(ReqType.GAME_BTN_ATTACK_DOWN);
+        world.Run(0.2);
+        Press(ReqType.GAME_BTN_ATTACK_DOWN);
+        Press(ReqType.GAME_BTN_ATTACK_UP);
+        world.Run(0.1);
+        var lid = Arm(309);
+        Assert.Equal(lid.Id, Anna.Weapon);
+        world.Run(0.5);
+        Assert.Null(match.Casts.Find(lid));
+    }
+
     [Fact]
     public void Who_hides_in_a_box_bursts_out_of_it()
     {

@@ -37,9 +37,8 @@ sealed class Buttons(Match match)
             Raise(toy, weapon, look);
             return 0;
         }
-        // A weapon that he runs over while he strikes doesn't swing by itself.
         done.Add(toy);
-        return Press(toy, () => Attack(toy, look, isAimed));
+        return PressAttack(toy, look, isAimed);
     }
 
     public int AttackUp(CharacterEntity toy, Quaternion look, bool isAimed = false, bool isCanceled = false)
@@ -50,7 +49,14 @@ sealed class Buttons(Match match)
         // He has let go before he saw that he aims.
         if (AimOf(toy) != null) return LetGo(toy, own, look, isAimed, isCanceled);
         // What is held begins with a press. He may have stopped aiming since.
-        return match.Hands.UseOf(own).IsHeld(toy) ? 0 : Press(toy, () => Attack(toy, look, isAimed));
+        return match.Hands.UseOf(own).IsHeld(toy) ? 0 : PressAttack(toy, look, isAimed);
+    }
+
+    /// <summary>A weapon that he runs over while he strikes doesn't swing by itself, and nothing holds itself up.</summary>
+    int PressAttack(CharacterEntity toy, Quaternion look, bool isAimed)
+    {
+        var pressed = toy.Weapon;
+        return Press(toy, () => toy.Weapon == 0 || toy.Weapon == pressed ? Attack(toy, look, isAimed) : 0);
     }
 
     /// <summary>A weapon whose blow is aimed at a place strikes there.</summary>
