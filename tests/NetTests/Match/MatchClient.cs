@@ -239,6 +239,7 @@ sealed class MatchClient
                 foreach (var (id, place) in reset.CharacterList.Zip(reset.PosList))
                 {
                     deeds!.Refresh(Find<CharacterEntity>(id), now);
+                    Puppets[id].End();
                     Puppets[id].Return(place);
                 }
                 break;
