@@ -12,6 +12,9 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
         public readonly float Length = clip?.Clip.Length ?? motion?.Length ?? 0;
         public float Time;
 
+        /// <summary>Whether it has sent what happens right at its beginning.</summary>
+        public bool HasBegun;
+
         /// <summary>Where in the motion it stands.</summary>
         public float Place => State.Loops && Length > 0 ? Time % Length : MathF.Min(Time, Length);
         public float Share => Length <= 0 ? 1 : Time / Length;
@@ -41,7 +44,13 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
         current = Again(current);
         next = Again(next);
 
-        Playing? Again(Playing? old) => old == null ? null : Play(old.State, 0, old.Time);
+        Playing? Again(Playing? old)
+        {
+            if (old == null) return null;
+            var again = Play(old.State, 0, old.Time);
+            again.HasBegun = old.HasBegun;
+            return again;
+        }
     }
 
     Playing Play(AnimatorController.State state, float share, float startSeconds)
@@ -125,10 +134,12 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
             var due = call.Time;
             if (playing.State.Loops && playing.Length > 0) due += MathF.Floor(before / playing.Length) * playing.Length;
             if (due < before && playing.State.Loops) due += playing.Length;
-            // Whoever only looks at the beginning sees what happens right there, too.
-            var isAtStart = before == 0 && due == 0 && seconds == 0;
-            if (isAtStart || due >= before && due < playing.Time) animator.Obj.Send(call.Message, call.Value);
+            // Whoever only looks at the beginning sees what happens right there, and not again when it goes on.
+            var isAtStart = before == 0 && due == 0;
+            var isDue = isAtStart ? !playing.HasBegun : due >= before && due < playing.Time;
+            if (isDue) animator.Obj.Send(call.Message, call.Value);
         }
+        playing.HasBegun = true;
     }
 
     bool TakeWay()

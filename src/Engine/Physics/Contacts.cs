@@ -31,7 +31,7 @@ static class Contacts
             foreach (var own in mover.Obj.GetAllBelow<Collider>())
                 foreach (var other in Collider.Live.ToArray())
                 {
-                    if (other == own || other.Obj.IsWithin(mover.Obj) || now.Contains((other, own))) continue;
+                    if (other == own || other.Obj.IsWithin(mover.Obj) || Holds(now, own, other)) continue;
                     if (Meeting(own, other) is not { } point) continue;
                     now.Add((own, other));
                     if (!Holds(touching, own, other)) Tell(own, other, (h, a, b) => h.TouchBegun(a, b, point));

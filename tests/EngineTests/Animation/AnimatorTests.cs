@@ -32,6 +32,7 @@ public class AnimatorTests : EngineTest
               <Track field="Door.Gap"><Key t="0" v="0"/><Key t="1" v="2"/></Track>
               <Track field="Open"><Key t="0" v="0"/><Key t="1" v="1"/></Track>
               <Track field="y"><Key t="0" v="1"/><Key t="1" v="0"/></Track>
+              <Event t="0" call="OnCreak" value="loud"/>
               <Event t="0.5" call="OnCreak" value="loud"/>
             </Clip>
             """);
@@ -83,12 +84,12 @@ public class AnimatorTests : EngineTest
     {
         animator.Play("opening");
         animator.Evaluate(0);
-        Assert.Equal((0f, 6f), (door.Gap, door.Obj.LocalPosition.Y));
+        Assert.Equal((0f, 6f, 1), (door.Gap, door.Obj.LocalPosition.Y, door.Creaks));
         animator.Evaluate(0.5f);
         Assert.Equal(1, door.Gap, 0.01f);
-        Assert.Equal(0, door.Creaks);
-        animator.Evaluate(0.25f);
         Assert.Equal(1, door.Creaks);
+        animator.Evaluate(0.25f);
+        Assert.Equal(2, door.Creaks);
         Assert.True(door.Open);
         animator.CrossFade("open", 0.5f);
         animator.Evaluate(0.25f);

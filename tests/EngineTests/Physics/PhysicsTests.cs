@@ -52,6 +52,9 @@ public class PhysicsTests : EngineTest
         body.Height = 1.3f;
         body.Centre = new(0, 0.65f, 0);
         walker.Obj.Add<Mover>();
+        // What moves within something that moves touches nothing twice.
+        var cart = new SceneObject("cart").Add<Mover>();
+        walker.Obj.Parent = cart.Obj;
         for (var i = 0; i < 60; i++)
         {
             walker.Move(new(0.1f, 0, 0.1f));
