@@ -4,6 +4,7 @@ using Client;
 using Common;
 using Engine;
 using KeelNetClient;
+using KeelNetExt;
 using NetTests;
 using WireTests;
 
@@ -88,6 +89,26 @@ public partial class HostileServerTests
         game.Until(() => RunningGame.Message != null, "The reason");
         Assert.NotNull(Scenes.Find<LobbyUIRoot>());
         Assert.Equal(GameConnectStatus.NoneLink, ConnectManager.Instance.GameStatus);
+    }
+
+    /// <summary>He is sent to another server, as another player or with a wrong proof.</summary>
+    [Fact]
+    public void Whatever_a_login_answers_one_can_try_again()
+    {
+        using var game = new RunningGame();
+        var lies = new Lies(new KcpTransport(Host.Current.Time, game.Network), new Random(1)) { IsAboutLogins = true };
+        Runner.Instance = Runner.KcpInstance = new Runner(lies);
+        var refused = 0;
+        ConnectManager.Instance.OnAnyLoginFailed += () => refused++;
+        lies.Share = 1;
+        for (var round = 1; round <= 20; round++)
+        {
+            game.PressPlay();
+            game.Until(() => refused == round, "The end of the login");
+            Assert.NotEqual("", ConnectManager.Instance.Reason);
+        }
+        lies.Share = 0;
+        game.LogIn();
     }
 
     static bool IsPlaying => MeManager.MainCharacter != null

@@ -19,6 +19,9 @@ sealed class Lies(ITransport honest, Random random) : ITransport
     /// <summary>The share of messages that hold a lie or a few.</summary>
     public float Share { get; set; }
 
+    /// <summary>The answer to a login is true unless one asks for lies: whoever can't get in sees nothing else.</summary>
+    public bool IsAboutLogins { get; set; }
+
     /// <summary>What has been said that isn't so: the record, the place of the number in it, and the number.</summary>
     public List<string> Told { get; } = [];
 
@@ -48,9 +51,9 @@ sealed class Lies(ITransport honest, Random random) : ITransport
     void Lie(byte[] bytes, int offset, int size)
     {
         var places = new Places(bytes, offset, size);
-        // Whole players and matches come seldom. Who can't log in has seen nothing yet.
+        // Whole players and matches come seldom.
         var share = places.Found.Count > 40 ? MathF.Max(0.7f, Share) : Share;
-        if (places.Found.Count == 0 || places.Record == nameof(AAALoginResponse) || random.NextDouble() >= share) return;
+        if (places.Found.Count == 0 || places.Record == nameof(AAALoginResponse) != IsAboutLogins || random.NextDouble() >= share) return;
         Span<byte> said = stackalloc byte[8];
         for (var left = 1 + random.Next(2 + places.Found.Count / 10); left > 0; left--)
         {
