@@ -68,6 +68,7 @@ static class CheckCommand
         Action[] tables =
         [
             GameEntityManager.Instance.Init, GameManager.Instance.Init, RewardManager.Instance.Init, LanguageManager.Instance.Init,
+            BottomDialogManager.Instance.Init,
         ];
         try { ConfigException.Collect(tables); }
         catch (ConfigException) { }
