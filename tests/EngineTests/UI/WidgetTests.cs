@@ -65,6 +65,13 @@ public class WidgetTests : CanvasTest
         Assert.Equal(field.Text, ended);
         Assert.Null(TextInput.Wanted);
 
+        // What can only be read takes no letters.
+        field.Interactable = false;
+        Click(0, 0);
+        Type("?");
+        Assert.Equal(("蛋黄b!蛋黄b蛋", false), (field.Text, Focus.IsWriting));
+        field.Interactable = true;
+
         // Who changes his mind gets back what stood there.
         ended = "";
         Click(0, 0);
@@ -205,6 +212,7 @@ public class WidgetTests : CanvasTest
         Assert.Equal(["one two", "three"], Lines("one two three", "one two thr"));
         Assert.Equal(["撞倒玩", "具，抢走", "星星！"], Lines("撞倒玩具，抢走星星！", "撞倒玩具"));
         Assert.Equal(["a", "", "b"], Lines("a\n\nb", "wide enough"));
+        Assert.Equal(["🦆", "🦆"], Lines("🦆🦆", ""));
         text.Balance = true;
         Assert.Equal(["a word or", "two more"], Lines("a word or two more", "a word or two m"));
         text.Balance = false;
