@@ -150,7 +150,23 @@ public class WidgetTests : CanvasTest
         Click(open.Position.X, open.Position.Y);
         Assert.Equal((1, "two"), (choice.Value, choice.Shown.Content));
         Assert.False(choice.IsOpen);
+
+        // Escape closes the list, and only then what lies behind it.
+        var behind = new SceneObject("behind").Add<Behind>();
+        Focus.Home = behind.Obj;
+        Click(0, -250);
+        Press(Key.Escape);
+        Assert.Equal((false, 0), (choice.IsOpen, behind.Cancels));
+        Press(Key.Escape);
+        Assert.Equal(1, behind.Cancels);
         Assert.Empty(Errors);
+    }
+
+    class Behind : Component, ICancel
+    {
+        public int Cancels;
+
+        public void Cancelled() => Cancels++;
     }
 
     [Fact]
