@@ -353,6 +353,44 @@ public class WeaponTests : Duel
         Assert.Empty(world.Log);
     }
 
+    /// <summary>The same button throws a weapon and dives for one.</summary>
+    [Theory]
+    [InlineData(0.15)]
+    [InlineData(0.25)]
+    public void Throwing_twice_is_one_throw_and_diving_twice_one_dive(double pause)
+    {
+        Put(anna, middle);
+        Arm(301);
+        PressTwice();
+        Assert.Equal((-1, middle), (Anna.Weapon, Anna.Pos));
+
+        Tidy();
+        var pan = Lay(301, middle + 1.3f * Vector3.UnitZ);
+        PressTwice();
+        Assert.Equal(pan.Id, Anna.Weapon);
+
+        void PressTwice()
+        {
+            Press(ReqType.GAME_BTN_THROW_UP);
+            world.Run(pause);
+            Press(ReqType.GAME_BTN_THROW_UP);
+            world.Run(1);
+        }
+    }
+
+    [Fact]
+    public void A_pan_that_is_taken_between_a_punch_and_a_dive_stays_in_the_hand()
+    {
+        Put(anna, middle);
+        Press(ReqType.GAME_BTN_ATTACK_DOWN);
+        world.Run(0.1);
+        Press(ReqType.GAME_BTN_THROW_UP);
+        world.Run(0.05);
+        var pan = Arm(301);
+        world.Run(1);
+        Assert.Equal(pan.Id, Anna.Weapon);
+    }
+
     [Fact]
     public void A_pump_gives_a_friend_what_it_takes_from_an_enemy()
     {

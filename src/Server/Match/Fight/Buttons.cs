@@ -84,8 +84,13 @@ sealed class Buttons(Match match)
 
     // ---- the other buttons
 
-    public int Throw(CharacterEntity toy, Quaternion look, bool isAimed = false) =>
-        Press(toy, () => Lowered(toy, () => ThrowNow(toy, look, isAimed)));
+    /// <summary>Whoever presses twice doesn't dive after what he has thrown, nor throw what he has dived for.</summary>
+    public int Throw(CharacterEntity toy, Quaternion look, bool isAimed = false)
+    {
+        if (toy.Does(MyActionType.Throw) || toy.Does(MyActionType.PickSkill)) return 0;
+        var pressed = toy.Weapon;
+        return Press(toy, () => toy.Weapon == pressed ? Lowered(toy, () => ThrowNow(toy, look, isAimed)) : 0);
+    }
 
     /// <param name="index">Its place in the toy's list: the trick, the dodge.</param>
     /// <param name="target">The place that was aimed at.</param>
