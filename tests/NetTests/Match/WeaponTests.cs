@@ -254,6 +254,58 @@ public class WeaponTests : Duel
         Assert.False(Anna.Does(MyActionType.Aim));
     }
 
+    /// <summary>Then he would stand there aiming, and couldn't walk.</summary>
+    [Fact]
+    public void Who_is_flattened_while_he_aims_can_let_go()
+    {
+        Arm(306);
+        Press(ReqType.GAME_BTN_ATTACK_DOWN);
+        world.Run(0.6);
+        match.Agenda.Soon(() => match.Statuses.Start(21005, Anna, Ben));
+        world.Run(0.3);
+        Assert.True(Anna.Does(MyActionType.Aim));
+        ShootAt(Ben);
+        world.Run(0.3);
+        Assert.False(Anna.Does(MyActionType.Aim));
+    }
+
+    /// <summary>Whether his link breaks, he comes on another one, or a robot plays on for him.</summary>
+    [Theory]
+    [InlineData(306)]
+    [InlineData(309)]
+    public void Nothing_is_held_up_by_somebody_who_is_gone(int weapon)
+    {
+        var held = Arm(weapon);
+        Put(anna, middle);
+        Hold();
+        anna.Leave();
+        AssertDown();
+        anna.Enter();
+        Hold();
+        // The server hasn't noticed yet that the old link is broken.
+        new MatchClient(anna.Player).Enter();
+        AssertDown();
+        anna.Enter();
+        Hold();
+        match.Agenda.Soon(() => match.Seats.Leave(match.Seats.Of(Anna)!));
+        AssertDown();
+
+        void Hold()
+        {
+            Press(ReqType.GAME_BTN_ATTACK_DOWN);
+            world.Run(0.8);
+            Assert.True(IsUp());
+        }
+
+        void AssertDown()
+        {
+            world.Run(0.5);
+            Assert.False(IsUp());
+        }
+
+        bool IsUp() => Anna.Does(MyActionType.Aim) || match.Casts.Find(held) != null;
+    }
+
     /// <summary>A held lid stops five blows of a pan from the front, and none from behind.</summary>
     [Fact]
     public void A_lid_protects_from_the_front_until_it_breaks()

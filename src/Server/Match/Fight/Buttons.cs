@@ -52,6 +52,13 @@ sealed class Buttons(Match match)
         return match.Hands.UseOf(own).IsHeld(toy) ? 0 : PressAttack(toy, look, isAimed);
     }
 
+    /// <summary>Nobody's finger is on a button any more: a link is lost, or somebody else steers the toy.</summary>
+    public void LiftFinger(CharacterEntity toy)
+    {
+        AttackUp(toy, toy.Rot, isCanceled: true);
+        AimExit(toy);
+    }
+
     /// <summary>A weapon that he runs over while he strikes doesn't swing by itself, and nothing holds itself up.</summary>
     int PressAttack(CharacterEntity toy, Quaternion look, bool isAimed)
     {
@@ -71,7 +78,8 @@ sealed class Buttons(Match match)
     {
         if (AimOf(toy) is not { } aim || match.Hands.WeaponOf(toy) is not WeaponAimEntity weapon) return ErrCode.ACTION_NOT_EXIST;
         var code = match.Casts.Start(toy, weapon.AimInfo.AimSkillId, Towards(toy, target), target, weapon);
-        if (code == 0) match.Actions.Stop(toy, aim);
+        // Flattened he can't shoot, but his finger is off the button all the same.
+        match.Actions.Stop(toy, aim);
         return code;
     }
 
