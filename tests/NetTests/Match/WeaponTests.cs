@@ -363,48 +363,6 @@ public class WeaponTests : Duel
         Assert.Null(match.Casts.Find(lid));
     }
 
-    [Fact]
-    public void Who_hides_in_a_box_bursts_out_of_it()
-    {
-        var box = (WeaponBreakableEntity)Arm(310);
-        Face(1);
-        Press(ReqType.GAME_BTN_ATTACK_UP);
-        world.Run(0.3);
-        Assert.True(anna.Me!.Does(MyActionType.Covered));
-        match.Agenda.Soon(() => match.Casts.Burst(13010, Anna.Pos, Quaternion.Identity, Ben));
-        world.Run(0.4);
-        Assert.Equal((0, 5000), (Lost(Anna), box.Health));
-
-        Press(ReqType.GAME_BTN_ATTACK_UP);
-        world.Run(0.5);
-        Assert.Equal((20, box.Id, false), (Lost(Ben), Anna.Weapon, Anna.Does(MyActionType.Covered)));
-        Assert.Empty(world.Log);
-    }
-
-    [Theory]
-    [InlineData(301, true)]
-    [InlineData(305, false)]
-    [InlineData(306, false)]
-    public void A_hair_dryer_turns_round_what_flies(int weapon, bool isThrown)
-    {
-        Face(4);
-        Arm(311);
-        var flying = (WeaponEntity)Scenery.Make(match.Game, weapon, Ben.Pos, Quaternion.Identity)!;
-        match.Agenda.Soon(() =>
-        {
-            match.Add(flying);
-            match.Hands.Take(Ben, flying);
-            if (isThrown) match.Buttons.Throw(Ben, Space.Rotation(0, 180, 0), isAimed: true);
-            else match.Casts.Start(Ben, weapon == 305 ? 13050 : 13062, Space.Rotation(0, 180, 0), weapon: flying);
-        });
-        world.Run(isThrown ? 0.1 : 0.2);
-        Press(ReqType.GAME_BTN_ATTACK_UP);
-        world.Run(2);
-        Assert.Equal(0, Lost(Anna));
-        Assert.True(Lost(Ben) >= 10, $"{Lost(Ben)}");
-        Assert.Empty(world.Log);
-    }
-
     /// <summary>The same button throws a weapon and dives for one.</summary>
     [Theory]
     [InlineData(0.15)]
@@ -441,6 +399,49 @@ public class WeaponTests : Duel
         var pan = Arm(301);
         world.Run(1);
         Assert.Equal(pan.Id, Anna.Weapon);
+    }
+
+    [Fact]
+    public void Who_hides_in_a_box_bursts_out_of_it()
+    {
+        var box = (WeaponBreakableEntity)Arm(310);
+        Face(1);
+        Press(ReqType.GAME_BTN_ATTACK_UP);
+        world.Run(0.3);
+        Assert.True(anna.Me!.Does(MyActionType.Covered));
+        match.Agenda.Soon(() => match.Casts.Burst(13010, Anna.Pos, Quaternion.Identity, Ben));
+        world.Run(0.4);
+        Assert.Equal((0, 5000), (Lost(Anna), box.Health));
+
+        Press(ReqType.GAME_BTN_ATTACK_UP);
+        world.Run(0.5);
+        Assert.Equal((20, box.Id, false), (Lost(Ben), Anna.Weapon, Anna.Does(MyActionType.Covered)));
+        Assert.Empty(world.Log);
+    }
+
+    [Theory]
+    [InlineData(301, true, 24)]
+    [InlineData(308, true, 34)]
+    [InlineData(310, true, 18)]
+    [InlineData(305, false, 10)]
+    [InlineData(306, false, 17)]
+    public void A_hair_dryer_turns_round_what_flies(int weapon, bool isThrown, int damage)
+    {
+        Face(4);
+        Arm(311);
+        var flying = (WeaponEntity)Scenery.Make(match.Game, weapon, Ben.Pos, Quaternion.Identity)!;
+        match.Agenda.Soon(() =>
+        {
+            match.Add(flying);
+            match.Hands.Take(Ben, flying);
+            if (isThrown) match.Buttons.Throw(Ben, Space.Rotation(0, 180, 0), isAimed: true);
+            else match.Casts.Start(Ben, weapon == 305 ? 13050 : 13062, Space.Rotation(0, 180, 0), weapon: flying);
+        });
+        world.Run(isThrown ? 0.1 : 0.2);
+        Press(ReqType.GAME_BTN_ATTACK_UP);
+        world.Run(2);
+        Assert.Equal((0, damage), (Lost(Anna), Lost(Ben)));
+        Assert.Empty(world.Log);
     }
 
     [Fact]

@@ -13,11 +13,18 @@ sealed class KnockOuts(Match match)
 
     public void Step()
     {
-        // A train only stands still until it is repaired.
-        foreach (var entity in match.Game.EntityDict.Values.Where(entity => entity is { Health: 0 } and not PatrolSkillEntity).ToList())
+        foreach (var entity in match.Game.EntityDict.Values.Where(IsDone).ToList())
             if (entity is not CharacterEntity toy) match.Break(entity, match.Hits.LastBlow(entity)?.Source);
             else if (!IsDown(toy) && !match.Belongings.Substitute(toy)) Fall(toy);
     }
+
+    /// <summary>A train only stands still until it is repaired, and what flies breaks where it lands.</summary>
+    static bool IsDone(GameEntity entity) => entity switch
+    {
+        PatrolSkillEntity => false,
+        WeaponEntity { Health: 0 } weapon => !weapon.Does(MyActionType.WeaponFly),
+        _ => entity.Health == 0,
+    };
 
     /// <summary>Whether somebody is knocked out already, or can still be seen as he falls into a hole.</summary>
     bool IsDown(CharacterEntity toy)
