@@ -419,6 +419,23 @@ public class WeaponTests : Duel
         Assert.Empty(world.Log);
     }
 
+    /// <summary>The press waits for the end of the dodge.</summary>
+    [Fact]
+    public void Who_dodges_under_a_box_can_burst_out_of_it_afterwards()
+    {
+        Arm(310);
+        Put(anna, middle);
+        Press(ReqType.GAME_BTN_ATTACK_UP);
+        world.Run(0.5);
+        match.Agenda.Soon(() => match.Buttons.Skill(Anna, 1, Quaternion.Identity, isAimed: true));
+        world.Run(0.15);
+        Assert.True(Anna.Does(MyActionType.Roll) && Anna.Does(MyActionType.Covered));
+        Press(ReqType.GAME_BTN_ATTACK_UP);
+        world.Run(0.5);
+        Assert.False(Anna.Does(MyActionType.Covered));
+        Assert.Equal(13100, match.Casts.Find(match.Hands.WeaponOf(Anna)!)?.Info.ClassId);
+    }
+
     [Theory]
     [InlineData(301, true, 24)]
     [InlineData(308, true, 34)]
