@@ -60,12 +60,13 @@ sealed class KnockOuts(Match match)
         var thing = blow?.Source is { Info.KillerText: not "" } named ? named : null;
         var how = blow?.Step ?? new HitInfo();
         HitRecord[] hits = [.. match.Game.PlayerKillRecorder.GetGameData(toy)?.HitRecordList ?? []];
-        match.Actions.Start(toy, new DieActionEntity
+        var fall = new DieActionEntity
         {
             SourceInfo = Statuses.SourceOf(killer ?? thing), HitDir = blow?.Dir ?? Vector3.Zero,
             TriggerID = how.DieEffectID, UseDefTrigger = how.UseGlobalDieEffect, UseDefAnimation = how.UseGlobalDieAnimation,
             IsExplosiveDie = Host.Current.Random.NextSingle() < how.ExplosiveDiePercent,
-        });
+        };
+        match.Actions.Start(toy, fall);
         match.Belongings.Empty(toy);
         match.Items.Spill(toy);
         Tell(toy, killer, hits);
@@ -75,7 +76,8 @@ sealed class KnockOuts(Match match)
         if (match.Game.End || match.Rules.ReturnsAfter(toy) is not { } seconds) return;
         match.Agenda.In(seconds, "a return", () =>
         {
-            if (match.Game.HasEntity(toy.Id) && toy.Health == 0) Return(toy);
+            // A new round may have brought him back before.
+            if (match.Game.HasEntity(toy.Id) && toy.Does(fall)) Return(toy);
         });
     }
 
