@@ -461,6 +461,25 @@ public class WeaponTests : Duel
         Assert.Empty(world.Log);
     }
 
+    /// <summary>What is turned round as soon as it appears doesn't catch her all the same.</summary>
+    [Fact]
+    public void Nobody_can_blow_a_bubble_into_the_wind_of_a_hair_dryer()
+    {
+        Face(0.9f);
+        Arm(311);
+        var gun = (WeaponEntity)Lay(305, Ben.Pos);
+        Press(ReqType.GAME_BTN_ATTACK_UP);
+        world.Run(0.1);
+        match.Agenda.Soon(() =>
+        {
+            match.Hands.Take(Ben, gun);
+            match.Casts.Start(Ben, 13050, Space.Rotation(0, 180, 0), weapon: gun);
+        });
+        world.Run(1);
+        Assert.Equal(0, Lost(Anna));
+        Assert.False(Anna.Does(MyActionType.CoveredByBubble));
+    }
+
     [Fact]
     public void A_pump_gives_a_friend_what_it_takes_from_an_enemy()
     {
