@@ -119,6 +119,19 @@ public class WeaponTests : Duel
         }
     }
 
+    [Fact]
+    public void Nobody_stays_caught_in_a_bubble_that_pops_before_it_has_closed()
+    {
+        Face(1);
+        Arm(305);
+        Tap();
+        for (var step = 0; step < 30 && !Ben.Does(MyActionType.CoveredByBubble); step++) world.Step();
+        match.Agenda.Soon(() => match.Hits.Hurt(Ben, Mate, 20));
+        world.Run(0.1);
+        Assert.DoesNotContain(match.Game.EntityDict.Values, entity => entity is BubbleEntity);
+        Assert.False(Ben.Does(MyActionType.CoveredByBubble));
+    }
+
     /// <summary>A gun full of bubbles would lock him up until it is empty.</summary>
     [Theory]
     [InlineData(3, 1.8f)]
