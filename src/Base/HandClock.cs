@@ -12,6 +12,9 @@ public sealed class HandClock(DateTimeOffset start) : TimeProvider
     public override long GetTimestamp() => Interlocked.Read(ref passed);
     public override DateTimeOffset GetUtcNow() => start + new TimeSpan(GetTimestamp());
 
+    /// <summary>Somebody sets the time of day. What has passed stays the same.</summary>
+    public void Set(DateTimeOffset now) => start = now - new TimeSpan(GetTimestamp());
+
     public void Turn(TimeSpan by) => Interlocked.Add(ref passed, by.Ticks);
     public void Turn(double seconds) => Turn(TimeSpan.FromSeconds(seconds));
 }

@@ -38,6 +38,18 @@ public class TimeManagerTests
     }
 
     [Fact]
+    public void A_match_goes_on_when_the_time_of_day_is_set()
+    {
+        var before = host.Clock.GetTime();
+        foreach (var hours in (int[])[-1, 8])
+        {
+            clock.Set(clock.GetUtcNow().AddHours(hours));
+            clock.Turn(1);
+        }
+        Assert.Equal(before + 2000, host.Clock.GetTime());
+    }
+
+    [Fact]
     public void Times_that_waited_for_a_slow_frame_are_ignored_but_the_next_makes_up_for_a_reset()
     {
         host.LastDeltaTime = 0.25f;

@@ -19,5 +19,6 @@ sealed class TestHost : TimeProvider
         return host;
     }
 
+    public override long GetTimestamp() => 0;
     public override DateTimeOffset GetUtcNow() => DateTimeOffset.FromUnixTimeMilliseconds(Now);
 }

@@ -17,5 +17,7 @@ sealed class TestMatch : TimeProvider
         Host.Current = new Host { Time = this, Log = log, World = World };
     }
 
+    public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+    public override long GetTimestamp() => TimeSpan.FromSeconds(Seconds).Ticks;
     public override DateTimeOffset GetUtcNow() => DateTimeOffset.UnixEpoch.AddSeconds(Seconds);
 }

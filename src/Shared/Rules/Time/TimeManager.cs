@@ -15,6 +15,8 @@ public sealed class TimeManager(Host host)
     /// </summary>
     bool mustReset;
 
+    (DateTimeOffset Day, long Stamp)? began;
+
     /// <summary>The clock of this thread's host.</summary>
     public static TimeManager Instance => Host.Current.Clock;
 
@@ -33,7 +35,17 @@ public sealed class TimeManager(Host host)
     /// <summary>The newest time that the server has told; 0 for none.</summary>
     public long ToldTime { get; private set; }
 
-    long LocalTime => host.Time.GetUtcNow().ToUnixTimeMilliseconds();
+    /// <summary>
+    /// The own clock. It begins with the time of day and counts on by itself: a match neither stops nor ends when that is set.
+    /// </summary>
+    long LocalTime
+    {
+        get
+        {
+            var (day, stamp) = began ??= (host.Time.GetUtcNow(), host.Time.GetTimestamp());
+            return (day + host.Time.GetElapsedTime(stamp)).ToUnixTimeMilliseconds();
+        }
+    }
 
     public long GetTime() => StandsAt ?? RunningTime;
 
