@@ -402,6 +402,20 @@ public class WeaponTests : Duel
     }
 
     [Fact]
+    public void A_punch_that_is_pressed_during_a_throw_follows_it()
+    {
+        Face(4);
+        Tidy();
+        Arm(301);
+        Press(ReqType.GAME_BTN_THROW_UP);
+        world.Run(0.1);
+        anna.Pushed.Clear();
+        Tap();
+        world.Run(0.5);
+        Assert.Contains(anna.Told<SkillActionMsg>(), skill => skill.Skill!.Info.ClassId == Anna.CharacterInfo.DefSkillId);
+    }
+
+    [Fact]
     public void A_pan_that_is_taken_between_a_punch_and_a_dive_stays_in_the_hand()
     {
         Put(anna, middle);

@@ -63,7 +63,7 @@ sealed class Buttons(Match match)
     int PressAttack(CharacterEntity toy, Quaternion look, bool isAimed)
     {
         var pressed = toy.Weapon;
-        return Press(toy, () => toy.Weapon == 0 || toy.Weapon == pressed ? Attack(toy, look, isAimed) : 0);
+        return Press(toy, () => toy.Weapon < 1 || toy.Weapon == pressed ? Attack(toy, look, isAimed) : 0);
     }
 
     /// <summary>A weapon whose blow is aimed at a place strikes there.</summary>
