@@ -586,6 +586,25 @@ public class WeaponTests : Duel
         Assert.Empty(world.Log);
     }
 
+    /// <summary>The button was pressed for the lid.</summary>
+    [Fact]
+    public void Letting_go_of_a_lid_that_was_changed_for_a_pan_swings_nothing()
+    {
+        var lid = Arm(309);
+        Put(anna, middle);
+        match.Game.Players[Anna.PlayerID].IsLimitSwitch = false;
+        var pan = Lay(301, Anna.Pos);
+        world.Run(0.2);
+        Press(ReqType.GAME_BTN_ATTACK_DOWN);
+        world.Run(0.5);
+        anna.Send(ReqType.GAME_SWITCH_WEAPON, new GameRequestData());
+        world.Run(1);
+        Assert.Equal((pan.Id, lid.Id), (Anna.Weapon, Anna.SpareWeapon));
+        Press(ReqType.GAME_BTN_ATTACK_UP);
+        world.Run(0.2);
+        Assert.Null(match.Casts.Find((WeaponEntity)pan));
+    }
+
     /// <summary>What a burst bomb leaves goes away with its own skill.</summary>
     [Fact]
     public void Feet_stick_in_foam_as_long_as_it_lies_there()
