@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using App;
 using Base;
 using Engine;
@@ -28,6 +29,10 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
             "mySliderObj: Bar is the object itself, though Bar/Bar has the name too" },
         { Prefabs + "NewUI/AccountPanel.xml", "style=\"title\"", "style=\"titel\"",
             "There is no text style titel. Did you mean title?" },
+        { Prefabs + "Guide/Kits.xml", "says=\"23\"", "says=\"33\"",
+            "There is no dialog 33" },
+        { Prefabs + "Guide/Kits.xml", "guide_weapons", "guide_wepons",
+            "Nothing has the tag guide_wepons. Did you mean guide_weapons?" },
         { "content/Bundles/Clip/Windows/kitsOut.xml", "target=\"Kits\"", "target=\"Kts\"",
             "There is no object Kts below WeaponManualPanel" },
         { "src/Client/UI/Match/Result/MeRelivePanel.cs", "\"msg_kill_self\"", "\"msg_kil_self\"",
@@ -90,6 +95,12 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
             "quack.ogg: This is no Ogg Vorbis file" },
         { Config + "text_name.csv", "Mop,毛毛", "Mop,",
             "column \"zh_CN\": a value is missing" },
+        { Config + "text_window.csv", "settings,Settings,", "settings,Settings, sounds,",
+            "(4): More than 3 cells" },
+        { Config + "text_window.csv", "_picture,Sound", "_picture,\"Sound",
+            "begins with a quote and doesn't end with one" },
+        { Config + "Entity/WeaponCombo_303.json", "\"ClassId\": 303,", "\"ClassId\": 303",
+            "(4): '\"' is invalid after a value" },
         { Config + "text_other.csv", "[item/500]", "[item/599]",
             "guide_move shows [item/599] in en_US, but there is no such picture" },
         { Config + "text_error.csv", "TEAM_FULL,", "TEAM_FUL,",
@@ -114,6 +125,10 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
             {string.Join('\n', spoilt.Problems)}
             """);
     }
+
+    [Fact]
+    public void Whoever_misses_what_cannot_be_read_is_not_told_too() =>
+        Assert.DoesNotContain(spoilt.Problems, static problem => Regex.IsMatch(problem, "there is no .*303", RegexOptions.IgnoreCase));
 
     /// <summary>A copy of the content and of the client's sources with all the mistakes, and what the check says of it.</summary>
     public sealed class Spoilt : IDisposable

@@ -51,16 +51,15 @@ static class CheckCommand
         });
         var (templates, mistakes) = TemplateCheck.Run();
         sounds.Wait();
-        // A class that can't be read is missed by all templates that name it: its own mistake comes first.
-        string[] problems =
+        string[] told =
         [
             .. tables.Result.Select(AsTemplatesTell),
             .. mistakes.Concat(sources.Result).Select(mistake => mistake.Message),
             .. Looks.Problems(),
-            .. logged.Where(line => !mistakes.Exists(mistake => IsSame(mistake, line))),
         ];
+        var others = logged.Where(line => !told.Any(problem => IsSame(problem, line)));
         var files = Directory.EnumerateFiles(Path.Combine(Resources.Files.Root, "Bundles", "Config"), "*", SearchOption.AllDirectories);
-        return (templates, files.Count(), [.. problems.Distinct()]);
+        return (templates, files.Count(), [.. Causes.Among([.. told.Concat(others).Distinct()])]);
     }
 
     /// <summary>Templates and sources name what these hold. What is wrong with them is found later.</summary>
@@ -69,14 +68,15 @@ static class CheckCommand
         Action[] tables =
         [
             GameEntityManager.Instance.Init, GameManager.Instance.Init, RewardManager.Instance.Init, LanguageManager.Instance.Init,
+            BottomDialogManager.Instance.Init,
         ];
         try { ConfigException.Collect(tables); }
         catch (ConfigException) { }
     }
 
-    /// <summary>What a template names in vain is logged, too, without its line.</summary>
-    static bool IsSame(TemplateException mistake, string logged) =>
-        mistake.Problem.StartsWith("There is no ") && logged.EndsWith("/" + mistake.Problem.Split(' ')[^1]);
+    /// <summary>What is named in vain is logged, too, without its line; and so is what can't be read.</summary>
+    static bool IsSame(string problem, string logged) => logged.EndsWith(problem)
+        || logged.StartsWith("There is no ") && problem.Contains(logged.Split('/', 3)[^1].TrimEnd('.'));
 
     /// <summary>Editors open the file at the line.</summary>
     static string AsTemplatesTell(ConfigProblem problem)

@@ -13,13 +13,15 @@ sealed class Atlas : IResource<Atlas>
     readonly Dictionary<string, (Edges Slices, Edges Overhang, float Width)> entries = [];
 
     static string IResource<Atlas>.Folder => "Image";
-    static Atlas IResource<Atlas>.Load(string path) => new(path);
+    static Atlas IResource<Atlas>.Load(string path) => new(Resources.Files.ReadText(path));
 
-    public static Atlas Of(string folder) => Resources.Find<Atlas>(folder + "/sprites")!;
+    static readonly Atlas plain = new(null);
 
-    Atlas(string path)
+    public static Atlas Of(string folder) => Resources.Find<Atlas>(folder + "/sprites") ?? plain;
+
+    Atlas(string? text)
     {
-        if (Resources.Files.ReadText(path) is not { } text) return;
+        if (text == null) return;
         using var json = JsonDocument.Parse(text);
         foreach (var entry in json.RootElement.EnumerateObject())
         {

@@ -85,11 +85,12 @@ sealed class NoticeBoard
         };
     }
 
-    /// <summary>A time of the server's own clock, as 2027-01-31 18:00; 0 for none.</summary>
+    /// <summary>When the server will count a time of day, as 2027-01-31 18:00, which may have been set since it began; 0 for none.</summary>
     static long TimeOf(CsvRow row, string column)
     {
         if (row.Get<string>(column, null) is not { } text) return 0;
-        if (DateTimeOffset.TryParse(text, CultureInfo.InvariantCulture, out var time)) return time.ToUnixTimeMilliseconds();
+        if (DateTimeOffset.TryParse(text, CultureInfo.InvariantCulture, out var time))
+            return TimeManager.Instance.GetTime() + (long)(time - Host.Current.Time.GetUtcNow()).TotalMilliseconds;
         throw row.Problem(column, $"\"{text}\" is no time like 2027-01-31 18:00");
     }
 

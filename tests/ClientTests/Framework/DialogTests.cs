@@ -121,6 +121,23 @@ public sealed class DialogTests : InterfaceTest
     }
 
     [Fact]
+    public void A_window_that_opens_again_while_it_goes_stays()
+    {
+        Resources.Files = Base.ContentFiles.Shipped;
+        Templates.Reset();
+        MessageDialog.Popup("first", () => log.Add("closed"));
+        var dialog = manager.GetTopWindow()!.Obj;
+        Loop.Run(1);
+        dialog.Find("Close")!.Get<Button>()!.Click();
+        Loop.Run(0.08);
+        MessageDialog.Popup("second");
+        Loop.Run(1);
+        Assert.True(manager.IsWindowPopup(WindowName.MESSAGE_DIALOG));
+        Assert.Equal((1, 1), (dialog.LocalScale.X, dialog.Get<Group>()!.Opacity));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void The_talking_strip_says_one_line_after_the_other_and_goes()
     {
         Resources.Files = Base.ContentFiles.Shipped;

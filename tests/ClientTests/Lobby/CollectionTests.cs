@@ -68,6 +68,19 @@ public sealed class CollectionTests : IDisposable
     }
 
     [Fact]
+    public void Only_of_what_is_too_dear_he_is_told_so()
+    {
+        Earn(50);
+        bool IsToldSo() => Window.myBuyPanel.myBuyBtn.Obj.Find("Short")!.Active;
+        Look(Item(140).myBtn);
+        Click(Window.myBuyPanel.myBuyBtn);
+        Assert.True(IsToldSo());
+        Look(Item(100).myBtn);
+        Assert.False(IsToldSo());
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void Things_are_new_until_their_tab_was_open()
     {
         foreach (var id in new[] { 110, 4101, 1011, 6002 }) Me.NotifyNewCollection(id);

@@ -112,6 +112,10 @@ public sealed class MarkTests : IDisposable
         Assert.False(point.Active);
         Player.Reward(plain.ClassId);
         Assert.True(point.Active);
+        // He has sold it.
+        Player.RemoveReward(plain.ClassId);
+        Assert.False(point.Active);
+        Player.Reward(plain.ClassId);
         Assert.Equal(0, Player.WearKit(1, weapon, plain.ClassId));
         Assert.False(point.Active);
     }

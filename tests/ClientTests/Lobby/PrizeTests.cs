@@ -177,6 +177,26 @@ public sealed class PrizeTests : IDisposable
     }
 
     [Fact]
+    public void The_first_chest_shines_where_it_stands_on_a_screen_of_any_shape()
+    {
+        ForceClickChestPanel.Popup();
+        var panel = Scenes.Find<ForceClickChestPanel>()!;
+        var chest = PlayerChestModel.Instance!.Obj.ToWorld(new(0, 0.5f, 0));
+        foreach (var (width, height) in new[] { (1280, 720), (960, 720), (2560, 1080) })
+        {
+            Screen.Resize(width, height);
+            game.Run(0.1);
+            var (seen, shining) = (Camera.Main!.ToViewport(chest), panel.myTopCamera.ToViewport(chest));
+            Assert.Equal((seen.X, seen.Y), (shining.X, shining.Y), Near);
+            var (place, button) = (UIUtils.WorldToUIPos(chest), panel.myChestBtn.Obj.Position);
+            Assert.Equal((place.X, place.Y), (button.X, button.Y), Near);
+        }
+        Screen.Resize(1280, 720);
+
+        static bool Near((float X, float Y) a, (float X, float Y) b) => MathF.Abs(a.X - b.X) + MathF.Abs(a.Y - b.Y) < 0.01f;
+    }
+
+    [Fact]
     public void Hints_go_on_when_the_first_chest_was_opened()
     {
         LobbyUIRoot.Instance!.FireRootUIReady();

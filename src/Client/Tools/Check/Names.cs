@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Base;
 using Common;
 using Engine;
@@ -52,6 +53,27 @@ sealed class ModeAttribute : NamesAttribute
     public override string? Problem(object name) => GameManager.Instance.GetGameInfo((int)name) != null
         ? null
         : $"There is no mode {name}: no file of Config/Game has that number, or game_list.txt doesn't name it.";
+}
+
+/// <summary>Holds numbers of what is said in the talking strip.</summary>
+sealed class DialogAttribute : NamesAttribute
+{
+    public override string? Problem(object name) =>
+        BottomDialogManager.Instance.GetTexts((int)name).Count > 0 ? null : $"There is no dialog {name} in Config/bottom_dialog.csv.";
+}
+
+/// <summary>Holds the tag of an object.</summary>
+sealed partial class TagAttribute : NamesAttribute
+{
+    public override string? Problem(object name)
+    {
+        var templates = Directory.EnumerateFiles(Path.Combine(Resources.Files.Root, "Bundles"), "*.xml", SearchOption.AllDirectories);
+        var written = templates.SelectMany(static file => Written().Matches(File.ReadAllText(file))).Select(static tag => tag.Groups[1].Value);
+        string[] tags = [.. written, CharacterSelector.CheapestTag];
+        return tags.Contains(name) ? null : $"Nothing has the tag {name}.{Spelling.Hint((string)name, tags)}";
+    }
+
+    [GeneratedRegex(@"\btag=""(\w+)""")] private static partial Regex Written();
 }
 
 /// <summary>Holds the word for something that effects are told.</summary>

@@ -63,7 +63,7 @@ public abstract class UIGuideBehaviour : Component
 /// <summary>Lets the host say something at the foot of the screen, when no window covers what he speaks of.</summary>
 public sealed class UIGuideDialogBehaviour : UIGuideBehaviour
 {
-    public int myDialogId;
+    [Dialog] public int myDialogId;
 
     protected override void DoImpl() => Run(Say());
 
@@ -102,7 +102,7 @@ public sealed class UIGuideHighlightBehaviour : UIGuideBehaviour
     PopupWindow? myParentWnd;
 
     /// <summary>By which the element is known.</summary>
-    public string myTag = "";
+    [Tag] public string myTag = "";
     public SceneObject myEffectPrefab;
     public bool myCloseWhileClick, AttachToParentWindow, myCloseWithParentWindow = true, myHideWithParent = true;
 

@@ -20,7 +20,7 @@ public sealed class ConfigException(params IReadOnlyList<ConfigProblem> problems
             try { step(); }
             catch (ConfigException e) { problems.AddRange(e.Problems); }
         }
-        if (problems.Count > 0) throw new ConfigException(problems);
+        if (problems.Count > 0) throw new ConfigException([.. problems.Distinct()]);
     }
 
     /// <summary>Reads one thing after the other, also after one that holds something wrong.</summary>

@@ -53,7 +53,7 @@ public sealed class CsvRow(CsvTable table, int line) : Dictionary<string, object
 
     ConfigException Missing(string column) => table.Columns.Contains(column)
         ? Problem(column, "a value is missing")
-        : table.Problem($"The column \"{column}\" is missing.");
+        : table.Lack(column);
 
     /// <remarks>Not generic, so that the program doesn't have to compile it for each type while it starts.</remarks>
     object? Value(string column, Type type)

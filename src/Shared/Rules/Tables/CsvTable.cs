@@ -5,6 +5,7 @@ public sealed class CsvTable(string file, int line, string[] columns, Type?[] ty
 {
     readonly HashSet<string> known = [];
     readonly Dictionary<Type, Dictionary<string, object>> members = [];
+    bool lacksOne;
 
     public string File => file;
     public IReadOnlyList<string> Columns => columns;
@@ -39,10 +40,17 @@ public sealed class CsvTable(string file, int line, string[] columns, Type?[] ty
     /// <summary>An error about the line that names the columns.</summary>
     public ConfigException Problem(string message) => new(file, line, message);
 
+    /// <summary>An error about a column that isn't there. What the reader would have asked for next is never known.</summary>
+    public ConfigException Lack(string column)
+    {
+        lacksOne = true;
+        return Problem($"The column \"{column}\" is missing.");
+    }
+
     /// <exception cref="ConfigException">There are columns that nobody has asked for: their names are probably misspelt.</exception>
     public void CheckColumns()
     {
-        if (TakesAll || known.Count == 0) return;
+        if (TakesAll || lacksOne || known.Count == 0) return;
         List<ConfigProblem> problems = [];
         foreach (var column in columns)
             if (!Knows(column)) problems.Add(new ConfigProblem(file, line, $"Nothing reads the column \"{column}\"."));

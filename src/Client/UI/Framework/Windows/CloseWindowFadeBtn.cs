@@ -19,17 +19,26 @@ public sealed class CloseWindowFadeBtn : Component
     IEnumerator FadeAndClose()
     {
         myEffect ??= Obj.GetAbove<UIEffectListPrefab>();
-        if (myForward)
-        {
-            myEffect?.ResetToStart();
-            myEffect?.PlayForward();
-        }
-        else
-        {
-            myEffect?.ResetToEnd();
-            myEffect?.PlayReverse();
-        }
+        var window = Obj.GetAbove<PopupWindow>();
+        var openings = window?.Openings;
+        Rewind();
+        if (myForward) myEffect?.PlayForward();
+        else myEffect?.PlayReverse();
         yield return Wait.Seconds(myEffect?.myTime ?? 0);
-        if (Obj.GetAbove<PopupWindow>() is { } window) WindowManager.Instance.Close(window.Obj);
+        if (window == null) yield break;
+        if (window.Openings == openings)
+        {
+            WindowManager.Instance.Close(window.Obj);
+            yield break;
+        }
+        // It has opened again meanwhile, and has something new to say.
+        myEffect?.Stop();
+        Rewind();
+    }
+
+    void Rewind()
+    {
+        if (myForward) myEffect?.ResetToStart();
+        else myEffect?.ResetToEnd();
     }
 }

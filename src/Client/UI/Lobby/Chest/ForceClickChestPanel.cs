@@ -27,16 +27,24 @@ public sealed class ForceClickChestPanel : Component
     /// <summary>The window may have to wait for others. Until then the chest stays where it is.</summary>
     protected override void WhenEnabled()
     {
-        if (PlayerChestModel.Instance is not { } chest || Camera.Main is not { } eye) return;
+        if (PlayerChestModel.Instance is not { } chest) return;
         foreach (var renderer in chest.Obj.GetAllBelow<Renderer>(inactiveToo: true))
         {
             myRenderers.TryAdd(renderer.Obj, renderer.Obj.LayerNumber);
             renderer.Obj.Layer = Layer;
         }
-        LookAs(eye);
-        var middle = chest.Obj.ToWorld(new(0, 0.5f, 0));
-        myChestBtn.Obj.Position = UIUtils.WorldToUIPos(middle);
         myEffect = myEffectPrefab?.Copy(chest.Obj);
+        Follow();
+    }
+
+    /// <summary>The screen may get another shape meanwhile.</summary>
+    protected override void LateFrame() => Follow();
+
+    void Follow()
+    {
+        if (PlayerChestModel.Instance is not { } chest || Camera.Main is not { } eye) return;
+        LookAs(eye);
+        myChestBtn.Obj.Position = UIUtils.WorldToUIPos(chest.Obj.ToWorld(new(0, 0.5f, 0)));
     }
 
     /// <summary>Lets the window's camera see the chest, and nothing else, where another camera sees it.</summary>

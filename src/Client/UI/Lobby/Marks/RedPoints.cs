@@ -90,10 +90,8 @@ public sealed class AllWeaponKitRedPoint : PlayerUIBase
     protected override void Follow(Player player)
     {
         this.Listen(player, nameof(player.OnWeaponKitWearChanged), () => Check(player));
-        this.Listen(player, nameof(player.OnCollectionActive), (Player _, RewardType type, int _) =>
-        {
-            if (type == RewardType.WeaponKit) Check(player);
-        });
+        this.Listen(player, nameof(player.OnCollectionActive), () => Check(player));
+        this.Listen(player, nameof(player.OnCollectionRemove), () => Check(player));
     }
 
     void Check(Player player) => myRedPoint.Active = WeaponManualPanel.Weapons.Any(player.CanWearMore);

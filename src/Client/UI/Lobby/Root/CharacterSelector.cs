@@ -11,7 +11,7 @@ namespace Client;
 public sealed class CharacterSelector : PlayerUIBase
 {
     /// <summary>By which hints know the price of the cheapest toy.</summary>
-    const string CheapestTag = "guide_price";
+    public const string CheapestTag = "guide_price";
 
     /// <summary>The places: in front, behind, at the side.</summary>
     public List<SceneObject> mySlotList;

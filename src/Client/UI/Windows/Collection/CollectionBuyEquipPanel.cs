@@ -15,9 +15,9 @@ public sealed class CollectionBuyEquipPanel : PlayerUIBase
     /// <summary>Shown in place of a button: he has it, he wears it, it isn't sold.</summary>
     public SceneObject myOwnObj, myEquipedObj, myCannotBuyObj;
 
-    /// <summary>Plays when the player has too little money.</summary>
+    /// <summary>Says so when the player has too little money.</summary>
     public Animator myAnimator;
-    public string myMoneyNotEnoughAnim = "money";
+    public string myIdleAnim = "stay", myMoneyNotEnoughAnim = "money";
 
     RewardInfo? myInfo;
 
@@ -44,6 +44,8 @@ public sealed class CollectionBuyEquipPanel : PlayerUIBase
         myInfo = reward;
         myPriceText.Content = reward.Price.ToString(CultureInfo.InvariantCulture);
         myPlayerItemImage.Sprite = SpriteUtils.GetPlayerItemTypeSprite(reward.ItemType);
+        // What was said of the last thing may not be true of this one.
+        myAnimator.Play(myIdleAnim);
         Refresh();
     }
 

@@ -49,6 +49,7 @@ public sealed class WeaponManualPanel : PlayerUIBase
     {
         this.Listen(player, nameof(player.OnWeaponKitWearChanged), Refresh);
         this.Listen(player, nameof(player.OnCollectionActive), Refresh);
+        this.Listen(player, nameof(player.OnCollectionRemove), Refresh);
     }
 
     public void OnOpen()
