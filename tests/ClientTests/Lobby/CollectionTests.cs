@@ -64,6 +64,12 @@ public sealed class CollectionTests : IDisposable
         Click(Window.myBuyPanel.myEquipBtn);
         Assert.Equal((pose, "Worn"), (Me.WinActionId, Deal));
         Assert.Equal((true, false), (Item(pose).myEquipObj.Active, Item(6000).myEquipObj.Active));
+
+        // That it has come is celebrated once.
+        Assert.True(Window.myActiveEffect!.Active);
+        WindowManager.Instance.CloseAll();
+        WindowManager.Instance.Popup(WindowName.COLLECTION_PANEL);
+        Assert.False(Window.myActiveEffect!.Active);
         Assert.Empty(game.Errors);
     }
 

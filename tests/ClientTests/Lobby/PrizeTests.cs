@@ -171,6 +171,8 @@ public sealed class PrizeTests : IDisposable
         for (var click = 0; click < 2; click++) Scenes.Find<PlayerChest>()!.Obj.Get<Button>()!.Click();
         game.Run(0.5);
         Assert.Equal((true, null), (panel.Obj.Active, RunningGame.Message));
+        // Nothing shines out of a closed chest.
+        Assert.False(panel.Obj.Find("Stage/Light")!.Active);
         Assert.Empty(game.Errors);
 
         ChestRewardItem[] Shown() => [.. panel.mySlot.GetAllBelow<ChestRewardItem>().Where(item => item.Obj.ActiveInTree)];

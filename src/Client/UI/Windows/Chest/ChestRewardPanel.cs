@@ -23,7 +23,7 @@ public sealed class ChestRewardPanel : Component
     public SceneObject? myTapHint;
 
     public Animator myAnimator;
-    public string myOpenAnim = "open";
+    public string myWaitAnim = "wait", myOpenAnim = "open";
 
     public SceneObject myChestPrefab, myChestSlot;
     public List<string> myChestOpenAnims = [];
@@ -98,6 +98,8 @@ public sealed class ChestRewardPanel : Component
     {
         myMoney.Obj.Active = false;
         myAnimator.Speed = 1;
+        // It still stands as the last chest has left it.
+        myAnimator.Play(myWaitAnim);
         Allow(false);
         this.After(ChestDelay, () =>
         {

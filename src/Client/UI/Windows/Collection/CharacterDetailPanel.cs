@@ -70,6 +70,7 @@ public sealed class CharacterDetailPanel : Component
     {
         var player = MeManager.MainPlayer!;
         player.NotifyClickCollection(player.NewCollections.FindAll(LiesHere));
+        myUnlockEffect.Active = false;
     }
 
     bool LiesHere(int id) => id == myCharacterId || RewardInfo.Find(id)?.CharacterId == myCharacterId;

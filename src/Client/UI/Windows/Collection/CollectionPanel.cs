@@ -49,6 +49,8 @@ public sealed class CollectionPanel : Component
     {
         if (MeManager.MainPlayer is { } player) player.NotifyClickCollection(player.NewCollections.FindAll(HasLainOpen));
         myHasClickBtns.Clear();
+        // Or it would be heard and seen again whenever the window opens.
+        myActiveEffect?.Active = false;
     }
 
     bool HasLainOpen(int id) => RewardInfo.Find(id) is { } reward && myHasClickBtns.Contains(reward.RewardType);
