@@ -346,7 +346,7 @@ public class ModeTests : MatchTest
     }
 
     [Fact]
-    public void The_clock_of_the_bomb_is_red_until_the_next_bout_and_sides_get_their_new_names()
+    public void The_clock_of_the_bomb_is_red_and_stands_between_bouts_and_sides_get_their_new_names()
     {
         Play(18, "Ann|Ben", new SampleMatch.Thing { ClassId = 1009, Name = "Bomb" });
         var clock = Scenes.Find<GameTimePanel>()!.myCountdownUI.myText;
@@ -363,6 +363,9 @@ public class ModeTests : MatchTest
         var begun = TimeManager.Instance.GetTime() - 10_000;
         bomb.ActionHandler!.Actions.Add(new CountDownActionEntity { StartTime = begun, Time = 25 });
         Tell<MsgPlaceC4>(new C4Msg { EntityId = bomb.Id });
+        Assert.Equal("15", clock.Content);
+        Tell<MsgEndMatch>(new GameMatchEndMsg { Winner = -1 });
+        Run(3);
         Assert.Equal("15", clock.Content);
         Tell<MsgExchangeRole>(new GameMessageData());
         Tell<MsgGameStartMatch>(new GameMessageData());

@@ -3,7 +3,12 @@ using System.Globalization;
 using Bench;
 
 var classes = typeof(IFigures).Assembly.GetTypes().Where(type => type.IsClass && type.IsAssignableTo(typeof(IFigures)));
-var areas = classes.OrderBy(type => type.Name).Select(type => (IFigures)Activator.CreateInstance(type)!);
+var areas = classes.OrderBy(type => type.Name).Select(type => (IFigures)Activator.CreateInstance(type)!).ToList();
+if (args.FirstOrDefault(arg => !IsNumber(arg) && !areas.Exists(figures => IsFor(arg, figures))) is { } unknown)
+{
+    Console.Error.WriteLine($"There are no figures of {unknown}. There are {string.Join(", ", areas.Select(figures => figures.Area))}.");
+    return 2;
+}
 var chosen = areas.Where(figures => args.Length == 0 ? figures.IsUsual : args.Any(arg => IsFor(arg, figures))).ToList();
 // Each area has a process of its own: none finds warm what another has used.
 if (chosen.Count > 1) return chosen.Max(figures =>

@@ -28,10 +28,7 @@ static class CheckCommand
     public static (int Templates, int Tables, string[] Problems) Check()
     {
         Loop.Log = new Log(null);
-        var host = new Host
-        {
-            Content = Resources.Files, Log = Loop.Log, GetText = key => LanguageManager.Instance.GetText(key, "en_US"),
-        };
+        var host = new Host { Content = Resources.Files, Log = Loop.Log };
         Host.Current = host;
         ReadTables();
         // What is logged from here on is a problem too: a picture that can't be read, a broken sound.
@@ -96,7 +93,7 @@ static class CheckCommand
         {
             var named = from entry in classes
                         orderby entry.Id
-                        select string.IsNullOrEmpty(entry.Name) ? $"{entry.Id}" : $"{entry.Id} {Host.Current.GetText(entry.Name)}";
+                        select $"{entry.Id} {LanguageManager.Instance.GetText(entry.Name, "en_US")}".TrimEnd();
             Console.WriteLine($"{kind}: {string.Join(", ", named)}");
         }
     }

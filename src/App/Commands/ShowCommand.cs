@@ -172,6 +172,8 @@ sealed class ShowCommand : IDisposable
     {
         var player = options["player"] ?? "player";
         SampleState.Begin(player, server.Clock, server.Network, options.Has("marks"));
+        var languages = LanguageManager.Instance.GetLanguageList();
+        if (!languages.Contains(language)) throw new OptionException($"There is no language {language}, only {string.Join(", ", languages)}.");
         SettingManager.Instance.Language = language;
         // The server lets nobody in again and again without a pause.
         server.Clock.Turn(1);

@@ -16,6 +16,9 @@ public sealed class SampleMatch
     /// <summary>Seconds after which a change that is a deed begins.</summary>
     const float FirstDeed = 0.3f;
 
+    /// <summary>By which a change is known to be one.</summary>
+    static readonly string[] deeds = ["Press", "Status", "Record"];
+
     /// <summary>The class of the mode, whose map is shown.</summary>
     public int Mode;
 
@@ -104,10 +107,15 @@ public sealed class SampleMatch
         {
             var change = new JsonObject { [name] = value!.DeepClone() };
             if (typeof(Toy).GetField(name) != null) Reader.Fill(Toys[0], change);
-            else
+            else if (deeds.Contains(name))
             {
                 change["At"] = FirstDeed;
                 Toys[0].Does.Add(change);
+            }
+            else
+            {
+                var known = typeof(Toy).GetFields().Select(field => field.Name).Concat(deeds);
+                throw new InvalidDataException($"A toy has no {name}.{Spelling.Hint(name, known)}");
             }
         }
     }

@@ -22,7 +22,7 @@ public sealed class SampleReader(Func<string, int?>? numberOf = null)
     readonly JsonSerializerOptions json = new()
     {
         IncludeFields = true, UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-        Converters = { new JsonStringEnumConverter(), new RecordConverters(), new NumberConverter(numberOf), new TimeConverter() },
+        Converters = { new EnumConverters(), new RecordConverters(), new NumberConverter(numberOf), new TimeConverter() },
     };
 
     /// <exception cref="InvalidDataException">The sample doesn't exist or has a mistake.</exception>
@@ -99,6 +99,29 @@ public sealed class SampleReader(Func<string, int?>? numberOf = null)
         }
 
         public override void Write(Utf8JsonWriter writer, T record, JsonSerializerOptions options) => throw new NotSupportedException();
+    }
+
+    sealed class EnumConverters : JsonConverterFactory
+    {
+        public override bool CanConvert(Type type) => type.IsEnum;
+
+        public override JsonConverter CreateConverter(Type type, JsonSerializerOptions options) =>
+            (JsonConverter)Activator.CreateInstance(typeof(EnumConverter<>).MakeGenericType(type))!;
+    }
+
+    sealed class EnumConverter<T> : JsonConverter<T> where T : struct, Enum
+    {
+        public override T Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
+            reader.TokenType == JsonTokenType.Number ? (T)Enum.ToObject(type, reader.GetInt32()) : Member(reader.GetString()!);
+
+        public override T ReadAsPropertyName(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
+            Member(reader.GetString()!);
+
+        static T Member(string name) => Enum.TryParse(name, ignoreCase: true, out T member)
+            ? member
+            : throw new JsonException($"{typeof(T).Name} has no {name}.{Spelling.Hint(name, Enum.GetNames<T>())}");
+
+        public override void Write(Utf8JsonWriter writer, T member, JsonSerializerOptions options) => throw new NotSupportedException();
     }
 
     /// <summary>A time of the game clock can be written as seconds from now: "-16".</summary>

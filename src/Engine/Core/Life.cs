@@ -144,8 +144,13 @@ static class Life
         var components = new List<Component>();
         foreach (var o in root.Tree()) components.AddRange(o.Components);
         foreach (var component in components) Leave(component);
-        // What is still put below it from here on never begins to live.
-        foreach (var o in root.Tree()) o.ActiveInTree = false;
+        foreach (var o in root.Tree())
+        {
+            // What is still put below it from here on never begins to live. What was put there just now ends, too.
+            o.ActiveInTree = false;
+            components.AddRange(o.Components);
+        }
+        foreach (var component in components) Leave(component);
         foreach (var component in components) Bury(component);
         foreach (var o in root.Tree()) o.Ended = true;
         root.Detach();

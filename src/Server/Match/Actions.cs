@@ -15,10 +15,11 @@ sealed class Actions(Match match) : Deeds(match.Game)
     public event Action<ActingEntity, ActionEntity, bool>? Ended;
 
     /// <summary>Whether the running actions allow one of a type.</summary>
-    public static bool CanStart(ActingEntity entity, MyActionType type)
+    /// <param name="ending">One that will have ended by then.</param>
+    public static bool CanStart(ActingEntity entity, MyActionType type, ActionEntity? ending = null)
     {
         foreach (var running in entity.ActionHandler!.Actions)
-            if (Verdict(running!, type) == ActionBehaviour.Discard) return false;
+            if (running != ending && Verdict(running!, type) == ActionBehaviour.Discard) return false;
         return true;
     }
 

@@ -151,6 +151,21 @@ public class LifeTests : EngineTest
         Assert.Empty(Errors);
     }
 
+    class LastWord : Component
+    {
+        protected internal override void WhenDisabled() => new SceneObject("word", Obj).Add<Diary>();
+    }
+
+    [Fact]
+    public void What_a_dying_object_begins_ends_with_it()
+    {
+        var obj = new SceneObject("dying");
+        obj.Add<LastWord>();
+        obj.Destroy();
+        Loop.Run(0.2);
+        Assert.Equal("word created, word enabled, word disabled, word destroyed", Told());
+    }
+
     [Fact]
     public void A_child_taken_away_in_time_survives_its_parent()
     {

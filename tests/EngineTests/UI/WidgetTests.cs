@@ -65,6 +65,13 @@ public class WidgetTests : CanvasTest
         Assert.Equal(field.Text, ended);
         Assert.Null(TextInput.Wanted);
 
+        // What can only be read takes no letters.
+        field.Interactable = false;
+        Click(0, 0);
+        Type("?");
+        Assert.Equal(("蛋黄b!蛋黄b蛋", false), (field.Text, Focus.IsWriting));
+        field.Interactable = true;
+
         // Who changes his mind gets back what stood there.
         ended = "";
         Click(0, 0);
@@ -143,7 +150,23 @@ public class WidgetTests : CanvasTest
         Click(open.Position.X, open.Position.Y);
         Assert.Equal((1, "two"), (choice.Value, choice.Shown.Content));
         Assert.False(choice.IsOpen);
+
+        // Escape closes the list, and only then what lies behind it.
+        var behind = new SceneObject("behind").Add<Behind>();
+        Focus.Home = behind.Obj;
+        Click(0, -250);
+        Press(Key.Escape);
+        Assert.Equal((false, 0), (choice.IsOpen, behind.Cancels));
+        Press(Key.Escape);
+        Assert.Equal(1, behind.Cancels);
         Assert.Empty(Errors);
+    }
+
+    class Behind : Component, ICancel
+    {
+        public int Cancels;
+
+        public void Cancelled() => Cancels++;
     }
 
     [Fact]
@@ -205,6 +228,7 @@ public class WidgetTests : CanvasTest
         Assert.Equal(["one two", "three"], Lines("one two three", "one two thr"));
         Assert.Equal(["撞倒玩", "具，抢走", "星星！"], Lines("撞倒玩具，抢走星星！", "撞倒玩具"));
         Assert.Equal(["a", "", "b"], Lines("a\n\nb", "wide enough"));
+        Assert.Equal(["🦆", "🦆"], Lines("🦆🦆", ""));
         text.Balance = true;
         Assert.Equal(["a word or", "two more"], Lines("a word or two more", "a word or two m"));
         text.Balance = false;

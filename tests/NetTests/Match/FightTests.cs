@@ -86,7 +86,12 @@ public class FightTests
     static void Rest(TestWorld world, Server.Match match, List<MatchClient> clients)
     {
         Records.Rest(match);
-        foreach (var client in clients) client.Stop();
+        foreach (var client in clients)
+        {
+            client.Stop();
+            // A press may still be on its way.
+            client.Send(ReqType.GAME_BTN_ATTACK_UP, new AttackBtnRequest { Rot = Quaternion.Identity, Canceled = true });
+        }
         for (var i = 0; i < 60 && (i < 3 || !Records.IsQuiet(match)); i++) world.Run(1);
         Assert.True(Records.IsQuiet(match), $"Never ends: {string.Join(", ", Records.Unrest(match))}");
         world.Run(1);

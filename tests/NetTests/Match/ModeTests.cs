@@ -339,6 +339,29 @@ public class ModeTests
         Assert.Equal(30, anna.Game.PlayerKillRecorder.GetGameData(anna.Me!)!.Score);
     }
 
+    /// <summary>Who has fallen often waits long, maybe into the next bout. If he falls there, too, he waits anew.</summary>
+    [Fact]
+    public void Nobody_comes_back_early_because_he_fell_in_the_last_bout()
+    {
+        using var world = new TestWorld("anna");
+        var (anna, match) = FirstBout(world, 18);
+        var game = (GameTeamC4)match.Game;
+        var toy = FoesOf(anna, match)[0];
+        match.Agenda.Soon(() =>
+        {
+            game.ReliveTimeDict[toy.Id] = 6;
+            toy.Hp = 0;
+            game.MatchStartTime -= (long)(game.InfoTeamC4.MatchTime * 1000);
+        });
+        anna.Player.Until(() => !game.IsStarted);
+        anna.Player.Until(() => game.IsStarted);
+        match.Agenda.Soon(() => toy.Hp = 0);
+        world.Run(game.GetReliveTime(toy) - 0.5);
+        Assert.Equal(0, toy.Hp);
+        world.Run(1);
+        Assert.Equal(CharacterEntity.FullHp, toy.Hp);
+    }
+
     [Theory]
     [InlineData(false, false, RoleType.CT)]
     [InlineData(true, false, RoleType.T)]

@@ -19,7 +19,7 @@ static class Records
         foreach (var entity in match.Game.EntityDict.Values)
         {
             if (entity is CharacterEntity { Hp: 0 } fallen && match.Rules.ReturnsAfter(fallen) == null) continue;
-            var name = $"{entity.GetType().Name} {entity.Id}";
+            var name = $"{entity.GetType().Name} {entity.Id} ({entity.Info.ClassId})";
             if (entity is SkillEntity or CharacterEntity { Hp: 0 }) yield return $"{name} is there";
             else if (entity is ActingEntity { ActionHandler: { } handler } acting)
                 foreach (var action in handler.Actions.Where(action => Deeds.EndOf(acting, action!) != null))

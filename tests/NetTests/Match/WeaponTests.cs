@@ -119,6 +119,19 @@ public class WeaponTests : Duel
         }
     }
 
+    [Fact]
+    public void Nobody_stays_caught_in_a_bubble_that_pops_before_it_has_closed()
+    {
+        Face(1);
+        Arm(305);
+        Tap();
+        for (var step = 0; step < 30 && !Ben.Does(MyActionType.CoveredByBubble); step++) world.Step();
+        match.Agenda.Soon(() => match.Hits.Hurt(Ben, Mate, 20));
+        world.Run(0.1);
+        Assert.DoesNotContain(match.Game.EntityDict.Values, entity => entity is BubbleEntity);
+        Assert.False(Ben.Does(MyActionType.CoveredByBubble));
+    }
+
     /// <summary>A gun full of bubbles would lock him up until it is empty.</summary>
     [Theory]
     [InlineData(3, 1.8f)]
@@ -254,6 +267,58 @@ public class WeaponTests : Duel
         Assert.False(Anna.Does(MyActionType.Aim));
     }
 
+    /// <summary>Then he would stand there aiming, and couldn't walk.</summary>
+    [Fact]
+    public void Who_is_flattened_while_he_aims_can_let_go()
+    {
+        Arm(306);
+        Press(ReqType.GAME_BTN_ATTACK_DOWN);
+        world.Run(0.6);
+        match.Agenda.Soon(() => match.Statuses.Start(21005, Anna, Ben));
+        world.Run(0.3);
+        Assert.True(Anna.Does(MyActionType.Aim));
+        ShootAt(Ben);
+        world.Run(0.3);
+        Assert.False(Anna.Does(MyActionType.Aim));
+    }
+
+    /// <summary>Whether his link breaks, he comes on another one, or a robot plays on for him.</summary>
+    [Theory]
+    [InlineData(306)]
+    [InlineData(309)]
+    public void Nothing_is_held_up_by_somebody_who_is_gone(int weapon)
+    {
+        var held = Arm(weapon);
+        Put(anna, middle);
+        Hold();
+        anna.Leave();
+        AssertDown();
+        anna.Enter();
+        Hold();
+        // The server hasn't noticed yet that the old link is broken.
+        new MatchClient(anna.Player).Enter();
+        AssertDown();
+        anna.Enter();
+        Hold();
+        match.Agenda.Soon(() => match.Seats.Leave(match.Seats.Of(Anna)!));
+        AssertDown();
+
+        void Hold()
+        {
+            Press(ReqType.GAME_BTN_ATTACK_DOWN);
+            world.Run(0.8);
+            Assert.True(IsUp());
+        }
+
+        void AssertDown()
+        {
+            world.Run(0.5);
+            Assert.False(IsUp());
+        }
+
+        bool IsUp() => Anna.Does(MyActionType.Aim) || match.Casts.Find(held) != null;
+    }
+
     /// <summary>A held lid stops five blows of a pan from the front, and none from behind.</summary>
     [Fact]
     public void A_lid_protects_from_the_front_until_it_breaks()
@@ -311,6 +376,44 @@ public class WeaponTests : Duel
         Assert.Null(match.Casts.Find(lid));
     }
 
+    /// <summary>The same button throws a weapon and dives for one.</summary>
+    [Theory]
+    [InlineData(0.15)]
+    [InlineData(0.25)]
+    public void Throwing_twice_is_one_throw_and_diving_twice_one_dive(double pause)
+    {
+        Put(anna, middle);
+        Arm(301);
+        PressTwice();
+        Assert.Equal((-1, middle), (Anna.Weapon, Anna.Pos));
+
+        Tidy();
+        var pan = Lay(301, middle + 1.3f * Vector3.UnitZ);
+        PressTwice();
+        Assert.Equal(pan.Id, Anna.Weapon);
+
+        void PressTwice()
+        {
+            Press(ReqType.GAME_BTN_THROW_UP);
+            world.Run(pause);
+            Press(ReqType.GAME_BTN_THROW_UP);
+            world.Run(1);
+        }
+    }
+
+    [Fact]
+    public void A_pan_that_is_taken_between_a_punch_and_a_dive_stays_in_the_hand()
+    {
+        Put(anna, middle);
+        Press(ReqType.GAME_BTN_ATTACK_DOWN);
+        world.Run(0.1);
+        Press(ReqType.GAME_BTN_THROW_UP);
+        world.Run(0.05);
+        var pan = Arm(301);
+        world.Run(1);
+        Assert.Equal(pan.Id, Anna.Weapon);
+    }
+
     [Fact]
     public void Who_hides_in_a_box_bursts_out_of_it()
     {
@@ -329,11 +432,30 @@ public class WeaponTests : Duel
         Assert.Empty(world.Log);
     }
 
+    /// <summary>The press waits for the end of the dodge.</summary>
+    [Fact]
+    public void Who_dodges_under_a_box_can_burst_out_of_it_afterwards()
+    {
+        Arm(310);
+        Put(anna, middle);
+        Press(ReqType.GAME_BTN_ATTACK_UP);
+        world.Run(0.5);
+        match.Agenda.Soon(() => match.Buttons.Skill(Anna, 1, Quaternion.Identity, isAimed: true));
+        world.Run(0.15);
+        Assert.True(Anna.Does(MyActionType.Roll) && Anna.Does(MyActionType.Covered));
+        Press(ReqType.GAME_BTN_ATTACK_UP);
+        world.Run(0.5);
+        Assert.False(Anna.Does(MyActionType.Covered));
+        Assert.Equal(13100, match.Casts.Find(match.Hands.WeaponOf(Anna)!)?.Info.ClassId);
+    }
+
     [Theory]
-    [InlineData(301, true)]
-    [InlineData(305, false)]
-    [InlineData(306, false)]
-    public void A_hair_dryer_turns_round_what_flies(int weapon, bool isThrown)
+    [InlineData(301, true, 24)]
+    [InlineData(308, true, 34)]
+    [InlineData(310, true, 18)]
+    [InlineData(305, false, 10)]
+    [InlineData(306, false, 17)]
+    public void A_hair_dryer_turns_round_what_flies(int weapon, bool isThrown, int damage)
     {
         Face(4);
         Arm(311);
@@ -348,9 +470,27 @@ public class WeaponTests : Duel
         world.Run(isThrown ? 0.1 : 0.2);
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(2);
-        Assert.Equal(0, Lost(Anna));
-        Assert.True(Lost(Ben) >= 10, $"{Lost(Ben)}");
+        Assert.Equal((0, damage), (Lost(Anna), Lost(Ben)));
         Assert.Empty(world.Log);
+    }
+
+    /// <summary>What is turned round as soon as it appears doesn't catch her all the same.</summary>
+    [Fact]
+    public void Nobody_can_blow_a_bubble_into_the_wind_of_a_hair_dryer()
+    {
+        Face(0.9f);
+        Arm(311);
+        var gun = (WeaponEntity)Lay(305, Ben.Pos);
+        Press(ReqType.GAME_BTN_ATTACK_UP);
+        world.Run(0.1);
+        match.Agenda.Soon(() =>
+        {
+            match.Hands.Take(Ben, gun);
+            match.Casts.Start(Ben, 13050, Space.Rotation(0, 180, 0), weapon: gun);
+        });
+        world.Run(1);
+        Assert.Equal(0, Lost(Anna));
+        Assert.False(Anna.Does(MyActionType.CoveredByBubble));
     }
 
     [Fact]

@@ -73,6 +73,16 @@ public class DropDown : Button
         }
         row.Obj.DestroyNow();
         if (Obj.GetAbove<Canvas>() is { } canvas) Lift(list, canvas.Obj);
+        list.Add<OpenList>().Owner = this;
+        Focus.Set(list);
+    }
+
+    /// <summary>Has the focus, so that Escape closes the list and not the window behind it.</summary>
+    sealed class OpenList : Component, ICancel
+    {
+        public DropDown Owner;
+
+        public void Cancelled() => Owner.Close();
     }
 
     /// <summary>Puts the list in front of everything, above the control if there is no room below it.</summary>
@@ -106,8 +116,7 @@ public class DropDown : Button
         base.LateFrame();
         if (!IsOpen) return;
         // A press anywhere else closes the list.
-        var isPressed = Input.WasButtonPressed(0) || Input.WasPressed(Key.Escape);
-        if (!isPressed) return;
+        if (!Input.WasButtonPressed(0)) return;
         var over = Pointers.Over();
         if (over == null || !over.IsWithin(Obj) && !over.IsWithin(list!)) Close();
     }

@@ -70,7 +70,13 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
 
     public void FocusChanged(bool now)
     {
-        if (focused == now || now && !IsUsable) return;
+        if (focused == now) return;
+        if (now && !IsUsable)
+        {
+            // Else letters would still come here.
+            Focus.Set(null);
+            return;
+        }
         focused = now;
         composition = "";
         if (now)

@@ -96,9 +96,9 @@ public sealed class TextLayout
             if (Plain[i] == '\n') return (i, i + 1);
             if (i > start && CanBreakBefore(i)) chance = i;
             used += advances[i];
-            if (used <= width + 0.01f || Plain[i] == ' ' || i == start) continue;
             // A word that is longer than the line is broken, but no letter.
-            if (chance < 0) chance = char.IsLowSurrogate(Plain[i]) ? i - 1 : i;
+            if (used <= width + 0.01f || Plain[i] == ' ' || i == start || char.IsLowSurrogate(Plain[i])) continue;
+            if (chance < 0) chance = i;
             var end = chance;
             while (end > start && Plain[end - 1] == ' ') end--;
             return (end, chance);

@@ -52,6 +52,13 @@ sealed class Buttons(Match match)
         return match.Hands.UseOf(own).IsHeld(toy) ? 0 : PressAttack(toy, look, isAimed);
     }
 
+    /// <summary>Nobody's finger is on a button any more: a link is lost, or somebody else steers the toy.</summary>
+    public void LiftFinger(CharacterEntity toy)
+    {
+        AttackUp(toy, toy.Rot, isCanceled: true);
+        AimExit(toy);
+    }
+
     /// <summary>A weapon that he runs over while he strikes doesn't swing by itself, and nothing holds itself up.</summary>
     int PressAttack(CharacterEntity toy, Quaternion look, bool isAimed)
     {
@@ -71,7 +78,8 @@ sealed class Buttons(Match match)
     {
         if (AimOf(toy) is not { } aim || match.Hands.WeaponOf(toy) is not WeaponAimEntity weapon) return ErrCode.ACTION_NOT_EXIST;
         var code = match.Casts.Start(toy, weapon.AimInfo.AimSkillId, Towards(toy, target), target, weapon);
-        if (code == 0) match.Actions.Stop(toy, aim);
+        // Flattened he can't shoot, but his finger is off the button all the same.
+        match.Actions.Stop(toy, aim);
         return code;
     }
 
@@ -84,8 +92,13 @@ sealed class Buttons(Match match)
 
     // ---- the other buttons
 
-    public int Throw(CharacterEntity toy, Quaternion look, bool isAimed = false) =>
-        Press(toy, () => Lowered(toy, () => ThrowNow(toy, look, isAimed)));
+    /// <summary>Whoever presses twice doesn't dive after what he has thrown, nor throw what he has dived for.</summary>
+    public int Throw(CharacterEntity toy, Quaternion look, bool isAimed = false)
+    {
+        if (toy.Does(MyActionType.Throw) || toy.Does(MyActionType.PickSkill)) return 0;
+        var pressed = toy.Weapon;
+        return Press(toy, () => toy.Weapon == pressed ? Lowered(toy, () => ThrowNow(toy, look, isAimed)) : 0);
+    }
 
     /// <param name="index">Its place in the toy's list: the trick, the dodge.</param>
     /// <param name="target">The place that was aimed at.</param>

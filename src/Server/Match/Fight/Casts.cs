@@ -127,6 +127,8 @@ sealed class Casts
     {
         foreach (var part in lasting.ToArray())
         {
+            // One that was moved before may have turned it round.
+            if (!lasting.Contains(part)) continue;
             var goesOn = false;
             match.Try($"skill {part.Cast.Info.ClassId}", () => goesOn = !IsBrokenOff(part) && part.Step());
             if (!goesOn) End(part);

@@ -13,11 +13,18 @@ sealed class KnockOuts(Match match)
 
     public void Step()
     {
-        // A train only stands still until it is repaired.
-        foreach (var entity in match.Game.EntityDict.Values.Where(entity => entity is { Health: 0 } and not PatrolSkillEntity).ToList())
+        foreach (var entity in match.Game.EntityDict.Values.Where(IsDone).ToList())
             if (entity is not CharacterEntity toy) match.Break(entity, match.Hits.LastBlow(entity)?.Source);
             else if (!IsDown(toy) && !match.Belongings.Substitute(toy)) Fall(toy);
     }
+
+    /// <summary>A train only stands still until it is repaired, and what flies breaks where it lands.</summary>
+    static bool IsDone(GameEntity entity) => entity switch
+    {
+        PatrolSkillEntity => false,
+        WeaponEntity { Health: 0 } weapon => !weapon.Does(MyActionType.WeaponFly),
+        _ => entity.Health == 0,
+    };
 
     /// <summary>Whether somebody is knocked out already, or can still be seen as he falls into a hole.</summary>
     bool IsDown(CharacterEntity toy)
@@ -53,12 +60,13 @@ sealed class KnockOuts(Match match)
         var thing = blow?.Source is { Info.KillerText: not "" } named ? named : null;
         var how = blow?.Step ?? new HitInfo();
         HitRecord[] hits = [.. match.Game.PlayerKillRecorder.GetGameData(toy)?.HitRecordList ?? []];
-        match.Actions.Start(toy, new DieActionEntity
+        var fall = new DieActionEntity
         {
             SourceInfo = Statuses.SourceOf(killer ?? thing), HitDir = blow?.Dir ?? Vector3.Zero,
             TriggerID = how.DieEffectID, UseDefTrigger = how.UseGlobalDieEffect, UseDefAnimation = how.UseGlobalDieAnimation,
             IsExplosiveDie = Host.Current.Random.NextSingle() < how.ExplosiveDiePercent,
-        });
+        };
+        match.Actions.Start(toy, fall);
         match.Belongings.Empty(toy);
         match.Items.Spill(toy);
         Tell(toy, killer, hits);
@@ -68,7 +76,8 @@ sealed class KnockOuts(Match match)
         if (match.Game.End || match.Rules.ReturnsAfter(toy) is not { } seconds) return;
         match.Agenda.In(seconds, "a return", () =>
         {
-            if (match.Game.HasEntity(toy.Id) && toy.Health == 0) Return(toy);
+            // A new round may have brought him back before.
+            if (match.Game.HasEntity(toy.Id) && toy.Does(fall)) Return(toy);
         });
     }
 

@@ -140,8 +140,7 @@ sealed class Seats(Match match)
         if (player.Character is { } character)
         {
             match.Movement.Stop(character);
-            // His finger is off the button, too.
-            match.Buttons.AttackUp(character, character.Rot, isCanceled: true);
+            match.Buttons.LiftFinger(character);
         }
     }
 
@@ -186,7 +185,9 @@ sealed class Seats(Match match)
     {
         var isRobot = mind != null;
         player.Mind = mind;
-        if (player.Character is not { } character || character.IsAI == isRobot) return;
+        if (player.Character is not { } character) return;
+        match.Buttons.LiftFinger(character);
+        if (character.IsAI == isRobot) return;
         character.IsAI = isRobot;
         match.Movement.Stop(character);
         match.Tell(MsgType.GAME_CHARACTER_AI_STATE_UPDATE, new CharacterAIStateUpdateMsg { CharacterId = character.Id, IsAI = isRobot });

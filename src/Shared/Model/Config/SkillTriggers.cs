@@ -40,11 +40,19 @@ static class SkillTriggers
             if (index < 0 || index >= entry.Values.Count)
                 throw new ConfigException(list, 0, $"The trigger {triggers.Count} names no \"file\".");
             var name = entry.Values[index];
-            var type = kinds.FirstOrDefault(kind => name.Contains(kind.Kind, StringComparison.Ordinal)).Class;
+            var (kind, type) = kinds.FirstOrDefault(kind => name.Contains(kind.Kind, StringComparison.Ordinal));
             if (type == null) files.Problems.Add(UnknownKind(list, name));
-            triggers.Add(type == null ? null : files.Read<SkillTriggerInfo>(folder + name, type));
+            triggers.Add(type == null ? null : ReadStep(files, folder + name, type, kind));
         }
         return triggers;
+    }
+
+    static SkillTriggerInfo ReadStep(ConfigFiles files, string file, Type type, string kind)
+    {
+        var step = files.Read<SkillTriggerInfo>(file, type);
+        // A new class may still have the kind of the one that it is based on.
+        step.TriggerType = Enum.Parse<SkillTriggerType>(kind);
+        return step;
     }
 
     static ConfigProblem UnknownKind(string list, string name)

@@ -148,7 +148,9 @@ public sealed class GameTimePanel : GameUIBase
         if (Game.IsStarted) StartMatchHandler(Game.MatchStartTime);
         this.Listen(Game, nameof(Game.StartMatchEvent), StartMatchHandler);
         this.Listen(Game, nameof(Game.OnPlaceC4), PlaceC4Handler);
-        this.Listen(Game, nameof(Game.OnGameComplete), () => { myCountdownUI.Enabled = false; });
+        // Nobody shall hear it tick behind the clock of the shops.
+        this.Listen(Game, nameof(Game.MatchEndEvent), Stop);
+        this.Listen(Game, nameof(Game.OnGameComplete), Stop);
     }
 
     void StartMatchHandler(long startTime) => Start(Base.Colour.White, Game.InfoTeamC4.MatchTime, Game.MatchStartTime);
@@ -158,9 +160,12 @@ public sealed class GameTimePanel : GameUIBase
 
     void Start(Base.Colour colour, float seconds, long since)
     {
+        myCountdownUI.Enabled = true;
         myCountdownUI.myText.Colour = colour;
         myCountdownUI.StartCountdown((int)(seconds - TimeManager.Instance.CalcTimeElapsed(since)));
     }
+
+    void Stop() => myCountdownUI.Enabled = false;
 }
 
 /// <summary>Tells the own side what to do about the bomb now.</summary>

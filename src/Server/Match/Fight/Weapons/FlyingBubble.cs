@@ -82,7 +82,12 @@ sealed class FlyingBubble : Lasting
 
     public override void End()
     {
-        if (!isTurned) Match.Remove(bubble);
+        if (isTurned) return;
+        Match.Remove(bubble);
+        // It may have popped before it closed round whom its skill has caught.
+        foreach (var toy in Match.Game.All<CharacterEntity>().ToList())
+            if (toy.ActionHandler!.Find<CoveredByBubbleActionEntity>() is { } inside && inside.BubbleId == bubble.Id)
+                Match.Actions.Stop(toy, inside);
     }
 
     public override void TurnRound(Cast by)

@@ -145,13 +145,14 @@ sealed class BoxUse(Match match, WeaponEntity box) : WeaponUse(match, box)
     public override int Attack(CharacterEntity holder, int skill, Quaternion look, Vector3? target = null)
     {
         if (IsResting) return ErrCode.SKILL_CD;
+        // Whoever can't hit now can neither hide nor burst out.
+        var hidden = holder.ActionHandler!.Find<CoveredActionEntity>();
+        if (!Actions.CanStart(holder, MyActionType.MovableSkill, ending: hidden)) return ErrCode.ACTION_DISCARD;
         if (Weapon.ActionHandler!.Find<WeaponCoverActionEntity>() is { } cover)
         {
             Match.Actions.Stop(Weapon, cover);
             return base.Attack(holder, skill, look, target);
         }
-        // Whoever can't hit now can't hide either.
-        if (!Actions.CanStart(holder, MyActionType.MovableSkill)) return ErrCode.ACTION_DISCARD;
         var covers = new WeaponCoverActionEntity { CharacterId = holder.Id, Quality = Weapon.Quality };
         var isHidden = Match.Actions.StartAll((Weapon, covers), (holder, new CoveredActionEntity { WeaponId = Weapon.Id }));
         return isHidden ? 0 : ErrCode.ACTION_DISCARD;
