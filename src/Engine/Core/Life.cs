@@ -141,19 +141,23 @@ static class Life
     {
         if (root.Ended) return;
         root.DoomedItself = true;
-        var components = new List<Component>();
-        foreach (var o in root.Tree()) components.AddRange(o.Components);
-        foreach (var component in components) Leave(component);
-        foreach (var o in root.Tree())
-        {
-            // What is still put below it from here on never begins to live. What was put there just now ends, too.
-            o.ActiveInTree = false;
-            components.AddRange(o.Components);
-        }
-        foreach (var component in components) Leave(component);
-        foreach (var component in components) Bury(component);
+        foreach (var component in Unburied(root)) Leave(component);
+        // What is still put below it from here on never begins to live.
+        foreach (var o in root.Tree()) o.ActiveInTree = false;
+        // What somebody's last word has brought there ends, too.
+        while (Unburied(root) is { Count: > 0 } components)
+            foreach (var component in components) Bury(component);
         foreach (var o in root.Tree()) o.Ended = true;
         root.Detach();
+    }
+
+    static List<Component> Unburied(SceneObject root)
+    {
+        var found = new List<Component>();
+        foreach (var o in root.Tree())
+            foreach (var component in o.Components)
+                if ((component.State & ComponentState.Destroyed) == 0) found.Add(component);
+        return found;
     }
 
     static void End(Component component)
@@ -176,6 +180,8 @@ static class Life
     {
         if ((component.State & ComponentState.Destroyed) != 0) return;
         component.State |= ComponentState.Destroyed;
+        // Somebody may have switched it on again meanwhile.
+        Leave(component);
         component.StopListening();
         if ((component.State & ComponentState.Created) != 0)
             Call(component, nameof(Component.WhenDestroyed), static c => c.WhenDestroyed());

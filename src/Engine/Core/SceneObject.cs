@@ -82,7 +82,8 @@ public sealed partial class SceneObject
     /// <param name="keepWorld">Whether the object stays where it is in the world, rather than where it is below its parent.</param>
     public void SetParent(SceneObject? to, bool keepWorld)
     {
-        if (parent == to) return;
+        // What is gone stays gone, wherever somebody puts it.
+        if (parent == to || Ended) return;
         if (to is { Ended: true })
         {
             // Whoever is put below something that is gone goes with it.

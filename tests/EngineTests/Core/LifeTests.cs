@@ -166,6 +166,37 @@ public class LifeTests : EngineTest
         Assert.Equal("word created, word enabled, word disabled, word destroyed", Told());
     }
 
+    class Clinging : Diary
+    {
+        bool hasTried;
+
+        protected internal override void WhenDisabled()
+        {
+            base.WhenDisabled();
+            if (hasTried) return;
+            hasTried = true;
+            Enabled = false;
+            Enabled = true;
+        }
+    }
+
+    [Fact]
+    public void What_is_gone_stays_gone()
+    {
+        var obj = new SceneObject("gone");
+        var child = new SceneObject("child", obj);
+        child.Add<Clinging>().Destroy();
+        Told();
+        Loop.Run(0.2);
+        Assert.EndsWith("child disabled, child enabled, child disabled, child destroyed", Told());
+
+        obj.DestroyNow();
+        var home = new SceneObject("home");
+        child.Parent = home;
+        Assert.False(child.IsAlive());
+        Assert.Empty(home.Children);
+    }
+
     [Fact]
     public void A_child_taken_away_in_time_survives_its_parent()
     {
