@@ -45,6 +45,8 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
             "WeightList has 2 values, but IdList has 3 entries" },
         { Config + "Entity/Weapon_302.json", "\"ClassId\": 302,", "\"ClassId\": 302, \"PickScale\": 2,",
             "(3): PickScale does nothing in this game" },
+        { Config + "Entity/Weapon_307.json", "\"ClassId\": 307,", "\"ClassId\": 307, \"Icon\": \"weapon/301\",",
+            "\"Icon\" stands here twice" },
         { Config + "Entity/WeaponCover_310.json", "\"Use\": \"Box\"", "\"Use\": \"Bax\"",
             "(4): Use: there is no class BaxUse" },
         { Config + "Entity/Skill_13010/1_HitAnimation.json", "", "{}",
