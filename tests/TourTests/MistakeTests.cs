@@ -107,6 +107,8 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
             "There is no text TEAM_FULL" },
         { Config + "status_list.json", "\"ClassId\": 21022", "\"ClassId\": 21922",
             "There is no 21022, which code names as StatusIds.JustBack" },
+        { Config + "status_list.json", "\"Time\": 1.2, \"Next\": 21019", "\"Time\": 1.2, \"Next\": 21003",
+            "(7): Next: 21003 leads back to 21003" },
         { Config + "weapon_kits.csv", "[304]", "[399]",
             "column \"weapons\": there is no weapon 399" },
         { Config + "reward_config.csv", "4001_name,CharacterSkin,Blue", "4001_name,CharacterSkin,Bleu",

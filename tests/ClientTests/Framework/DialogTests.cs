@@ -138,6 +138,33 @@ public sealed class DialogTests : InterfaceTest
     }
 
     [Fact]
+    public void A_double_click_doesnt_press_what_it_has_opened()
+    {
+        Resources.Files = Base.ContentFiles.Shipped;
+        Templates.Reset();
+        var mask = Box("mask", normalLayer, 0, 0, 1280, 720).Add<WindowMask>();
+        mask.myMaskType = WinMaskType.Mask;
+        manager.myMaskList = [mask];
+        foreach (var beside in new[] { false, true })
+        {
+            MessageDialog.Popup("over");
+            Loop.Run(0.1);
+            var close = manager.GetTopWindow()!.Obj.Find("Close")!.Position;
+            Press();
+            Assert.True(manager.HasWindowPopup());
+            Press();
+            Assert.False(manager.HasWindowPopup());
+
+            void Press()
+            {
+                if (beside) Click(-500, 0);
+                else Click(close.X, close.Y);
+                Loop.Run(0.3);
+            }
+        }
+    }
+
+    [Fact]
     public void The_talking_strip_says_one_line_after_the_other_and_goes()
     {
         Resources.Files = Base.ContentFiles.Shipped;

@@ -238,6 +238,18 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void Who_is_sent_out_while_he_thinks_about_leaving_may_say_yes_all_the_same()
+    {
+        TeamManager.Join(OpenRoom());
+        game.Run(0.5);
+        Click(Room!.myCloseBtn);
+        ben.Kick(MeManager.MainPlayer!.Id);
+        game.Run(0.3);
+        Click(Scenes.Find<ConfirmDialog>()!.myConfirmBtn!);
+        Assert.Equal((null, null), (Room, RunningGame.Message));
+    }
+
+    [Fact]
     public void The_leader_takes_his_room_to_another_mode_and_reads_who_is_in_the_way()
     {
         var said = "";

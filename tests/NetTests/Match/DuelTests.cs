@@ -225,6 +225,17 @@ public class DuelTests : Duel
         Assert.Empty(world.Log);
     }
 
+    /// <summary>Or he would jump to a start place while his player sees who has won.</summary>
+    [Fact]
+    public void Nobody_gets_up_when_the_match_is_over()
+    {
+        match.Agenda.Soon(() => Ben.Hp = 0);
+        world.Run(1);
+        match.Agenda.Soon(() => match.Complete(winner: 0));
+        world.Run(4);
+        Assert.True(Ben.Does(MyActionType.Die) && ben.Me!.Does(MyActionType.Die));
+    }
+
     [Fact]
     public void Stars_end_a_throw_and_the_nearer_of_two_is_hit()
     {

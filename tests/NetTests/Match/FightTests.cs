@@ -36,11 +36,16 @@ public class FightTests
         var match = world.Matches[0];
         var random = new Random(seed);
         match.Game.Info.HasBag = true;
+        List<string> alone = [], faults = [];
         for (var i = 0; i < 600 && !match.Game.End; i++)
         {
             foreach (var client in clients.Where(client => client.IsConnected)) Play(client, match, random);
             if (random.Next(10) == 0) match.Agenda.Soon(() => Records.Disturb(match, random));
             world.Run(0.1);
+            // A bubble closes round somebody a step after it has caught him.
+            var before = alone;
+            alone = [.. Records.Unpaired(match.Game)];
+            faults.AddRange(alone.Intersect(before));
             if (random.Next(100) == 0) clients[random.Next(clients.Count)].Leave();
             foreach (var client in clients.Where(client => !client.IsConnected)) if (random.Next(20) == 0) client.Enter();
         }
@@ -48,7 +53,7 @@ public class FightTests
         Rest(world, match, clients);
         // What appears or vanishes in the last moment is no difference.
         for (var i = 0; i < 4 && Differences().Any(); i++) world.Run(0.3);
-        return [.. Differences(), .. clients.SelectMany(client => client.Refused), .. world.Log];
+        return [.. faults, .. Differences(), .. clients.SelectMany(client => client.Refused), .. world.Log];
 
         IEnumerable<string> Differences() =>
             from client in clients

@@ -267,6 +267,28 @@ public class ModeTests
         Assert.Contains(anna.Pushed, push => push.Type == MsgType.GAME_HELD_SINCE);
     }
 
+    /// <summary>All are well again, so nobody has helped by what he did before.</summary>
+    [Fact]
+    public void A_blow_of_the_last_bout_helps_nobody_in_the_next()
+    {
+        using var world = new TestWorld("anna");
+        var (anna, match) = FirstBout(world, 15);
+        var foes = FoesOf(anna, match);
+        var friend = match.FriendsOf(anna.ToyIn(match.Game)).First();
+        match.Agenda.Soon(() =>
+        {
+            match.Hits.Hurt(foes[0], anna.ToyIn(match.Game), 10);
+            match.Game.HeldSince -= (long)(GameTeamArena.LongestBout * 1000);
+        });
+        anna.Player.Until(() => match.Game is GameTeamMatch { IsStarted: false });
+        anna.Player.Until(() => match.Game is GameTeamMatch { IsStarted: true });
+        match.Agenda.Soon(() => match.Hits.Hurt(foes[0], friend, 1000));
+        world.Run(0.5);
+        foreach (var game in new[] { match.Game, anna.Game })
+            Assert.Equal((0, 1), (game.PlayerKillRecorder.GetGameData(anna.Me!.Id)!.HelpCount,
+                game.PlayerKillRecorder.GetGameData(friend.Id)!.KillCount));
+    }
+
     [Theory]
     [InlineData(1, true)]
     [InlineData(2, false)]

@@ -27,6 +27,14 @@ static class Records
         }
     }
 
+    /// <summary>Who holds something that isn't held, or is held by nobody, as a toy in a bubble that is gone.</summary>
+    public static IEnumerable<string> Unpaired(Game game) =>
+        from entity in game.All<ActingEntity>()
+        from action in entity.ActionHandler?.Actions ?? []
+        where action.Holder is { } holder && holder.Find(game)?.Action.Held?.Id != entity.Id
+            || action.Held is { } held && held.Find(game)?.Action.Holder?.Id != entity.Id
+        select $"{entity.GetType().Name} {entity.Id} ({entity.Info.ClassId}) does {action.ActionType} alone";
+
     public static List<string> Differences(Game server, MatchClient client) =>
         Differences(server, client.Game, toy => client.Puppets[toy.Id].Pos);
 

@@ -402,6 +402,20 @@ public class WeaponTests : Duel
     }
 
     [Fact]
+    public void A_punch_that_is_pressed_during_a_throw_follows_it()
+    {
+        Face(4);
+        Tidy();
+        Arm(301);
+        Press(ReqType.GAME_BTN_THROW_UP);
+        world.Run(0.1);
+        anna.Pushed.Clear();
+        Tap();
+        world.Run(0.5);
+        Assert.Contains(anna.Told<SkillActionMsg>(), skill => skill.Skill!.Info.ClassId == Anna.CharacterInfo.DefSkillId);
+    }
+
+    [Fact]
     public void A_pan_that_is_taken_between_a_punch_and_a_dive_stays_in_the_hand()
     {
         Put(anna, middle);
@@ -570,6 +584,25 @@ public class WeaponTests : Duel
         world.Run(0.3);
         Assert.Equal((pan.Id, -1), (anna.Me.Weapon, anna.Me.SpareWeapon));
         Assert.Empty(world.Log);
+    }
+
+    /// <summary>The button was pressed for the lid.</summary>
+    [Fact]
+    public void Letting_go_of_a_lid_that_was_changed_for_a_pan_swings_nothing()
+    {
+        var lid = Arm(309);
+        Put(anna, middle);
+        match.Game.Players[Anna.PlayerID].IsLimitSwitch = false;
+        var pan = Lay(301, Anna.Pos);
+        world.Run(0.2);
+        Press(ReqType.GAME_BTN_ATTACK_DOWN);
+        world.Run(0.5);
+        anna.Send(ReqType.GAME_SWITCH_WEAPON, new GameRequestData());
+        world.Run(1);
+        Assert.Equal((pan.Id, lid.Id), (Anna.Weapon, Anna.SpareWeapon));
+        Press(ReqType.GAME_BTN_ATTACK_UP);
+        world.Run(0.2);
+        Assert.Null(match.Casts.Find((WeaponEntity)pan));
     }
 
     /// <summary>What a burst bomb leaves goes away with its own skill.</summary>

@@ -30,6 +30,7 @@ sealed class Buttons(Match match)
     /// <param name="isAimed">Whether the direction is the player's wish. Otherwise the toy turns to the nearest enemy in reach.</param>
     public int AttackDown(CharacterEntity toy, Quaternion look, bool isAimed = false)
     {
+        down.Remove(toy);
         if (match.Hands.WeaponOf(toy) is { } weapon)
         {
             if (!match.Hands.UseOf(weapon).IsHeld(toy)) return 0;
@@ -43,7 +44,8 @@ sealed class Buttons(Match match)
 
     public int AttackUp(CharacterEntity toy, Quaternion look, bool isAimed = false, bool isCanceled = false)
     {
-        if (down.Remove(toy, out var weapon) && toy.Weapon == weapon.Id) return LetGo(toy, weapon, look, isAimed, isCanceled);
+        // What he has changed it for doesn't strike when he lets go.
+        if (down.Remove(toy, out var weapon)) return toy.Weapon == weapon.Id ? LetGo(toy, weapon, look, isAimed, isCanceled) : 0;
         var isDone = done.Remove(toy);
         if (isDone || isCanceled || match.Hands.WeaponOf(toy) is not { } own) return 0;
         // He has let go before he saw that he aims.
@@ -63,7 +65,7 @@ sealed class Buttons(Match match)
     int PressAttack(CharacterEntity toy, Quaternion look, bool isAimed)
     {
         var pressed = toy.Weapon;
-        return Press(toy, () => toy.Weapon == 0 || toy.Weapon == pressed ? Attack(toy, look, isAimed) : 0);
+        return Press(toy, () => toy.Weapon < 1 || toy.Weapon == pressed ? Attack(toy, look, isAimed) : 0);
     }
 
     /// <summary>A weapon whose blow is aimed at a place strikes there.</summary>
@@ -141,8 +143,8 @@ sealed class Buttons(Match match)
             if (isPast || press.Press() == 0) kept.Remove(toy);
         }
         foreach (var (toy, weapon) in down.ToList())
-            if (toy.Weapon != weapon.Id || AimOf(toy) != null) down.Remove(toy);
-            else if (match.Casts.Find(weapon) == null) Raise(toy, weapon, toy.Rot);
+            if (AimOf(toy) != null) down.Remove(toy);
+            else if (toy.Weapon == weapon.Id && match.Casts.Find(weapon) == null) Raise(toy, weapon, toy.Rot);
     }
 
     int Press(CharacterEntity toy, Func<int> press, float patience = Patience)

@@ -77,7 +77,7 @@ sealed class KnockOuts(Match match)
         match.Agenda.In(seconds, "a return", () =>
         {
             // A new round may have brought him back before.
-            if (match.Game.HasEntity(toy.Id) && toy.Does(fall)) Return(toy);
+            if (!match.Game.End && match.Game.HasEntity(toy.Id) && toy.Does(fall)) Return(toy);
         });
     }
 

@@ -75,6 +75,7 @@ public class Deeds(Game game)
     public void Refresh(CharacterEntity toy, long time)
     {
         toy.Hp = CharacterEntity.FullHp;
+        game.PlayerKillRecorder.GetGameData(toy)?.HitRecordList.Clear();
         EndAllBut(toy, KeptInRounds, time);
         foreach (var id in new[] { toy.Weapon, toy.SpareWeapon })
             if (game.GetEntity(id) is WeaponEntity weapon) EndAllBut(weapon, [MyActionType.WeaponArmed, MyActionType.WeaponSpared], time);
