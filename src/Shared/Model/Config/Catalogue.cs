@@ -22,7 +22,7 @@ public abstract class Catalogue : ConfigManager
     {
         var files = new ConfigFiles(strict: false);
         Load(files);
-        foreach (var problem in files.Problems) LogUtils.Error(problem);
+        foreach (var problem in files.Problems.Distinct()) LogUtils.Error(problem);
     }
 
     internal abstract void Load(ConfigFiles files);

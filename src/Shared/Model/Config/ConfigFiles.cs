@@ -62,6 +62,19 @@ sealed class ConfigFiles(bool strict, IUses? uses = null)
         return text;
     }
 
+    /// <summary>What a record begins with. Whoever looks for mistakes learns of all that can't be read without it.</summary>
+    object? Start(string file, string other, Type type, int depth)
+    {
+        try
+        {
+            return Find(Const.CONFIG_PATH + other, type, depth + 1);
+        }
+        catch (ConfigException e) when (strict)
+        {
+            throw new ConfigException([.. e.Problems, new ConfigProblem(file, 0, $"There is no {other} that can be read.")]);
+        }
+    }
+
     object? Find(string file, Type type, int depth)
     {
         if (Text(file, keep: depth > 0) is not { } text) return null;
@@ -70,7 +83,7 @@ sealed class ConfigFiles(bool strict, IUses? uses = null)
         {
             object? start = null;
             if (text.AsSpan().IndexOf("\"From\""u8) >= 0 && JsonRecordReader.Find(text, From) is { } other)
-                start = Find(Const.CONFIG_PATH + other, type, depth + 1) ?? throw new ConfigException(file, 0, $"There is no {other}.");
+                start = Start(file, other, type, depth) ?? throw new ConfigException(file, 0, $"There is no {other}.");
             return reader.Read(text, type, start, strict ? Unknown : null, uses != null ? PassedOver : null)
                 ?? throw new ConfigException(file, 1, "The file holds no record.");
         }

@@ -14,7 +14,7 @@ static class OwnPopup
             return;
         }
         object[] defaults = [.. own.GetParameters().Select(static _ => Type.Missing)];
-        own.Invoke(null, BindingFlags.OptionalParamBinding, null, defaults, null);
+        own.Invoke(null, BindingFlags.OptionalParamBinding | BindingFlags.DoNotWrapExceptions, null, defaults, null);
     }
 
     /// <returns>What a window must be told when it opens; "" for most.</returns>
