@@ -44,7 +44,8 @@ public sealed class ContentFiles(string root)
         var files = new Dictionary<string, string>();
         var full = Path.Combine(Root, folder);
         if (!Directory.Exists(full)) return files;
-        foreach (var file in Directory.EnumerateFiles(full).Order(StringComparer.Ordinal))
+        // Hidden files are what systems leave behind where somebody has looked. These options pass over them.
+        foreach (var file in Directory.EnumerateFiles(full, "*", new EnumerationOptions()).Order(StringComparer.Ordinal))
             files.TryAdd(Path.GetFileNameWithoutExtension(file), file);
         return files;
     }

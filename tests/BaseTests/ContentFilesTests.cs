@@ -16,6 +16,9 @@ public class ContentFilesTests
             var bundles = content.CreateSubdirectory("Bundles");
             File.WriteAllText(Path.Combine(bundles.FullName, "hello.txt"), "hello");
             File.WriteAllText(Path.Combine(root.FullName, "secret.txt"), "secret");
+            var hidden = Path.Combine(bundles.FullName, ".DS_Store");
+            File.WriteAllText(hidden, "");
+            File.SetAttributes(hidden, FileAttributes.Hidden);
             var files = new ContentFiles(content.FullName);
             Assert.Equal("hello", files.ReadText("Bundles/hello"));
             Assert.All([.. outside, .. missing], path => Assert.Null(files.ReadText(path)));

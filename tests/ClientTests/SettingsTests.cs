@@ -28,6 +28,11 @@ public class SettingsTests
 
         Preferences.Current = new Preferences(file);
         Assert.Equal((0.7f, "en_US", 3), (settings.Sound, settings.Language, settings.Server));
+
+        // What somebody has spoilt by hand is kept for him, and the game begins anew.
+        File.WriteAllText(file, """{ "sound": 0.7, "sound": 0.2 }""");
+        Preferences.Current = new Preferences(file);
+        Assert.Equal((0.5f, true), (settings.Sound, File.Exists(file + ".broken")));
         Preferences.Current = new Preferences();
         Directory.Delete(Path.GetDirectoryName(file)!, recursive: true);
     }

@@ -34,12 +34,13 @@ public class CarrierTests : MatchTest
         Assert.Equal(("Ann", 2f, false), (row.myNameText.Content, row.myStarSlider.Value, row.Complete));
 
         var timer = Scenes.Find<TeamStarCompleteTimer>()!;
+        var words = Scenes.Find<GameMsgPanel>()!.myContent;
         ((GameTeamStar)Game).UpdateStarComplete(IdOf("Ann"));
         Run(2.5);
-        var left = (row.Complete, timer.myObj.Active, timer.myText.Content);
+        var left = (row.Complete, words.Active, timer.myObj.Active, timer.myText.Content);
         ((GameTeamStar)Game).UpdateStarComplete(0);
-        Assert.Equal((true, true, "13"), left);
-        Assert.False(row.Complete || timer.myObj.Active);
+        Assert.Equal((true, true, true, "13"), left);
+        Assert.False(row.Complete || words.Active || timer.myObj.Active);
         Assert.Empty(Errors);
     }
 

@@ -103,6 +103,18 @@ public class FeedTests : MatchTest
     }
 
     [Fact]
+    public void Whoever_has_helped_sees_it_counted_at_once()
+    {
+        Enter(Vector3.Zero, new(2, 0, 3), new(3, 0, 1));
+        var (me, fallen, winner) = (Me.myEntity!.Id, Toy(1).myEntity!.Id, Toy(2).myEntity!.Id);
+        Game.PlayerKillRecorder.CountHit(fallen, me, 0.3f);
+        Game.PlayerKillRecorder.CountFall(fallen, winner);
+        Game.PlayerKillRecorder.UpdateGameData(Data(1, 0));
+        var own = Scenes.Find<MeScorePanel>()!;
+        Assert.Equal(("0", "1", "0"), (own.myKillText.Content, own.myHelpText.Content, own.myDieText.Content));
+    }
+
+    [Fact]
     public void The_table_has_everybody_once_the_best_first()
     {
         Enter(Vector3.Zero, new(2, 0, 3), new(3, 0, 1));

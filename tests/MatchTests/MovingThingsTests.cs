@@ -310,13 +310,13 @@ public class MovingThingsTests
     }
 
     [Fact]
-    public void Leaves_stir_where_something_lies_in_tall_grass_also_after_a_cut()
+    public void Leaves_stir_where_something_lies_in_tall_grass_until_it_is_packed()
     {
         using var game = Enter(10);
         var match = game.Match;
         // Far away from everybody.
         var meadow = match.Terrain.Grass.MaxBy(place => match.Seats.Players.Min(player => Vector3.Distance(player.Character!.Pos, place)));
-        var thing = Scenery.Make(match.Game, 500, meadow, Quaternion.Identity)!;
+        var thing = (ActingEntity)Scenery.Make(match.Game, 500, meadow, Quaternion.Identity)!;
         match.Agenda.Soon(() => match.Add(thing));
         game.Run(1);
         Assert.True(Stirs());
@@ -324,6 +324,10 @@ public class MovingThingsTests
         game.Run(6);
         Assert.True(match.Game.HasEntity(thing.Id));
         Assert.True(Stirs());
+        var toy = match.Seats.Players[0].Character!.Id;
+        match.Agenda.Soon(() => match.Actions.Start(thing, new InBagActionEntity { CharacterId = toy, BagIndex = 0 }));
+        game.Run(2);
+        Assert.Equal((false, false), (ObjectOf(thing).Obj.Active, Stirs()));
 
         bool Stirs() => Scenes.All<TriggerInfo>(inactiveToo: true)
             .Where(effect => effect.Obj.Origin?.Contains("InGrass") == true)

@@ -30,8 +30,10 @@ public class NoticeTests
         var later = world.NewPlayer("ben").LogIn().Get<NoticeGetResponse>(ReqType.PLAYER_NOTIFICATION_GET).NoticeList[0]!;
         Assert.Equal(24 * 60 * 60 * 1000, later.EndTime - later.StartTime);
 
-        // A mistake takes nothing back.
+        // A mistake takes nothing back, nor is half a sentence told.
         Write("2,yesterday,,,,Double medals!");
+        Write($"{Medals}\n4,,,,,Dinner, everybody!");
+        Assert.Equal("Cake!", Added().Last().Content);
         Assert.Empty(anna.Told<NoticeRemoveMsg>());
         Write(Medals);
         Assert.Equal([1, 3], anna.Told<NoticeRemoveMsg>().Select(remove => remove.NoticeID));

@@ -12,7 +12,7 @@ static partial class Causes
         return from problem in problems
                let own = FileOf(problem)
                let missed = Missed(problem)
-               where !files.Any(file => file != own && (file.EndsWith($"/{missed}") || file.EndsWith($"_{missed}")))
+               where missed == "" || !files.Any(file => file != own && (file.EndsWith($"/{missed}") || file.EndsWith($"_{missed}")))
                select problem;
     }
 

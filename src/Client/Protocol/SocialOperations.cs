@@ -5,25 +5,41 @@ namespace Client;
 public static class OperPlayerFollowAdd
 {
     public static void DoOperation(int playerId, Action<BoolResponse?, int>? callback) =>
-        Operation.Do(nameof(OperPlayerFollowAdd), ReqType.PLAYER_ADD_FOLLOW, new PlayerFollowRequest { PlayerId = playerId }, callback,
-            reply => Count(playerId, 1, reply!.Val));
+        Following.Change(nameof(OperPlayerFollowAdd), ReqType.PLAYER_ADD_FOLLOW, playerId, 1, ErrCode.PLAYER_INSERT_DUMPLICATE, callback);
+}
+
+public static class OperPlayerFollowRemove
+{
+    public static void DoOperation(int playerId, Action<BoolResponse?, int>? callback) =>
+        Following.Change(nameof(OperPlayerFollowRemove), ReqType.PLAYER_REMOVE_FOLLOW, playerId, -1, ErrCode.PLAYER_NOT_EXIST, callback);
+}
+
+static class Following
+{
+    /// <param name="change">By how much the player follows more people.</param>
+    /// <param name="isSoAlready">Refuses it because nothing is left to do: an earlier answer was lost with its link.</param>
+    public static void Change(
+        string name, int reqType, int playerId, int change, int isSoAlready, Action<BoolResponse?, int>? callback) =>
+        Operation.Do(name, reqType, new PlayerFollowRequest { PlayerId = playerId }, callback,
+            reply => Count(playerId, change, reply!.Val), (reply, errCode) =>
+            {
+                if (errCode != isSoAlready)
+                {
+                    ErrUtils.Tell(errCode);
+                    return;
+                }
+                Followed.Note(playerId, change > 0);
+                callback?.Invoke(reply, 0);
+            });
 
     /// <param name="isMutual">Whether the other follows the player too.</param>
-    internal static void Count(int playerId, int change, bool isMutual)
+    static void Count(int playerId, int change, bool isMutual)
     {
         Followed.Note(playerId, change > 0);
         var player = MeManager.MainPlayer!;
         player.FollowersCount += change;
         if (isMutual) player.BothFollowCount += change;
     }
-}
-
-public static class OperPlayerFollowRemove
-{
-    public static void DoOperation(int playerId, Action<BoolResponse?, int>? callback) =>
-        Operation.Do(nameof(OperPlayerFollowRemove), ReqType.PLAYER_REMOVE_FOLLOW,
-            new PlayerFollowRequest { PlayerId = playerId }, callback,
-            reply => OperPlayerFollowAdd.Count(playerId, -1, reply!.Val));
 }
 
 /// <summary>A page of those whom a player follows, who follow him, or both.</summary>

@@ -18,6 +18,8 @@ public sealed record ServerList(List<ServerConfig> list) : IJsonOnDeserialized
     public void OnDeserialized()
     {
         if (list is not [_, ..]) throw new JsonException("There is no server.");
+        if (list.Find(static server => server.port is < 0 or > ushort.MaxValue) is { } wrong)
+            throw new JsonException($"{wrong.name}: there is no port {wrong.port}.");
     }
 }
 

@@ -11,6 +11,9 @@ public sealed class Preferences
 {
     static readonly JsonSerializerOptions readable = new() { WriteIndented = true };
 
+    /// <summary>Else a name that somebody has written twice is noticed only when it is too late.</summary>
+    static readonly JsonDocumentOptions strict = new() { AllowDuplicateProperties = false };
+
     readonly string? file;
     readonly JsonObject values = [];
 
@@ -20,7 +23,7 @@ public sealed class Preferences
         if (file == null || !File.Exists(file)) return;
         try
         {
-            values = JsonNode.Parse(File.ReadAllText(file)) as JsonObject ?? values;
+            values = JsonNode.Parse(File.ReadAllText(file), documentOptions: strict) as JsonObject ?? values;
         }
         catch (JsonException error)
         {

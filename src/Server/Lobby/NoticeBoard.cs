@@ -73,6 +73,7 @@ sealed class NoticeBoard
 
     static Notice ToNotice(CsvRow row)
     {
+        row.RefuseSlip();
         // What should have begun before it was written begins now.
         var start = Math.Max(TimeOf(row, "from"), TimeManager.Instance.GetTime());
         var end = TimeOf(row, "until");

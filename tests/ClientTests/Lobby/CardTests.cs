@@ -59,6 +59,33 @@ public sealed class CardTests : IDisposable
     }
 
     [Fact]
+    public void Who_never_heard_that_he_follows_somebody_or_no_longer_does_can_press_again()
+    {
+        PlayerInfoPanel.Popup(game.NewPlayer("ben").LogIn().Id);
+        game.Run(0.5);
+        game.Network.Slow(100);
+        PressTwice(Card!.myFollowBtn);
+        Assert.Equal((null, (false, true), 1, "1"), Shown());
+        PressTwice(Card.myRemoveFollowBtn);
+        Assert.Equal((null, (true, false), 0, "0"), Shown());
+
+        (string?, (bool, bool), int, string) Shown() =>
+            (RunningGame.Message, Buttons, MeManager.MainPlayer!.FollowersCount, Card!.myFansCountText.Content);
+
+        // The first answer is lost with its link.
+        void PressTwice(Button button)
+        {
+            button.Click();
+            game.Run(0.1);
+            game.Cut(8);
+            game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success && Scenes.Find<ReconnectPanel>() == null, "The link");
+            game.Run(1);
+            Click(button);
+            game.Run(1);
+        }
+    }
+
+    [Fact]
     public void A_toy_in_a_window_greets_and_turns_against_the_finger()
     {
         var canvas = new SceneObject("canvas");

@@ -208,13 +208,15 @@ public sealed class TeamTests : IDisposable
         game.Until(() => invite.Obj.Active, "Ben's return");
         Click(invite);
         Assert.Equal(room, ben.Told<PlayerInviteJoinTeamMsg>().Single().TeamId);
-        // Another list, or the same one opened anew, knows that he thinks about it.
+        // Another list, or the same one opened anew, knows that he thinks about it, and what he is called now.
+        Assert.Equal(0, ben.Rename("Benno"));
         foreach (var tab in (SceneObject[])[friends.myAllTab, friends.myRecentlyTab])
         {
             friends.myTabGroup.CurrentSelect = tab;
             game.Run(0.5);
         }
         Assert.Equal((false, true), (invite.Obj.Active, invite.Obj.GetAbove<InviteBtn>()!.myHasInviteObj.Active));
+        Assert.Equal("Benno", invite.Obj.GetAbove<FriendsUnit>()!.myName.Content);
         game.Run(15);
         Assert.True(invite.Obj.Active);
         Assert.Empty(game.Errors);
@@ -235,6 +237,18 @@ public sealed class TeamTests : IDisposable
         ben.Sit(1, 3);
         game.Run(0.3);
         Assert.False(Room.mySubMenu.Obj.Active);
+    }
+
+    [Fact]
+    public void Who_is_sent_out_while_he_thinks_about_leaving_may_say_yes_all_the_same()
+    {
+        TeamManager.Join(OpenRoom());
+        game.Run(0.5);
+        Click(Room!.myCloseBtn);
+        ben.Kick(MeManager.MainPlayer!.Id);
+        game.Run(0.3);
+        Click(Scenes.Find<ConfirmDialog>()!.myConfirmBtn!);
+        Assert.Equal((null, null), (Room, RunningGame.Message));
     }
 
     [Fact]

@@ -34,6 +34,8 @@ public class BootTests
         File.WriteAllText(Path.Combine(folder.FullName, "servers.json"), """{ "list": [] }""");
         ChannelManager.OnlyServer = null;
         new SceneObject("Servers").Add<ChannelManager>();
+        File.WriteAllText(Path.Combine(folder.FullName, "servers.json"), """{ "list": [{ "name": "Attic", "port": 92220 }] }""");
+        new SceneObject("Servers").Add<ChannelManager>();
         StreamingAssets.Folder = assets;
         var start = new SceneObject("Start").Add<ConsoleInitializer>();
         start.myFailure = new SceneObject("Failure") { Active = false };
@@ -43,6 +45,7 @@ public class BootTests
         Assert.Contains("text_game.csv", start.myFailureText.Content);
         Assert.Contains("channel.json, line 2", start.myFailureText.Content);
         Assert.Contains("servers.json, line 1: There is no server.", start.myFailureText.Content);
+        Assert.Contains("Attic: there is no port 92220", start.myFailureText.Content);
         Assert.Equal("Lobby", Scenes.Current);
         folder.Delete(recursive: true);
         Host.Current = before;

@@ -153,5 +153,9 @@ public sealed class PictureTests : IDisposable
         Assert.EndsWith("PlayerIcon/pi1", icon.Get<RawImage>()!.Texture!.Name);
         icon.Get<RemoteIcon>()!.Init(name);
         Assert.Equal(4, icon.Get<RawImage>()!.Texture!.Width);
+
+        // Rows of lists are used again. Whoever has deleted his photo doesn't get the face of who stood there before.
+        icon.Get<RemoteIcon>()!.Init("remote_1_0v1_987654_1_260802153000.png");
+        Assert.Null(icon.Get<RawImage>()!.Texture);
     }
 }

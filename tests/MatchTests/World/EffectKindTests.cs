@@ -304,6 +304,11 @@ public class EffectKindTests : MatchTest
         var far = Start(sound);
         Run(Frame);
         Assert.False(far.IsAlive());
+        // Somebody who hums may come nearer.
+        sound.Get<AudioSource>()!.Loop = true;
+        var humming = Start(sound);
+        Run(Frame);
+        Assert.True(humming.Get<AudioSource>()!.IsPlaying);
     }
 
     [Fact]

@@ -61,6 +61,17 @@ public class MaterialTests : MatchTest
     }
 
     [Fact]
+    public void What_was_changed_on_a_thing_itself_is_there_again_after_each_effect()
+    {
+        foreach (var colour in new Colour[] { new(1, 0, 0), new(0, 1, 0) })
+        {
+            box.Material!.SetColour("_TintColor", colour);
+            ShaderEffect.Destroy(StateColorObject.Create(box, Colour.White));
+            Assert.Equal(("Game/PbrAlbedo", colour), (Shown[0], box.Material.GetColour("_TintColor")));
+        }
+    }
+
+    [Fact]
     public void Effects_of_a_kind_write_into_the_same_materials()
     {
         var (first, second) = (TransparentObject.Create(box), TransparentObject.Create(box));

@@ -52,6 +52,22 @@ public class WeaponTests : MatchTest
     }
 
     [Fact]
+    public void A_weapon_is_as_large_as_the_toy_that_has_taken_it_or_grows_with_it()
+    {
+        var pan = Enter<WeaponNormal>(301);
+        Grow();
+        Do(pan, new WeaponArmedActionEntity { CharacterId = Me.myEntity!.Id });
+        Do(Me, new ArmWeaponActionEntity { WeaponId = pan.myEntity!.Id });
+        Run(1);
+        Assert.Equal((1.5f, 1f), (pan.myWeaponEntity!.Scale, pan.Obj.LocalScale.X));
+        Grow();
+        Run(1);
+        Assert.Equal((2f, 1f), (pan.myWeaponEntity.Scale, pan.Obj.LocalScale.X));
+
+        static void Grow() => Me.myCharacterEntity!.AddPassivePropDict(new() { [PropType.Scale] = 5000 });
+    }
+
+    [Fact]
     public void An_empty_gun_is_thrown_and_a_dryer_fills_by_itself()
     {
         var gun = Enter<WeaponGun>(305);

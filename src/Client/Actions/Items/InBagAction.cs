@@ -14,6 +14,8 @@ public class InBagAction : BaseAction
     {
         myCharacter = Find<MyCharacter>(((InBagActionEntity)myEntity).CharacterId);
         if (myCharacter == null) return;
+        // Once hidden it hears no more of its own actions.
+        GridTerrainGrassManager.Instance?.UnregisterGrassIdle(myObject);
         myObject.Obj.SetParent(myCharacter.Obj, keepWorld: false);
         (myObject.Obj.LocalPosition, myObject.Obj.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
         Show(false);

@@ -14,6 +14,8 @@ public class ArmWeaponAction : CharacterAction
     {
         myCharacter!.myEquipAgent.myWeapon = weapon;
         myCharacter.myAnimationController.UpdateWeaponPostfix();
+        // Its size was reckoned for the hand after it had been put there.
+        weapon?.UpdateScale(force: false, immediate: myActionAgent.IsRebuilding);
     }
 }
 

@@ -5,7 +5,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Plays the sound on its object once the effect is in its place, if the player is near enough to hear it.</summary>
+/// <summary>Plays the sound on its object once the effect is in its place, if the player is near enough to hear it by then.</summary>
 public sealed class SoundTrigger : BaseTrigger
 {
     public const float MIN_DIST = 3.6f, MAX_DIST = 8.5f;
@@ -34,13 +34,15 @@ public sealed class SoundTrigger : BaseTrigger
 
     void Play()
     {
-        if (MyAudioListener.Instance is { } ears && Vector3.Distance(Obj.Position, ears.Obj.Position) > myAudioSource!.Far)
+        // Somebody may come near while it still sounds.
+        var goesOn = myAudioSource!.Loop;
+        if (!goesOn && MyAudioListener.Instance is { } ears && Vector3.Distance(Obj.Position, ears.Obj.Position) > myAudioSource.Far)
         {
             EndAndDestroy();
             return;
         }
-        if (myAudioSource!.Enabled) myAudioSource.Play();
-        if (!myAudioSource.Loop) Run(EndWhenOver());
+        if (myAudioSource.Enabled) myAudioSource.Play();
+        if (!goesOn) Run(EndWhenOver());
     }
 
     IEnumerator EndWhenOver()

@@ -6,9 +6,9 @@ namespace Client;
 /// <summary>Knows which effects lie on each renderer of the scene, and what it looks like without them.</summary>
 public sealed class ShaderEffectHelper : Component
 {
-    sealed class RendererData(Material[] own)
+    sealed class RendererData
     {
-        public readonly Material[] mySrcMats = own;
+        public Material[] mySrcMats = [];
 
         /// <summary>The newest is the last, and shows.</summary>
         public readonly List<ShaderEffect> ses = [];
@@ -45,8 +45,14 @@ public sealed class ShaderEffectHelper : Component
         if (!myData.TryGetValue(se.myRender, out var data))
         {
             if (myData.Count >= crowded) CleanCache();
-            data = new(se.myRender.SharedMaterials);
+            data = new();
             myData[se.myRender] = data;
+        }
+        if (data.ses.Count == 0)
+        {
+            data.mySrcMats = se.myRender.SharedMaterials;
+            // Effects write into copies, also where it has materials of its own.
+            se.myRender.SharedMaterials = data.mySrcMats;
         }
         var top = data.ses.LastOrDefault();
         data.ses.Add(se);

@@ -9,6 +9,7 @@ public sealed class BroadcastManager : Component
 
     public event Action<string>? OnGameMsg, OnSystemMsg;
 
+    /// <param name="msg">"" takes the last one away, when it isn't true any more.</param>
     public void GameMsg(string msg) => OnGameMsg?.Invoke(msg);
     public void SystemMsg(string msg) => OnSystemMsg?.Invoke(msg);
 

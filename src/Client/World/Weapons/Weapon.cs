@@ -205,7 +205,7 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
     {
         if (myOwner is not { } owner || myWeaponEntity is not { } entity) return;
         var target = entity.Scale / owner.GetScale();
-        if (!force && Utils.Vector3Equal(Obj.LocalScale, new(target))) return;
+        if (!force && !IsGliding && Utils.Vector3Equal(Obj.LocalScale, new(target))) return;
         if (!immediate && Obj.ActiveInTree)
         {
             GlideTo(target, myPickPosition * target);
@@ -235,6 +235,9 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
         var props = Formula.MergeKitProp(owner.myCharacterEntity!.PropDict, myWeaponEntity!.KitPropDict);
         return Formula.WEAPON_SCALE(props, myWeaponEntity.WeaponInfo.WeaponType);
     }
+
+    /// <summary>Whether it is on the way to a size, which may be an outdated one.</summary>
+    protected bool IsGliding => myScaleCoro is { IsRunning: true };
 
     /// <summary>Takes another size and place, seen from what it hangs on, little by little.</summary>
     protected void GlideTo(float scale, Vector3 pos)

@@ -41,6 +41,7 @@ public sealed partial class ConfigCheck(IUses? uses)
         CheckUses();
         CheckNamed(GameEntityManager.Folder + "entity_list.txt", typeof(ClassIds), id => entities.GetEntityInfo(id) != null);
         CheckNamed(Const.CONFIG_PATH + "status_list.json", typeof(StatusIds), id => statuses.GetStatusInfo(id) != null);
+        foreach (var status in statuses.StatusInfoDict.Values) CheckEnd(status);
         foreach (var info in games.GameInfoDict.Values) CheckStarts(info);
         CheckMaps();
         CheckGiven();
@@ -128,6 +129,18 @@ public sealed partial class ConfigCheck(IUses? uses)
 
     [GeneratedRegex("^(.*ClassI[dD]|EntityId(List)?|IdList|MonsterIds|PreloadEntityId|PoisonFog|ReliveOperateEntity)$")]
     private static partial Regex EntityName();
+
+    /// <summary>Whoever comes into a circle of statuses never gets out of it.</summary>
+    void CheckEnd(StatusInfo status)
+    {
+        const string file = Const.CONFIG_PATH + "status_list.json";
+        var next = statuses.GetStatusInfo(status.Next);
+        for (var steps = statuses.StatusInfoDict.Count; steps > 0 && next != null && next != status; steps--)
+            next = statuses.GetStatusInfo(next.Next);
+        if (next != status) return;
+        var line = ResouceUtils.LineWith(file, $"\"ClassId\": {status.ClassId},");
+        files.Problems.Add(new ConfigProblem(file, line, $"Next: {status.Next} leads back to {status.ClassId}, for ever."));
+    }
 
     /// <summary>Weapons that players read about and never find.</summary>
     void CheckGiven()

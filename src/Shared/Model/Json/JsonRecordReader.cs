@@ -24,7 +24,7 @@ public sealed class JsonRecordReader
     readonly Dictionary<Type, Kinds?> kinds = [];
 
     /// <param name="start">A record to fill instead of a new one.</param>
-    /// <param name="unknownKey">Told of each key that names no member: its line, the key and a message.</param>
+    /// <param name="unknownKey">Told of each key that names no member, or one that had its value: its line, the key and a message.</param>
     /// <param name="passedOver">What is wrong with a key that names a member, if anything; told like an unknown one.</param>
     /// <exception cref="JsonException">The text is no JSON, or does not fit the type; it carries the line, counted from 0.</exception>
     public object? Read(
@@ -79,12 +79,15 @@ public sealed class JsonRecordReader
             Expect(ref json, JsonTokenType.StartObject);
             var type = record.GetType();
             if (!members.TryGetValue(type, out var known)) members[type] = known = [];
+            HashSet<string>? seen = unknownKey == null ? null : [];
             while (json.Read() && json.TokenType != JsonTokenType.EndObject)
             {
                 var name = json.GetString()!;
                 if (!known.TryGetValue(name, out var member)) known[name] = member = JsonMembers.Find(type, name);
                 if (unknownKey != null && WrongWith(name, type, member) is { } wrong)
                     unknownKey((int)Line(ref json, text) + 1, name, wrong);
+                if (seen?.Add(name) == false)
+                    unknownKey!((int)Line(ref json, text) + 1, name, $"\"{name}\" stands here twice: the last one counts.");
                 json.Read();
                 if (member == null) json.Skip();
                 else if (Value(ref json, JsonMembers.TypeOf(member)) is { } value) JsonMembers.Set(member, record, value);

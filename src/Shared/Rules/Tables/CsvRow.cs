@@ -9,6 +9,9 @@ public sealed class CsvRow(CsvTable table, int line) : Dictionary<string, object
     public CsvTable Table => table;
     public int Line => line;
 
+    /// <summary>A comma or a quote that has gone astray. The row can be read, but not as it was meant.</summary>
+    internal string? Slip { get; set; }
+
     /// <summary>The value of a cell; a text is converted to the member of an enumeration.</summary>
     /// <exception cref="ConfigException">The cell is empty or holds something else.</exception>
     public T Get<T>(string column) => (T)(Value(column, typeof(T)) ?? throw Missing(column));
@@ -46,6 +49,12 @@ public sealed class CsvRow(CsvTable table, int line) : Dictionary<string, object
     public void AddTo<TKey, TValue>(IDictionary<TKey, TValue> entries, string column, TKey key, TValue value) where TKey : notnull
     {
         if (!entries.TryAdd(key, value)) throw Problem(column, $"{key} occurs twice");
+    }
+
+    /// <exception cref="ConfigException">A comma or a quote has gone astray, which readers pass over.</exception>
+    public void RefuseSlip()
+    {
+        if (Slip != null) throw new ConfigException(table.File, line, Slip);
     }
 
     /// <summary>An error about a cell of this row.</summary>

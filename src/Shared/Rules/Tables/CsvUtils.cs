@@ -91,12 +91,22 @@ public static class CsvUtils
         var cells = GetRow(line, columns.Count);
         if (cells.Count < columns.Count)
             throw new ConfigException(row.Table.File, row.Line, $"{cells.Count} cells for {columns.Count} columns.");
+        row.Slip = SlipIn(cells, columns.Count);
         for (var i = 0; i < columns.Count; i++)
         {
             if (cells[i] == "") continue;
             try { row[columns[i]] = DeserializeObject(cells[i], row.Table.Types[i]); }
             catch (FormatException) { throw row.Problem(columns[i], $"\"{cells[i]}\" is no {row.Table.Types[i]!.Name}"); }
         }
+    }
+
+    static string? SlipIn(IReadOnlyList<string> cells, int count)
+    {
+        for (var i = count; i < cells.Count; i++)
+            if (cells[i] != "") return $"More than {count} cells: a text with a comma needs quotes around it.";
+        foreach (var cell in cells)
+            if (cell is ['"'] or ['"', .., not '"']) return $"{cell} begins with a quote and doesn't end with one.";
+        return null;
     }
 
     /// <summary>

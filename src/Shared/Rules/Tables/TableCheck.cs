@@ -29,7 +29,8 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
 
     public IReadOnlyList<ConfigProblem> Run()
     {
-        foreach (var name in Host.Current.Content.List(Const.CONFIG_PATH.TrimEnd('/'))) CheckCells(Const.CONFIG_PATH + name);
+        foreach (var name in Host.Current.Content.List(Const.CONFIG_PATH.TrimEnd('/')))
+            if (Host.Current.Content.Find(Const.CONFIG_PATH + name)!.EndsWith(".csv")) Rows(name + ".csv", row => row.RefuseSlip());
         foreach (var manager in new ConfigManager[]
         {
             rewards, kits, poses, limits, levels, ranks, messages, accessories, new PlayerLevelManager(), new EntityLimitManager(),
@@ -42,23 +43,6 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
         foreach (var (file, record) in records) CheckRecord(file, record);
         CheckKnownKeys();
         return problems;
-    }
-
-    /// <summary>Readers pass over what is too much, and take the last letter for the quote that a text begins with.</summary>
-    void CheckCells(string path)
-    {
-        if (Host.Current.Content.Find(path)?.EndsWith(".csv") != true) return;
-        var file = path + ".csv";
-        var rows = ResouceUtils.LoadText(file)!.Split('\n').Index().Where(line => !line.Item.TrimStart('"').StartsWith('#')).ToList();
-        var count = rows.ElementAtOrDefault(1).Item?.Split(',').Length ?? 0;
-        foreach (var (index, line) in rows.Skip(2))
-        {
-            var cells = CsvUtils.GetRow(line.TrimEnd('\r'), count);
-            if (cells.Skip(count).Any(cell => cell != ""))
-                problems.Add(new ConfigProblem(file, index + 1, $"More than {count} cells: a text with a comma needs quotes around it."));
-            if (cells.FirstOrDefault(cell => cell is ['"'] or ['"', .., not '"']) is { } open)
-                problems.Add(new ConfigProblem(file, index + 1, $"{open} begins with a quote and doesn't end with one."));
-        }
     }
 
     void CheckTexts()

@@ -16,6 +16,8 @@ public sealed class RemoteIcon : Component
 
     public void Init(string icon)
     {
+        // Nobody has the face of who was shown before, also when his own doesn't come.
+        if (wanted != icon) myIcon.Texture = null;
         wanted = icon;
         if (!RemoteImageManager.IsRemote(icon)) myIcon.Texture = ResourceManager.LoadTexture(icon);
         else RemoteImageManager.Instance.GetImage(icon, myImageType, myWidth, myHeight, texture =>

@@ -32,7 +32,9 @@ public sealed class PopupWindow : Component, ILineEnd
 
     public void OnMaskClick()
     {
-        if (myAutoClose) WindowManager.Instance.Close(Obj);
+        // Pointers pass through a window that has just come: the second press of a double click was meant for what has opened it.
+        var hasJustCome = Obj.Get<Group>() is { Target: false };
+        if (myAutoClose && !hasJustCome) WindowManager.Instance.Close(Obj);
     }
 
     /// <summary>The message with which the window manager tells a window that it closes.</summary>

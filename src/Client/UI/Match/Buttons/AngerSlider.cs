@@ -144,6 +144,7 @@ public sealed class AngerSlider : Component
             SetLevel(float.Lerp(mySlider.Value, target, Part));
             yield return null;
         }
+        SetLevel(target);
     }
 
     IEnumerator SmoothClearAnger(double start, float total)

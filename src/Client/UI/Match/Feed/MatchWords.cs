@@ -18,7 +18,7 @@ public sealed class GameMsgPanel : Component
     void HandleOnGameMsg(string text)
     {
         myMsgText.Content = text;
-        myContent.Active = true;
+        myContent.Active = text != "";
         foreach (var fade in (ReadOnlySpan<UGUITweener>)[myFadein, myFadeout])
         {
             fade.ResetToStart();

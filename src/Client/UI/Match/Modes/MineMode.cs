@@ -31,7 +31,11 @@ public sealed class GameTeamMineUI : GameUI
     void Game_OnMineCompleteUpdate(int faction)
     {
         myCountdownUI.Obj.Active = faction >= 0;
-        if (faction < 0) return;
+        if (faction < 0)
+        {
+            BroadcastManager.Instance.GameMsg("");
+            return;
+        }
         var left = Game.HoldLeft(((GameInfoTeamMine)Game.Info).CheckCompleteDelay);
         myCountdownUI.StartCountdown(left);
         if (MeManager.MainCharacterEntity == null) return;

@@ -22,7 +22,11 @@ public sealed class GameTeamStarUI : GameUI
 
     static void Game_OnStarCompleteUpdate(int characterId)
     {
-        if (Game.Find<CharacterEntity>(characterId) is not { } character) return;
+        if (Game.Find<CharacterEntity>(characterId) is not { } character)
+        {
+            BroadcastManager.Instance.GameMsg("");
+            return;
+        }
         var name = UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(character), ShownName.Of(character));
         var left = Game.HoldLeft(((GameInfoTeamStar)Game.Info).CheckCompleteDelay);
         BroadcastManager.Instance.GameMsg(LanguageManager.Instance.FormatText("msg_team_star_complete", name, left));

@@ -12,16 +12,12 @@ public sealed class MeScorePanel : GameUIBase
     {
         base.Init();
         var recorder = MeManager.MainGame!.GetPart<PlayerKillRecorder>();
-        if (recorder != null) this.Listen(recorder, nameof(recorder.OnGameDataUpdated), Game_OnGameDataUpdated);
+        // News of whoever fell may mean that the player has helped.
+        if (recorder != null) this.Listen(recorder, nameof(recorder.OnGameDataUpdated), UpdateContent);
         UpdateContent();
     }
 
     public override void MeUpdate(MyCharacter? previous, MyCharacter? now) => UpdateContent();
-
-    void Game_OnGameDataUpdated(CharacterGameData before, CharacterGameData now)
-    {
-        if (now.CharacterId == MeManager.MainCharacterEntity?.Id) UpdateContent();
-    }
 
     /// <summary>Who only watches has no record.</summary>
     void UpdateContent()

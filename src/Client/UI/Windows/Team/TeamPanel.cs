@@ -260,7 +260,8 @@ public sealed class TeamPanel : Component
 
     void Leave()
     {
-        OperPlayerTeamLeave.DoOperation(null);
+        // He may have been sent out while he was asked.
+        if (MeManager.MainTeam != null) OperPlayerTeamLeave.DoOperation(null);
         CloseSubMenu();
         Close();
     }
