@@ -183,8 +183,8 @@ public class LobbyTests
         Assert.Equal(0, carl.TryJoinTeam(room));
         Assert.Equal(0, carl.LeaveTeam());
 
-        // Nobody is called twice in a moment, be it for a room or for a seat.
-        Assert.Equal(ErrCode.PLAYER_MESSAGE_COOL_DOWN, anna.Invite(carl.Id));
+        // Nobody is called twice in a moment, be it for a room or for a seat. Whoever has come and left by mistake can be called back.
+        Assert.Equal((0, ErrCode.PLAYER_MESSAGE_COOL_DOWN), (anna.Invite(carl.Id), anna.Invite(carl.Id)));
         Assert.Equal((0, ErrCode.PLAYER_MESSAGE_COOL_DOWN), (ben.AskSeat(0, 0), ben.AskSeat(0, 0)));
         world.Run(17);
         Assert.Equal((0, 0), (anna.Invite(carl.Id), ben.AskSeat(0, 0)));

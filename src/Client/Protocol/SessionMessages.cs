@@ -15,6 +15,8 @@ public static class MsgPlayerConnect
             return;
         }
         var me = MeManager.Instance;
+        // Only the client knows what he hasn't looked at.
+        if (me.Player is { } before && before.Id == player.Id) player.NewCollections = before.NewCollections;
         me.ResetPlayer();
         me.PlayerHandle = connect.Handle;
         me.Player = player;

@@ -18,6 +18,13 @@ sealed class Calls
         return true;
     }
 
+    /// <summary>Somebody has come. If he leaves again, he may be called back at once.</summary>
+    public void Answer(int by)
+    {
+        foreach (var pair in last.Keys)
+            if (pair.To == by) last.Remove(pair);
+    }
+
     public void Step()
     {
         foreach (var (pair, time) in last)

@@ -254,6 +254,7 @@ sealed class TeamRequests
         team = store.Teams.Change(team.Id);
         team.AddMember(member, side, out var faction, out var index);
         if (faction < 0) return ErrCode.TEAM_ROW_FULL;
+        invitations.Answer(member.PlayerId);
         teams.ChooseLeader(team);
         if (!member.IsRobot)
             foreach (var other in team.People.Where(other => other != member))

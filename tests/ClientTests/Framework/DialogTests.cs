@@ -138,10 +138,13 @@ public sealed class DialogTests : InterfaceTest
     }
 
     [Fact]
-    public void A_double_click_doesnt_press_what_it_has_opened()
+    public void A_double_click_doesnt_press_what_it_has_opened_or_uncovered()
     {
         Resources.Files = Base.ContentFiles.Shipped;
         Templates.Reset();
+        var behind = Box("behind", canvas, 0, 0, 1280, 720);
+        behind.SiblingIndex = 0;
+        UGUIEventListener.Get(behind).onClick += _ => log.Add("behind");
         var mask = Box("mask", normalLayer, 0, 0, 1280, 720).Add<WindowMask>();
         mask.myMaskType = WinMaskType.Mask;
         manager.myMaskList = [mask];
@@ -151,17 +154,19 @@ public sealed class DialogTests : InterfaceTest
             Loop.Run(0.1);
             var close = manager.GetTopWindow()!.Obj.Find("Close")!.Position;
             Press();
+            Loop.Run(0.3);
             Assert.True(manager.HasWindowPopup());
             Press();
+            Loop.Run(0.1);
+            if (!beside) Press();
+            Loop.Run(0.3);
             Assert.False(manager.HasWindowPopup());
 
-            void Press()
-            {
-                if (beside) Click(-500, 0);
-                else Click(close.X, close.Y);
-                Loop.Run(0.3);
-            }
+            void Press() => Click(beside ? -500 : close.X, close.Y);
         }
+        Assert.Empty(log);
+        Click();
+        Assert.Equal(["behind"], log);
     }
 
     [Fact]

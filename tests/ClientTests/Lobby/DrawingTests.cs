@@ -326,21 +326,29 @@ public sealed class StudioTests : IDisposable
         Assert.Equal("refused", end);
     }
 
-    sealed class LostSaver : IDrawSaver
+    sealed class SlowSaver : IDrawSaver
     {
-        public void AutoSave(Texture texture, List<int> colors, Action saved, Action failed) { }
+        public Action Answer { get; private set; } = () => { };
+        public void AutoSave(Texture texture, List<int> colors, Action saved, Action failed) => Answer = saved;
     }
 
     [Fact]
     public void A_save_that_nobody_answers_gives_the_studio_back()
     {
-        DrawPanel.Popup(16, new LostSaver());
+        var saver = new SlowSaver();
+        DrawPanel.Popup(16, saver);
         game.Run(0.1);
         Click(Studio.mySaveBtn);
         Assert.True(Studio.mySaveMask.Active);
         game.Run(15);
         Assert.False(Studio.mySaveMask.Active);
         Assert.NotNull(RunningGame.Message);
+
+        // An answer that comes after all knows nothing of what he has drawn since.
+        var drawing = Scenes.Find<DrawPad>()!.Image;
+        drawing.Fill(new(1, 2, 3, 255), (0, 0));
+        saver.Answer();
+        Assert.True(drawing.DirtySinceLastSave);
     }
 
     [Fact]

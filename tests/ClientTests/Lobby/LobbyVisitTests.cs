@@ -149,7 +149,7 @@ public sealed class LobbyVisitTests : IDisposable
         // Only this side believes that he has come so far.
         MeManager.MainPlayer!.Level = 50;
         WindowManager.Instance.CloseAll();
-        game.Run(0.1);
+        game.Run(0.4);
         Touch(Robot.myBtnLT.Obj);
         Assert.True(Robot.myBtnRB.enableButton);
         Touch(Robot.myBtnRB.Obj);
@@ -158,20 +158,27 @@ public sealed class LobbyVisitTests : IDisposable
         Assert.Equal("Lobby", Scenes.Current);
 
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
-        game.Run(0.1);
+        game.Run(0.4);
         Touch(Robot.myBtnRT.Obj);
         Assert.Equal(GameEntry.Modes[0], Mode);
         Assert.Equal((null, null), (RunningGame.Message, MeManager.MainGame));
     }
 
     [Fact]
-    public void Enter_starts_a_match_but_not_when_it_has_just_closed_a_window()
+    public void Enter_starts_a_match_but_nothing_does_that_has_just_closed_a_window()
     {
         MeetTheRobot("Pip");
         WindowManager.Instance.CloseAll();
         MessageDialog.Popup("Well done!");
         game.Run(0.5);
         for (var press = 0; press < 3; press++) game.Tap(Key.Enter);
+        game.Run(1);
+        Assert.Equal((false, null), (WindowManager.Instance.HasWindowPopup(), MeManager.MainGame));
+
+        // Nor does the second press of a double click.
+        RankChangePanel.Popup(1, 1, 0, 1);
+        game.Run(3);
+        for (var press = 0; press < 2; press++) Touch(Robot.myBtnRB.Obj);
         game.Run(1);
         Assert.Equal((false, null), (WindowManager.Instance.HasWindowPopup(), MeManager.MainGame));
         game.Tap(Key.Enter);
@@ -207,7 +214,7 @@ public sealed class LobbyVisitTests : IDisposable
             Choice().myNextBtn.Click();
             Assert.Equal(robot.myGameNameText.Content, Choice().myGameNameText.Content);
             WindowManager.Instance.CloseAll();
-            game.Run(0.1);
+            game.Run(0.4);
             Touch(Robot.myBtnRT.Obj);
             Assert.Equal(GameEntry.Modes[i * 2 + 2], Mode);
             Assert.Equal(robot.myGameNameText.Content, Choice().myGameNameText.Content);

@@ -208,13 +208,15 @@ public sealed class TeamTests : IDisposable
         game.Until(() => invite.Obj.Active, "Ben's return");
         Click(invite);
         Assert.Equal(room, ben.Told<PlayerInviteJoinTeamMsg>().Single().TeamId);
-        // Another list, or the same one opened anew, knows that he thinks about it.
+        // Another list, or the same one opened anew, knows that he thinks about it, and what he is called now.
+        Assert.Equal(0, ben.Rename("Benno"));
         foreach (var tab in (SceneObject[])[friends.myAllTab, friends.myRecentlyTab])
         {
             friends.myTabGroup.CurrentSelect = tab;
             game.Run(0.5);
         }
         Assert.Equal((false, true), (invite.Obj.Active, invite.Obj.GetAbove<InviteBtn>()!.myHasInviteObj.Active));
+        Assert.Equal("Benno", invite.Obj.GetAbove<FriendsUnit>()!.myName.Content);
         game.Run(15);
         Assert.True(invite.Obj.Active);
         Assert.Empty(game.Errors);

@@ -106,6 +106,14 @@ public class OutageTests
         Assert.False(WindowManager.Instance.HasWindowPopup());
         Assert.Equal((me, lobby), (MeManager.MainPlayer, LobbyUIRoot.Instance));
         Assert.InRange(game.LongestBlock, 0, LongestBlock);
+
+        // When something has happened meanwhile he gets his record anew. What he hasn't looked at stays marked all the same.
+        me!.NotifyNewCollection(9001);
+        me.ChangeName("Anna", null, null);
+        game.Run(0.1);
+        game.Cut(8);
+        game.Until(() => MeManager.MainPlayer is { } now && now != me, "The record");
+        Assert.Equal([9001], MeManager.MainPlayer!.NewCollections);
     }
 
     [Theory]

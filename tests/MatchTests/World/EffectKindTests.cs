@@ -312,6 +312,23 @@ public class EffectKindTests : MatchTest
     }
 
     [Fact]
+    public void Who_stands_still_on_ice_is_not_heard_to_slide()
+    {
+        TriggerManager.Play(41026, target);
+        Run(0.2);
+        var sound = Scenes.All<SlideSound>().Single().myAudioSource;
+        Assert.False(sound.IsPlaying);
+        for (var i = 0; i < 12; i++)
+        {
+            target.Position += 2 * (float)Frame * Space.Right;
+            Run(Frame);
+        }
+        Assert.True(sound.IsPlaying);
+        Run(0.3);
+        Assert.False(sound.IsPlaying);
+    }
+
+    [Fact]
     public void A_beam_keeps_its_shape_at_every_length_and_trails_share_their_meshes()
     {
         var beam = new SceneObject("Beam").Add<EffectRangeAdjuster>();

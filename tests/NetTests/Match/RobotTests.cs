@@ -1,4 +1,5 @@
 using System.Numerics;
+using Base;
 using Common;
 using Server;
 
@@ -159,6 +160,35 @@ public class RobotTests(ITestOutputHelper output)
             if (weapon > 0) match.Hands.Give(robot.Character!, weapon);
         });
         return (anna, robot.Character!);
+    }
+
+    /// <summary>Where two run abreast into a gap, each keeps the other out of it until one looks for another way.</summary>
+    [Fact]
+    public void Robots_are_not_in_each_others_way_for_long()
+    {
+        const float Far = 2, Beside = 0.75f;
+        using var world = new TestWorld();
+        using var robots = new RobotMatches(3, new Log(null), rank: 10);
+        var longest = 0f;
+        for (var i = 0; i < 8; i++)
+        {
+            Dictionary<CharacterEntity, (Vector3 Place, long Since)> stands = [];
+            robots.Play(18, eachStep: match =>
+            {
+                foreach (var player in match.Seats.Players)
+                {
+                    var toy = player.Character!;
+                    var (place, since) = stands.GetValueOrDefault(toy);
+                    var isHeldUp = !match.Rules.IsPeace && toy.Health > 0 && Vector3.Distance(place, toy.Pos) < 0.4f
+                        && player.Mind!.Wanted is { } wish && Vector3.Distance(wish.Place, toy.Pos) > wish.Near + Far
+                        && match.FriendsOf(toy).Any(friend => friend.DistanceTo(toy) < Beside);
+                    if (isHeldUp) longest = MathF.Max(longest, match.Agenda.Since(since));
+                    else stands[toy] = (toy.Pos, match.Agenda.Now);
+                }
+            });
+        }
+        output.WriteLine($"{longest} s");
+        Assert.InRange(longest, 0, 16);
     }
 
     const int Rank = 6;

@@ -307,6 +307,8 @@ sealed class RobotMind(Match match, MatchPlayer me)
     {
         Halt();
         pauseUntil = now + (int)(Random(200, 900) * patience);
+        // Who only catches his breath is still on his way.
+        if (lastRun == now) lastRun = pauseUntil;
         LookAbout(now);
     }
 

@@ -14,7 +14,12 @@ public sealed class CloseWindowFadeBtn : Component
     /// <summary>Whether the effect is played from its start, rather than backwards from its end.</summary>
     public bool myForward = true;
 
-    protected override void WhenCreated() => myButton.Clicked += () => Run(FadeAndClose());
+    Routine? going;
+
+    protected override void WhenCreated() => myButton.Clicked += () =>
+    {
+        if (going is not { IsRunning: true }) going = Run(FadeAndClose());
+    };
 
     IEnumerator FadeAndClose()
     {

@@ -5,6 +5,9 @@ namespace Client;
 /// <summary>A button of the lobby's world. It is there only while the lobby can be used and no window lies over it.</summary>
 public class LobbyModelButton : ModelButton
 {
+    /// <summary>Seconds after the last window. The second press of a double click was meant for that, and must not start a match.</summary>
+    const float Pause = 0.25f;
+
     protected static bool HasWindow => WindowManager.Instance.HasCoveringWindow();
 
     protected override void WhenStarted()
@@ -27,6 +30,10 @@ public class LobbyModelButton : ModelButton
     void HandleWindowChanged()
     {
         if (HasWindow) DeactiveButton();
-        else ActiveButton();
+        // What is switched off can't wait by itself.
+        else WindowManager.Instance.After(Pause, () =>
+        {
+            if (this.IsAlive()) ActiveButton();
+        });
     }
 }

@@ -12,8 +12,8 @@ public sealed class RobotSign : Component, INeedsArea
     /// <summary>So far it moves from its place.</summary>
     const float Nod = 6;
 
-    /// <summary>Seconds without a window after which the key counts.</summary>
-    const float Calm = 0.6f;
+    /// <summary>Seconds after which the key counts, too.</summary>
+    const float Calm = 0.35f;
 
     /// <summary>Fades with the robot's button.</summary>
     public Group myGroup;

@@ -261,8 +261,10 @@ public sealed class DrawPanel : Component
         var image = Image;
         mySaver.AutoSave(image.Texture, myColorPicker.GetColors(), () =>
         {
+            // After a late answer he may have drawn on.
+            if (!EndSave("draw_saved")) return;
             image.Save();
-            if (EndSave("draw_saved")) saved?.Invoke();
+            saved?.Invoke();
         }, () => EndSave("draw_save_failed"));
     }
 

@@ -18,7 +18,6 @@ public sealed class FriendsPageControl : Component
     FansPageUI? myFansPageUI;
     FollowerPageUI? myFollowerPageUI;
     StrangerPageUI? myStrangerPageUI;
-    RecentlyPageUI? myRecentlyPageUI;
 
     protected override void WhenCreated()
     {
@@ -45,7 +44,7 @@ public sealed class FriendsPageControl : Component
 
     public void ShowRecently()
     {
-        myPageUI = myRecentlyPageUI ??= new(myFriendsList, myPageCount);
+        myPageUI = new RecentlyPageUI(myFriendsList, myPageCount);
         myPageUI.ShowPage(0);
     }
 
