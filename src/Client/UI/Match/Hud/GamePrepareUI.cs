@@ -11,6 +11,9 @@ public sealed class GamePrepareUI : GameUIBase
     /// <summary>So many seconds are too short to read a number.</summary>
     const float Glimpse = 0.2f;
 
+    /// <summary>So many seconds after the count nobody believes any more that the match begins.</summary>
+    const float Patience = 3;
+
     readonly List<MyCharacter> myCharacterList = [];
 
     /// <summary>The side of each seat. Sides sit together, the own one first, so that one sees who plays with whom.</summary>
@@ -22,7 +25,7 @@ public sealed class GamePrepareUI : GameUIBase
     public CountdownUI myCountdownUI;
     public SceneObject myCountdownObj;
 
-    /// <summary>The way out. Once it counts down there is none.</summary>
+    /// <summary>The way out. While it counts down there is none.</summary>
     public SceneObject myExitBtn;
 
     public Text myStateText, myMaxPlayerText, myCurrentPlayerText;
@@ -143,7 +146,8 @@ public sealed class GamePrepareUI : GameUIBase
     void MainGame_OnWaitCountdown()
     {
         counting?.Stop();
-        counting = Run(CountDown(Const.WAIT_COUNT_DOWN_TIME - TimeManager.Instance.CalcTimeElapsed(game!.WaitCountTime)));
+        var elapsed = MathF.Max(0, TimeManager.Instance.CalcTimeElapsed(game!.WaitCountTime));
+        counting = Run(CountDown(Const.WAIT_COUNT_DOWN_TIME - elapsed));
         myExitBtn.Active = false;
     }
 
@@ -163,6 +167,8 @@ public sealed class GamePrepareUI : GameUIBase
             yield return Wait.Seconds(whole);
         }
         myCountdownObj.Active = false;
+        yield return Wait.Seconds(Patience);
+        myExitBtn.Active = true;
     }
 
     void MainGame_OnWaitCountdownEnd()
