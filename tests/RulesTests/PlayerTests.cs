@@ -201,4 +201,13 @@ public class PlayerTests
         Assert.Equal([new(FunctionType.UniqueSkill, 0), new(FunctionType.Team, 0), new(FunctionType.Game, 11)],
             FunctionLimitManager.Instance.GetOpening(LimitCondition.Level, 2));
     }
+
+    [Fact]
+    public void Modes_stand_in_the_order_in_which_they_open_or_far_behind_if_they_say_so()
+    {
+        var modes = new GameManager();
+        foreach (var (id, order) in new[] { (9999, 500), (12, 1), (11, 2) })
+            modes.GameInfoDict[id] = new GameInfo { ClassId = id, ShowOrder = order };
+        Assert.Equal([11, 12, 9999], modes.GameInfoList.Select(mode => mode.ClassId));
+    }
 }

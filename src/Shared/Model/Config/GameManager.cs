@@ -13,7 +13,7 @@ public sealed class GameManager : Catalogue
     [
         .. from info in GameInfoDict.Values
            where info.NormalGame
-           orderby FunctionLimitManager.Instance.GetGameLimit(info.ClassId), info.ShowOrder
+           orderby FunctionLimitManager.Instance.GetGameLimit(info.ClassId) * 100 + info.ShowOrder
            select info,
     ]);
 
@@ -27,7 +27,7 @@ public sealed class GameManager : Catalogue
 
     public GameGridTerrainInfo? GetGameGridTerrainInfo(int classId) => GameGridTerrainInfoDict.GetValueOrDefault(classId);
 
-    /// <summary>The modes that the lobby offers, those that open first in front.</summary>
+    /// <summary>The modes that the lobby offers, those that open first in front. A level counts as much as 100 of ShowOrder.</summary>
     public IReadOnlyList<GameInfo> GameInfoList => gameInfoList.Value;
 
     /// <summary>The class of a mode's settings.</summary>
