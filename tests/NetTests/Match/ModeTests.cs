@@ -305,12 +305,16 @@ public class ModeTests
         Assert.Equal((ends, ends ? anna.Me!.Faction : -1), (match.Game.End, match.Winner));
     }
 
-    [Fact]
-    public void Bandits_and_guards_change_their_roles_after_every_second_bout()
+    /// <param name="change">After so many bouts; 0 for never.</param>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void Bandits_and_guards_change_their_roles_as_often_as_the_mode_says(int change)
     {
         using var world = new TestWorld("anna");
         var (anna, match) = FirstBout(world, 18);
         var game = (GameTeamC4)match.Game;
+        game.InfoTeamC4.ChangeRoleScore = change;
         List<RoleType> roles = [];
         for (var bouts = 1; bouts <= 3; bouts++)
         {
@@ -320,7 +324,7 @@ public class ModeTests
             match.Agenda.Soon(() => game.MatchStartTime -= (long)(game.InfoTeamC4.MatchTime * 1000));
             anna.Player.Until(() => !game.IsStarted);
         }
-        Assert.Equal((roles[0], false), (roles[1], roles[2] == roles[0]));
+        Assert.Equal((roles[0], change == 0), (roles[1], roles[2] == roles[0]));
     }
 
     [Theory]

@@ -155,7 +155,7 @@ sealed class BombRules : BoutRules
     protected override void Reset()
     {
         bouts++;
-        if (bouts % Info.ChangeRoleScore == 0)
+        if (Info.ChangeRoleScore > 0 && bouts % Info.ChangeRoleScore == 0)
         {
             Bomb.ExchangeRole();
             Match.Tell(MsgType.GAME_EXCHANGE_ROLE, new GameMessageData());
