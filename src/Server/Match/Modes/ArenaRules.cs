@@ -34,7 +34,7 @@ sealed class ArenaRules(Match match) : BoutRules(match)
     /// <summary>A store that is near to the start of a side that is behind has better goods.</summary>
     public override string GoodsFor(AutoStoreInTypeEntity store)
     {
-        var control = ((GameInfoTeamArena)Game.Info).StoreControllerInfo!;
+        var control = ((GameInfoTeamArena)Game.Info).StoreControllerInfo ?? new();
         var side = Game.Info.StartPosList.Index().MinBy(places => WayFrom(places.Item)).Index;
         var isBehind = ScoreOf(1 - side) - ScoreOf(side) >= control.InferiorScore;
         return isBehind ? control.InferiorWeightPostfix : control.NormalWeightPostfix;

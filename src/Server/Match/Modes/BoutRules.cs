@@ -53,7 +53,7 @@ abstract class BoutRules(Match match) : ModeRules(match)
         if (winner >= 0) SetScore(winner, ScoreOf(winner) + 1);
         Bouts.EndMatch(winner);
         Match.Tell(MsgType.GAME_END_MATCH, new GameMatchEndMsg { Winner = winner });
-        if (winner >= 0 && ScoreOf(winner) >= Info.FactionScoreInfo!.CompleteScore) Match.Complete(winner);
+        if (winner >= 0 && Info.FactionScoreInfo is { } goal && ScoreOf(winner) >= goal.CompleteScore) Match.Complete(winner);
         else Match.Agenda.In(Cheers, "the next bout", () => Next(winner));
     }
 

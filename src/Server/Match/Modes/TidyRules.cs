@@ -113,7 +113,8 @@ sealed class TidyRules(Match match) : ModeRules(match)
         if (!IsMonster(victim)) return;
         Match.Agenda.In(Lies, "a monster that lies there", () => Match.Remove(victim));
         if ((killer ?? Match.Hits.LastBlow(victim)?.Source) is not CharacterEntity toy || IsMonster(toy)) return;
-        var worth = IsBoss(victim) ? Info.MonsterKillRecoderInfo!.BossMoney : Info.MonsterKillRecoderInfo!.NormalMoney;
+        var coins = Info.MonsterKillRecoderInfo ?? new();
+        var worth = IsBoss(victim) ? coins.BossMoney : coins.NormalMoney;
         Pay(toy, worth);
         AddScore(toy, worth);
     }
