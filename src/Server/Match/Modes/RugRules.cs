@@ -76,7 +76,7 @@ sealed class RugRules(Match match) : ModeRules(match)
         plane.CharacterList.Remove(toy.Id);
         Match.Actions.Stop(toy, ride);
         Match.Movement.Bring(toy, Match.Movement.Apart(toy, DryPlaceNear(below)));
-        Match.Statuses.Start(plane.PlaneInfo.DropAction, toy, null);
+        if (plane.PlaneInfo.DropAction > 0) Match.Statuses.Start(plane.PlaneInfo.DropAction, toy, null);
         return 0;
     }
 
