@@ -10,7 +10,8 @@ sealed class Currents(Match match)
     /// <summary>Half as wide as what drifts, and how far it goes aside when something stands in its way.</summary>
     const float Radius = 0.3f, Aside = 1.4f;
 
-    readonly List<DriftingRegionEntity> rivers = [.. match.Game.All<DriftingRegionEntity>()];
+    readonly List<DriftingRegionEntity> rivers =
+        [.. match.Game.All<DriftingRegionEntity>().Where(river => river.DriftingRegionInfo.PhyInfo != null)];
     readonly Dictionary<ActingEntity, DriftingActionEntity> drifting = [];
 
     public void Step()
