@@ -85,6 +85,23 @@ public sealed class FriendsTests : IDisposable
     }
 
     [Fact]
+    public void Who_looks_at_his_fans_sees_them_come_and_go()
+    {
+        WindowManager.Instance.Popup(WindowName.FRIEND_PANEL);
+        game.Run(0.5);
+        var panel = Scenes.Find<FriendsPanel>()!;
+        panel.myToggleDispatcher.CurrentSelect = panel.myFansObj;
+        var list = panel.myFriendsPageUI.myFriendsList;
+        var ben = game.NewPlayer("ben").LogIn();
+        foreach (var (request, isEmpty) in new[] { (ReqType.PLAYER_ADD_FOLLOW, false), (ReqType.PLAYER_REMOVE_FOLLOW, true) })
+        {
+            ben.Get<BoolResponse>(request, new PlayerFollowRequest { PlayerId = MeManager.MainPlayer!.Id });
+            game.Run(0.5);
+            Assert.Equal((isEmpty, !isEmpty), (list.myEmptyIcon.Active, list.myGrid.Active));
+        }
+    }
+
+    [Fact]
     public void The_player_finds_his_place_on_the_board()
     {
         WindowManager.Instance.Popup(WindowName.TOP_PANEL);

@@ -48,6 +48,14 @@ public sealed class FriendsPageControl : Component
         myPageUI.ShowPage(0);
     }
 
+    /// <summary>Shows the present page with what has changed on it, or the last one if there are fewer pages now.</summary>
+    public void ShowAgain()
+    {
+        if (myPageUI is not { } pages) return;
+        var last = Math.Max(0, pages.GetMaxPage() - 1);
+        pages.ShowPage(Math.Min(pages.GetPage(), last));
+    }
+
     public void Search(string key)
     {
         myPageUI = myStrangerPageUI ??= new(myFriendsList, myPageCount);

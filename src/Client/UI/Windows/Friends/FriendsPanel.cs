@@ -44,7 +44,7 @@ public sealed class FriendsPanel : PlayerUIBase
 
     protected override void Follow(Player player)
     {
-        this.Listen(player, nameof(player.OnFansCountUpdate), ShowCounts);
+        this.Listen(player, nameof(player.OnFansCountUpdate), CountFans);
         this.Listen(player, nameof(player.OnFollowersCountUpdate), ShowCounts);
     }
 
@@ -67,6 +67,14 @@ public sealed class FriendsPanel : PlayerUIBase
     {
         if (MeManager.MainPlayer is not { } player) return;
         (myFollowCountText.Content, myFansCountText.Content) = ($"{player.FollowersCount}", $"{player.FansCount}");
+    }
+
+    /// <summary>Who looks at his fans sees the new one, too.</summary>
+    void CountFans()
+    {
+        ShowCounts();
+        var looksAtFans = myFriendState == FriendState.Fans && mySearchField.Text == "";
+        if (looksAtFans && Obj.ActiveInTree) myFriendsPageUI.ShowAgain();
     }
 
     void ChangeTab(SceneObject? tab)
