@@ -65,6 +65,7 @@ public class LanguageTests : EngineTest
     public void Whoever_changes_the_language_at_the_title_is_offered_a_name_in_it()
     {
         Preferences.Current = new Preferences();
+        LanguageManager.Instance.Init();
         SettingManager.Instance.Language = "en_US";
         NicknameManager.Instance.Init();
         SettingManager.Instance.Language = "zh_CN";

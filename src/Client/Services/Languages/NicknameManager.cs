@@ -5,19 +5,20 @@ namespace Client;
 /// <summary>Names to offer to new players, in the game's language.</summary>
 public sealed class NicknameManager : ConfigManager
 {
+    /// <summary>By language: many choose theirs at the title, when the game has started already.</summary>
+    readonly Dictionary<string, List<string>> lists = [];
+
     public static NicknameManager Instance { get; } = new();
 
-    public List<string> Names { get; private set; } = [];
+    public List<string> Names => lists.GetValueOrDefault(SettingManager.Instance.Language, []);
 
     protected override void Load()
     {
         IllegalWordManager.Instance.Init();
-        // Many choose their language at the title, when the game has started already.
-        SettingManager.Instance.OnSettingChanged += key => { if (key == SettingManager.LANGUAGE) Read(); };
-        Read();
+        ConfigException.Collect(LanguageManager.Instance.GetLanguageList(), Read);
     }
 
-    void Read() =>
-        Names = [.. ResouceUtils.LoadLines($"{Const.CONFIG_PATH}nickname_{SettingManager.Instance.Language}.txt")
+    void Read(string language) =>
+        lists[language] = [.. ResouceUtils.LoadLines($"{Const.CONFIG_PATH}nickname_{language}.txt")
             .Where(name => TextUtils.CheckLength(name) == 0 && IllegalWordManager.Instance.IsValidName(name))];
 }

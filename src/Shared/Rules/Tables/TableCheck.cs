@@ -48,7 +48,13 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
     void CheckTexts()
     {
         List<string> languages = [];
-        Rows("language_list.csv", row => languages.Add(row.Get<string>("language")));
+        Rows("language_list.csv", row =>
+        {
+            var language = row.Get<string>("language");
+            languages.Add(language);
+            var names = $"nickname_{language}";
+            Need(row, "language", Host.Current.Content.Find(Const.CONFIG_PATH + names) != null, $"{names}.txt");
+        });
         foreach (var file in textFiles)
             Rows(file, row =>
             {
