@@ -12,13 +12,8 @@ public static class SpriteUtils
         ResourceManager.LoadSprite(GameEntityManager.Instance.GetEntityInfo(classId)?.Icon ?? "");
 
     /// <summary>The picture of a thing that players collect.</summary>
-    public static Sprite? GetRewardSprite(RewardInfo reward) => ResourceManager.LoadSprite(reward.RewardType switch
-    {
-        RewardType.Character or RewardType.CharacterSkin => GameEntityManager.Instance.GetEntityInfo(reward.Id)?.Icon ?? "",
-        RewardType.Emotion => $"emotion/{reward.Id}",
-        RewardType.Spray => $"Spray/{reward.Id}",
-        RewardType.WeaponKit => $"weaponKit/{reward.Id}",
-        RewardType.PlayerIcon => $"PlayerIcon/pi{reward.Id % 1000}",
-        _ => $"pose/{reward.Id}",
-    });
+    public static Sprite? GetRewardSprite(RewardInfo reward) =>
+        reward.RewardType is RewardType.Character or RewardType.CharacterSkin
+            ? GetEntitySprite(reward.Id)
+            : ResourceManager.LoadSprite(reward.Picture);
 }

@@ -21,6 +21,17 @@ public sealed record RewardInfo(
     int Id, string Name, RewardType RewardType, RewardQuality Quality, int CharacterId, int Price, int Agio,
     PlayerItemType ItemType, bool CanDrop, bool CanBuy, bool CanRepeat)
 {
+    /// <summary>The name of its picture; "" for what is only heard, and for toys and their looks, whose own files name it.</summary>
+    public string Picture => RewardType switch
+    {
+        RewardType.Character or RewardType.CharacterSkin or RewardType.Voice => "",
+        RewardType.Emotion => $"emotion/{Id}",
+        RewardType.Spray => $"Spray/{Id}",
+        RewardType.WeaponKit => $"weaponKit/{Id}",
+        RewardType.PlayerIcon => Player.IconName(Id),
+        _ => $"pose/{Id}",
+    };
+
     /// <summary>The thing of a number; none if nobody can collect that.</summary>
     public static RewardInfo? Find(int id) => RewardManager.Instance.GetRewardInfo(id);
 }

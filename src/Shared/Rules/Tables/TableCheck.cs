@@ -84,6 +84,8 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
                 _ => true,
             };
             Need(row, "id", exists, $"{reward.RewardType} {reward.Id}");
+            var picture = $"Image/{reward.Picture}";
+            Need(row, "id", reward.Picture == "" || ConfigCheck.HasFile(picture), picture);
             var toy = reward.CharacterId;
             if (toy > 0) Need(row, "character_id", entities.GetEntityInfo(toy) is CharacterInfo, $"character {toy}");
         });
