@@ -115,6 +115,8 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
             "column \"weapons\": there is no weapon 399" },
         { Config + "reward_config.csv", "4001_name,CharacterSkin,Blue", "4001_name,CharacterSkin,Bleu",
             "column \"quality\": \"Bleu\" is no RewardQuality" },
+        { Config + "chat_channel.csv", "Team,50,false,1,60,false,true", "",
+            "There is no channel Team" },
         { Config + "reward_config.csv", "2005_name,Spray", "2005_name,Emotion",
             "column \"id\": there is no Image/emotion/2005" },
         { Config + "entity_limit.csv", "1,306", "1,396",

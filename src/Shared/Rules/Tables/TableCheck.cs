@@ -26,6 +26,7 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
     readonly PlayerRankManager ranks = new();
     readonly TextManager messages = new();
     readonly AccessoryMutexManager accessories = new();
+    readonly ChatChannelManager channels = new();
 
     public IReadOnlyList<ConfigProblem> Run()
     {
@@ -33,8 +34,8 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
             if (Host.Current.Content.Find(Const.CONFIG_PATH + name)!.EndsWith(".csv")) Rows(name + ".csv", row => row.RefuseSlip());
         foreach (var manager in new ConfigManager[]
         {
-            rewards, kits, poses, limits, levels, ranks, messages, accessories, new PlayerLevelManager(), new EntityLimitManager(),
-            new EntityWeightManager(), new StateMutexManager(), new AnimationManager(), new ChatChannelManager(), new GuideTable(),
+            rewards, kits, poses, limits, levels, ranks, messages, accessories, channels, new PlayerLevelManager(),
+            new EntityLimitManager(), new EntityWeightManager(), new StateMutexManager(), new AnimationManager(), new GuideTable(),
         }) Guard(manager.Init);
         CheckTexts();
         CheckRewards();
@@ -205,6 +206,8 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
         foreach (var code in Enumerable.Range(LinkErrCode.ERR_NONE, 8).Append(LinkErrCode.ERR_USR_START)) NeedText(errors, $"err_{code}");
         foreach (var type in namedEnumerations)
             foreach (var member in Enum.GetNames(type)) NeedText(Const.CONFIG_PATH + "text_common.csv", $"{type.Name}.{member}");
+        foreach (var type in Enum.GetValues<ChatChannelType>())
+            Need(Const.CONFIG_PATH + "chat_channel.csv", channels.GetChannelByType(type) != null, $"channel {type}");
         for (var rank = 1; rank <= ranks.MaxRank; rank++) NeedText(names, $"rank_{rank}");
         for (var grade = 1; grade <= ranks.MaxGrade; grade++) NeedText(names, $"grade_{grade}");
     }
