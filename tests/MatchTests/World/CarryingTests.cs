@@ -99,4 +99,18 @@ public class CarryingTests : MatchTest
         Assert.InRange(Vector3.Distance(new(4, 0, -2), box.Obj.Position), 0, 0.02f);
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void What_comes_out_of_a_bag_is_not_as_large_as_whoever_had_it()
+    {
+        var match = new SampleMatch { Mode = 17, Toys = [new() { ClassId = 110, Name = "Pip" }], Things = [new() { ClassId = 517 }] };
+        EnterSample(match);
+        Me.myCharacterEntity!.AddPassivePropDict(new() { [PropType.Scale] = 5000 });
+        Run(3);
+        var box = GameObjectManager.Instance!.Find<Item>(match.Things[0].Id)!;
+        var packed = Do(box, new InBagActionEntity { CharacterId = Me.myEntity!.Id });
+        Run(0.2);
+        EndAt(box, packed.Cookie, Vector3.UnitX);
+        Assert.Equal(Vector3.One, box.Obj.WorldScale);
+    }
 }

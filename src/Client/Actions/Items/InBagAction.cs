@@ -25,7 +25,10 @@ public class InBagAction : BaseAction
     {
         if (myCharacter == null) return;
         Show(true);
+        // Whoever has carried it may have grown, but not what he carried.
+        var scale = myObject.Obj.LocalScale;
         myObject.Obj.SetParent(null, keepWorld: true);
+        myObject.Obj.LocalScale = scale;
         if (myEndInfo is PosActionEndInfo place) DropEffect.Play(myObject.Obj, myCharacter.OrNone()?.Obj, place.Pos, place.Rot);
     }
 
