@@ -528,6 +528,20 @@ public class WeaponTests : Duel
         Assert.False(pump.Does(MyActionType.WeaponSyringeFull));
     }
 
+    [Fact]
+    public void A_full_pump_is_there_for_whoever_comes_when_its_holder_has_fallen()
+    {
+        var pump = Arm(312);
+        Face(1);
+        Press(ReqType.GAME_BTN_ATTACK_UP);
+        world.Run(1.5);
+        Assert.True(pump.Does(MyActionType.WeaponSyringeFull));
+        match.Agenda.Soon(() => Anna.Hp = 0);
+        world.Run(0.5);
+        Put(ben, pump.Pos);
+        Assert.Equal(pump.Id, Ben.Weapon);
+    }
+
     // Without the kit none of these would do so much.
     [Theory]
     [InlineData(8005, 301, 1.2f, 16)]

@@ -24,6 +24,8 @@ sealed class Hands
         {
             // It may end because something else begins, which comes first.
             if (action is CatchedActionEntity) match.Agenda.Soon(() => SetFree((CharacterEntity)entity));
+            // What a pump has sipped is spilt as soon as nobody holds it.
+            if (action is WeaponArmedActionEntity) match.Actions.StopAll((WeaponEntity)entity, MyActionType.WeaponSyringeFull);
         };
     }
 
