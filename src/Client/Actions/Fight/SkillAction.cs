@@ -31,8 +31,8 @@ public class SkillAction : CharacterAction, IStopAngerAction
         if (myActionAgent.IsRebuilding || mySkillScenario?.mySkillEntity?.SkillInfo is not { } info) return;
         if (info.UseGlobalCharacterSoundTrigger)
             TriggerManager.Play(TriggerManager.Instance?.myGlobalSkillCharacterSoundTrigger, character.Obj);
-        var rest = character.GetCdRemain(info.ClassId);
-        if (!mySkillActionEntity.IsByWeapon && rest > 0) character.FireCd(info.ClassId, rest);
+        var rests = !mySkillActionEntity.IsByWeapon && character.GetCdRemain(info.ClassId) > 0;
+        if (rests) character.FireCd(info.ClassId, character.CdOf(info.ClassId));
     }
 
     protected override void UpdateImpl() => myShouldEnd |= mySkillScenario?.myActionEnd != false;

@@ -64,7 +64,7 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     /// <summary>The server steers the character from now on, or no longer.</summary>
     public event Action<MyCharacter, bool>? OnAIStateUpdated;
 
-    /// <summary>Gets the skill and the seconds until it can be used again.</summary>
+    /// <summary>Gets the skill and the seconds from its last use to the next.</summary>
     public event Action<MyCharacter, int, float>? OnCd;
 
     public float myTargetScale { get; private set; } = 1;
