@@ -335,6 +335,21 @@ public class MovingThingsTests
     }
 
     [Fact]
+    public void What_hops_to_somebody_who_is_knocked_out_meanwhile_lies_where_he_was()
+    {
+        using var game = Enter(10, delay: 67);
+        var match = game.Match;
+        var me = match.Seats.People.Single().Character!;
+        var crumb = (ActingEntity)Scenery.Make(match.Game, 500, me.Pos - 1.3f * Space.Ahead(me.Rot), Quaternion.Identity)!;
+        match.Agenda.Soon(() => match.Add(crumb));
+        game.Until(() => crumb.Does(MyActionType.ItemMove), "The hop", lookEvery: 0.05);
+        match.Agenda.Soon(() => (me.Hp, me.Pos) = (0, me.Pos + Vector3.UnitZ));
+        game.Run(1);
+        Assert.True(match.Game.HasEntity(crumb.Id));
+        Assert.Equal(crumb.Pos, ObjectOf(crumb).Obj.Position);
+    }
+
+    [Fact]
     public void A_present_that_has_fallen_is_on_the_map_also_after_a_cut()
     {
         using var game = Enter(17);

@@ -41,21 +41,39 @@ sealed class Items(Match match)
         return match.Movement.Ground.Ray(food.Pos, Space.Normal(way), way.Length(), match.Game.NavMask) == null;
     }
 
-    /// <summary>He gets it when it has arrived, if he may still have it. Otherwise it lies there.</summary>
+    /// <summary>He gets it when it has arrived, if he may still have it. Otherwise it falls down there.</summary>
     void HopTo(CharacterEntity toy, ItemEntity food)
     {
-        var hop = new ItemMoveActionEntity
+        var hop = Flight(food, toy.Pos);
+        hop.TargetObj = toy.Id;
+        Fly(food, hop, () =>
         {
-            StartPos = food.Pos, StartRot = food.Rot, StartScale = 1,
-            TargetObj = toy.Id, TargetPos = toy.Pos, Speed = HopSpeed, TrackName = "leap",
-        };
-        if (!match.Actions.Start(food, hop)) return;
-        match.Agenda.In(food.DistanceTo(toy) / HopSpeed, "something that hops to a toy", () =>
-        {
-            if (!match.Game.HasEntity(food.Id)) return;
-            food.Pos = match.Terrain.Firm(toy.Pos);
             match.Actions.Stop(food, hop);
+            food.Pos = toy.Pos;
             if (MayHave(toy, food)) Touch(toy, food);
+            else FallDown(food);
+        });
+    }
+
+    void FallDown(ItemEntity food)
+    {
+        var fall = Flight(food, match.Terrain.Firm(food.Pos));
+        food.Pos = fall.TargetPos;
+        Fly(food, fall, () => match.Actions.Drop(food, fall));
+    }
+
+    static ItemMoveActionEntity Flight(ItemEntity food, Vector3 target) => new()
+    {
+        StartPos = food.Pos, StartRot = food.Rot, StartScale = 1, TargetPos = target, Speed = HopSpeed, TrackName = "leap",
+    };
+
+    void Fly(ItemEntity food, ItemMoveActionEntity flight, Action arrive)
+    {
+        if (!match.Actions.Start(food, flight)) return;
+        var length = Vector3.Distance(flight.StartPos, flight.TargetPos);
+        match.Agenda.In(length / HopSpeed, "something that hops to a toy", () =>
+        {
+            if (match.Game.HasEntity(food.Id)) arrive();
         });
     }
 
