@@ -130,6 +130,19 @@ public class ModeTests : MatchTest
     }
 
     [Fact]
+    public void Who_still_ran_as_a_bout_ended_stands_at_his_place_before_the_next()
+    {
+        Play(15, "Ann Ben|Cat Dan");
+        var friend = Named("Ben");
+        Do(friend, new MoveActionEntity { StartPos = friend.Obj.Position, Dir = -Vector3.UnitZ, Speed = 3 * Formula.FLOAT_SCALE });
+        Run(0.3);
+        var start = friend.Obj.Position;
+        Tell<MsgResetMatch>(new ResetMatchMsg { CharacterList = [friend.myEntity!.Id], PosList = [start], RotList = [Quaternion.Identity] });
+        Run(1);
+        Assert.Equal((start, false), (friend.Obj.Position, friend.myAnimationController.myAnimator.GetBool("run")));
+    }
+
+    [Fact]
     public void While_the_shops_are_open_the_middle_plate_counts_and_a_stand_tells_once_how_one_buys()
     {
         Play(15, "Ann Ben|Cat Dan");

@@ -34,6 +34,7 @@ public sealed class MsgResetMatch : MsgGameBase<ResetMatchMsg>
             var entity = character.myCharacterEntity!;
             entity.Hp = CharacterEntity.FullHp;
             Formula.CALC_PROP(entity);
+            character.myMoveAgent.Halt();
             character.myActionAgent.ClearBut(keptByCharacters);
             Reset(character.myEquipAgent.myWeapon);
             Reset(character.myEquipAgent.mySpareWeapon);
