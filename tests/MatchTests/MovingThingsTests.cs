@@ -335,6 +335,23 @@ public class MovingThingsTests
     }
 
     [Fact]
+    public void A_robot_is_shown_held_up_also_by_those_who_are_seen_elsewhere()
+    {
+        using var game = Enter(10);
+        var match = game.Match;
+        var robots = match.Game.All<CharacterEntity>().Where(toy => toy.IsAI).Take(4).ToList();
+        match.Agenda.Soon(() =>
+        {
+            match.Movement.Bring(robots[0], new Vector3(0, 0, 3));
+            for (var i = 1; i < 4; i++) match.Movement.Put(robots[i], new Vector3(0.7f * (i - 2), 0, i == 2 ? 2 : 2.3f));
+            match.Movement.Walk(robots[0], -Vector3.UnitZ);
+        });
+        game.Run(1.5);
+        Assert.InRange(Vector3.Distance(robots[0].Pos, ObjectOf(robots[0]).Obj.Position), 0, 1.5f);
+        Assert.True(robots[0].Pos.Z > 2, robots[0].Pos.ToString());
+    }
+
+    [Fact]
     public void What_hops_to_somebody_who_is_knocked_out_meanwhile_lies_where_he_was()
     {
         using var game = Enter(10, delay: 67);

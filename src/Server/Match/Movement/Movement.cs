@@ -56,11 +56,17 @@ sealed class Movement
         else if (walker.Character.IsAI) KeepPace(walker);
     }
 
-    /// <summary>Lets a robot walk as fast as it can now. A player's client does that by itself.</summary>
+    /// <summary>
+    /// Lets a robot walk as fast as it can now, and from where others hold it up: clients may see those elsewhere, and it would run on
+    /// there. A player's client does both by itself.
+    /// </summary>
     void KeepPace(Walker walker)
     {
-        if (walker.Action is not MoveActionEntity move || move.Speed == walker.Character.GetSpeed(rush: false)) return;
-        Walk(walker.Character, move.Dir);
+        const float HeldUp = 0.5f;
+        var character = walker.Character;
+        if (walker.Action is not MoveActionEntity move) return;
+        var isHeldUp = Vector3.Distance(character.Pos, walker.Unhindered) > HeldUp;
+        if (isHeldUp || move.Speed != character.GetSpeed(rush: false)) Walk(character, move.Dir);
     }
 
     // ---- by force
