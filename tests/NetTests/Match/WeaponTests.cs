@@ -119,6 +119,22 @@ public class WeaponTests : Duel
         }
     }
 
+    /// <summary>Clients show him in the bubble, and he is hit where he is seen.</summary>
+    [Fact]
+    public void A_bubble_stops_whoever_is_pushed_into_it()
+    {
+        Face(3);
+        Arm(305);
+        Tap();
+        world.Run(0.4);
+        match.Agenda.Soon(() => match.Statuses.Start(21013, Ben, Anna, dir: Space.Normal(Anna.Pos - Ben.Pos)));
+        for (var step = 0; step < 30 && match.Guards.BubbleOf(Ben) == null; step++) world.Step();
+        var caught = Ben.Pos;
+        world.Run(0.5);
+        Assert.NotNull(match.Guards.BubbleOf(Ben));
+        Assert.Equal(caught, Ben.Pos);
+    }
+
     [Fact]
     public void Nobody_stays_caught_in_a_bubble_that_pops_before_it_has_closed()
     {
