@@ -34,6 +34,25 @@ public class CarryingTests : MatchTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(30), InlineData(60), InlineData(144)]
+    public void Who_is_carried_is_not_in_his_carriers_way(int framesASecond)
+    {
+        Enter(new(-6, 0, -6), new(2, 0, 3), new(2, 0, 2));
+        var carrier = Toy(1);
+        Do(Toy(2), new CatchedActionEntity { CatchCharacterId = carrier.myEntity!.Id });
+        Run(0.2);
+        var start = carrier.Obj.Position;
+        carrier.myActionAgent.DoAction(Walk(carrier, -Vector3.UnitX));
+        for (var i = 0; i < framesASecond; i++)
+        {
+            Clock.Turn(1.0 / framesASecond);
+            Loop.Step(1.0 / framesASecond);
+        }
+        Assert.Equal(start.X - carrier.myMoveAgent.GetSpeed(false), carrier.Obj.Position.X, 0.5f);
+        Assert.Equal(start.Z, carrier.Obj.Position.Z, 0.01f);
+    }
+
     [Fact]
     public void Whoever_is_stopped_as_he_is_thrown_over_somebody_stands_on_the_floor()
     {
