@@ -352,6 +352,29 @@ public class MovingThingsTests
     }
 
     [Fact]
+    public void Nobody_is_held_up_by_those_of_whom_nothing_is_left()
+    {
+        using var game = Enter(10);
+        var match = game.Match;
+        var robots = match.Game.All<CharacterEntity>().Where(toy => toy.IsAI).Take(4).ToList();
+        match.Agenda.Soon(() =>
+        {
+            match.Movement.Bring(robots[0], new Vector3(0, 0, 3));
+            for (var i = 1; i < 4; i++)
+            {
+                match.Movement.Bring(robots[i], new Vector3(0.7f * (i - 2), 0, i == 2 ? 2 : 2.3f));
+                robots[i].Hp = 0;
+            }
+        });
+        game.Run(0.2);
+        match.Agenda.Soon(() => match.Movement.Walk(robots[0], -Vector3.UnitZ));
+        game.Run(0.8);
+        var (here, there) = (robots[0].Pos, ObjectOf(robots[0]).Obj.Position);
+        Assert.Equal((0, 0), (here.X, there.X));
+        Assert.True(here.Z < 2 && there.Z < 2, $"{here} {there}");
+    }
+
+    [Fact]
     public void What_hops_to_somebody_who_is_knocked_out_meanwhile_lies_where_he_was()
     {
         using var game = Enter(10, delay: 67);

@@ -23,8 +23,8 @@ sealed class MapGround(GameMap map) : IWalkable
             foreach (var obj in objects.myObjectList)
             {
                 if (obj is not MyCharacter other || other.myMoveAgent.myNavAgent == agent || count == bodies.Length) continue;
-                // Who is carried would hold up his carrier.
-                if (other.myActionAgent.IsCurrentActionType(MyActionType.Catched)) continue;
+                // Nothing is left of who is knocked out, and who is carried would hold up his carrier.
+                if (other.myActionAgent.IsCurrentDie || other.myActionAgent.IsCurrentActionType(MyActionType.Catched)) continue;
                 var place = other.Obj.Position;
                 if (MathF.Abs(place.X - from.X) > Beside || MathF.Abs(place.Z - from.Z) > Beside) continue;
                 bodies[count++] = new(place.X, place.Z, other.myBodyRange);

@@ -147,7 +147,7 @@ sealed class Movement
         var count = 0;
         foreach (var other in walkers.Values)
         {
-            if (other.Character == character) continue;
+            if (other.Character == character || !other.IsInTheWay) continue;
             var at = other.Carried?.Way.To ?? other.Character.Pos;
             bodies[count++] = new(at.X, at.Z, other.Radius);
         }
@@ -341,8 +341,9 @@ sealed class Movement
         var from = walker.Character.Pos;
         foreach (var other in walkers.Values)
         {
+            if (other == walker || !other.IsInTheWay) continue;
             var at = other.Character.Pos;
-            if (other != walker && Vector3.DistanceSquared(at, from) < Near * Near) bodies[count++] = new(at.X, at.Z, other.Radius);
+            if (Vector3.DistanceSquared(at, from) < Near * Near) bodies[count++] = new(at.X, at.Z, other.Radius);
         }
         return Ground.Move(from, way, walker.Radius, match.Game.NavMask, bodies[..count]);
     }

@@ -27,6 +27,9 @@ sealed class Walker(CharacterEntity character)
 
     public float Radius => character.CharacterInfo.BodyRange;
 
+    /// <summary>Whether others have to go round him. Of who is knocked out nothing is left.</summary>
+    public bool IsInTheWay => !character.Does(MyActionType.Die);
+
     /// <summary>The most that it can do now. It may still be as fast as it was before something slowed it down.</summary>
     public float Fastest => MathF.Max(Formula.Int2Float(character.GetSpeed(rush: false)), Velocity.Length());
 
