@@ -29,7 +29,7 @@ public sealed class HandsTests : IDisposable
         if (!isNew) OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
         game.Run(1);
         match = game.Server.Arrange(10, MeManager.MainPlayer!.Id);
-        me = match.Seat(new GamePlayerInfo { CharacterClassId = toy }, place, Space.Look(Space.Right));
+        me = match.Seat(new GamePlayerInfo { CharacterClassId = toy, Faction = 0 }, place, Space.Look(Space.Right));
         enemies = [.. ways.Select(Enemy)];
         me.SetExp(NumericalManager.Instance.GetLevelExp(level, match.Game.Info.LevelCfgKey));
         me.Anger = me.GetProp(PropType.MaxAnger);
