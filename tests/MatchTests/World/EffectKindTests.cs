@@ -208,18 +208,31 @@ public class EffectKindTests : MatchTest
     [Fact]
     public void Only_the_last_of_two_motions_gives_the_toy_back()
     {
-        var body = Me.myAnimationController.myAnimator;
-        string State() => body.IsFading() ? body.Next().Name : body.Current().Name;
         var cheer = Start(Template(With<AnimationTrigger>(a => (a.myStateName, a.myAnimatorDefAnim) = ("stun", "idle"))));
         cheer.Get<TriggerInfo>()!.myFadeoutTime = 0.2f;
-        Assert.Equal("stun", State());
+        Assert.Equal("stun", State);
         var second = Start(Template(With<AnimationDurationTrigger>(a => (a.myStateName, a.myAnimatorDefAnim) = ("flat", "idle"))));
         Run(0.4);
         Assert.False(cheer.IsAlive());
-        Assert.Equal("flat", State());
+        Assert.Equal("flat", State);
         TriggerManager.EndTrigger(second);
-        Assert.Equal("idle", State());
-        Assert.Equal(1, body.Speed);
+        Assert.Equal("idle", State);
+        Assert.Equal(1, Body.Speed);
+    }
+
+    static Animator Body => Me.myAnimationController.myAnimator;
+    static string State => Body.IsFading() ? Body.Next().Name : Body.Current().Name;
+
+    [Fact]
+    public void Who_strikes_while_his_stars_fade_stands_straight_again()
+    {
+        var stars = Start(Template(With<AnimationDurationTrigger>(a => (a.myStateName, a.myAnimatorDefAnim) = ("stun", "idle"))));
+        stars.Get<TriggerInfo>()!.myFadeoutTime = 0.2f;
+        Run(0.5);
+        TriggerManager.EndTrigger(stars);
+        Start(Template(With<AnimationTrigger>(a => (a.myStateName, a.myLayer) = ("punch", 2))));
+        Run(0.3);
+        Assert.Equal("idle", State);
     }
 
     [Fact]

@@ -16,6 +16,7 @@ public abstract class AnimatorTrigger : BaseTrigger
 
     float hurry = 1;
     string played = "";
+    int? playedOn;
 
     protected Animator? myAnimator { get; private set; }
 
@@ -32,6 +33,7 @@ public abstract class AnimatorTrigger : BaseTrigger
     {
         var controller = mySourceCharacter?.myAnimationController;
         played = inPosture && controller != null ? controller.AnimName(state) : state;
+        playedOn = layer;
         if (controller != null) controller.CrossFade(played, fade, layer, startSeconds);
         else myAnimator!.CrossFade(played, fade < 0 ? UsualFade : fade, layer, startSeconds);
     }
@@ -39,9 +41,10 @@ public abstract class AnimatorTrigger : BaseTrigger
     /// <summary>
     /// Returns to a state, unless something else has begun meanwhile: whoever is knocked out while he sees stars doesn't stand up again.
     /// </summary>
-    protected void PlayAgain(string state, bool inPosture, int layer)
+    /// <param name="successor">The one that has taken over, if any. If it moves only the arms, the legs still have to come back.</param>
+    protected void PlayAgain(string state, bool inPosture, int layer, AnimatorTrigger? successor)
     {
-        if (state == "") return;
+        if (state == "" || successor?.playedOn == layer) return;
         var now = myAnimator!.IsFading(layer) ? myAnimator.Next(layer) : myAnimator.Current(layer);
         if (played != "" && now.Name != played) return;
         var isPosed = inPosture && layer == 0 && state == "idle";
@@ -68,12 +71,12 @@ public abstract class AnimatorTrigger : BaseTrigger
     }
 
     /// <returns>The one that has taken over while this one faded.</returns>
-    protected BaseTrigger? Unregister(bool isExclusive)
+    protected AnimatorTrigger? Unregister(bool isExclusive)
     {
         if (!isExclusive || TriggerManager.Instance is not { } manager) return null;
         var running = manager.GetObjectMutexTrigger(this, kind);
         manager.NotifyEndObjectMutexTrigger(this, kind);
-        return running == this ? null : running;
+        return running == this ? null : running as AnimatorTrigger;
     }
 }
 
@@ -131,7 +134,7 @@ public class AnimationTrigger : AnimatorTrigger
         if (!myAnimator.IsAlive()) return;
         myAnimator.Culling = myPreMode;
         GiveSpeedBack();
-        if (myIsBreak && successor == null) PlayAgain(myAnimatorDefAnim, myUseWeaponPostfix, myLayer);
+        if (myIsBreak) PlayAgain(myAnimatorDefAnim, myUseWeaponPostfix, myLayer, successor);
     }
 }
 
@@ -168,7 +171,7 @@ public sealed class AnimationDurationTrigger : AnimatorTrigger
         if (!myAnimator.IsAlive()) return;
         GiveSpeedBack();
         if ((successor as AnimationDurationTrigger)?.myParameterName != myParameterName) myAnimator.SetBool(myParameterName, false);
-        if (successor == null) PlayAgain(myAnimatorDefAnim, myUseWeaponPostfix, myLayer);
+        PlayAgain(myAnimatorDefAnim, myUseWeaponPostfix, myLayer, successor);
     }
 }
 
