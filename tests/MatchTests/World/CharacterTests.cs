@@ -105,4 +105,16 @@ public class CharacterTests : MatchTest
 
         string State() => body.myAnimator.IsFading() ? body.myAnimator.Next().Name : body.myAnimator.Current().Name;
     }
+
+    [Fact]
+    public void A_trick_moves_the_whole_body_whatever_the_hands_hold()
+    {
+        const int Flop = 31101;
+        Enter(Vector3.Zero);
+        var body = Me.myAnimationController;
+        body.SetWeaponPostfix("one", 2);
+        TriggerManager.Play(Flop, Me.Obj);
+        Run(0.1);
+        Assert.Equal("trick_flop", body.myAnimator.Current().Name);
+    }
 }
