@@ -190,6 +190,8 @@ public class WeaponTests : Duel
         Assert.Equal((15, -1), (Lost(Ben), Anna.Weapon));
         world.Run(1);
         Assert.Equal((30, slipper.Id, 90), (Lost(Ben), Anna.Weapon, slipper.Quality));
+        // It flies in a bow, but pushes him along the floor.
+        Assert.Equal(Anna.Pos.Y, Ben.Pos.Y, 0.001f);
     }
 
     [Fact]

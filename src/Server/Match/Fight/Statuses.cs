@@ -160,10 +160,11 @@ sealed class Statuses
         var isPulled = distance < 0;
         if (isPulled)
         {
-            var way = (source?.Pos ?? place) - place;
-            dir = Space.Normal(way with { Y = 0 });
-            distance = MathF.Max(0, way.Length() + distance);
+            dir = (source?.Pos ?? place) - place;
+            distance = MathF.Max(0, dir.Length() + distance);
         }
+        // What strikes him from above or below leaves him on the floor.
+        dir = Space.Normal(dir with { Y = 0 });
         if (dir == Vector3.Zero) dir = Space.Rotate(toy.Rot, -Space.Forward);
         var to = match.Movement.Sweep(toy, place, dir, distance);
         var isStopped = Vector3.Distance(place, to) < distance - 0.1f;
