@@ -236,6 +236,18 @@ public class EffectKindTests : MatchTest
     }
 
     [Fact]
+    public void Who_gets_dizzy_while_he_is_flat_stays_so_when_he_no_longer_is()
+    {
+        Do(Me, new FlatActionEntity { ActionType = MyActionType.Flat, EffectID = 41005, EndTrigger = 45005, Time = 0.5f });
+        var stars = Do(Me, new StatusActionEntity { ActionType = MyActionType.Stun, EffectID = 41001, Time = 2 });
+        Run(1);
+        Assert.Equal([stars], Me.myCharacterEntity!.ActionHandler!.Actions);
+        Assert.Equal("stun", State);
+        Run(1.5);
+        Assert.Equal("idle", State);
+    }
+
+    [Fact]
     public void The_camera_comes_back_whoever_had_it_last()
     {
         var eye = FollowCameraController.Instance!;

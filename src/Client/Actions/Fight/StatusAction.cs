@@ -14,6 +14,9 @@ public class StatusAction : TimedAction
     protected MyCharacter? myCharacter => myObject as MyCharacter;
     protected StatusActionEntity myStatusEntity => (StatusActionEntity)myEntity;
 
+    /// <summary>Whether its effect says how the toy holds itself.</summary>
+    public bool Poses => myEffect.IsAlive() && myEffect.Get<AnimatorTrigger>() != null;
+
     protected override void StartImpl()
     {
         if (TriggerManager.Instance is not { } effects) return;
@@ -59,7 +62,9 @@ public class FlatAction : StatusAction
     {
         base.EndImpl(isBreak, nextAction);
         var isWorse = nextAction?.myType is MyActionType.Die or MyActionType.Flat || myActionAgent.IsCurrentDie;
-        if (isWorse || myActionAgent.IsRebuilding) return;
+        // Who sees stars or sits in a bubble by now goes on doing so.
+        var isHeld = myActionAgent.GetActions<StatusAction>().Exists(other => other != this && other.Poses);
+        if (isWorse || isHeld || myActionAgent.IsRebuilding) return;
         TriggerManager.Play(((FlatActionEntity)myEntity).EndTrigger, myObject.Obj);
     }
 }
