@@ -359,6 +359,18 @@ public class ModeTests : MatchTest
     }
 
     [Fact]
+    public void Nobody_is_told_to_wait_for_somebody_who_has_left()
+    {
+        Await(15, "Ann|Ben");
+        var state = Scenes.Find<GamePrepareUI>()!.myStateText;
+        var ben = MeManager.Instance.GamePlayerList.Find(player => player.Name == "Ben")!;
+        Tell<MsgGameChangeCharacterStart>(new GameIntMsg { Val = ben.PlayerId });
+        Assert.Contains("Ben", state.Content);
+        MeManager.Instance.RemoveGamePlayer(ben);
+        Assert.DoesNotContain("Ben", state.Content);
+    }
+
+    [Fact]
     public void The_clock_of_the_bomb_is_red_and_stands_between_bouts_and_sides_get_their_new_names()
     {
         Play(18, "Ann|Ben", new SampleMatch.Thing { ClassId = 1009, Name = "Bomb" });

@@ -59,7 +59,12 @@ public sealed class GamePrepareUI : GameUIBase
             Follow(player);
             CountSeats();
         });
-        this.Listen(me, nameof(me.OnGamePlayerRemove), CountSeats);
+        this.Listen(me, nameof(me.OnGamePlayerRemove), () =>
+        {
+            CountSeats();
+            // He may have been the one who still chose.
+            ShowState();
+        });
         ShowState();
         this.WhenLanguageChanges(ShowState);
     }
