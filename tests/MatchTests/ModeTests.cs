@@ -551,6 +551,18 @@ public class ModeTests : MatchTest
     }
 
     [Fact]
+    public void On_the_island_a_toy_that_a_robot_has_taken_over_is_still_left()
+    {
+        Play(17, "Ann|Ben|Cat");
+        var left = Scenes.Find<VudurUI>()!.myLeftPlayerText;
+        var ben = Named("Ben").myCharacterEntity!;
+        MeManager.Instance.RemoveGamePlayer(MeManager.Instance.FindGamePlayer(ben.PlayerID)!);
+        var before = left.Content;
+        Tell<MsgGameCharacterAIStateUpdate>(new CharacterAIStateUpdateMsg { CharacterId = ben.Id, IsAI = true });
+        Assert.Equal(("2", "3"), (before, left.Content));
+    }
+
+    [Fact]
     public void The_fog_closes_from_where_the_last_step_was_going()
     {
         Play(17, "Ann|Ben");

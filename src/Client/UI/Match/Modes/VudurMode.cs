@@ -81,7 +81,12 @@ public sealed class VudurUI : GameUI
 
     static int CountSides(IEnumerable<CharacterEntity> players) => players.DistinctBy(static character => character.Faction).Count();
 
-    bool IsLeft(CharacterEntity character) => !myRemovedPlayerList.Contains(character.PlayerID) && !character.Does(MyActionType.Die);
+    /// <summary>Whose player has gone is out, too, unless a robot plays for him.</summary>
+    bool IsLeft(CharacterEntity character)
+    {
+        var isSteered = character.IsAI || !myRemovedPlayerList.Contains(character.PlayerID);
+        return isSteered && !character.Does(MyActionType.Die);
+    }
 
     void MyGame_OnAddEntity(GameEntity entity)
     {
@@ -93,7 +98,9 @@ public sealed class VudurUI : GameUI
 
     void Follow(CharacterEntity character)
     {
-        if (character.MyCharacter is { } shown) this.Listen(shown, nameof(shown.OnRelive), UpdateLeft);
+        if (character.MyCharacter is not { } shown) return;
+        this.Listen(shown, nameof(shown.OnRelive), UpdateLeft);
+        this.Listen(shown, nameof(shown.OnAIStateUpdated), UpdateLeft);
     }
 
     void HandleOnGamePlayerRemove(GamePlayerInfo player)
