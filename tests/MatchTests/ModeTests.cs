@@ -288,6 +288,19 @@ public class ModeTests : MatchTest
     }
 
     [Fact]
+    public void A_knock_out_while_the_own_toy_is_hidden_keeps_no_later_one_from_its_sign()
+    {
+        Play(10, "Ann|Ben");
+        var signs = Scenes.Find<AttachBattleEffectUI>()!;
+        var away = Do(Named("Ann"), new DisableActionEntity());
+        BattleMsgManager.Instance!.ShowBattleEffect(revenge: false, killBig: false, 1);
+        Named("Ann").myActionAgent.EndActionByCookie(away.Cookie);
+        BattleMsgManager.Instance.ShowBattleEffect(revenge: true, killBig: false, 1);
+        Run(1);
+        Assert.True(signs.RevengeEffect.Active);
+    }
+
+    [Fact]
     public void Who_will_fly_together_sit_together()
     {
         SampleMatch.Toy ann = new() { ClassId = 110, Name = "Ann", Faction = 1 }, ben = new() { ClassId = 120, Name = "Ben" };

@@ -39,6 +39,7 @@ public sealed class AttachBattleEffectUI : AttachToCharacterUI
 
     void ShowBattleEffect(bool revenge, bool killBig, int killCount)
     {
+        if (!this.IsInPlay()) return;
         var (effect, rank) = (revenge, killBig) switch
         {
             (true, _) => (RevengeEffect, MaxKillCount + 2),
