@@ -39,6 +39,22 @@ public class SignalTests : MatchTest
     }
 
     [Fact]
+    public void Calls_and_gestures_follow_the_language()
+    {
+        Enter(Vector3.Zero);
+        Scenes.Find<EmotionPanel>(inactiveToo: true)!.Obj.Active = true;
+        Run(Frame);
+        string[] Words() =>
+        [
+            Scenes.Find<VoiceMsgItem>(inactiveToo: true)!.myText.Content,
+            Scenes.Find<ExtraAnimationItem>(inactiveToo: true)!.myAnimationName.Content,
+        ];
+        var english = Words();
+        SettingManager.Instance.Language = "zh_CN";
+        Assert.Empty(english.Intersect(Words()));
+    }
+
+    [Fact]
     public void What_was_used_lately_comes_first_and_keeps_its_place_on_the_screen()
     {
         Enter(Vector3.Zero);

@@ -158,13 +158,16 @@ public sealed class ExtraAnimationItem : Component
     public void Init(int id, EmotionPanel panel)
     {
         myId = id;
-        myAnimationName.Content = LanguageManager.Instance.GetText(RewardInfo.Find(id)!.Name);
+        ShowName();
+        this.WhenLanguageChanges(ShowName);
         myButton.Clicked += () =>
         {
             if (MeManager.MainCharacterEntity != null) OperExtraAnimation.DoOperation(ExtraAnimationManager.Instance!.ActionId, id, null);
             panel.Close();
         };
     }
+
+    void ShowName() => myAnimationName.Content = LanguageManager.Instance.GetText(RewardInfo.Find(myId)!.Name);
 }
 
 /// <summary>Sprays the player's picture. He sees it at once.</summary>

@@ -49,10 +49,13 @@ public sealed class VoiceMsgItem : Component
 
     public void Init(VoiceMsgType call, bool split)
     {
-        myText.Content = LanguageManager.Instance.GetEnumName(call);
+        ShowName(call);
+        this.WhenLanguageChanges(() => ShowName(call));
         SplitLine?.Active = split;
         myBtn.Clicked += () => OnItemClick?.Invoke(call);
     }
+
+    void ShowName(VoiceMsgType call) => myText.Content = LanguageManager.Instance.GetEnumName(call);
 }
 
 /// <summary>Lets a call be heard, and read: in the line for all with the face of who calls, and over his head.</summary>
