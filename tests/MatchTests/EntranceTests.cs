@@ -114,6 +114,26 @@ public class EntranceTests
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void Two_quick_presses_lead_to_the_result_and_not_past_it()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
+        game.Network.Slow(delay: 100);
+        game.Run(2);
+        game.Play(17);
+        game.Match.Agenda.Soon(() => game.Match.Complete(winner: 0));
+        game.Until(() => Scenes.Find<GameEndPanel>()?.myBtn is { Obj.ActiveInTree: true }, "The way out");
+        for (var i = 0; i < 2; i++)
+        {
+            Scenes.Find<GameEndPanel>()!.myBtn.Click();
+            game.Run(0.15);
+        }
+        game.Run(1);
+        Assert.NotNull(Scenes.Find<GameIndividualCompletePanel>());
+    }
+
     [Theory]
     [InlineData(7), InlineData(40)]
     public void Whoever_loses_his_links_at_the_end_of_a_match_sees_his_result_and_has_his_award(double seconds)

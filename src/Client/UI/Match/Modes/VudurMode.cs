@@ -12,6 +12,7 @@ public sealed class VudurUI : GameUI
     readonly HashSet<int> myRemovedPlayerList = [];
     SceneObject? myPosionUI, mySafeUI;
     int seconds = -1;
+    bool isLeaving;
 
     public ArenaObserveUI myObserveUI;
 
@@ -125,7 +126,13 @@ public sealed class VudurUI : GameUI
     protected override void PopupGameEndPanel() =>
         WindowManager.Open<GameEndPanel>().ActiveManual(isOut: GameCompleteManager.Instance.WinFaction != MeManager.Faction);
 
-    static void HandleOnGameEnd() => LobbyManager.Instance.ExitGame(static (_, _) => ShowCompletePanel());
+    /// <summary>A second press would lead past the result.</summary>
+    void HandleOnGameEnd()
+    {
+        if (isLeaving) return;
+        isLeaving = true;
+        LobbyManager.Instance.ExitGame(static (_, _) => ShowCompletePanel());
+    }
 
     // ---- the mini map
 
