@@ -230,6 +230,7 @@ sealed class Match
         var best = Rules.Best();
         foreach (var player in Seats.People.Where(player => !player.HasResult).ToList())
             Finish(player, new(IsWon: player.Seat.Faction == winner, winner, best, Rules.PlaceOf(player)));
+        foreach (var watcher in Watchers) Tell(watcher, MsgType.GAME_GAME_COMPLETE, new GameCompleteMsg { WinFaction = winner });
     }
 
     /// <summary>The match is over for one player. The others may play on.</summary>

@@ -77,4 +77,21 @@ public class GameMasterTests
         Assert.Null(MeManager.MainCharacterEntity);
         Assert.Empty(game.Errors);
     }
+
+    [Theory, InlineData(10), InlineData(17)]
+    public void Whoever_watches_sees_the_end_of_the_match_and_is_led_home(int mode)
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        var ben = game.NewPlayer("ben").LogIn().Grow();
+        MatchClient.Start(ben, mode);
+        OperPlayerObserveGame.DoOperation(0, ben.Id, null);
+        game.AwaitMatch();
+        game.Match.Agenda.Soon(() => game.Match.Complete(winner: 0));
+        game.Run(2);
+        Assert.Equal(LanguageManager.Instance.GetText("finished"), Scenes.Find<GameEndPanel>()?.myWords.Obj.Get<Text>()!.Content);
+        game.Run(4);
+        Assert.Equal(("Lobby", null), (Scenes.Current, RunningGame.Message));
+        Assert.Empty(game.Errors);
+    }
 }

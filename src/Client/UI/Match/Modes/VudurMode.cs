@@ -9,6 +9,9 @@ public sealed class VudurUI : GameUI
     /// <summary>A circle of this radius fills the mini map; a smaller one is drawn larger, down to the least radius.</summary>
     const float FullRadius = 60, LeastRadius = 5;
 
+    /// <summary>Seconds for which a watcher looks at the end.</summary>
+    const float WatcherDelay = 3;
+
     readonly HashSet<int> myRemovedPlayerList = [];
     SceneObject? myPosionUI, mySafeUI;
     int seconds = -1;
@@ -32,14 +35,16 @@ public sealed class VudurUI : GameUI
 
     public override void Init()
     {
+        var me = MeManager.Instance;
+        // Whoever only watches sees the end of all, and goes home from it as from any match.
+        if (me.IsObserve) myCompletePanelDelay = WatcherDelay;
+        else this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnExitAfterGameEnd), HandleOnGameEnd);
         base.Init();
         var game = myGame;
-        var me = MeManager.Instance;
         this.Listen(game, nameof(game.OnCharacterDie), UpdateLeft);
         this.Listen(game, nameof(game.OnAfterRemoveEntity), UpdateLeft);
         this.Listen(game, nameof(game.OnAddEntity), MyGame_OnAddEntity);
         this.Listen(me, nameof(me.OnGamePlayerRemove), HandleOnGamePlayerRemove);
-        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnExitAfterGameEnd), HandleOnGameEnd);
         this.Listen(Scene, nameof(Scene.OnStepUpdate), UpdateSafeUI);
         foreach (var character in Players) Follow(character);
         UpdateLeft();
@@ -123,8 +128,11 @@ public sealed class VudurUI : GameUI
 
     // ---- the end: each pair leaves when it likes, while the others play on
 
-    protected override void PopupGameEndPanel() =>
-        WindowManager.Open<GameEndPanel>().ActiveManual(isOut: GameCompleteManager.Instance.WinFaction != MeManager.Faction);
+    protected override void PopupGameEndPanel()
+    {
+        if (MeManager.Instance.IsObserve) base.PopupGameEndPanel();
+        else WindowManager.Open<GameEndPanel>().ActiveManual(isOut: GameCompleteManager.Instance.WinFaction != MeManager.Faction);
+    }
 
     /// <summary>A second press would lead past the result.</summary>
     void HandleOnGameEnd()
