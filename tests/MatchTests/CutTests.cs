@@ -125,6 +125,46 @@ public class CutTests
         }
     }
 
+    [Fact]
+    public void Who_comes_back_sees_how_long_the_shops_are_open_and_how_long_a_bomb_ticks()
+    {
+        using var game = new RunningGame(robots: RobotMood.Rest);
+        game.LogIn();
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
+        game.Play(18);
+        var match = (GameTeamC4)game.Match.Game;
+        ComeBack();
+        Assert.NotEqual(0, match.ShopsLeft);
+        Assert.Equal($"{match.ShopsLeft}", Scenes.Find<ShopClock>()!.mySeconds.Content);
+
+        game.Until(() => match.IsStarted, "The bout");
+        var bomb = match.All<AccessoryC4Entity>().Single();
+        var carrier = match.Find<CharacterEntity>(bomb.OwnerId)!;
+        game.Match.Agenda.Soon(() => game.Match.Movement.Put(carrier, match.All<C4RegionEntity>().First().Pos));
+        game.Until(() => bomb.State == C4State.Start, "The ticking");
+        game.Run(1);
+        var task = Task();
+        ComeBack();
+        var ticking = bomb.ActionHandler!.Find<CountDownActionEntity>()!;
+        var left = ticking.Time - TimeManager.Instance.CalcTimeElapsed(ticking.StartTime);
+        Assert.InRange(int.Parse(Scenes.Find<GameTimePanel>()!.myCountdownUI.myText.Content), left - 1, left + 1);
+        Assert.Equal(task, Task());
+        Assert.Empty(game.Errors);
+
+        static string Task() => Scenes.Find<BombTask>()!.myWords.myKey;
+
+        void ComeBack()
+        {
+            DeviceManager.Instance.Logout();
+            game.Run(0.5);
+            game.PressPlay();
+            game.Until(() => Scenes.Find<ReEnterGamePanel>() != null, "The question", lookEvery: 0.1);
+            Scenes.Find<ReEnterGamePanel>()!.myReturnBtn.Click();
+            game.Until(() => Scenes.Find<GameTimePanel>() != null, "The match", lookEvery: 0.1);
+            game.Run(0.1);
+        }
+    }
+
     [Theory]
     [InlineData(9), InlineData(40)]
     public void What_was_in_a_chest_is_seen_even_if_the_link_broke_as_it_opened(int seconds)

@@ -111,6 +111,10 @@ public sealed class AccessoryC4 : Accessory
 
     SceneObject? ticking;
 
+    /// <summary>The one that ticks now; none if nobody has placed it.</summary>
+    public static AccessoryC4? Ticking =>
+        GameObjectManager.Instance?.myObjectList.OfType<AccessoryC4>().FirstOrDefault(static bomb => bomb.Entity.State == C4State.Start);
+
     public AccessoryC4Entity Entity => (AccessoryC4Entity)myEntity!;
 
     /// <summary>When it was placed, for those who come back while it ticks.</summary>

@@ -131,6 +131,7 @@ sealed class BombRules : BoutRules
 
     public override void Entered(MatchPlayer player)
     {
+        base.Entered(player);
         if (bomb is { State: C4State.Start }) Match.Tell(player, MsgType.GAME_PLACE_C4, News);
     }
 

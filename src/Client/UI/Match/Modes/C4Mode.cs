@@ -35,6 +35,7 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
             ShowPlaced("msg_dispose_c4", false);
         });
         this.Listen(GameC4, nameof(GameC4.OnExchangeRole), () => Tell("msg_will_exchange_role"));
+        myPlaceText?.Active = AccessoryC4.Ticking != null;
     }
 
     /// <summary>The bomb, when it has gone off or was taken away.</summary>
@@ -146,6 +147,7 @@ public sealed class GameTimePanel : GameUIBase
         base.Init();
         myCountdownUI.Init((int)Game.InfoTeamC4.MatchTime);
         if (Game.IsStarted) StartMatchHandler(Game.MatchStartTime);
+        if (AccessoryC4.Ticking is { TicksSince: { } since } bomb) PlaceC4Handler(bomb, since);
         this.Listen(Game, nameof(Game.StartMatchEvent), StartMatchHandler);
         this.Listen(Game, nameof(Game.OnPlaceC4), PlaceC4Handler);
         // Nobody shall hear it tick behind the clock of the shops.
@@ -182,7 +184,7 @@ public sealed class BombTask : GameUIBase
         this.Listen(Game, nameof(Game.OnPlaceC4), () => Tell(ticking: true));
         this.Listen(Game, nameof(Game.OnDisposeC4), () => Tell(ticking: false));
         this.Listen(Game, nameof(Game.OnExchangeRole), () => Tell(ticking: false));
-        Tell(ticking: false);
+        Tell(ticking: AccessoryC4.Ticking != null);
     }
 
     /// <summary>Between two bouts there is nothing to do about it.</summary>
