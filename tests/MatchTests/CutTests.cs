@@ -1,3 +1,4 @@
+using Base;
 using Client;
 using ClientTests.Services;
 using Common;
@@ -126,14 +127,18 @@ public class CutTests
     }
 
     [Fact]
-    public void Who_comes_back_sees_how_long_the_shops_are_open_and_how_long_a_bomb_ticks()
+    public void Who_comes_back_sees_what_is_sold_and_how_long_the_shops_are_open_and_a_bomb_ticks()
     {
         using var game = new RunningGame(robots: RobotMood.Rest);
         game.LogIn();
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
         game.Play(18);
         var match = (GameTeamC4)game.Match.Game;
+        var me = game.Match.Seats.People.Single().Character!;
+        game.Match.Agenda.Soon(() => game.Match.Movement.Put(me, match.All<ManualStoreEntity>().First().Pos + Space.Right));
+        game.Until(() => Scenes.Find<StoreMenu>() != null, "The menu", lookEvery: 0.1);
         ComeBack();
+        Assert.NotNull(Scenes.Find<StoreMenu>());
         Assert.NotEqual(0, match.ShopsLeft);
         Assert.Equal($"{match.ShopsLeft}", Scenes.Find<ShopClock>()!.mySeconds.Content);
 

@@ -34,6 +34,9 @@ public sealed class ManualStore : Store
     public Renderer? myRenderer;
     public List<Material> myFriendMats = [], myEnermyMats = [];
 
+    /// <summary>Whether the own character has its menu before him.</summary>
+    public bool IsOpen { get; private set; }
+
     public override int myClassId => myStoreInfo.ClassId;
     public ManualStoreEntity? myStoreEntity => myEntity as ManualStoreEntity;
 
@@ -70,6 +73,7 @@ public sealed class ManualStore : Store
     public void LeaveStore()
     {
         StopWaiting();
+        IsOpen = false;
         StoreMenuManager.Instance?.Hide(myClassId);
         StopFollow();
     }
@@ -80,7 +84,11 @@ public sealed class ManualStore : Store
         myRotateCoroutine = null;
     }
 
-    void ShowMenu() => StoreMenuManager.Instance?.Show(myClassId, myEntity!.Id, myGoodsList);
+    public void ShowMenu()
+    {
+        IsOpen = true;
+        StoreMenuManager.Instance?.Show(myClassId, myEntity!.Id, myGoodsList);
+    }
 
     void ActionEndHandler(SceneObject obj, BaseAction? action, bool isBreak)
     {

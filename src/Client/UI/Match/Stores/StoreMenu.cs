@@ -15,6 +15,14 @@ public sealed class StoreMenuManager : Component
 
     protected override void WhenCreated() => Instance = this;
 
+    // Whoever comes back to a match may stand at a store already.
+    protected override void WhenStarted()
+    {
+        if (GameObjectManager.Instance is not { } objects) return;
+        foreach (var store in objects.myObjectList.OfType<ManualStore>())
+            if (store.IsOpen) store.ShowMenu();
+    }
+
     protected override void WhenDestroyed()
     {
         if (Instance == this) Instance = null;
