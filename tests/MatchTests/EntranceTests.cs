@@ -52,6 +52,32 @@ public class EntranceTests
     }
 
     [Fact]
+    public void Whoever_changes_his_mind_at_once_gets_the_toy_that_he_has_chosen_last()
+    {
+        using var game = new RunningGame();
+        game.LogIn();
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000, [PlayerItemType.Money] = 500 });
+        game.Run(1);
+        OperPlayerCollectionActive.DoOperation(120, null);
+        game.Network.Slow(150);
+        OperStartGame.DoOperation(15, 0, 0, null);
+        game.Until(() => Scenes.Find<ChangeCharacterPanel>() != null, "The choice");
+        game.Run(1);
+        var own = game.Match.Seats.People.Single().Seat;
+        var before = own.CharacterClassId;
+        Click(before == 110 ? 120 : 110);
+        Click(before);
+        game.Run(1);
+        Assert.Equal(before, own.CharacterClassId);
+
+        void Click(int toy)
+        {
+            Scenes.All<CharacterUnit>().Single(unit => unit.CharacterInfo.ClassId == toy).myBtn.Click();
+            game.Run(0.1);
+        }
+    }
+
+    [Fact]
     public void When_play_begins_its_interface_weapons_and_effects_are_loaded()
     {
         using var game = new RunningGame();

@@ -13,6 +13,9 @@ public sealed class ChangeCharacterPanel : Component
     UIModel? myCurrentObj;
     int mySelectedCharacterId;
 
+    /// <summary>What the server was last asked for. It may not have answered yet.</summary>
+    int myAskedCharacterId;
+
     public Button myConfirmBtn, myCloseBtn;
     public SelectableUIExt myEnterButton;
     public CountdownUI myCountdownUI;
@@ -51,7 +54,7 @@ public sealed class ChangeCharacterPanel : Component
         if (isFirst) myCountdownUI.StartCountdown((int)TimeLeft);
         myToyToggle.IsOn = true;
         HandleOnSkinToggle(false);
-        mySelectedCharacterId = Me?.CharacterClassId ?? 0;
+        mySelectedCharacterId = myAskedCharacterId = Me?.CharacterClassId ?? 0;
         // He may have chosen a look, which stands among those of its toy.
         var toy = RewardInfo.Find(mySelectedCharacterId)?.CharacterId;
         var chosen = myCharacterGrid.myCharacterList.Find(unit => unit.CharacterInfo.ClassId == mySelectedCharacterId)
@@ -83,13 +86,18 @@ public sealed class ChangeCharacterPanel : Component
 
     void Choose(int classId)
     {
-        if (classId == mySelectedCharacterId) return;
+        if (classId == myAskedCharacterId) return;
+        myAskedCharacterId = classId;
         myConfirmBtn.Interactable = false;
         OperChangeCharacter.DoOperation(classId, (_, errCode) =>
         {
             if (!this.IsAlive()) return;
             myConfirmBtn.Interactable = true;
-            if (errCode != 0) return;
+            if (errCode != 0)
+            {
+                if (myAskedCharacterId == classId) myAskedCharacterId = mySelectedCharacterId;
+                return;
+            }
             mySelectedCharacterId = classId;
             Refresh();
         });
