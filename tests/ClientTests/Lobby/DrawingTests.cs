@@ -315,6 +315,18 @@ public sealed class StudioTests : IDisposable
     }
 
     [Fact]
+    public void Keys_draw_nothing_under_a_message()
+    {
+        DrawPanel.Popup(32, new DrawSaver());
+        game.Run(0.1);
+        MessageDialog.Popup("Saved");
+        game.Run(0.1);
+        Press(Key.Space, true);
+        Press(Key.Space, false);
+        Assert.False(Drawing.CanUndo);
+    }
+
+    [Fact]
     public void Saving_comes_to_an_end_when_the_server_refuses_to_make_room()
     {
         // The server knows nothing of these four, so it can't take one away.

@@ -53,6 +53,16 @@ public sealed class DrawPanel : Component
 
     DrawImage Image => myDrawPad.Image;
 
+    /// <summary>Whether the player is asked or told something, or has to wait until his drawing is saved.</summary>
+    bool IsCovered
+    {
+        get
+        {
+            var top = WindowManager.Instance.GetTopWindow();
+            return mySaveMask.Active || top is { myMaskType: not WinMaskType.None } && top.Obj != Obj;
+        }
+    }
+
     /// <param name="size">A new drawing of so many dots each way.</param>
     public static void Popup(int size, IDrawSaver saver) => WindowManager.Open<DrawPanel>().Init(new DrawImage(size), null, saver);
 
@@ -85,6 +95,8 @@ public sealed class DrawPanel : Component
         {
             tool.OnHeld += held =>
             {
+                // A key is felt through all that lies over the studio.
+                if (held && IsCovered) return;
                 if (held) tool.IsOn = true;
                 Hold(tool, held);
             };
