@@ -294,8 +294,12 @@ public sealed class LobbyVisitTests : IDisposable
         Answer("Sing");
         game.Until(() => Focus.Current != null, "The next prompt");
         Answer("Dance");
+        Touch(Robot.myBtnRB.Obj);
         game.Until(() => Robot.Obj.Get<Animator>()!.Current().Name == "dance", "The dance");
         game.Until(() => Focus.Current != null, "The next prompt");
+        game.Run(1);
+        // One for the start and one after each order: the press too many gave none.
+        Assert.Equal(3, Scenes.All<RobotCommandInputText>().Count());
         if (word != "") Answer(word);
         else
         {

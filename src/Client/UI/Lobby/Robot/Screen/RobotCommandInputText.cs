@@ -28,11 +28,12 @@ public sealed class RobotCommandInputText : RobotInputText
 
     public override void OnBtnLBClick()
     {
-        if (myInputField.Text.Length > 0) myInputField.Text = myInputField.Text[..^1];
+        if (myInput && myInputField.Text.Length > 0) myInputField.Text = myInputField.Text[..^1];
     }
 
     public override void OnBtnRBClick()
     {
+        if (!myInput) return;
         StopRepeat(true);
         DoCommand(myInputField.Text);
         FireTalkEnd(true);

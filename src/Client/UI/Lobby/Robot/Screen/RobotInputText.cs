@@ -14,7 +14,7 @@ public class RobotInputText : RobotTalkText
     string myAnswer = "";
 
     /// <summary>Whether the player may type.</summary>
-    bool myInput;
+    protected bool myInput { get; private set; }
 
     public override void Init()
     {
