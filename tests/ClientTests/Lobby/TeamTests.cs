@@ -385,6 +385,16 @@ public sealed class TeamTests : IDisposable
         Assert.Equal(number, MeManager.MainTeam!.Id);
         Assert.Equal([ben.Id], MeManager.MainPlayer!.RecentlyPlayerList);
         Assert.NotNull(Room);
+
+        // So does its code, and nothing of the way stays under the room.
+        OperPlayerTeamLeave.DoOperation(null);
+        game.Run(0.5);
+        Assert.Null(Room);
+        WindowManager.Instance.Popup(WindowName.ENTER_TEAM_ID_PANEL);
+        QRCodeManager.Instance.OnQRCode(QRCodeUtils.ToQRCode(QRCodeUtils.QR_TEAM, number));
+        game.Run(0.5);
+        Assert.NotNull(Room);
+        Assert.Null(Scenes.Find<EnterTeamIDPanel>());
         Assert.Empty(game.Errors);
     }
 }

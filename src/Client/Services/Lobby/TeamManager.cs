@@ -76,7 +76,7 @@ public sealed class TeamManager : Component
     /// <summary>Joins the team whose code was scanned.</summary>
     public void HandleQRCode(string content)
     {
-        if (int.TryParse(content, out var teamId)) OperPlayerTeamJoin.DoOperation(teamId, (_, _) => PopupTeamPanel(), null);
+        if (int.TryParse(content, out var teamId)) Join(teamId);
     }
 
     protected override void WhenCreated() => Instance = this;
