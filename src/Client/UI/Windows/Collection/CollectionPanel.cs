@@ -30,6 +30,8 @@ public sealed class CollectionPanel : Component
         var group = Obj.Get<ToggleGroup>();
         foreach (var tab in myBtnList)
         {
+            // The game may have nothing of a kind.
+            tab.Obj.Active = RewardManager.Instance.GetRewardsByType(tab.myType).Count > 0;
             tab.myBtn.Group = group;
             tab.myBtn.Changed += on =>
             {
