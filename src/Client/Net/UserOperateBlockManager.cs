@@ -18,6 +18,9 @@ public sealed class UserOperateBlockManager : Component
 
     int myBlockCount;
 
+    /// <summary>Requests that wait for an answer. A lost link takes their answers along.</summary>
+    int requests;
+
     public static UserOperateBlockManager Instance { get; private set; } = null!;
 
     public event Action? OnBlockerStart, OnBlockerEnd;
@@ -44,7 +47,7 @@ public sealed class UserOperateBlockManager : Component
 
     public void ResetBlock()
     {
-        myBlockCount = 0;
+        (myBlockCount, requests) = (0, 0);
         goals.Clear();
         OnBlockerEnd?.Invoke();
     }
@@ -63,6 +66,8 @@ public sealed class UserOperateBlockManager : Component
         this.Listen(manager, nameof(manager.OnLinkAAA), HandleOnLinkAAA);
         this.Listen(manager, nameof(manager.OnAAALinked), HandleOnAAALinked);
         this.Listen(manager, nameof(manager.OnAAALinkFailed), HandleOnAAALinked);
+        this.Listen(manager, nameof(manager.OnAAALinkError), ForgetRequests);
+        this.Listen(manager, nameof(manager.OnPlayerLinkError), ForgetRequests);
         this.Listen(manager, nameof(manager.OnLinkPlayer), HandleOnLinkPlayer);
         this.Listen(manager, nameof(manager.OnPlayerLinked), HandleOnPlayerLinked);
         this.Listen(manager, nameof(manager.OnPlayerLinkFailed), HandleOnPlayerLinked);
@@ -72,8 +77,23 @@ public sealed class UserOperateBlockManager : Component
         this.Listen(manager, nameof(manager.OnAnyConnectGameFailed), EndEntrance);
     }
 
-    void HandleOnRpc(int reqType) => AddBlock();
-    void HandleOnRpcResponse(int reqType) => RemoveBlock();
+    void HandleOnRpc(int reqType)
+    {
+        requests++;
+        AddBlock();
+    }
+
+    void HandleOnRpcResponse(int reqType)
+    {
+        requests = Math.Max(requests - 1, 0);
+        RemoveBlock();
+    }
+
+    void ForgetRequests()
+    {
+        for (; requests > 0; requests--) RemoveBlock();
+    }
+
     void HandleOnLinkAAA(int errCount) => Begin(Goal.Account, errCount);
     void HandleOnAAALinked() => End(Goal.Account);
     void HandleOnLinkPlayer(int errCount) => Begin(Goal.Player, errCount);

@@ -29,6 +29,18 @@ public class NextServerTests
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void Nobody_waits_for_what_he_asked_of_the_last_one()
+    {
+        using var game = new RunningGame(isPractice: true);
+        game.LogIn();
+        game.StopServer();
+        OperPlayerTeamCreate.DoOperation(10, true, -1, null);
+        Assert.True(UserOperateBlockManager.Instance.Block);
+        game.Until(() => ConnectManager.Instance.Status != ConnectStatus.Success, "The loss", lookEvery: 0.03);
+        Assert.False(UserOperateBlockManager.Instance.Block);
+    }
+
     [Theory]
     [InlineData(false), InlineData(true)]
     public void In_the_lobby_he_keeps_what_he_has_open_and_reads_why(bool silently)
