@@ -96,6 +96,8 @@ public class NextServerTests
         game.Until(() => RunningGame.Message != null, "The reason");
         Assert.Equal(Text("server_closed_match"), RunningGame.Message);
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
+        // She has never had a lesson, and wants none now.
+        Scenes.Find<ConfirmDialog>()!.myCancelBtn!.Click();
         game.Run(1);
         Assert.Equal(number, MeManager.MainTeam?.Id);
         Assert.NotNull(Room);
@@ -115,6 +117,21 @@ public class NextServerTests
         Assert.Equal((Text("server_closed_match"), null), (RunningGame.Message, Scenes.Find<ReEnterGamePanel>()));
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
         HasAllAndCanPlay(game, 20);
+    }
+
+    [Fact]
+    public void Who_loses_his_first_lesson_can_have_it_again()
+    {
+        using var game = new RunningGame(isPractice: true);
+        game.LogIn();
+        GameEntry.StartLesson();
+        game.AwaitMatch();
+        Replace(game);
+        game.Until(() => RunningGame.Message != null, "The reason");
+        WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
+        Scenes.Find<ConfirmDialog>()!.myConfirmBtn!.Click();
+        game.AwaitMatch();
+        Assert.Equal(GameType.Guide, MeManager.MainGame!.Info.GameType);
     }
 
     [Fact]

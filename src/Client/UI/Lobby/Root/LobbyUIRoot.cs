@@ -127,7 +127,7 @@ public sealed class LobbyUIRoot : PlayerUIBase
     static void TellOfMatch()
     {
         if (MeManager.Instance.ReEnterGameClassId is > 0 and var mode) ReEnterGamePanel.PopupForLost(mode);
-        else if (ConnectManager.Instance.GameReason is { } reason) MessageDialog.Popup(reason);
+        else if (ConnectManager.Instance.GameReason is { } reason) MessageDialog.Popup(reason, GameEntry.OfferLesson);
         ConnectManager.Instance.GameReason = null;
     }
 
