@@ -437,6 +437,26 @@ public class ModeTests
     }
 
     [Fact]
+    public void Who_has_hurt_a_cleaning_thing_that_a_friend_knocks_out_has_helped()
+    {
+        using var world = new TestWorld("anna");
+        var (anna, match) = Enter(world, 14);
+        var toy = anna.ToyIn(match.Game);
+        var friend = match.FriendsOf(toy).First();
+        var things = match.Game.All<CharacterEntity>().Where(thing => thing.Faction == Const.MonsterFaction);
+        anna.Player.Until(() => things.Any());
+        match.Agenda.Soon(() =>
+        {
+            var thing = things.First();
+            match.Hits.Hurt(thing, toy, 1);
+            match.Hits.Hurt(thing, friend, 10000);
+        });
+        world.Run(0.5);
+        foreach (var game in new[] { match.Game, anna.Game })
+            Assert.Equal((0, 1, 0), game.PlayerKillRecorder.GetGameData(toy.Id)!.Counts);
+    }
+
+    [Fact]
     public void The_last_pair_on_the_island_has_won_and_each_other_one_hears_its_place_when_it_is_out()
     {
         string[] names = ["anna", "ben"];

@@ -5,6 +5,9 @@ public sealed class PlayerKillRecorder : MySerializable
 {
     public Dictionary<int, CharacterGameData?> CharacterGameDataDict = [];
 
+    /// <summary>Who has hurt those that have no record, as monsters.</summary>
+    readonly Dictionary<int, List<HitRecord>> hitsOnOthers = [];
+
     public event Action<CharacterGameData>? OnGameDataAdd;
 
     /// <summary>Raised with the character's id, also when there was nothing to remove.</summary>
@@ -40,20 +43,20 @@ public sealed class PlayerKillRecorder : MySerializable
     /// <summary>Somebody has hit an enemy.</summary>
     /// <param name="share">The part of his health that it took.</param>
     public void CountHit(int target, int source, float share) =>
-        GetGameData(target)?.HitRecordList.Add(new HitRecord(source, TimeManager.Instance.GetTime(), share));
+        HitsOn(target).Add(new HitRecord(source, TimeManager.Instance.GetTime(), share));
 
     /// <summary>Somebody was knocked out. All others who have hurt him have helped.</summary>
     /// <param name="killer">0 for nobody.</param>
     public void CountFall(int fallen, int killer)
     {
         if (killer != fallen && GetGameData(killer) is { } winner) winner.KillCount++;
-        // Monsters have no record of their own.
-        if (GetGameData(fallen) is not { } data) return;
-        data.DieCount++;
-        var helpers = data.HitRecordList.Where(hit => hit.Hp > 0 && hit.Id != killer).Select(hit => hit.Id);
+        if (GetGameData(fallen) is { } data) data.DieCount++;
+        var hits = HitsOn(fallen);
+        var helpers = hits.Where(hit => hit.Hp > 0 && hit.Id != killer).Select(hit => hit.Id);
         foreach (var helper in helpers.Distinct())
             if (GetGameData(helper) is { } other) other.HelpCount++;
-        data.HitRecordList.Clear();
+        hits.Clear();
+        hitsOnOthers.Remove(fallen);
     }
 
     /// <summary>What has been counted so far, for somebody who hasn't seen it all.</summary>
@@ -81,6 +84,13 @@ public sealed class PlayerKillRecorder : MySerializable
     {
         foreach (var data in CharacterGameDataDict.Values)
             if (data != null && before.GetGameData(data.CharacterId) is { } old) TakeOver(data, old);
+    }
+
+    List<HitRecord> HitsOn(int character)
+    {
+        if (GetGameData(character) is { } data) return data.HitRecordList;
+        if (!hitsOnOthers.TryGetValue(character, out var hits)) hitsOnOthers[character] = hits = [];
+        return hits;
     }
 
     static void TakeOver(CharacterGameData data, CharacterGameData old)
