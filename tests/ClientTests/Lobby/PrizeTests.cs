@@ -245,4 +245,16 @@ public sealed class PrizeTests : IDisposable
 
         int Lit() => studs.Count(stud => stud.Enabled);
     }
+
+    [Fact]
+    public void The_new_dodge_is_that_of_the_toy_that_the_player_plays()
+    {
+        MeManager.MainPlayer!.CharacterClassId = 120;
+        WindowManager.Instance.Popup(WindowName.OPEN_ROLL_PANEL);
+        game.Run(0.1);
+        var dodge = Scenes.Find<OwnDodge>()!;
+        Assert.Equal((LanguageManager.Instance.GetText("11202_name"), SpriteUtils.GetEntitySprite(11202)),
+            (dodge.myName.Content, dodge.myIcon.Sprite));
+        Assert.Equal(Resources.Find<ModelData>("Character/toastie"), dodge.myToy.File);
+    }
 }
