@@ -457,6 +457,20 @@ public class ModeTests : MatchTest
     }
 
     [Fact]
+    public void Who_has_won_by_hiding_his_stars_in_the_grass_is_seen_at_the_end()
+    {
+        Play(12, "Ann|Ben");
+        var winner = Named("Ben");
+        winner.SetGrassState(GrassState.Hide);
+        Run(2 * Frame);
+        Assert.False(winner.Visible);
+        Tell<MsgGameStarCompleteUpdate>(new CharacterStarCompleteUpdateMsg { CharacterId = winner.myEntity!.Id });
+        MeManager.MainGame!.GameComplete(win: false, winFaction: 1, [], [], [], 0, 0);
+        Run(2 * Frame);
+        Assert.True(winner.Visible);
+    }
+
+    [Fact]
     public void On_the_island_empty_hands_are_led_to_a_weapon()
     {
         // Beside her: crates lie anywhere on the island.

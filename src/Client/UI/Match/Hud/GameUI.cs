@@ -81,7 +81,12 @@ public abstract class GameUI : GameUIBase
 
     void LookAtDecision(FollowCameraController camera)
     {
-        if (Decider is { } decider) camera.Observe(decider.Obj, null);
+        if (Decider is { } decider)
+        {
+            camera.Observe(decider.Obj, null);
+            // Whoever has won out of the grass is seen now.
+            decider.SetGrassState(GrassState.Show);
+        }
         camera.myTempSetting = camera.mySetting.Clone();
         camera.myTempSetting.dist *= Near;
         camera.myTempSetting.offset += BelowBanner;
