@@ -78,6 +78,16 @@ public class ModeTests : MatchTest
     }
 
     [Fact]
+    public void Whoever_loses_the_toy_box_sees_who_has_tidied_it_away()
+    {
+        Play(14, "Ann Ben", new SampleMatch.Thing { ClassId = 210, Name = "Thief", Pos = new(1, 0, 1) },
+            new SampleMatch.Thing { ClassId = 210, Name = "Late", Pos = new(8, 0, 5) });
+        MeManager.MainGame!.GameComplete(win: false, winFaction: 1, [], [], [], 0, 0);
+        var thief = Game.All<CharacterEntity>().First(toy => toy.Info.ClassId == 210);
+        Assert.Equal(thief.MyCharacter!.Obj, FollowCameraController.Instance!.myObserve);
+    }
+
+    [Fact]
     public void A_server_can_tell_how_many_monsters_each_has_knocked_out()
     {
         Play(14, "Ann Ben");

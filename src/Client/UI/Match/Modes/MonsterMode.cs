@@ -1,3 +1,4 @@
+using System.Numerics;
 using Common;
 using Engine;
 
@@ -10,6 +11,9 @@ public sealed class GameMonsterDefenceUI : GameUI
     public Shout myShout;
     public MultiLanguageText myWave;
 
+    /// <summary>Where the box stands.</summary>
+    Vector3 box;
+
     static GameMonsterDefence Game => (GameMonsterDefence)MeManager.MainGame!;
     static int Waves => ((GameInfoMonsterDefence)Game.Info).BatchInfos.Count;
 
@@ -19,6 +23,18 @@ public sealed class GameMonsterDefenceUI : GameUI
         this.Listen(Game, nameof(Game.OnBatchStart), BatchStarted);
         this.Listen(Game, nameof(Game.OnBatchEnd), BatchEnded);
         Count();
+        box = Game.EntityDict.Values.FirstOrDefault(static thing => thing.Info.ClassId == ClassIds.ToyBox)?.Pos ?? box;
+    }
+
+    /// <summary>When the box is lost, whoever has tidied it away.</summary>
+    protected override MyGameObject? Decider
+    {
+        get
+        {
+            if (GameCompleteManager.Instance.Win) return base.Decider;
+            var monsters = Game.All<CharacterEntity>().Where(static toy => toy.Faction == Const.MonsterFaction);
+            return monsters.MinBy(monster => Vector3.Distance(monster.Pos, box))?.MyCharacter ?? base.Decider;
+        }
     }
 
     void Count() => myWave.Show("wave_of", Game.BatchIndex + 1, Waves);
