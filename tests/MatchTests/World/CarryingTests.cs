@@ -90,6 +90,19 @@ public class CarryingTests : MatchTest
     }
 
     [Fact]
+    public void Where_nobody_fills_his_bag_it_goes_with_the_last_thing_in_it()
+    {
+        EnterSample(new() { Mode = 10, Toys = [new() { ClassId = 110, Name = "Pip", Bag = [517, 518] }] }, 4);
+        var me = Me.myCharacterEntity!;
+        me.RemoveInBag(0, 0);
+        Run(Frame);
+        Assert.Equal(Const.BAG_CAPACITY, Scenes.All<BagCellUI>(inactiveToo: true).Count());
+        me.RemoveInBag(1, 0);
+        Run(Frame);
+        Assert.Empty(Scenes.All<BagCellUI>(inactiveToo: true));
+    }
+
+    [Fact]
     public void The_bag_shows_what_is_in_it_and_tells_of_what_came_last()
     {
         var match = new SampleMatch

@@ -35,11 +35,20 @@ public sealed class BagPanel : GameUIBase
     public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
     {
         this.StopListening(previous?.myCharacterEntity);
-        UIUtils.DestroyChildren(myItemSlot);
-        myUiList.Clear();
+        Clear();
         if (now?.myCharacterEntity is not { } me) return;
         this.Listen(me, nameof(me.OnBagUpdated), HandleOnBagUpdated);
-        if (MeManager.MainGame?.Info.HasBag == true || me.Bag.Count > 0) ShowCells(me);
+        if (IsNeeded(me)) ShowCells(me);
+    }
+
+    static bool IsNeeded(CharacterEntity me) => MeManager.MainGame?.Info.HasBag == true || me.Bag.Count > 0;
+
+    void Clear()
+    {
+        UIUtils.DestroyChildren(myItemSlot);
+        myUiList.Clear();
+        mySelectedIndex = -1;
+        myTipObject.Active = false;
     }
 
     void ShowCells(CharacterEntity me)
@@ -55,6 +64,11 @@ public sealed class BagPanel : GameUIBase
 
     void HandleOnBagUpdated(CharacterEntity character, int index)
     {
+        if (!IsNeeded(character))
+        {
+            Clear();
+            return;
+        }
         if (myUiList.Count == 0) ShowCells(character);
         if (index < 0 || index >= myUiList.Count) return;
         if (mySelectedIndex >= 0) myUiList[mySelectedIndex].Unselected();
