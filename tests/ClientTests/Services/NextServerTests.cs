@@ -41,6 +41,22 @@ public class NextServerTests
         Assert.False(UserOperateBlockManager.Instance.Block);
     }
 
+    [Fact]
+    public void Who_is_logging_in_sees_that_it_goes_on()
+    {
+        using var game = new RunningGame(isPractice: true);
+        game.Network.Slow(50);
+        game.PressPlay();
+        game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Login, "The login", lookEvery: 0.03);
+        game.StopServer();
+        game.Until(() => ConnectManager.Instance.Status == ConnectStatus.NoneLink, "The loss", lookEvery: 0.03);
+        game.Run(0.1);
+        Assert.True(WindowManager.Instance.IsWindowPopup(WindowName.CONNECT_PANEL));
+        game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success, "The player");
+        game.Run(0.1);
+        Assert.False(WindowManager.Instance.IsWindowPopup(WindowName.CONNECT_PANEL));
+    }
+
     [Theory]
     [InlineData(false), InlineData(true)]
     public void In_the_lobby_he_keeps_what_he_has_open_and_reads_why(bool silently)
