@@ -9,7 +9,7 @@ public static class OperLogin
     public static void DoOperation(string name, string password, Action<AAALoginResponse?, int> callback) =>
         GameNetUtils.AAARPC(ReqType.AAA_LOGIN,
             new AAALoginRequest { UserName = name, Password = password, Version = VersionManager.Instance.Version },
-            (data, errCode) => callback(data as AAALoginResponse, errCode));
+            LinkOperation.Whole(callback));
 }
 
 /// <summary>Makes an account, and tells what it will be played on.</summary>
@@ -23,7 +23,7 @@ public static class OperRegister
             DeviceModel = DeviceInfo.Model, DeviceType = DeviceInfo.Type, OperatingSystem = DeviceInfo.OperatingSystem,
             ProcessorType = DeviceInfo.ProcessorType, ProcessorCount = DeviceInfo.ProcessorCount, MemorySize = DeviceInfo.MemorySize,
             GraphicsDeviceName = Device.GraphicsName, GraphicsMemorySize = Device.GraphicsMemory, GraphicsShaderLevel = Device.ShaderLevel,
-        }, (data, errCode) => callback(data as AAARegisterResponse, errCode));
+        }, LinkOperation.Whole(callback));
 }
 
 /// <summary>Shows the player server the cookie that the login gave.</summary>
@@ -49,6 +49,13 @@ public static class OperGaMaConnect
 
 static class LinkOperation
 {
+    /// <summary>An answer without its record is none.</summary>
+    public static KeelNetClient.NetCore.NetCallBack Whole<T>(Action<T?, int> callback) where T : ResponseData => (data, errCode) =>
+    {
+        var answer = data as T;
+        callback(answer, answer == null && errCode == 0 ? ErrCode.NO_RESPONSE : errCode);
+    };
+
     public static void Connect(
         string name, Action<int, RequestData, KeelNetClient.NetCore.NetCallBack?> router, int reqType,
         int playerId, int cookie, Action<ResponseData?, int>? callback)

@@ -111,6 +111,32 @@ public partial class HostileServerTests
         game.LogIn();
     }
 
+    [Theory]
+    [InlineData(typeof(AAARegisterResponse)), InlineData(typeof(AAALoginResponse))]
+    public void Whoever_gets_an_answer_without_an_account_reads_so_and_can_try_again(Type answer)
+    {
+        using var game = new RunningGame();
+        game.Until(() => Scenes.Find<LoginPanel>() != null, "The login window");
+        NetMessageRegister.Instance.SetupSerializer(new Hearing(record => record?.GetType() == answer ? null : record));
+        game.PressPlay();
+        game.Until(() => RunningGame.Message != null, "The reason");
+        Assert.Equal(ErrUtils.ErrStr(ErrCode.NO_RESPONSE), RunningGame.Message);
+        NetMessageRegister.Instance.SetupSerializer(new MyKeelNetwork.NetMessageSerializer());
+        WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
+        game.LogIn();
+    }
+
+    /// <summary>What the client hears of honest answers.</summary>
+    sealed class Hearing(Func<object?, object?> change) : INetMessageSerializer
+    {
+        readonly MyKeelNetwork.NetMessageSerializer honest = new();
+
+        public byte[]? Serialize(int msgType, object data) => honest.Serialize(msgType, data);
+
+        public object? Deserialize(int msgType, byte[] bytes, int offset, int length) =>
+            change(honest.Deserialize(msgType, bytes, offset, length));
+    }
+
     static bool IsPlaying => MeManager.MainCharacter != null
         && ConnectManager.Instance is { Status: ConnectStatus.Success, GameStatus: GameConnectStatus.Success };
 
