@@ -277,12 +277,15 @@ public sealed partial class ConnectManager
         what?.Invoke();
     }
 
-    /// <summary>Remembers the account that was let in last. The password is kept apart, where only the user can read it.</summary>
-    static void Remember(string userName, string password)
+    /// <summary>
+    /// Remembers the account that was let in last. The password is kept apart, where only the user can read it. Without a platform it comes
+    /// from there: a server may call an account as it likes, and changes none that is kept.
+    /// </summary>
+    static void Remember(string userName, string password) => Guarded.Run(() =>
     {
         Preferences.Current.Set(UserNameKey, userName);
-        ProtectedStorage.Keep(userName, password);
-    }
+        if (DeviceManager.Host != null || ProtectedStorage.Find(userName) == null) ProtectedStorage.Keep(userName, password);
+    });
 
     static void Connect(KeelNetwork link, string ip, int port, Action lost, Action linked)
     {

@@ -126,6 +126,22 @@ public partial class HostileServerTests
         game.LogIn();
     }
 
+    [Theory]
+    [InlineData("anna"), InlineData("ben")]
+    public void No_server_changes_the_password_of_an_account_that_is_kept_here(string name)
+    {
+        using var game = new RunningGame();
+        game.Until(() => Scenes.Find<LoginPanel>() != null, "The login window");
+        ProtectedStorage.Keep("ben", "his");
+        var before = ProtectedStorage.Find(name);
+        NetMessageRegister.Instance.SetupSerializer(new Hearing(record =>
+            record is AAARegisterResponse ? new AAARegisterResponse { UserName = name, Password = "another" } : record));
+        game.PressPlay();
+        game.Until(() => ConnectManager.Instance.Status != ConnectStatus.NoneLink, "The login");
+        game.Run(10);
+        Assert.Equal(before, ProtectedStorage.Find(name));
+    }
+
     /// <summary>What the client hears of honest answers.</summary>
     sealed class Hearing(Func<object?, object?> change) : INetMessageSerializer
     {
