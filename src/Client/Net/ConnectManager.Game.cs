@@ -79,7 +79,7 @@ public sealed partial class ConnectManager
 
     void Ask(int cookie, Action success, Action<string> error)
     {
-        AwaitAnswer(GameLink, IsWaiting, HandleGameLinkLost);
+        AwaitAnswer(GameLink, IsWaiting);
         OperGaMaConnect.DoOperation(MeManager.MainPlayer!.Id, Me.GameCookie, (_, errCode) =>
         {
             if (cookie != GameConnectCookie) return;

@@ -90,9 +90,10 @@ public sealed partial class ConnectManager
             LogUtils.Error("AAA not linked while login");
             return;
         }
-        ConnectCookie++;
+        var cookie = ++ConnectCookie;
         OperLogin.DoOperation(userName, password, (response, errCode) => HandleLogin(userName, password, response, errCode));
         Status = ConnectStatus.Login;
+        AwaitAnswer(PlayerLink, () => cookie == ConnectCookie && Status == ConnectStatus.Login);
         OnLogin?.Invoke();
     }
 
@@ -116,6 +117,7 @@ public sealed partial class ConnectManager
             Login(response.UserName, response.Password);
         });
         Status = ConnectStatus.Register;
+        AwaitAnswer(PlayerLink, () => cookie == ConnectCookie && Status == ConnectStatus.Register);
         OnRegister?.Invoke();
     }
 
@@ -202,7 +204,7 @@ public sealed partial class ConnectManager
             else Refuse("ConnectPlayerFailed, err: ", errCode, OnConnectPlayerError);
         });
         Status = ConnectStatus.ConnectPlayer;
-        AwaitAnswer(PlayerLink, () => cookie == ConnectCookie && Status == ConnectStatus.ConnectPlayer, HandlePlayerLinkLost);
+        AwaitAnswer(PlayerLink, () => cookie == ConnectCookie && Status == ConnectStatus.ConnectPlayer);
         OnConnectPlayer?.Invoke();
     }
 
@@ -216,7 +218,7 @@ public sealed partial class ConnectManager
             else Refuse("Reconnect Player error, errcode: ", errCode, OnReConnectPlayerError);
         });
         Status = ConnectStatus.ReConnectPlayer;
-        AwaitAnswer(PlayerLink, () => cookie == ConnectCookie && Status == ConnectStatus.ReConnectPlayer, HandlePlayerLinkLost);
+        AwaitAnswer(PlayerLink, () => cookie == ConnectCookie && Status == ConnectStatus.ReConnectPlayer);
         OnReConnectPlayer?.Invoke();
     }
 
@@ -294,11 +296,12 @@ public sealed partial class ConnectManager
     }
 
     /// <summary>A server that is there and never answers is as good as none.</summary>
-    static void AwaitAnswer(KeelNetwork link, Func<bool> isWaiting, Action lost) => MyKeelNetwork.Instance.After(LongestAnswer, () =>
+    static void AwaitAnswer(KeelNetwork link, Func<bool> isWaiting) => MyKeelNetwork.Instance.After(LongestAnswer, () =>
     {
         if (!isWaiting()) return;
+        var lost = link.CloseListener!;
         Close(link);
-        lost();
+        lost(new NetMessage(NetCore.NetMessageType.DISCONNECTED));
     });
 
     static void Close(KeelNetwork link)

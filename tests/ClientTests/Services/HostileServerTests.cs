@@ -126,6 +126,24 @@ public partial class HostileServerTests
         game.LogIn();
     }
 
+    [Fact]
+    public void Whoever_finds_a_server_that_only_gives_signs_of_life_reads_so()
+    {
+        using var game = new RunningGame();
+        using var silent = new KcpTransport(Host.Current.Time, game.Network);
+        silent.Listen(new(System.Net.IPAddress.Loopback, 2), (connection, _, _) => (netEvent, _, length) =>
+        {
+            if (netEvent != NetEvent.Received) return 0;
+            connection.Send(Frame.ToClient(NetCore.NetMessageType.HEART_BEAT, 0, null));
+            return length;
+        });
+        game.Stepped += () => silent.Step(0);
+        ChannelManager.OnlyServer = ServerConfig.At("127.0.0.1:2");
+        game.PressPlay();
+        game.Until(() => RunningGame.Message != null, "The reason");
+        Assert.Equal(LanguageManager.Instance.GetText("no_connection"), RunningGame.Message);
+    }
+
     [Theory]
     [InlineData("anna"), InlineData("ben")]
     public void No_server_changes_the_password_of_an_account_that_is_kept_here(string name)
