@@ -66,6 +66,18 @@ public class SettingsTests
     }
 
     [Fact]
+    public void Windows_that_begin_in_the_same_moment_agree_on_the_password_of_their_player()
+    {
+        var folder = ProtectedStorage.Folder = Directory.CreateTempSubdirectory("tumblix").FullName;
+        var passwords = new string[8];
+        Parallel.For(0, passwords.Length, i => passwords[i] = ProtectedStorage.KeepFirst("anna", $"{i}"));
+        Assert.Equal([ProtectedStorage.Find("anna")!], passwords.Distinct());
+        Assert.Single(Directory.GetFiles(folder));
+        ProtectedStorage.Folder = null;
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
     public void Texts_follow_the_language_and_what_has_none_shows_its_key()
     {
         var language = LanguageManager.Instance;

@@ -133,11 +133,6 @@ public sealed class DeviceManager : Component
     static string AccountOf(string userName, string password) => JsonSerializer.Serialize(new AccountData(userName, password));
 
     /// <summary>The password that was made for a name on this machine; a new one the first time.</summary>
-    static string SecretOf(string name)
-    {
-        if (ProtectedStorage.Find(name) is { } known) return known;
-        var secret = RandomNumberGenerator.GetHexString(PasswordLength);
-        ProtectedStorage.Keep(name, secret);
-        return secret;
-    }
+    static string SecretOf(string name) =>
+        ProtectedStorage.Find(name) ?? ProtectedStorage.KeepFirst(name, RandomNumberGenerator.GetHexString(PasswordLength));
 }

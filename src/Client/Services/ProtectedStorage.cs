@@ -24,21 +24,41 @@ public static class ProtectedStorage
     public static void Keep(string userName, string password)
     {
         if (Find(userName) == password) return;
-        if (Folder == null)
-        {
-            unkept[userName] = password;
-            return;
-        }
+        if (Folder == null) unkept[userName] = password;
+        else Write(Folder, FileOf(Folder, userName), password, overwrite: true);
+    }
+
+    /// <summary>Keeps the password of a new account, unless another window that has begun in the same moment was quicker.</summary>
+    /// <returns>The one that is kept.</returns>
+    public static string KeepFirst(string userName, string password)
+    {
+        if (Folder == null) return unkept[userName] = password;
         var file = FileOf(Folder, userName);
+        try
+        {
+            // One that has lost what was in it is there, too.
+            Write(Folder, file, password, overwrite: File.Exists(file) && Find(userName) == null);
+        }
+        catch (IOException) when (Find(userName) != null) { }
+        return Find(userName)!;
+    }
+
+    static void Write(string folder, string file, string password, bool overwrite)
+    {
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (OperatingSystem.IsWindows()) Directory.CreateDirectory(Folder);
+        if (OperatingSystem.IsWindows()) Directory.CreateDirectory(folder);
         else
         {
-            Directory.CreateDirectory(Folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+            Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
             options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         }
-        using (var writer = new StreamWriter(file + ".new", options)) writer.Write(password);
-        File.Move(file + ".new", file, overwrite: true);
+        var made = $"{file}.{Path.GetRandomFileName()}";
+        try
+        {
+            using (var writer = new StreamWriter(made, options)) writer.Write(password);
+            File.Move(made, file, overwrite);
+        }
+        finally { File.Delete(made); }
     }
 
     static string FileOf(string folder, string userName) => Path.Combine(folder, Uri.EscapeDataString(userName) + ".password");
