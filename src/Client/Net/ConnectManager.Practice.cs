@@ -20,6 +20,9 @@ public sealed partial class ConnectManager
     /// <summary>Whether the way into the match waits for the player server. Only that tells whether the match still runs.</summary>
     bool isMatchWaiting;
 
+    /// <summary>How often in a row the player has logged in anew and wasn't let in.</summary>
+    int timesAnew;
+
     static bool IsPractice => ChannelManager.Instance.IsPractice;
 
     /// <summary>
@@ -60,7 +63,8 @@ public sealed partial class ConnectManager
     /// <returns>Whether he is let in by himself.</returns>
     bool LogInAnew()
     {
-        if (!IsPractice) return false;
+        if (!IsPractice || timesAnew == LINK_FAILED_COUNT) return false;
+        timesAnew++;
         isElsewhere = MeManager.MainPlayer != null;
         Status = ConnectStatus.AAALinked;
         Login(SDKManager.Instance.GetUserName()!, SDKManager.Instance.GetPassword()!);
@@ -72,7 +76,7 @@ public sealed partial class ConnectManager
     {
         if (isElsewhere) TellOfNextServer();
         else if (isMatchWaiting) LinkGame(1);
-        (isElsewhere, isMatchWaiting) = (false, false);
+        (isElsewhere, isMatchWaiting, timesAnew) = (false, false, 0);
     }
 
     void TellOfNextServer()

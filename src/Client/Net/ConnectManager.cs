@@ -267,7 +267,7 @@ public sealed partial class ConnectManager
         UnlinkGame(true);
         Me.ResetAll();
         (Reason, GameReason, IsLockedOut) = (reason, null, false);
-        (isElsewhere, isMatchWaiting) = (false, false);
+        (isElsewhere, isMatchWaiting, timesAnew) = (false, false, 0);
         UserOperateBlockManager.Instance.ResetBlock();
     }
 

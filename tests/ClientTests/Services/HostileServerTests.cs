@@ -127,6 +127,21 @@ public partial class HostileServerTests
     }
 
     [Fact]
+    public void Whose_login_is_never_good_for_his_own_practice_server_reads_so()
+    {
+        using var game = new RunningGame(isPractice: true);
+        game.Until(() => Scenes.Find<LoginPanel>() != null, "The login window");
+        NetMessageRegister.Instance.SetupSerializer(new Hearing(record =>
+        {
+            if (record is AAALoginResponse login) login.Cookie = 0;
+            return record;
+        }));
+        game.PressPlay();
+        game.Until(() => RunningGame.Message != null, "The reason");
+        Assert.Equal(ErrUtils.ErrStr(ErrCode.PLAYER_COOKIE_ERROR), RunningGame.Message);
+    }
+
+    [Fact]
     public void Whoever_finds_a_server_that_only_gives_signs_of_life_reads_so()
     {
         using var game = new RunningGame();
