@@ -82,7 +82,10 @@ public sealed partial class ConnectManager
     public void UnlinkAAA(bool resetErrCount) => UnlinkPlayer(resetErrCount);
 
     /// <summary>Logs in over the link to the account service. An account that it doesn't know is made first.</summary>
-    public void Login(string userName, string password)
+    public void Login(string userName, string password) => Login(userName, password, isNew: false);
+
+    /// <param name="isNew">The account has just been made. One that its server doesn't know all the same isn't made again.</param>
+    void Login(string userName, string password, bool isNew)
     {
         LogUtils.Info("Login...");
         if (Status != ConnectStatus.AAALinked)
@@ -91,7 +94,11 @@ public sealed partial class ConnectManager
             return;
         }
         var cookie = ++ConnectCookie;
-        OperLogin.DoOperation(userName, password, (response, errCode) => HandleLogin(userName, password, response, errCode));
+        OperLogin.DoOperation(userName, password, (response, errCode) =>
+        {
+            if (errCode == ErrCode.AAA_PLAYER_NOT_EXIST && !isNew) Register(userName, password, -1);
+            else HandleLogin(userName, password, response, errCode);
+        });
         Status = ConnectStatus.Login;
         AwaitAnswer(PlayerLink, () => cookie == ConnectCookie && Status == ConnectStatus.Login);
         OnLogin?.Invoke();
@@ -114,7 +121,7 @@ public sealed partial class ConnectManager
             Remember(response!.UserName, response.Password);
             Status = ConnectStatus.AAALinked;
             OnRegisterSuccess?.Invoke();
-            Login(response.UserName, response.Password);
+            Login(response.UserName, response.Password, isNew: true);
         });
         Status = ConnectStatus.Register;
         AwaitAnswer(PlayerLink, () => cookie == ConnectCookie && Status == ConnectStatus.Register);
@@ -123,11 +130,6 @@ public sealed partial class ConnectManager
 
     void HandleLogin(string userName, string password, AAALoginResponse? response, int errCode)
     {
-        if (errCode == ErrCode.AAA_PLAYER_NOT_EXIST)
-        {
-            Register(userName, password, -1);
-            return;
-        }
         var own = DeviceManager.NameBySecret(userName, password);
         if (errCode == ErrCode.AAA_PASSWORD_ERROR && ProtectedStorage.Find(own) != null)
         {

@@ -141,22 +141,35 @@ public partial class HostileServerTests
         Assert.Equal(ErrUtils.ErrStr(ErrCode.PLAYER_COOKIE_ERROR), RunningGame.Message);
     }
 
-    [Fact]
-    public void Whoever_finds_a_server_that_only_gives_signs_of_life_reads_so()
+    /// <summary>It makes him one account after the other and knows none, or gives nothing but signs of life.</summary>
+    [Theory]
+    [InlineData(true), InlineData(false)]
+    public void Whoever_finds_a_server_that_never_lets_him_in_reads_so(bool answers)
     {
         using var game = new RunningGame();
-        using var silent = new KcpTransport(Host.Current.Time, game.Network);
-        silent.Listen(new(System.Net.IPAddress.Loopback, 2), (connection, _, _) => (netEvent, _, length) =>
+        using var server = new KcpTransport(Host.Current.Time, game.Network);
+        server.Listen(new(System.Net.IPAddress.Loopback, 2), (connection, _, _) =>
         {
-            if (netEvent != NetEvent.Received) return 0;
-            connection.Send(Frame.ToClient(NetCore.NetMessageType.HEART_BEAT, 0, null));
-            return length;
+            var reader = new FrameReader(atServer: true, (_, _, _, _) => null, Answer);
+            return (netEvent, offset, length) => netEvent == NetEvent.Received ? reader.OnRecBytes(connection.Buffer, offset, length) : 0;
+
+            void Answer(NetMessage message)
+            {
+                connection.Send(Frame.ToClient(NetCore.NetMessageType.HEART_BEAT, 0, null));
+                if (!answers || message.GetSign() != NetCore.TAG_SIGN.REQUEST) return;
+                var reply = NetCore.Tag(message.session, NetCore.TAG_SOURCE.SERVICE, NetCore.TAG_SIGN.REPLY);
+                var account = SerializeUtils.Serialize(new AAARegisterResponse { UserName = "anna", Password = "hers" });
+                connection.Send(message.type == ReqType.AAA_LOGIN
+                    ? Frame.ToClient(reply, ErrCode.AAA_PLAYER_NOT_EXIST, null)
+                    : Frame.ToClient(reply, 0, account));
+            }
         });
-        game.Stepped += () => silent.Step(0);
+        game.Stepped += () => server.Step(0);
         ChannelManager.OnlyServer = ServerConfig.At("127.0.0.1:2");
         game.PressPlay();
         game.Until(() => RunningGame.Message != null, "The reason");
-        Assert.Equal(LanguageManager.Instance.GetText("no_connection"), RunningGame.Message);
+        var reason = answers ? ErrUtils.ErrStr(ErrCode.AAA_PLAYER_NOT_EXIST) : LanguageManager.Instance.GetText("no_connection");
+        Assert.Equal(reason, RunningGame.Message);
     }
 
     [Theory]
