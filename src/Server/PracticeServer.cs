@@ -28,7 +28,7 @@ public sealed class PracticeServer : IDisposable
     readonly Passwords passwords;
     readonly AccountRequests accounts;
     readonly PictureFolder pictures;
-    readonly FileStream dataLock;
+    FileStream dataLock;
 
     readonly ConcurrentQueue<(Link, NetMessage?)> inbox = new();
     readonly ConcurrentQueue<Action> posted = new();
@@ -179,6 +179,15 @@ public sealed class PracticeServer : IDisposable
     {
         sessions.Step();
         Lobby.Step();
+        KeepLock();
+    }
+
+    /// <summary>Somebody may take the lock for one that was left behind, and delete it. Two servers would write over each other.</summary>
+    void KeepLock()
+    {
+        if (File.Exists(dataLock.Name) || !Directory.Exists(DataFolder)) return;
+        dataLock.Dispose();
+        dataLock = LockData(DataFolder);
     }
 
     public void Dispose()

@@ -75,5 +75,9 @@ public sealed class DataTests : IDisposable
     {
         using var first = new PracticeServer(options);
         Assert.Throws<DataInUseException>(() => new PracticeServer(options with { Port = 2 }));
+        // Not even when somebody has tidied up.
+        File.Delete(Path.Combine(folder.FullName, "server.lock"));
+        for (var step = 0; step < PracticeServer.StepsASecond; step++) first.Step();
+        Assert.Throws<DataInUseException>(() => new PracticeServer(options with { Port = 2 }));
     }
 }
