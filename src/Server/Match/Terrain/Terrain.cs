@@ -136,12 +136,12 @@ sealed class Terrain
         match.Paths.LookAgain(isDeep: wasDeep != IsDeepWater(grid));
         (news[grid], sources[grid]) = (classId, source);
         if (cells.GetTerrain(grid) is not { Info: var info }) return;
-        if (info is GridTerrainFireInfo { Interval: > 0 } fire) WhileItLies(grid, fire.Interval, "a fire", () =>
+        if (info is GridTerrainFireInfo { Interval: > 0 } fire) UnlessChanged(grid, fire.Interval, "a fire", () =>
         {
             var beside = GameGridTerrain.Beside.Select(side => cells.Vector2Grid(cells.Grid2Vector(grid) + side * cells.Info.GridSize));
             foreach (var other in beside) Come(other, GridTerrainType.Fire, source, toBareGround: false);
         });
-        if (info.Duration > 0) WhileItLies(grid, info.Duration, "the floor", () =>
+        if (info.Duration > 0) UnlessChanged(grid, info.Duration, "the floor", () =>
         {
             if (info.LifeEndTerrainClassId > 0) Lay(grid, info.LifeEndTerrainClassId, source);
             else Restore(grid, info);
@@ -150,8 +150,8 @@ sealed class Terrain
 
     bool IsDeepWater(int grid) => cells.GetTerrain(grid) is { Info.Type: GridTerrainType.WaterDeep };
 
-    /// <summary>Does something after some seconds, if on the cell there is still what is there now.</summary>
-    void WhileItLies(int grid, float seconds, string what, Action todo)
+    /// <summary>Does something after some seconds, unless something else has come onto the cell by then.</summary>
+    void UnlessChanged(int grid, float seconds, string what, Action todo)
     {
         var now = cells.GetTerrain(grid);
         match.Agenda.In(seconds, what, () =>
@@ -173,7 +173,7 @@ sealed class Terrain
         cells.ClearGrid(grid);
         match.Paths.LookAgain(isDeep: false);
         news[grid] = 0;
-        if (own > 0) WhileItLies(grid, Regrowth, "burnt oil", () => Lay(grid, own, null));
+        if (own > 0) UnlessChanged(grid, Regrowth, "burnt oil", () => Lay(grid, own, null));
     }
 
     static bool IsOil(int classId) => GridTerrainManager.Instance.GetGridTerrainInfo(classId)?.Type == GridTerrainType.Oil;
