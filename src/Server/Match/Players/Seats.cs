@@ -177,7 +177,7 @@ sealed class Seats(Match match)
         match.Remove(character);
     }
 
-    /// <summary>A robot plays for somebody, though he is here.</summary>
+    /// <summary>From now on a robot plays for somebody, until he comes again.</summary>
     public void HandOver(MatchPlayer player) => Steer(player, match.Crew.NewMind(player));
 
     /// <summary>Lets a robot steer a person's character, or gives it back to him.</summary>
