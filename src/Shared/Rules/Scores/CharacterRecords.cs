@@ -13,12 +13,6 @@ public sealed class CharacterGameData : CharacterRecord
     // These don't travel: each side counts what it sees happen.
     public int KillCount, KillFriendCount, KillSelfCount, HelpCount, DieCount;
 
-    /// <summary>What boards show of it.</summary>
-    public (int Kills, int Helps, int Falls) Counts
-    {
-        get => (KillCount, HelpCount, DieCount);
-        set => (KillCount, HelpCount, DieCount) = value;
-    }
     /// <summary>The enemies who have hit it since it was knocked out last.</summary>
     public List<HitRecord> HitRecordList = [];
 
@@ -29,6 +23,13 @@ public sealed class CharacterGameData : CharacterRecord
     public int LastKillerId;
 
     public int Score;
+
+    /// <summary>What boards show of it.</summary>
+    public (int Kills, int Helps, int Falls) Counts
+    {
+        get => (KillCount, HelpCount, DieCount);
+        set => (KillCount, HelpCount, DieCount) = value;
+    }
 
     public override void Fields(Wire w)
     {
