@@ -152,6 +152,7 @@ public sealed class GameObjectManager : Component, IWorld
         PreloadManager.Instance?.LoadCharacter(classId);
         GetRawObject(classId);
     }
+
     CharacterEntity? IWorld.MainCharacterEntity => MeManager.MainCharacterEntity;
     CharacterEntity? IWorld.MainObserveCharacterEntity => MeManager.MainObserveCharacterEntity;
     int IWorld.Faction => MeManager.Faction;

@@ -43,6 +43,7 @@ public sealed class MoveProphet : Component
         mySpeed = speed;
         myMoving = true;
     }
+
     public void Stop() => myMoving = false;
     public void SetSpeed(float speed) => mySpeed = speed;
 

@@ -71,6 +71,7 @@ public class Text : Element, ISized
             return style;
         }
     }
+
     Font? TheFont => Font ?? StyleRecord.Font;
 
     /// <summary>How large the letters are, by the element's own size or its style's.</summary>

@@ -49,6 +49,7 @@ public static partial class Formula
         var medals = win ? 3 : 1;
         return mvp ? medals + 1 : medals;
     }
+
     public static int AWARD_MEDAL_ARENA(int rank, bool end, bool win, bool mvp) => AWARD_MEDAL_TEAM(rank, end, win, mvp);
     public static int AWARD_MEDAL_C4(int rank, bool end, bool win, bool mvp) => AWARD_MEDAL_TEAM(rank, end, win, mvp);
     public static int AWARD_MEDAL_VUDUR(int rank, bool end, bool win, bool mvp) => AWARD_MEDAL_TEAM(rank, end, win, mvp);
