@@ -12,7 +12,7 @@ public abstract class Store : MyGameObject
     public override void DoStart()
     {
         base.DoStart();
-        myFront?.Rotation = Base.Space.Rotation(0, FollowCameraController.Instance?.mySetting.yaw + 180 ?? 180, 0);
+        myFront?.Rotation = Base.Space.Rotation(0, FollowCameraController.Instance?.mySetting.yaw ?? 180, 0);
     }
 
     /// <summary>A character has bought something.</summary>
