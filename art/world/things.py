@@ -46,11 +46,10 @@ def wagon(m):
 
 @model("Map/sleeper", shade=False, material="Floor")
 def sleeper(m):
-    """Half a cell of rails. Flat enough to walk over."""
-    for y in (-0.125, 0.125):
-        m.box((0, y, 0.014), (0.80, 0.09, 0.026), "#B98157", bevel=0.01, finish=PLAIN)
+    """A quarter of a cell of rails, a little longer to join in bends. Flat enough to walk over."""
+    m.box((0, 0, 0.014), (0.80, 0.09, 0.026), "#B98157", bevel=0.01, finish=PLAIN)
     for s in (1, -1):
-        m.box((s * 0.27, 0, 0.036), (0.05, 0.53, 0.04), "#9A93B8", bevel=0.01, finish=PLAIN)
+        m.box((s * 0.27, 0, 0.036), (0.05, 0.31, 0.04), "#9A93B8", bevel=0.01, finish=PLAIN)
 
 
 @model("Map/beach_ball", ground=False, reach=0.3, strength=0.3)

@@ -11,7 +11,7 @@ namespace Client;
 public sealed class Rails : Component
 {
     /// <summary>Each piece is so long.</summary>
-    const float Piece = 0.5f;
+    const float Piece = 0.25f;
 
     SceneObject? laid;
 
@@ -28,10 +28,13 @@ public sealed class Rails : Component
         var way = Piece / 2;
         for (var i = 1; i < places.Length; i++)
         {
-            way += Vector3.Distance(places[i - 1], places[i]);
+            var step = Vector3.Distance(places[i - 1], places[i]);
+            way += step;
             if (way < Piece) continue;
             way -= Piece;
-            joined.Add(mySleeper, Matrix4x4.CreateFromQuaternion(track.RotationList[i]) * Matrix4x4.CreateTranslation(places[i]));
+            var place = Vector3.Lerp(places[i], places[i - 1], way / step);
+            var turn = Quaternion.Slerp(track.RotationList[i], track.RotationList[i - 1], way / step);
+            joined.Add(mySleeper, Matrix4x4.CreateFromQuaternion(turn) * Matrix4x4.CreateTranslation(place));
         }
         if (joined.Make("rails") is not { } mesh) return;
         laid = new SceneObject("Rails");
