@@ -9,7 +9,7 @@ public class RidePlaneAction : BaseAction
 {
     PlaneObject? myPlane;
     int seat;
-    SceneObject? myEffect;
+    SceneObject? myEffect, myShade;
 
     int Rider => myObject.myEntity!.Id;
 
@@ -27,6 +27,7 @@ public class RidePlaneAction : BaseAction
         if (!aboard.Contains(Rider)) aboard.Add(Rider);
         seat = aboard.IndexOf(Rider);
         myEffect = TriggerManager.Play(ride.EffectId, myObject.Obj);
+        myShade = myPlane.mySeatShade?.Copy(myObject.Obj);
         (myObject as MyCharacter)?.myMoveAgent.SetMoveEnable(false);
         myPlane.OnPosUpdated += MyPlane_OnPosUpdated;
         MyPlane_OnPosUpdated(myPlane);
@@ -70,6 +71,7 @@ public class RidePlaneAction : BaseAction
     public override void ClearOnDestroy()
     {
         TriggerManager.EndTrigger(myEffect);
+        myShade?.Destroy();
         if (myPlane == null) return;
         myPlane.OnPosUpdated -= MyPlane_OnPosUpdated;
         myPlane.myPlaneEntity.CharacterList.Remove(Rider);

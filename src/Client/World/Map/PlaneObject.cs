@@ -18,6 +18,9 @@ public sealed class PlaneObject : MyGameObject
     /// <summary>What is seen of it, high above the floor over which it flies. Its front flies ahead.</summary>
     public SceneObject myDeck;
 
+    /// <summary>Lies under everybody aboard.</summary>
+    public SceneObject? mySeatShade;
+
     /// <summary>How what it drops comes down.</summary>
     public SceneObject? myDropTrigger;
 
