@@ -140,6 +140,7 @@ public sealed class ChangeCharacterPanel : Component
         mySkinToggle.Interactable = isChosen;
         myEnterButton.Enable(isChosen, setGray: true);
         myEmptyIcon.SetVisible(!isChosen);
+        myModelSlot.Active = isChosen;
         myCurrentObj?.Obj.Active = false;
         myCurrentObj = isChosen ? ModelOf(mySelectedCharacterId) : null;
         myNameText?.Content = isChosen ? NameOf(mySelectedCharacterId) : "";
