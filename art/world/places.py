@@ -225,13 +225,19 @@ def cushion(m, z, color, top=True, size=0.49, high=0.2):
     m.add(co + [(0, 0, z + high * 1.1)], faces + [(16 + i, 16 + (i + 1) % 8, 24) for i in range(8)] * top, lambda p: blend(color, "chalk", 0.25 - p.xy.length), finish=PLAIN)
 
 
+def button(m, color):
+    """Holds a cushion in its middle. Its shade would spread over the whole cushion, which has only one corner there."""
+    part = m.lathe([(0, 0.79), (0.06, 0.75)], color, seg=6, finish=PLAIN)
+    m.flat.update(range(part.f0, part.f1))
+
+
 for name, colors in (("pillow_a", ("#BFD6F8", "#FFF3DC")), ("pillow_b", ("#FFF3DC", "#F9C6D2"))):
 
     @piece(name)
     def pillows(m, colors=colors):
         cushion(m, 0.18, colors[0], top=False)
         cushion(m, 0.55, colors[1])
-        m.lathe([(0, 0.79), (0.06, 0.75)], colors[0], seg=6, finish=PLAIN)
+        button(m, colors[0])
 
 
 # ---- Rug Island: parquet, one round rug, and a fort of cushions
@@ -245,7 +251,7 @@ for name, colors in (("cushion_a", ("#5C8FD6", "#E8707A")), ("cushion_b", ("#E87
     def cushions(m, colors=colors):
         cushion(m, 0.18, colors[0], top=False)
         cushion(m, 0.55, colors[1])
-        m.lathe([(0, 0.79), (0.06, 0.75)], "chalk", seg=6, finish=PLAIN)
+        button(m, "chalk")
 
 
 # ---- Biscuit Tin: sheet metal with pressed rings; biscuits for walls, and the tin's own rim
