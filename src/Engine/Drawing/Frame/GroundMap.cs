@@ -139,16 +139,21 @@ sealed class GroundMap(GraphicsDevice device)
     Blob BlobOf(MeshRenderer renderer, Mesh mesh, in Matrix4x4 place, in Bounds bounds)
     {
         if (renderer is SkinnedMeshRenderer { Bones.Length: > 0 } toy) return BlobOf(toy);
-        var nearness = Math.Clamp((Height + 0.25f - bounds.Min.Y) / 0.15f, 0, 1);
-        if (nearness == 0 || mesh.Footprint.IsNone) return default;
+        if (bounds.Min.Y > Height + 0.15f || mesh.Footprint.IsNone) return default;
         var foot = mesh.Footprint.In(place);
         var (middle, size) = (foot.Centre, foot.Size);
-        // What rolls or is swung comes near the ground with another side, under its middle.
         var up = new Vector3(place.M21, place.M22, place.M23);
-        if (up.Y < .99f * up.Length()) (middle, size) = (bounds.Centre, mesh.Footprint.Size * up.Length());
+        if (up.Y < .99f * up.Length())
+        {
+            // What rolls or lies touches the ground with another side, under its middle; what is only held low doesn't touch it.
+            var (scale, whole) = (up.Length(), mesh.Bounds.Size);
+            var thickness = scale * MathF.Min(whole.X, MathF.Min(whole.Y, whole.Z));
+            if (bounds.Centre.Y - thickness / 2 > Height + 0.15f) return default;
+            (middle, size) = (bounds.Centre, mesh.Footprint.Size * scale);
+        }
         // The walls of a room surround the ground rather than stand on it.
         if (MathF.Max(size.X, size.Z) > 3.5f) return default;
-        return new(new(middle.X, middle.Z, size.X * .8f + .05f, size.Z * .8f + .05f), .8f * nearness);
+        return new(new(middle.X, middle.Z, size.X * .8f + .05f, size.Z * .8f + .05f), .8f);
     }
 
     /// <summary>Lies under the middle of the body: one that flies leaves its origin.</summary>
