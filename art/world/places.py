@@ -188,8 +188,23 @@ for name, color in PASTELS.items():
     # Mats of foam: each one's knobs reach into those after it.
     floor("mat_" + name, color, "#B9A9CF", (round_at(-0.53, 0, 0.09), color), (round_at(0, -0.53, 0.09), color))
 
+
+
+def ribbon(m, line, half, color):
+    """A flat line whose pieces join in its corners."""
+    ways = [(b - a).normalized() for a, b in zip(line, line[1:])]
+    co = []
+    for p, a, b in zip(line, ways[:1] + ways, ways + ways[-1:]):
+        d = (a + b).normalized()
+        side = Vector((-d.y, d.x, 0)) * (half / max(d.dot(a), 0.5))
+        co += [p + side, p - side]
+    for i, way in ((0, -ways[0]), (1, -ways[0]), (-2, ways[-1]), (-1, ways[-1])):
+        co[i] = co[i] + way * half
+    m.add(co, [(i, i + 1, i + 3, i + 2) for i in range(0, len(co) - 2, 2)], color, finish=PLAIN, clean=True)
+
+
 LETTERS = dict(
-    a=("coral", [[(-0.5, -0.7), (0, 0.7), (0.5, -0.7)], [(-0.28, -0.15), (0.28, -0.15)]]),
+    a=("coral", [[(-0.5, -0.7), (0, 0.7), (0.5, -0.7)], [(-0.22, -0.15), (0.22, -0.15)]]),
     b=("sky", [[(-0.4, -0.7), (-0.4, 0.7), (0.2, 0.7), (0.42, 0.4), (0.2, 0.05), (0.48, -0.3), (0.2, -0.7), (-0.4, -0.7)], [(-0.4, 0.05), (0.2, 0.05)]]),
     c=("leaf", [[(0.42, 0.42), (0.1, 0.7), (-0.25, 0.6), (-0.46, 0.2), (-0.46, -0.2), (-0.25, -0.6), (0.1, -0.7), (0.42, -0.42)]]),
 )
@@ -202,11 +217,7 @@ for letter, (color, lines) in LETTERS.items():
         m.box((0, 0, 0.36), (0.74, 0.74, 0.775), "chalk", bevel=0.01, clean=True)
         for line in lines:
             m.stroke(panel, [(x * 0.3, z * 0.27) for x, z in line], 0.1, color, at=(0, 0.36))
-            for a, b in zip(line, line[1:]):
-                a, b = Vector((a[0] * 0.38, a[1] * 0.38, 0.752)), Vector((b[0] * 0.38, b[1] * 0.38, 0.752))
-                d = (b - a).normalized() * 0.055
-                n = Vector((-d.y, d.x, 0))
-                m.add([a - d + n, a - d - n, b + d - n, b + d + n], [(0, 1, 2, 3)], color, finish=PLAIN, clean=True)
+            ribbon(m, [Vector((x * 0.38, z * 0.38, 0.752)) for x, z in line], 0.055, color)
 
 
 for name, top, puffs in (
