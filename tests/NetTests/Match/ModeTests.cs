@@ -25,6 +25,16 @@ public class ModeTests
     }
 
     [Fact]
+    public void The_lightning_jar_of_a_brawl_doesnt_stand_in_a_weapon()
+    {
+        using var world = new TestWorld("anna");
+        var (anna, match) = Enter(world, 10);
+        world.Run(100);
+        var jar = Appeared<ItemEntity>(anna).First(item => item.Info.ClassId == 510);
+        Assert.All(match.Game.All<WeaponSpawnEntity>(), spot => Assert.True(Vector3.Distance(spot.Pos, jar.Pos) > 1));
+    }
+
+    [Fact]
     public void A_small_plane_drops_a_present_into_the_new_circle_of_the_island()
     {
         using var world = new TestWorld("anna");
