@@ -36,7 +36,7 @@ public sealed class ShopClock : GameUIBase
 public sealed class ShopHint : GameUIBase
 {
     const string Told = "ToldHowToBuy";
-    const float Near = 5, Seconds = 8;
+    const float Near = 3, Seconds = 8;
 
     public override void Init() => Enabled = !Preferences.Current.Has(Told);
 
