@@ -600,6 +600,20 @@ public class ModeTests : MatchTest
     }
 
     [Fact]
+    public void Nobody_sinks_into_the_plane_while_it_flies_over_water()
+    {
+        Play(17, "Ann|Ben", new SampleMatch.Thing { ClassId = 740, Name = "Plane" });
+        var plane = Game.All<PlaneEntity>().Single();
+        plane.StartPos = new(-29, 0, 29);
+        var me = Named("Ann");
+        Do(me, new RidePlaneActionEntity { PlaneId = plane.Id });
+        Run(1);
+        Assert.True(MapView.SurfaceAt(me.Obj.Position).Depth > 0);
+        Assert.Equal(0, me.Obj.GetBelow<BodyWeight>()!.Obj.LocalPosition.Y, 0.01f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void The_fog_closes_from_where_the_last_step_was_going()
     {
         Play(17, "Ann|Ben");

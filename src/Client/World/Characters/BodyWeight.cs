@@ -76,7 +76,8 @@ public sealed class BodyWeight : Component
 
         var surface = MapView.SurfaceAt(obj.Position);
         Fall();
-        Sink(surface.Depth);
+        // The plane flies over water, too.
+        Sink(myCharacter.IsRiding ? 0 : surface.Depth);
         Skid(surface, carried.Length());
         // Whoever hides under a box shuffles.
         Step(myCharacter.myActionAgent.IsCurrentActionType(MyActionType.Covered) ? Surface.Box : surface);
