@@ -231,6 +231,8 @@ public class WidgetTests : CanvasTest
         Assert.Equal(["🦆", "🦆"], Lines("🦆🦆", ""));
         text.Balance = true;
         Assert.Equal(["a word or", "two more"], Lines("a word or two more", "a word or two m"));
+        Assert.Equal(["比赛还没结束，", "要回去吗？"], Lines("比赛还没结束，要回去吗？", "比赛还没结束，要回"));
+        Assert.Equal(["没有逗号的一", "句很长的话"], Lines("没有逗号的一句很长的话", "没有逗号的一句很"));
         text.Balance = false;
         text.Content = "<color=#FF0000>red</color> <b>fat</b> <nonsense>";
         Assert.Equal("red fat <nonsense>", text.Layout.Plain);

@@ -128,19 +128,25 @@ public class Text : Element, ISized
         static bool IsLarger(Vector2 text, Vector2 area) => text.X > area.X + 0.5f || text.Y > area.Y + 0.5f;
     }
 
-    /// <summary>Finds the least width that makes no more lines.</summary>
+    /// <summary>Finds the least width that makes no more lines, and keeps Chinese phrases whole where that makes no more either.</summary>
     void BalanceLines(Font font, float size, float width)
     {
         var lines = layout.Lines.Count;
+        var keepsPhrases = Fits(width, true);
         var (low, high) = (width / 2, width);
         while (high - low > 4)
         {
             var middle = (low + high) / 2;
-            layout.Arrange(Written, font, size, middle, Spacing);
-            if (layout.Lines.Count > lines) low = middle;
-            else high = middle;
+            if (Fits(middle, keepsPhrases)) high = middle;
+            else low = middle;
         }
-        layout.Arrange(Written, font, size, high, Spacing);
+        layout.Arrange(Written, font, size, high, Spacing, keepsPhrases);
+
+        bool Fits(float within, bool phrases)
+        {
+            layout.Arrange(Written, font, size, within, Spacing, phrases);
+            return layout.Lines.Count <= lines && (!phrases || layout.Size.X <= within);
+        }
     }
 
     protected internal override void Paint(Painter painter)

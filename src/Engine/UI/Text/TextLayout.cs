@@ -14,6 +14,7 @@ public sealed class TextLayout
     readonly List<LetterLook> looks = [];
     readonly List<TextLine> lines = [];
     float[] advances = [];
+    bool keepsPhrases;
 
     /// <summary>The letters without tags.</summary>
     public string Plain { get; private set; } = "";
@@ -26,8 +27,10 @@ public sealed class TextLayout
     public float Advance(int letter) => advances[letter];
 
     /// <param name="width">Where lines wrap; infinite for one that never does.</param>
-    public void Arrange(string text, Font font, float size, float width, float lineSpacing)
+    /// <param name="keepsPhrases">Chinese lines end only behind a mark, however long they become.</param>
+    public void Arrange(string text, Font font, float size, float width, float lineSpacing, bool keepsPhrases = false)
     {
+        this.keepsPhrases = keepsPhrases;
         Plain = RichText.Parse(text, size, looks);
         Measure(font);
         lines.Clear();
@@ -98,6 +101,7 @@ public sealed class TextLayout
             used += advances[i];
             // A word that is longer than the line is broken, but no letter.
             if (used <= width + 0.01f || Plain[i] == ' ' || i == start || char.IsLowSurrogate(Plain[i])) continue;
+            if (chance < 0 && keepsPhrases) continue;
             if (chance < 0) chance = i;
             var end = chance;
             while (end > start && Plain[end - 1] == ' ') end--;
@@ -112,6 +116,7 @@ public sealed class TextLayout
         if (Plain[i - 1] == ' ' || Plain[i - 1] == '-') return true;
         const string neverFirst = "，。！？、：；）》”’…,.!?:;)%", neverLast = "（《“‘(";
         if (neverFirst.Contains(Plain[i]) || neverLast.Contains(Plain[i - 1])) return false;
+        if (keepsPhrases) return "，。！？、：；…".Contains(Plain[i - 1]);
         return IsWide(Plain[i]) || IsWide(Plain[i - 1]);
     }
 
