@@ -32,6 +32,8 @@ public sealed class CollectionItem : Component
         Obj.Name = $"{reward.Id}";
         myImage.Sprite = SpriteUtils.GetRewardSprite(reward);
         myQuality.Show(reward.Quality);
+        // One dot alone looks like a button, and the colour says enough of what is common.
+        myQuality.Obj.Active = reward.Quality > RewardQuality.White;
         myNameText.Content = LanguageManager.Instance.GetText(reward.Name);
         myPriceText.Content = reward.Price.ToString(CultureInfo.InvariantCulture);
         myPlayerItemTypeImage.Sprite = SpriteUtils.GetPlayerItemTypeSprite(reward.ItemType);
