@@ -52,6 +52,7 @@ public sealed class FriendsTests : IDisposable
         pages.myNextBtn!.Click();
         game.Run(0.2);
         Assert.Equal(("2/2", 1), Shown());
+        Assert.Equal((true, false), (pages.myPrevBtn.IsUsable, pages.myNextBtn.IsUsable));
 
         // Those whom he follows are on their way when he turns to his fans, and the search comes last.
         panel.myDropDown.Value = 1;

@@ -19,6 +19,9 @@ public sealed class FriendsList : Component
     readonly List<FriendsUnit> myUnits = [];
     int asked;
 
+    /// <summary>A page is shown: which one, from 0 on, and how many there are.</summary>
+    public event Action<int, int>? PageShown;
+
     protected override void WhenCreated()
     {
         myEmptyIcon.Active = false;
@@ -51,6 +54,7 @@ public sealed class FriendsList : Component
     public void RefreshText(int page, int maxPage)
     {
         if (myPageText != null) myPageText.Content = maxPage == 0 ? "0/0" : $"{page + 1}/{maxPage}";
+        PageShown?.Invoke(page, maxPage);
     }
 }
 

@@ -26,6 +26,11 @@ public sealed class FriendsPageControl : Component
         {
             if (myPageUI?.GetMaxPage() > 0) myPageUI.NextPage();
         };
+        myFriendsList.PageShown += (page, pages) =>
+        {
+            myPrevBtn?.Interactable = page > 0;
+            myNextBtn?.Interactable = page < pages - 1;
+        };
     }
 
     public void ShowFriends(FriendState state, FriendsSortType sortType)
