@@ -20,7 +20,7 @@ sealed class LightMesh
     /// How far it may go in a toy's small pieces, such as its nose, and right beside them, as long as one can see them. What is drawn on
     /// its face, and so has no ink line of its own, may be larger.
     /// </summary>
-    const float MostOfSmall = 0.02f, SmallSize = 0.25f, DrawnSize = 0.4f, Beside = 0.03f, SeenSmall = 75;
+    const float MostOfSmall = 0.02f, SmallSize = 0.25f, DrawnSize = 0.6f, Beside = 0.03f, SeenSmall = 75;
 
     /// <summary>The finish from which on a surface has an ink line.</summary>
     const float Outlined = 0.75f;
