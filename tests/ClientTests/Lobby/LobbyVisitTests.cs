@@ -218,6 +218,8 @@ public sealed class LobbyVisitTests : IDisposable
             Touch(Robot.myBtnRT.Obj);
             Assert.Equal(GameEntry.Modes[i * 2 + 2], Mode);
             Assert.Equal(robot.myGameNameText.Content, Choice().myGameNameText.Content);
+            // Both are for later, and so are their rooms.
+            Assert.False(Scenes.Find<TeamGamePanel>()!.myCreateTeamBtn.IsUsable);
         }
 
         // A window that was open before speaks the new language, too.

@@ -1,3 +1,4 @@
+using Common;
 using Engine;
 
 namespace Client;
@@ -7,10 +8,22 @@ public sealed class TeamGamePanel : Component
 {
     public Button myCreateTeamBtn;
 
-    /// <summary>The room opens when the server tells of it, and takes the place of this window.</summary>
-    protected override void WhenCreated() => myCreateTeamBtn.Clicked += () =>
+    protected override void WhenCreated()
     {
-        if (TeamManager.MayJoin() && MeManager.Instance.SelectedGameInfo is { } mode)
-            GameEntry.CreateTeam(mode, () => WindowManager.Instance.Close(Obj));
-    };
+        this.Listen(MeManager.Instance, nameof(MeManager.OnSelectedGameUpdate), ShowWhetherOpen);
+        ShowWhetherOpen();
+        // The room opens when the server tells of it, and takes the place of this window.
+        myCreateTeamBtn.Clicked += () =>
+        {
+            if (TeamManager.MayJoin() && MeManager.Instance.SelectedGameInfo is { } mode)
+                GameEntry.CreateTeam(mode, () => WindowManager.Instance.Close(Obj));
+        };
+    }
+
+    /// <summary>There are no rooms yet for a mode that the player may not play.</summary>
+    void ShowWhetherOpen()
+    {
+        if (MeManager.Instance.SelectedGameInfo is not { } mode) return;
+        myCreateTeamBtn.Interactable = !FunctionLimitManager.Instance.IsGameLimit(MeManager.MainPlayer!, mode.ClassId);
+    }
 }
