@@ -149,6 +149,8 @@ public class WeaponCoverAction : WeaponAction
         weapon.Obj.SetParent(myCharacter.Obj, keepWorld: true);
         (weapon.Obj.LocalPosition, weapon.Obj.LocalRotation) = (weapon.myCoverPos, Quaternion.Identity);
         weapon.Obj.LocalScale = new(weapon.myCoverScale);
+        // It comes down over him with the sound of its fall.
+        if (!myActionAgent.IsRebuilding) weapon.Obj.Get<AudioSource>()?.Play();
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
