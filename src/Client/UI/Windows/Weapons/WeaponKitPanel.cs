@@ -113,8 +113,9 @@ public sealed class WeaponKitSlot : Component
     /// <summary>Shown while the player has a kit for it.</summary>
     public SceneObject myRedpoint;
 
-    /// <summary>Plays when a kit lands.</summary>
+    /// <summary>What is seen and heard when a kit lands.</summary>
     public OpenMotion myLanding;
+    public UISound myLandingSound;
 
     public void Init(Player player, int weapon, int slot, bool isChosen, bool isEmpty)
     {
@@ -132,5 +133,6 @@ public sealed class WeaponKitSlot : Component
     {
         myLanding.Enabled = false;
         myLanding.Enabled = true;
+        myLandingSound.Play();
     }
 }
