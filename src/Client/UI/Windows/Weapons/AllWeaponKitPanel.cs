@@ -15,6 +15,7 @@ public sealed class AllWeaponKitPanel : Component
     public Text myCurrentKitName, myCurrentKitDesc, myFitWeaponText, mySellText;
     public WeaponKitPropUI myProps;
     public Button mySellBtn, myEquipBtn;
+    public UISound mySoldSound;
 
     /// <summary>Shown when there is no kit, and when there is one.</summary>
     public SceneObject myEmptyObj, myInfoPanel;
@@ -64,6 +65,10 @@ public sealed class AllWeaponKitPanel : Component
     {
         var kit = myIcon.KitID;
         var question = LanguageManager.Instance.FormatText("msg_sell_kit", (int)PriceOf(kit));
-        ConfirmDialog.Popup(question, () => OperPlayerSellKit.DoOperation(kit, (_, _) => Fill(mySelectIndex)));
+        ConfirmDialog.Popup(question, () => OperPlayerSellKit.DoOperation(kit, (_, _) =>
+        {
+            mySoldSound.Play();
+            Fill(mySelectIndex);
+        }));
     }
 }
