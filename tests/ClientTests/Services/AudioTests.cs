@@ -111,6 +111,16 @@ public class AudioTests : EngineTest
     }
 
     [Fact]
+    public void One_hears_the_window_that_a_click_opens_rather_than_the_click()
+    {
+        var button = new SceneObject("button").Add<Button>();
+        button.Clicked += () => sounds.Play(jingle, 1);
+        button.Obj.Add<ButtonSound>().myClip = tune;
+        button.Click();
+        Assert.Same(jingle, SourceOf(sounds).Clip);
+    }
+
+    [Fact]
     public void A_sound_holds_the_music_down_until_it_has_ended_or_its_window_closes()
     {
         music.Play(tune, 1, 0, 0, true);

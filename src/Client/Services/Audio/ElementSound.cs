@@ -9,6 +9,12 @@ public abstract class ElementSound : Component
     public float myVolume = 1;
 
     public void Play() => SoundManager.Instance.Play(myClip, myVolume);
+
+    /// <summary>Plays it for a click, unless one hears already what has come of that: a window that drops.</summary>
+    protected void Answer()
+    {
+        if (SoundManager.Instance.PlayedAt != Time.Frame) Play();
+    }
 }
 
 /// <summary>When its button is clicked.</summary>
@@ -16,7 +22,7 @@ public sealed class ButtonSound : ElementSound
 {
     protected override void WhenCreated()
     {
-        if (Obj.Get<Button>() is { } button) button.Clicked += Play;
+        if (Obj.Get<Button>() is { } button) button.Clicked += Answer;
     }
 }
 
@@ -27,7 +33,7 @@ public sealed class ToggleSound : ElementSound
 
     protected override void WhenCreated()
     {
-        if (Obj.Get<Toggle>() is { } toggle) toggle.Changed += isOn => { if (isOn || !myOnlyPlayWhileOn) Play(); };
+        if (Obj.Get<Toggle>() is { } toggle) toggle.Changed += isOn => { if (isOn || !myOnlyPlayWhileOn) Answer(); };
     }
 }
 

@@ -7,6 +7,9 @@ public abstract class SoundPlayer : SourceControl
 {
     protected override string Setting => SettingManager.SOUND;
 
+    /// <summary>The frame in which the last sound began.</summary>
+    public long PlayedAt { get; private set; } = -1;
+
     /// <summary>Plays a sound in place of the one before.</summary>
     public void Play(SoundClip? clip, float volume)
     {
@@ -14,6 +17,7 @@ public abstract class SoundPlayer : SourceControl
         UpdateVolume();
         myAudioSource.Clip = clip;
         myAudioSource.Play();
+        if (clip != null) PlayedAt = Time.Frame;
     }
 
     /// <summary>Is silent until the next sound.</summary>
