@@ -40,7 +40,9 @@ public sealed class GameGridTerrainObjectManager : Component
     {
         var known = GetGridTerrain(grid);
         if (GridList.Contains(grid) || known is { CanDestroy: false }) return known;
-        if (GetRawObject(classId)?.Copy() is not { } copy) return null;
+        // It splashes or burns from its first moment on, and is heard from there.
+        var place = MeManager.MainGame?.GridTerrain?.Grid2Vector(grid) ?? default;
+        if (GetRawObject(classId)?.Copy(place: copy => copy.Position = place) is not { } copy) return null;
         if (copy.Get<MyGridTerrain>() is { } made) return myGridTerrainDict[grid] = made;
         copy.Destroy();
         throw new InvalidOperationException($"The template {copy.Origin} shows no terrain: its root has no {nameof(MyGridTerrain)}.");
