@@ -10,10 +10,12 @@ public abstract class ElementSound : Component
 
     public void Play() => SoundManager.Instance.Play(myClip, myVolume);
 
-    /// <summary>Plays it for a click, unless one hears already what has come of that: a window that drops.</summary>
+    /// <summary>
+    /// Plays it for a click, unless one hears already what has come of that: a window that drops. Its first tab is chosen a frame later.
+    /// </summary>
     protected void Answer()
     {
-        if (SoundManager.Instance.PlayedAt != Time.Frame) Play();
+        if (Time.Frame - SoundManager.Instance.PlayedAt > 1) Play();
     }
 }
 

@@ -7,8 +7,8 @@ public abstract class SoundPlayer : SourceControl
 {
     protected override string Setting => SettingManager.SOUND;
 
-    /// <summary>The frame in which the last sound began.</summary>
-    public long PlayedAt { get; private set; } = -1;
+    /// <summary>The frame in which the last sound began; long ago before the first.</summary>
+    public long PlayedAt { get; private set; } = -100;
 
     /// <summary>Plays a sound in place of the one before.</summary>
     public void Play(SoundClip? clip, float volume)
