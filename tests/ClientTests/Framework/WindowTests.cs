@@ -65,9 +65,13 @@ public sealed class WindowTests : InterfaceTest
         Open("B");
         manager.PopupQueue("C", OrderedPopupPriority.Normal);
         Assert.Equal([true, false], Shown("B", "C"));
+        // Of the same priority whoever came first.
+        manager.PopupQueue("A", OrderedPopupPriority.Normal);
+        manager.Close("B");
+        Assert.Equal([false, true], Shown("A", "C"));
         manager.CloseAll();
         Assert.Equal([false, false, false], Shown("A", "B", "C"));
-        Assert.Equal(["closed A"], log);
+        Assert.Equal(["closed A", "closed B"], log);
     }
 
     [Fact]

@@ -122,17 +122,19 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         return window.Obj;
     }
 
-    /// <summary>Opens a window when no other is open any more; those of higher priority come first.</summary>
+    /// <summary>
+    /// Opens a window when no other is open any more; those of higher priority come first, and of the same one whoever has waited longest.
+    /// </summary>
     public SceneObject? PopupQueue(string windowName, OrderedPopupPriority priority)
     {
         Loop.Log.Info("PopupQueue:" + windowName);
         if (CreateWindow(windowName) is not { } window) return null;
         Forget(window);
-        myWaitWindowList.Add(window);
         window.Openings++;
         window.Obj.Active = false;
         window.Priority = priority;
-        myWaitWindowList.Sort(WaitWindowListSortHandler);
+        var next = myWaitWindowList.FindIndex(other => WaitWindowListSortHandler(other, window) >= 0);
+        myWaitWindowList.Insert(next < 0 ? myWaitWindowList.Count : next, window);
         CheckWaitWindowList();
         myIsDirty = true;
         return window.Obj;
