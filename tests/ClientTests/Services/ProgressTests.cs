@@ -35,6 +35,8 @@ public class ProgressTests
         unlocks.NotifyNewUnlockEnd();
         player.Rank = rank;
         Assert.Null(unlocks.NewUnlockList);
+        player.Rank = rank + 1;
+        Assert.Null(unlocks.NewUnlockList);
 
         // After a lost link the same player has a new record. What is new to him isn't new to whoever logs in next.
         MeManager.Instance.ResetPlayer();

@@ -20,12 +20,13 @@ public sealed class EntityUnlockManager
         UnlockDict = EntityLimitManager.Instance.CalcUnlocks();
         PlayerProgress.Follow(player =>
         {
-            var last = player.Rank;
+            var highest = player.Rank;
             player.OnRankUpdate += _ =>
             {
-                // Whoever falls to a rank has long known what it opens.
-                if (player.Rank > last) Announce(player.Rank);
-                last = player.Rank;
+                // Whoever falls to a rank, or comes back to it, has long known what it opens.
+                if (player.Rank <= highest) return;
+                highest = player.Rank;
+                Announce(highest);
             };
         });
         PlayerProgress.WhenLeft(NotifyNewUnlockEnd);
