@@ -9,10 +9,11 @@ namespace Client;
 public sealed partial class MeManager : Component
 {
     const int None = -1;
-    const string EmojiKey = "player_common_emoji", ModeKey = "mode";
+    const string EmojiKey = "player_common_emoji", ModeKey = "mode", LevelKey = "level_told";
 
     Player? player;
     GameInfo? selectedGameInfo;
+    int levelTold;
 
     public static MeManager Instance { get; private set; } = null!;
 
@@ -45,6 +46,7 @@ public sealed partial class MeManager : Component
             {
                 LoadEmoji(player);
                 LoadMode(player);
+                LevelTold = Preferences.Current.Get(KeyOf(player, LevelKey), player.Level);
             }
             // Whoever can't show a record keeps nobody from the lobby.
             Guarded.Tell(OnPlayerUpdate, static listener => listener());
@@ -61,6 +63,17 @@ public sealed partial class MeManager : Component
             selectedGameInfo = value;
             if (player != null && value != null) Preferences.Current.Set(KeyOf(player, ModeKey), value.ClassId);
             OnSelectedGameUpdate?.Invoke();
+        }
+    }
+
+    /// <summary>The level up to which the lobby has told the player what is new.</summary>
+    public int LevelTold
+    {
+        get => levelTold;
+        set
+        {
+            levelTold = value;
+            Preferences.Current.Set(KeyOf(player!, LevelKey), value);
         }
     }
 

@@ -110,16 +110,39 @@ public sealed class PrizeTests : IDisposable
     {
         // Level 3 opens a mode and the spare weapon.
         Win(PlayerItemType.Exp, 120);
-        var shown = new List<string>();
-        for (var i = 0; i < 5; i++)
+        Assert.Equal(["LevelUpPanel", "OpenSwitchPanel"], SeeAll());
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Who_closes_the_game_on_a_result_learns_what_it_has_opened_at_the_next_start_and_only_then()
+    {
+        Scenes.Load("gallery");
+        game.Run(0.1);
+        Win(PlayerItemType.Exp, 40);
+        string[][] starts = [["LevelUpPanel", "OpenUniqueSkillPanel"], []];
+        foreach (var news in starts)
         {
-            if (WindowManager.Instance.GetTopWindow() is not { } window) break;
+            DeviceManager.Instance.Logout();
+            game.Run(1);
+            game.LogIn();
+            game.Run(5);
+            Assert.Equal(news, SeeAll());
+        }
+        Assert.Empty(game.Errors);
+    }
+
+    /// <summary>Closes one window after the other.</summary>
+    List<string> SeeAll()
+    {
+        var shown = new List<string>();
+        while (WindowManager.Instance.GetTopWindow() is { } window)
+        {
             shown.Add(window.Obj.Name);
             WindowManager.Instance.CloseLast();
             game.Run(0.5);
         }
-        Assert.Equal(["LevelUpPanel", "OpenSwitchPanel"], shown);
-        Assert.Empty(game.Errors);
+        return shown;
     }
 
     [Fact]

@@ -33,7 +33,8 @@ public sealed class FunctionOpenManager
     public void NotifyLobbyFunctionOpenEnd(LimitFunction function) => NewLobbyFunctionList.Remove(function);
     public void NotifyGameFunctionOpenEnd(LimitFunction function) => NewGameFunctionList.Remove(function);
 
-    void DoFunctionOpen(LimitCondition condition, int value)
+    /// <summary>Announces what opens at a value.</summary>
+    public void DoFunctionOpen(LimitCondition condition, int value)
     {
         foreach (var function in FunctionLimitManager.Instance.GetOpening(condition, value))
         {

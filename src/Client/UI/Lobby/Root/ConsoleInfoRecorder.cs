@@ -19,6 +19,7 @@ public sealed class ConsoleInfoRecorder : Component
     {
         HandleOnPlayerUpdate();
         MeManager.Instance.OnPlayerUpdate += HandleOnPlayerUpdate;
+        PlayerProgress.WhenLeft(() => PlayerLevelUpdated = false);
     }
 
     void HandleOnPlayerUpdate()

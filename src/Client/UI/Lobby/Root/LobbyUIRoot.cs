@@ -9,6 +9,9 @@ namespace Client;
 /// </summary>
 public sealed class LobbyUIRoot : PlayerUIBase
 {
+    /// <summary>Seconds after a record has come. By then it is known whether the player has a result to see, which comes first.</summary>
+    const float NewsDelay = 0.2f;
+
     /// <summary>Shown only to game masters.</summary>
     public SceneObject? myGM;
 
@@ -79,6 +82,8 @@ public sealed class LobbyUIRoot : PlayerUIBase
         OnStarted?.Invoke();
         MyEventManager.FireLobbyUIInited();
     }
+
+    protected override void HandlePlayerUpdate() => this.After(NewsDelay, ShowMissed);
 
     void ShowAtStart()
     {
@@ -153,9 +158,23 @@ public sealed class LobbyUIRoot : PlayerUIBase
             RankChangePanel.Popup(award.PreRank, player.Rank, preScore, player.Score);
     }
 
+    /// <summary>Whoever closed the game on a result, or was away when his match ended, learns now what it has opened.</summary>
+    static void ShowMissed()
+    {
+        if (MeManager.MainPlayer is not { } player || MeManager.MainGame != null || UserOperateBlockManager.IsEnteringMatch) return;
+        var told = MeManager.Instance.LevelTold;
+        if (told >= player.Level) return;
+        HandleOnPlayerLevelUpdate();
+        for (var level = told + 1; level <= player.Level; level++)
+            FunctionOpenManager.Instance.DoFunctionOpen(LimitCondition.Level, level);
+    }
+
     static void HandleOnPlayerLevelUpdate()
     {
         ConsoleInfoRecorder.Instance.PlayerLevelUpdated = false;
+        var me = MeManager.Instance;
+        // Another server may know him by the same number, and at a lower level.
+        me.LevelTold = Math.Max(me.LevelTold, me.Player!.Level);
         LevelUpPanel.Popup();
     }
 
