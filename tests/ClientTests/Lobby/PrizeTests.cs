@@ -102,6 +102,10 @@ public sealed class PrizeTests : IDisposable
         Assert.Equal(("0", "5", 400), (panel.myAwardExpText.Content, panel.myLevelText.Content, panel.myExpSlider.Value));
         Assert.Equal("7", Assert.Single(panel.myMoneySlot.GetAllBelow<AwardMoneyItem>()).myMoneyText.Content);
         Assert.DoesNotContain(panel.myMedals, medal => medal.Active);
+
+        // Where there is no room for medals it says why none come.
+        panel.Init(new() { [PlayerItemType.Medal] = 0 }, null);
+        Assert.Equal(LanguageManager.Instance.GetText("result_medals_full"), panel.myMedalWords!.Obj.Get<Text>()!.Content);
         Assert.Empty(game.Errors);
     }
 

@@ -25,7 +25,8 @@ public sealed class AwardPanel : Component
     public float myMoneyStartTime, myMoneyInterval;
 
     /// <summary>
-    /// The places for medals, and what marks that one arrives. If there are more medals than places, the words below count them.
+    /// The places for medals, and what marks that one arrives. If there are more medals than places, the words below count them; if his
+    /// chests have no room for any, they say so.
     /// </summary>
     public SceneObject[] myMedals = [], myMedalEffects = [];
     public float[] myMedalDelays = [], myMedalEffectDelays = [];
@@ -91,6 +92,8 @@ public sealed class AwardPanel : Component
         var medals = myDict.GetValueOrDefault(PlayerItemType.Medal);
         for (var i = 0; i < Math.Min(medals, myMedals.Length); i++) ShowMedal(i);
         if (medals > myMedals.Length) myMedalWords?.Show("result_medals_many", medals);
+        else if (medals == 0 && myDict.ContainsKey(PlayerItemType.Medal))
+            myMedalWords?.Show(MeManager.MainPlayer!.Chest > 0 ? "result_medals_full" : "result_medals_none");
         if (myCloseBtn != null) this.After(myCloseBtnDelay, () => myCloseBtn.Obj.Active = true);
     }
 
