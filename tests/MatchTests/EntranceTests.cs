@@ -166,6 +166,8 @@ public class EntranceTests
     {
         using var game = new RunningGame();
         game.LogIn();
+        // The first rank is full.
+        OperDebugAward.DoOperation(new() { [PlayerItemType.Score] = 3 });
         game.Play(10);
         game.Network.IsCut = true;
         game.Run(1);
@@ -179,6 +181,7 @@ public class EntranceTests
         }
         game.Until(() => AwardManager.Instance.AwardDictOnGameComplete != null, "The result");
         var award = AwardManager.Instance.AwardDictOnGameComplete![PlayerItemType.Exp];
+        Assert.Equal((1, 2), (AwardManager.Instance.PreRank, MeManager.MainPlayer!.Rank));
         game.SeeResult();
         game.Run(1);
         Assert.Equal(award, MeManager.MainPlayer!.Exp);

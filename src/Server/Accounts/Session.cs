@@ -90,10 +90,12 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
         Push(MsgType.PLAYER_CONNECT, new PlayerConnectMsg { Handle = handle, Player = Player, EnterLobby = enterLobby });
 
     /// <summary>Sends him his record as it would be without some prizes, which his client is about to add.</summary>
-    public void ShowRecordBefore(IReadOnlyDictionary<PlayerItemType, int> prizes)
+    /// <param name="rank">Doesn't follow from the stars alone: a full rank is kept until one more comes.</param>
+    public void ShowRecordBefore(IReadOnlyDictionary<PlayerItemType, int> prizes, int rank)
     {
         var record = (Player)Player.Clone()!;
         foreach (var (type, amount) in prizes) record.PlayerItemSet(type, record.PlayerItemGet(type) - amount);
+        record.Rank = rank;
         Push(MsgType.PLAYER_CONNECT, new PlayerConnectMsg { Handle = handle, Player = record, EnterLobby = false });
     }
 

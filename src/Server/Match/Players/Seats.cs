@@ -88,7 +88,7 @@ sealed class Seats(Match match)
         if (player.Result == null) return;
         player.IsLate = true;
         // Since then he may have got a record that holds the result: added to that, it would tell of levels that he hasn't reached.
-        player.Session?.ShowRecordBefore(player.Result.AwardDict);
+        player.Session?.ShowRecordBefore(player.Result.AwardDict, player.Seat.Rank);
         player.TellResult();
     }
 
