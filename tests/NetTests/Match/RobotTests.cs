@@ -133,6 +133,31 @@ public class RobotTests(ITestOutputHelper output)
         Assert.Equal(HairDryer, world.Matches[0].Seats.Of(robot)!.HitsWith);
     }
 
+    [Theory]
+    [InlineData(10)]
+    [InlineData(17)]
+    public void Robots_do_not_run_to_and_fro(int mode)
+    {
+        const float Back = 100, Most = 32;
+        using var world = new TestWorld();
+        using var robots = new RobotMatches(3, new Log(null), rank: 5);
+        Dictionary<CharacterEntity, Vector3> courses = [];
+        var (turns, steps) = (0, 0);
+        robots.Play(mode, eachStep: match =>
+        {
+            foreach (var toy in match.Game.All<CharacterEntity>().Where(toy => toy.Health > 0))
+            {
+                steps++;
+                if (toy.ActionHandler!.Find<MoveActionEntity>() is not { } run) continue;
+                if (courses.TryGetValue(toy, out var course) && Space.AngleBetween(course, run.Dir) > Back) turns++;
+                courses[toy] = run.Dir;
+            }
+        });
+        var aMinute = turns * 60f * PracticeServer.StepsASecond / steps;
+        output.WriteLine($"{aMinute} times a minute");
+        Assert.InRange(aMinute, 0, Most);
+    }
+
     /// <summary>Somebody stands a step from a robot or where the places say, and nobody else does anything.</summary>
     static (CharacterEntity Anna, CharacterEntity Robot) Meet(
         TestWorld world, int rank, int weapon = 0, Vector3? place = null, Vector3? robotPlace = null)

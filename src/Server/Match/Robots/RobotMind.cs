@@ -173,7 +173,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
     /// <summary>A breath after each attack.</summary>
     void Breathe(long now)
     {
-        const int Swing = 700, StepsBack = 400, Hiding = 200;
+        const int Swing = 800, StepsBack = 400, Hiding = 200;
         if (arms.IsHiding)
         {
             // It has only slipped under its box.
@@ -255,11 +255,12 @@ sealed class RobotMind(Match match, MatchPlayer me)
         return true;
     }
 
-    /// <summary>Stands, unless somebody else stands too near: in a heap nobody could tell who hits whom.</summary>
+    /// <summary>Stands, unless somebody stands too near whom it isn't after: in a heap nobody could tell who hits whom.</summary>
     void KeepRoom(long now)
     {
         const float Room = 0.95f;
-        var nearest = match.Game.All<CharacterEntity>().Where(other => other != Character && other.Health > 0)
+        var nearest = match.Game.All<CharacterEntity>()
+            .Where(other => other != Character && other != Wanted?.Goal && other.Health > 0)
             .NearestTo(Character);
         var off = nearest == null ? Vector3.Zero : nearest.WayTo(Character);
         var isCrowded = nearest != null && off.Length() < Room;
