@@ -133,6 +133,22 @@ public class RobotTests(ITestOutputHelper output)
         Assert.Equal(HairDryer, world.Matches[0].Seats.Of(robot)!.HitsWith);
     }
 
+    [Fact]
+    public void A_robot_whose_pump_is_full_empties_it_and_sips_again()
+    {
+        const int Pump = 312;
+        using var world = new TestWorld();
+        var (anna, _) = Meet(world, rank: 5, Pump);
+        var (sips, health) = (0, anna.Hp);
+        for (var steps = 0; sips < 2 && steps < 300; steps++)
+        {
+            world.Step();
+            if (anna.Hp < health) sips++;
+            health = anna.Hp;
+        }
+        Assert.Equal(2, sips);
+    }
+
     [Theory]
     [InlineData(10)]
     [InlineData(17)]

@@ -43,6 +43,8 @@ sealed class Arms(Match match, MatchPlayer me)
     {
         get
         {
+            // A full pump does its holder good wherever he stands, but he can't sip again before.
+            if (Weapon is WeaponSyringeEntity pump) return SkillInfo.Find(pump.SyringeInfo.SyringeAttackSkillId)?.MaxRange ?? 1;
             var skill = Weapon is { } weapon ? match.Hands.UseOf(weapon).Skill(Toy) : Toy.CharacterInfo.DefSkillId;
             if (Weapon != null && !SkillStep.Knows(skill)) return ThrowReach;
             return Weapon is WeaponAimEntity bow ? bow.AimInfo.AimMaxRange : SkillInfo.Find(skill)?.MaxRange ?? 1;
