@@ -262,7 +262,7 @@ sealed class Hands
     }
 
     /// <summary>Only who has the button for it puts a second weapon away.</summary>
-    bool HasRoom(CharacterEntity toy)
+    public bool HasRoom(CharacterEntity toy)
     {
         if (toy is not { Weapon: > 0, SpareWeapon: < 1, Health: > 0, CharacterInfo.CanSpareWeapon: true }) return false;
         if (match.Seats.Of(toy) is not { Seat.IsLimitSwitch: false } || match.Rules.IsAway(toy)) return false;

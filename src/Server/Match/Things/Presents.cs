@@ -49,7 +49,7 @@ sealed class Presents(Match match)
     {
         if (present == null || !match.Game.HasEntity(present.Id)) return null;
         var isUntouched = present.Does(MyActionType.WeaponSpawn);
-        var wants = toy.Weapon < 1 || toy.SpareWeapon < 1 && toy.Id % 2 == 0;
+        var wants = toy.Weapon < 1 || match.Hands.HasRoom(toy) && toy.Id % 2 == 0;
         return isUntouched && wants && present.DistanceTo(toy) < Worth ? new Wish(present, 0.1f) : null;
     }
 }
