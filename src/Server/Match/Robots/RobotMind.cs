@@ -291,8 +291,11 @@ sealed class RobotMind(Match match, MatchPlayer me)
             strollUntil = now + (int)(Random(2500, 6000) * patience);
             // Whoever has slipped against a corner gets free by the middle of his cell.
             way = new([Paths.Middle(Character.Pos), .. match.Paths.Find(Character.Pos, goalPlace)]);
-            if (Host.Current.Random.Next(3) == 0) Pause(now);
-            return;
+            if (Host.Current.Random.Next(3) == 0)
+            {
+                Pause(now);
+                return;
+            }
         }
         PassCorners();
         if (way.TryPeek(out var next)) Turn((next - Character.Pos) with { Y = 0 }, now);
