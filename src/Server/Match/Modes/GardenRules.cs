@@ -63,12 +63,14 @@ sealed class GardenRules(Match match) : ModeRules(match)
     /// <summary>Coins by day, and by night what is left of the garden.</summary>
     public override Wish? Wish(CharacterEntity toy)
     {
-        if (clearing != null && !Fog.IsClear(toy.Pos, clearing.Pos, Radius - Margin))
+        if (Shuns(toy.Pos))
         {
-            var isInFog = !Fog.IsClear(toy.Pos, clearing.Pos, Radius);
+            var isInFog = !Fog.IsClear(toy.Pos, clearing!.Pos, Radius);
             return new Wish(clearing.Pos, Near: 1, IsUrgent: isInFog);
         }
-        var coin = NearestFor(toy, CoinsInSight, thing => thing.Info.ClassId == ClassIds.Coin);
+        var coin = NearestFor(toy, CoinsInSight, thing => thing.Info.ClassId == ClassIds.Coin && !Shuns(thing.Pos));
         return coin == null ? null : new Wish(coin, 0.1f);
     }
+
+    public override bool Shuns(Vector3 place) => clearing != null && !Fog.IsClear(place, clearing.Pos, Radius - Margin);
 }

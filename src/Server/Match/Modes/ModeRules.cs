@@ -124,6 +124,9 @@ abstract class ModeRules(Match match)
         .Where(thing => isWanted(thing) && thing.DistanceTo(toy) < within && match.Items.IsThereFor(toy, (ActingEntity)thing))
         .NearestTo(toy);
 
+    /// <summary>Whether robots keep away from a place, whatever they would find there.</summary>
+    public virtual bool Shuns(Vector3 place) => false;
+
     /// <summary>How far off robots look for enemies.</summary>
     public virtual float Sight => 20;
 

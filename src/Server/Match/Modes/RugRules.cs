@@ -194,23 +194,29 @@ sealed class RugRules(Match match) : ModeRules(match)
     public override Wish? Wish(CharacterEntity toy)
     {
         if (IsAway(toy)) return new Wish(toy.Pos);
-        var (radius, centre, done) = Island.Circle();
-        var next = Info.PosionRadius[Island.Step];
-        // Into the next circle in time.
-        var isInNext = Fog.IsClear(toy.Pos, Island.Center, MathF.Max(1, next - Margin));
-        var mustRun = done > 0 || !Fog.IsClear(toy.Pos, centre, radius - Margin);
-        if (!isInNext && mustRun)
+        if (Shuns(toy.Pos))
         {
+            var (radius, centre, _) = Island.Circle();
             var isInFog = !Fog.IsClear(toy.Pos, centre, radius);
-            return new Wish(Island.Center, Near: MathF.Max(1, next / 2), IsUrgent: isInFog);
+            return new Wish(Island.Center, Near: MathF.Max(1, NextRadius / 2), IsUrgent: isInFog);
         }
         if (Fallen(toy) != null)
         {
-            var bench = benches.Where(bench => Fog.IsClear(bench.Pos, centre, radius)).NearestTo(toy);
+            var bench = benches.Where(bench => !Shuns(bench.Pos)).NearestTo(toy);
             if (bench != null) return new Wish(bench, 0.6f);
         }
         if (presents.For(toy) is { } present) return present;
         if (toy.Weapon < 1 || PartnerOf(toy) is not { Health: > 0 } partner) return null;
-        return partner.DistanceTo(toy) > Apart ? new Wish(partner, 2) : null;
+        return partner.DistanceTo(toy) > Apart && !Shuns(partner.Pos) ? new Wish(partner, 2) : null;
     }
+
+    /// <summary>Whoever isn't in the next circle goes there in time.</summary>
+    public override bool Shuns(Vector3 place)
+    {
+        if (Fog.IsClear(place, Island.Center, MathF.Max(1, NextRadius - Margin))) return false;
+        var (radius, centre, done) = Island.Circle();
+        return done > 0 || !Fog.IsClear(place, centre, radius - Margin);
+    }
+
+    float NextRadius => Info.PosionRadius[Island.Step];
 }

@@ -22,7 +22,8 @@ static class Appetite
             if (item is not ItemPassiveBuffEntity && !item.ItemInfo.InBag) continue;
             var far = item is ItemPassiveBuffEntity { ItemPassiveBuffInfo.Hp: > 0 } ? farPlasters : farCrumbs;
             var distance = item.DistanceTo(toy);
-            if (distance < far && distance < nearest && match.Items.IsThereFor(toy, item)) (best, nearest) = (item, distance);
+            if (distance >= far || distance >= nearest || match.Rules.Shuns(item.Pos)) continue;
+            if (match.Items.IsThereFor(toy, item)) (best, nearest) = (item, distance);
         }
         return best == null ? null : new Wish(best, 0.1f);
     }

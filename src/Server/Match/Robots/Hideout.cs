@@ -38,7 +38,7 @@ sealed class Hideout(Match match, MatchPlayer me)
         hasHidden = wants;
         if (!wants) return;
         var grass = match.Terrain.Grass.Where(place => Vector3.Distance(place, Character.Pos) < Far)
-            .Where(place => !IsTaken(place)).ToList();
+            .Where(place => !match.Rules.Shuns(place) && !IsTaken(place)).ToList();
         Place = grass.Count == 0 ? null : grass.MinBy(place => Vector3.Distance(place, Character.Pos));
         until = now + Patience;
     }

@@ -54,12 +54,13 @@ sealed class Paths
     public static Vector3 Middle(Vector3 place) => new(GameMap.Cell(place.X), place.Y, GameMap.Cell(place.Z));
 
     /// <summary>A random place where one can stand.</summary>
-    public Vector3 AnyPlace()
+    /// <param name="isShunned">Whether it won't do.</param>
+    public Vector3 AnyPlace(Func<Vector3, bool>? isShunned = null)
     {
-        for (var tries = 0; tries < 100; tries++)
+        for (var tries = 0; tries < 1000; tries++)
         {
             var cell = Host.Current.Random.Next(free.Length);
-            if (IsFree(cell)) return Place(cell);
+            if (IsFree(cell) && isShunned?.Invoke(Place(cell)) != true) return Place(cell);
         }
         return Vector3.Zero;
     }

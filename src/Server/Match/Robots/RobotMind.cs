@@ -141,7 +141,8 @@ sealed class RobotMind(Match match, MatchPlayer me)
     Wish? Prey()
     {
         const float Beside = 0.7f;
-        var prey = Rules.Foes(Character).MinBy(foe => match.Crew.FeltDistance(foe, Character) - Lure(foe));
+        var prey = Rules.Foes(Character).Where(foe => !Rules.Shuns(foe.Pos))
+            .MinBy(foe => match.Crew.FeltDistance(foe, Character) - Lure(foe));
         if (prey == null || match.Terrain.IsDeep(prey.Pos)) return null;
         var near = arms.Reach * 0.8f;
         var isBehindWall = prey.DistanceTo(Character) <= near && !arms.IsFree(prey);
@@ -206,7 +207,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
         if (Character.Weapon > 0 || !Character.CharacterInfo.CanPickWeapon) return null;
         var nearest = match.Game.All<WeaponEntity>()
             .Where(weapon => weapon.DistanceTo(Character) < WeaponInSight)
-            .Where(weapon => Hands.IsLoose(weapon) && Rules.MayTake(Character, weapon))
+            .Where(weapon => Hands.IsLoose(weapon) && Rules.MayTake(Character, weapon) && !Rules.Shuns(weapon.Pos))
             .MinBy(weapon => weapon.DistanceTo(Character));
         return nearest == null ? null : new Wish(nearest, 0.1f);
     }
@@ -286,7 +287,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
     {
         if (stroll is not { } place || isStuck || now > strollUntil || Vector3.Distance(place, Character.Pos) < Arrived)
         {
-            goalPlace = match.Paths.AnyPlace();
+            goalPlace = match.Paths.AnyPlace(Rules.Shuns);
             stroll = goalPlace;
             strollUntil = now + (int)(Random(2500, 6000) * patience);
             // Whoever has slipped against a corner gets free by the middle of his cell.
