@@ -1,4 +1,5 @@
 using System.Numerics;
+using Base;
 using Common;
 
 namespace Server;
@@ -197,6 +198,15 @@ sealed class BombRules : BoutRules
         var number = ToysOf(toy.Faction).ToList().IndexOf(toy);
         if (number >= Places.Count) return null;
         var post = Places[number];
-        return Foes(toy).Any(foe => foe.DistanceTo(post) < Guarded) ? null : new Wish(post, Escort);
+        return Foes(toy).Any(foe => foe.DistanceTo(post) < Guarded) ? null : new Wish(RoundOf(post));
+    }
+
+    /// <summary>Where the guard of a place walks to now. Nobody stands there like a statue for a minute.</summary>
+    Vector3 RoundOf(C4RegionEntity post)
+    {
+        const int Stay = 4000, Turn = 144;
+        var corner = Match.Agenda.Now / Stay;
+        var place = post.Pos + Space.Ahead(Space.Rotation(0, corner * Turn % 360, 0)) * Escort;
+        return Match.Paths.IsSafe(place) ? place : post.Pos;
     }
 }
