@@ -268,6 +268,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
         var away = Space.Normal(off);
         if (isCrowded && IsOpen(away, Room)) Turn(away * Room, now);
         else Halt();
+        if (Rules.IsPeace && heading == Vector3.Zero) LookAbout(now);
     }
 
     void Turn(Vector3 towards, long now)
