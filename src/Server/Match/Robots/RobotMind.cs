@@ -291,8 +291,9 @@ sealed class RobotMind(Match match, MatchPlayer me)
             goalPlace = match.Paths.AnyPlace(Rules.Shuns);
             stroll = goalPlace;
             strollUntil = now + (int)(Random(2500, 6000) * patience);
-            // Whoever has slipped against a corner gets free by the middle of his cell.
-            way = new([Paths.Middle(Character.Pos), .. match.Paths.Find(Character.Pos, goalPlace)]);
+            // Whoever has slipped against a corner gets free by the middle of his cell, unless the corner itself is there.
+            Vector3[] middle = match.Paths.IsSafe(Character.Pos) ? [Paths.Middle(Character.Pos)] : [];
+            way = new([.. middle, .. match.Paths.Find(Character.Pos, goalPlace)]);
             if (Host.Current.Random.Next(3) == 0)
             {
                 Pause(now);
