@@ -25,6 +25,27 @@ public class HudTests : MatchTest
     }
 
     [Fact]
+    public void A_plate_pales_over_a_toy_unless_that_hides_or_the_plate_has_just_changed()
+    {
+        List<SampleMatch.Toy> toys = [new() { ClassId = 110, Name = "Ann" }, new() { ClassId = 130, Name = "Ben" }, new() { ClassId = 150, Name = "Cat", Faction = 1 }];
+        EnterSample(new SampleMatch { Mode = 12, Toys = toys });
+        for (var i = 0; i < 2; i++) Tell<MsgGameStarDataAdd>(new CharacterStarDataAddMsg { CharacterStarData = Stars(i, 1) });
+        Run(0.1);
+        var plates = Scenes.All<PalesOverToys>().OrderBy(plate => plate.IsOwn).ToList();
+        Toy(2).Obj.Position = new(-5.5f, 0, 0);
+        Run(3);
+        Assert.Equal([plates[0].myOpacity, 1], plates.Select(plate => plate.myGroup.Opacity));
+        Tell<MsgGameStarDataUpdate>(new CharacterStarDataUpdateMsg { CharacterStarDataList = [Stars(1, 2)] });
+        Run(1);
+        Assert.Equal(1, plates[0].myGroup.Opacity);
+        Toy(2).SetGrassState(GrassState.Hide);
+        Run(3);
+        Assert.Equal(1, plates[0].myGroup.Opacity);
+
+        CharacterStarData Stars(int toy, int count) => new() { CharacterId = Toy(toy).myEntity!.Id, StarCount = count };
+    }
+
+    [Fact]
     public void Names_hang_over_their_toys_in_the_colour_of_their_side_and_hide_with_them()
     {
         Enter(Vector3.Zero, new(-3, 0, 2), new(3, 0, 1));

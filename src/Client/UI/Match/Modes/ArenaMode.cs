@@ -215,6 +215,7 @@ public class ArenaPlayerItemUI : Component
     public Text myNameText;
     public Slider? myHPSlider;
     public Image myHeadImage;
+    public PalesOverToys myPlate;
 
     public MyCharacter? Character { get; private set; }
 
@@ -224,7 +225,8 @@ public class ArenaPlayerItemUI : Component
         var entity = character.myCharacterEntity!;
         myNameText.Content = ShownName.Of(entity);
         this.WhenLanguageChanges(() => myNameText.Content = ShownName.Of(entity));
-        if (character == MeManager.MainCharacter) myNameText.Colour = GameUIRoot.Instance!.mySelfColor;
+        myPlate.IsOwn = character == MeManager.MainCharacter;
+        if (myPlate.IsOwn) myNameText.Colour = GameUIRoot.Instance!.mySelfColor;
         this.Listen(character, nameof(character.OnDie), () => ShowOut(true));
         this.Listen(character, nameof(character.OnRelive), () => ShowOut(false));
         this.Listen(entity, nameof(entity.OnHpUpdated), () => ShowHealth(entity.Hp));
@@ -233,7 +235,11 @@ public class ArenaPlayerItemUI : Component
         ShowHealth(character.GetHp());
     }
 
-    protected virtual void ShowOut(bool isOut) => myHeadImage.Material = isOut ? GlobalUIManager.Instance?.myGrayMat : null;
+    protected virtual void ShowOut(bool isOut)
+    {
+        myHeadImage.Material = isOut ? GlobalUIManager.Instance?.myGrayMat : null;
+        myPlate.ShowChange();
+    }
 
     void ShowHealth(int hp)
     {

@@ -81,6 +81,7 @@ public sealed class TeamStarItem : Component
 {
     public Text myNameText;
     public Slider myStarSlider;
+    public PalesOverToys myPlate;
 
     /// <summary>Shown with him who holds the last star that his side needs.</summary>
     public SceneObject myCompleteObj;
@@ -91,12 +92,17 @@ public sealed class TeamStarItem : Component
     {
         myNameText.Content = ShownName.Of(character);
         this.WhenLanguageChanges(() => myNameText.Content = ShownName.Of(character));
-        if (character == MeManager.MainCharacterEntity) myNameText.Colour = GameUIRoot.Instance!.mySelfColor;
+        myPlate.IsOwn = character == MeManager.MainCharacterEntity;
+        if (myPlate.IsOwn) myNameText.Colour = GameUIRoot.Instance!.mySelfColor;
         myStarSlider.Max = ((GameInfoTeamStar)MeManager.MainGame!.Info).CompleteStar;
         UpdateCount(data);
     }
 
-    public void UpdateCount(CharacterStarData data) => myStarSlider.Value = data.StarCount;
+    public void UpdateCount(CharacterStarData data)
+    {
+        myStarSlider.Value = data.StarCount;
+        myPlate.ShowChange();
+    }
 }
 
 /// <summary>Counts down while a side has enough stars. Another keeper begins it anew.</summary>
