@@ -203,6 +203,23 @@ public class MovingThingsTests
     }
 
     [Fact]
+    public void A_ball_rolls_out_from_under_whoever_is_knocked_over_onto_it()
+    {
+        using var game = Enter(10);
+        var match = game.Match;
+        var ball = Thing<BallEntity>(game);
+        var home = ball.Pos;
+        var enemy = match.Seats.Players.First(player => player.Seat.Faction != 0).Character!;
+        match.Agenda.Soon(() =>
+        {
+            match.Movement.Put(enemy, home - new Vector3(1.5f, 0, 0));
+            match.Actions.Start(enemy, new DieActionEntity { HitDir = Vector3.UnitX });
+        });
+        game.Run(2);
+        Assert.InRange(Vector3.Distance(ball.Pos, home), 0.5f, 1.5f);
+    }
+
+    [Fact]
     public void Winter_gets_out_of_a_snow_globe_and_the_sea_bears_for_a_while()
     {
         using var game = Enter(11);

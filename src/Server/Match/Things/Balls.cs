@@ -16,6 +16,9 @@ sealed class Balls(Match match)
     /// <summary>How far running feet push it, and what a wall leaves of its way.</summary>
     const float Push = 1.6f, Rebound = 0.7f;
 
+    /// <summary>How far a blow throws whoever it knocks out, and half of his length as he lies there.</summary>
+    const float Thrown = 1.6f, Lying = 0.5f;
+
     /// <summary>Seconds until a lost one is back.</summary>
     const float Lost = 6;
 
@@ -33,7 +36,11 @@ sealed class Balls(Match match)
         if (match.Hits.LastBlow(entity) is { } blow && !ReferenceEquals(blow, ball.Blow)) Strike(ball, blow);
         var seconds = match.Agenda.Since(entity.StartTime);
         if (entity.SpeedAfter(seconds) < Fast) Kick(ball);
-        if (!entity.Moving) return;
+        if (!entity.Moving)
+        {
+            MakeRoom(entity);
+            return;
+        }
         var from = entity.Pos;
         Move(entity, seconds);
         if (match.Terrain.IsDeep(entity.Pos)) Lose(ball);
@@ -61,6 +68,20 @@ sealed class Balls(Match match)
             if (!isBeforeHim || way.Length() > Hits.Width(entity) + toy.CharacterInfo.BodyRange) continue;
             ball.Blow = null;
             Roll(entity, Space.Normal(way), Push);
+            return;
+        }
+    }
+
+    /// <summary>It rolls out from under whoever has fallen onto it.</summary>
+    void MakeRoom(BallEntity entity)
+    {
+        foreach (var player in match.Seats.Players)
+        {
+            if (player.Character is not { } toy || toy.ActionHandler!.Find<DieActionEntity>() is not { } fall) continue;
+            var way = (entity.Pos - toy.Pos - Thrown * Space.Normal(fall.HitDir)) with { Y = 0 };
+            var missing = Hits.Width(entity) + Lying - way.Length();
+            if (missing <= 0) continue;
+            Roll(entity, way == Vector3.Zero ? Vector3.UnitX : Space.Normal(way), missing);
             return;
         }
     }
