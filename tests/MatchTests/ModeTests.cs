@@ -164,6 +164,11 @@ public class ModeTests : MatchTest
         Run(2.5);
         Assert.Equal((true, false, "8"), (clock.myShops.Active, clock.myFight.Active, clock.mySeconds.Content));
         Assert.Equal(LanguageManager.Instance.GetText("shop_hint"), Scenes.All<AttachExpMessageUI>().Single().Message);
+        // Whoever runs away has read it.
+        Me.SetPosition(-Me.Obj.Position);
+        Run(2 * Frame);
+        Assert.Empty(Scenes.All<AttachExpMessageUI>());
+        Me.SetPosition(stand.Obj.Position + new Vector3(0, 0, 1.5f));
         Tell<MsgGameStartMatch>(new GameMessageData());
         Run(Frame);
         Assert.Equal((false, true, "Fight!"), (clock.myShops.Active, clock.myFight.Active, shout.myWords.Content));

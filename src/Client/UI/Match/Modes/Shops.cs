@@ -32,24 +32,38 @@ public sealed class ShopClock : GameUIBase
     }
 }
 
-/// <summary>Whoever comes near a stand for the first time is told there how one buys.</summary>
+/// <summary>Whoever comes near a stand for the first time is told there how one buys, as long as he stays near.</summary>
 public sealed class ShopHint : GameUIBase
 {
     const string Told = "ToldHowToBuy";
-    const float Near = 3, Seconds = 8;
+    const float Near = 3, Far = 4, Seconds = 8;
+
+    /// <summary>The stand that tells it.</summary>
+    SceneObject? telling;
 
     public override void Init() => Enabled = !Preferences.Current.Has(Told);
 
     protected override void EachFrame()
     {
-        if (MeManager.MainCharacter is not { } me || MeManager.MainGame is not GameTeamMatch { ShopsLeft: > 0 }) return;
-        var stands = GameObjectManager.Instance!.myObjectList.OfType<AutoStore>();
-        var stand = stands.Where(static stand => stand.myStoreEntity is { Offer: > 0 }).MinBy(Distance);
-        if (stand == null || Distance(stand) > Near) return;
-        BubbleDialogManager.Instance?.PopupTextDialog(LanguageManager.Instance.GetText("shop_hint"), stand.Obj, isSingle: true, Seconds);
-        Preferences.Current.Set(Told, 1);
-        Enabled = false;
-
-        float Distance(AutoStore stand) => Vector3.Distance(stand.Obj.Position, me.Obj.Position);
+        if (MeManager.MainCharacter is not { } me) return;
+        if (telling == null) Tell(me);
+        else if (!telling.IsAlive() || Distance(telling, me) > Far)
+        {
+            BubbleDialogManager.Instance?.RemoveBubble(telling);
+            Enabled = false;
+        }
     }
+
+    void Tell(MyCharacter me)
+    {
+        if (MeManager.MainGame is not GameTeamMatch { ShopsLeft: > 0 }) return;
+        var stands = GameObjectManager.Instance!.myObjectList.OfType<AutoStore>().Where(static stand => stand.myStoreEntity is { Offer: > 0 });
+        var stand = stands.MinBy(stand => Distance(stand.Obj, me))?.Obj;
+        if (stand == null || Distance(stand, me) > Near) return;
+        BubbleDialogManager.Instance?.PopupTextDialog(LanguageManager.Instance.GetText("shop_hint"), stand, isSingle: true, Seconds);
+        Preferences.Current.Set(Told, 1);
+        telling = stand;
+    }
+
+    static float Distance(SceneObject stand, MyCharacter me) => Vector3.Distance(stand.Position, me.Obj.Position);
 }
