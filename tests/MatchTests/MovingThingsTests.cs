@@ -170,6 +170,24 @@ public class MovingThingsTests
     }
 
     [Fact]
+    public void A_ball_is_seen_where_it_is_while_feet_push_it()
+    {
+        using var game = Enter(10);
+        var ball = Thing<BallEntity>(game);
+        var home = ball.Pos;
+        game.Match.Agenda.Soon(() => game.Match.Movement.Put(game.Match.Seats.People.Single().Character!, home - new Vector3(1.5f, 0, 0)));
+        game.Run(0.5);
+        RunningGame.Press(Key.D, true);
+        for (var i = 0; i < 10; i++)
+        {
+            game.Run(0.1);
+            Assert.InRange(Vector3.Distance(ball.Pos, ObjectOf(ball).Obj.Position with { Y = 0 }), 0, 0.6f);
+        }
+        RunningGame.Press(Key.D, false);
+        Assert.InRange(ball.Pos.X - home.X, 1, 6);
+    }
+
+    [Fact]
     public void A_ball_bowls_over_enemies_of_whoever_has_struck_it_and_comes_back_when_it_is_lost()
     {
         using var game = Enter(10);

@@ -34,14 +34,14 @@ sealed class Balls(Match match)
     {
         var entity = ball.Entity;
         if (match.Hits.LastBlow(entity) is { } blow && !ReferenceEquals(blow, ball.Blow)) Strike(ball, blow);
-        var seconds = match.Agenda.Since(entity.StartTime);
-        if (entity.SpeedAfter(seconds) < Fast) Kick(ball);
+        if (entity.SpeedAfter(match.Agenda.Since(entity.StartTime)) < Fast) Kick(ball);
         if (!entity.Moving)
         {
             MakeRoom(entity);
             return;
         }
         var from = entity.Pos;
+        var seconds = match.Agenda.Since(entity.StartTime);
         Move(entity, seconds);
         if (match.Terrain.IsDeep(entity.Pos)) Lose(ball);
         else if (ball.Blow != null && entity.SpeedAfter(seconds) >= Fast) Bowl(ball, from);
