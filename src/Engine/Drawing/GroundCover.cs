@@ -32,6 +32,7 @@ public sealed class GroundCover
     readonly Vector4[] wanted, amounts;
     readonly bool[] changed;
     readonly int[,] squares;
+    readonly MeshMaker maker = new();
     bool isSettled = true;
 
     /// <param name="width">Cells along x.</param>
@@ -162,21 +163,19 @@ public sealed class GroundCover
     {
         const float Side = (float)DotsPerSquare / DotsPerCell;
         // From corner to corner of the map each kind has a triangle that nobody sees. So its program is ready before the first fire.
-        var mesh = new MeshMaker();
-        var first = mesh.Add(MeshMaker.Level(-1, 0, -1));
-        var last = mesh.Add(MeshMaker.Level(width - 1, 0, depth - 1));
+        var first = maker.Add(MeshMaker.Level(-1, 0, -1));
+        var last = maker.Add(MeshMaker.Level(width - 1, 0, depth - 1));
         for (var kind = 0; kind < shaders.Length; kind++)
         {
-            var start = mesh.Indices.Count;
-            mesh.Triangle(first, last, first);
+            var start = maker.Indices.Count;
+            maker.Triangle(first, last, first);
             for (var z = 0; z < squares.GetLength(1); z++)
                 for (var x = 0; x < squares.GetLength(0); x++)
                     if ((squares[x, z] >> kind & 1) != 0)
-                        mesh.LevelSquare(x * Side - 1, z * Side - 1, (x + 1) * Side - 1, (z + 1) * Side - 1, 0);
-            Mesh.Parts[kind] = new(start, mesh.Indices.Count - start, shaders[kind]);
+                        maker.LevelSquare(x * Side - 1, z * Side - 1, (x + 1) * Side - 1, (z + 1) * Side - 1, 0);
+            Mesh.Parts[kind] = new(start, maker.Indices.Count - start, shaders[kind]);
         }
-        (Mesh.Vertices, Mesh.Indices) = ([.. mesh.Corners], [.. mesh.Indices]);
-        Mesh.Apply();
+        maker.Pour(Mesh);
     }
 
     bool IsNearChange(int x, int z)
