@@ -29,13 +29,13 @@ sealed class Link
     /// <summary>So many seconds a message may need.</summary>
     const int LongestWay = 2;
 
+    /// <summary>A link that ends sooner after its last frame was ended on purpose. One that breaks just falls silent.</summary>
+    const int Pause = 4;
+
     readonly Connection connection;
     readonly FrameReader reader;
     readonly ConcurrentQueue<(Link, NetMessage?)> inbox;
     readonly Cuts cuts;
-    /// <summary>A link that ends sooner after its last frame was ended on purpose. One that breaks just falls silent.</summary>
-    const int Pause = 4;
-
     long lastFrame, secondBegan;
     int framesThisSecond, bytesThisSecond, mistakes;
     volatile bool isLeaving, hasSaidGoodbye;
