@@ -134,4 +134,19 @@ public class CharacterTests : MatchTest
         Assert.Equal((-1, afterwards), (MathF.Round(Me.Obj.Position.X, 2), body.Current().Name));
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void A_flat_toy_that_runs_on_stays_flat()
+    {
+        Enter(new Vector3(-3, 0, 1));
+        Do(Me, new FlatActionEntity { Time = -1, EffectID = 41005 });
+        Run(0.1);
+        Me.myActionAgent.DoAction(Walk(Me, Vector3.UnitX));
+        Run(0.3);
+        Assert.Equal("flat", Me.myAnimationController.myAnimator.Current().Name);
+        Me.myActionAgent.EndActionByType(MyActionType.Flat, isBreak: true);
+        Run(0.8);
+        Assert.Equal("run", Me.myAnimationController.myAnimator.Current().Name);
+        Assert.Empty(Errors);
+    }
 }
