@@ -590,6 +590,17 @@ public class WeaponTests : Duel
         Assert.Equal(39, Arm(310).BattleProps![PropType.MaxHp]);
     }
 
+    /// <summary>Its rest is short without a kit, too: what it waits for is energy.</summary>
+    [Fact]
+    public void A_turbo_fan_needs_less_energy()
+    {
+        Fit(311, 8013);
+        var dryer = (WeaponChargeEntity)Arm(311);
+        Tap();
+        world.Run(0.5);
+        Assert.Equal(dryer.ChargeInfo.MaxEnegy - 80, dryer.Enegy);
+    }
+
     /// <summary>Two in turn hit no more often than the better one alone.</summary>
     [Fact]
     public void A_second_weapon_is_put_away_and_can_be_changed_for_the_first()

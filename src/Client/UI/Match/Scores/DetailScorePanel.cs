@@ -143,7 +143,7 @@ public sealed class DetailScoreTopBar : Component
     {
         this.Listen(myDragUI, nameof(myDragUI.MoveEndEvent), () => Show(IsOpen));
         this.Listen(myBeside, nameof(myBeside.Closing), () => Slide(open: false));
-        UGUIEventListener.Get(myClickArea).onClick += _ => Slide(!IsOpen);
+        myClickArea.WhenClicked(() => Slide(!IsOpen));
     }
 
     bool IsOpen => myDragUI.Position.Y >= 0.5f;
