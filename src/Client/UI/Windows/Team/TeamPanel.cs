@@ -266,7 +266,7 @@ public sealed class TeamPanel : Component
         // Some may be back since the room has asked.
         OperPlayerGetStatus.DoOperation([.. away.Select(member => member.PlayerId)], (reply, _) =>
         {
-            away.RemoveAll(member => reply!.StatusDict.GetValueOrDefault(member.PlayerId) is { Online: true });
+            away.RemoveAll(member => reply?.StatusDict.GetValueOrDefault(member.PlayerId) is { Online: true });
             var names = string.Join(", ", away.Select(member => ShownName.Of(member.Name)));
             if (names == "") Start();
             else ConfirmDialog.Popup(Texts.FormatText("msg_start_without", names), Start);
