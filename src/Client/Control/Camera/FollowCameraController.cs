@@ -21,6 +21,7 @@ public sealed class FollowCameraController : Component
     double myMoveStartTime, myDistStartTime;
     bool myMoveStart, myDistStart;
     float myPreDist;
+    BodyWeight? myBody;
 
     public Camera myCamera;
 
@@ -74,6 +75,7 @@ public sealed class FollowCameraController : Component
     {
         UpdateSetting();
         myFollow = MeManager.MainCharacter?.Obj;
+        myBody = myFollow?.GetBelow<BodyWeight>();
         // The camera doesn't glide to a new character.
         if (myFollow != null) myPreFollowPos = myFollow.Position + mySetting.offset;
         myInit = true;
@@ -115,7 +117,9 @@ public sealed class FollowCameraController : Component
     {
         var setting = GetCurrentSetting();
         rotation = Space.Rotation(setting.roll, setting.yaw, 0);
-        myPreFollowPos = GlideTo(FollowObj!.Position + setting.offset);
+        // Whoever jumps out of the plane sees himself fall, rather than wait for himself on the floor.
+        var above = FollowObj == myFollow && myBody.IsAlive() ? myBody.FallHeight : 0;
+        myPreFollowPos = GlideTo(FollowObj!.Position + setting.offset + above * Vector3.UnitY);
         var dist = setting.dist;
         var scale = FollowObj.WorldScale.X;
         if (scale != 1) dist *= (scale - 1) * setting.distScale + 1;
