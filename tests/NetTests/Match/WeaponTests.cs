@@ -575,10 +575,17 @@ public class WeaponTests : Duel
     }
 
     [Fact]
+    public void The_small_slipper_spares_whom_the_large_one_has_hit()
+    {
+        Fit(304, 8020);
+        Try(304, 1, 9, 0, null, Tap, anyEffect: true);
+    }
+
+    [Fact]
     public void Popcorn_pops_several_times()
     {
         Fit(308, 8022);
-        Try(308, 4, 20, 0, null, () => Press(ReqType.GAME_BTN_THROW_UP), anyEffect: true);
+        Try(308, 4, 28, 0, null, () => Press(ReqType.GAME_BTN_THROW_UP), anyEffect: true);
     }
 
     [Fact]

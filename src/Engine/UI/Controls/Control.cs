@@ -56,13 +56,13 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
     /// <summary>Whether it can be chosen by key: only what then has a ring, so that one sees where one is.</summary>
     internal virtual bool TakesKeys => IsUsable && Ring != null;
 
-    /// <summary>Whether a pointer could hit it, with nothing before it.</summary>
+    /// <summary>Whether a pointer could hit it: on the screen, with nothing before it.</summary>
     internal bool IsInReach
     {
         get
         {
             var middle = Canvas.ToScreen(Obj.ToWorld(new(Obj.Area!.Rect.Centre, 0)));
-            return Pointers.Nearest<Control>(Canvas.Hit(middle)) == Obj;
+            return new Rect(0, 0, Screen.Size.X, Screen.Size.Y).Contains(middle) && Pointers.Nearest<Control>(Canvas.Hit(middle)) == Obj;
         }
     }
 

@@ -256,10 +256,21 @@ public sealed class TeamPanel : Component
     void AskToStart()
     {
         CloseSubMenu();
-        var away = myCharacterItemList.Values.SelectMany(seats => seats).Where(seat => seat.IsAway);
-        var names = string.Join(", ", away.Select(seat => ShownName.Of(seat.myPlayerInfo!.Name)));
-        if (names == "") Start();
-        else ConfirmDialog.Popup(Texts.FormatText("msg_start_without", names), Start);
+        var away = myCharacterItemList.Values.SelectMany(seats => seats).Where(seat => seat.IsAway)
+            .Select(seat => seat.myPlayerInfo!).ToList();
+        if (away.Count == 0)
+        {
+            Start();
+            return;
+        }
+        // Some may be back since the room has asked.
+        OperPlayerGetStatus.DoOperation([.. away.Select(member => member.PlayerId)], (reply, _) =>
+        {
+            away.RemoveAll(member => reply?.StatusDict.GetValueOrDefault(member.PlayerId) is { Online: true });
+            var names = string.Join(", ", away.Select(member => ShownName.Of(member.Name)));
+            if (names == "") Start();
+            else ConfirmDialog.Popup(Texts.FormatText("msg_start_without", names), Start);
+        });
 
         static void Start() => OperPlayerTeamStartGame.DoOperation(null);
     }
