@@ -101,9 +101,7 @@ public class SignalTests : MatchTest
             Assert.NotEqual(emotions.Find("Faces")!.Active, emotions.Find("Used")!.Active);
         }
         Assert.Equal([false, true, false], After(voice.myBtn));
-        var handle = UGUIEventListener.Get(table.myClickArea);
-        handle.PointerPressed(new PointerEvent());
-        handle.PointerReleased(new PointerEvent());
+        table.myClickArea.Get<Button>()!.Click();
         Run(2);
         Assert.Equal((false, true), (voice.MsgList.Active, table.myBeside.Enabled));
         WindowManager.Instance.Cancelled();
