@@ -7,6 +7,9 @@ namespace Client;
 [StartOrder(HudOrder.FeedPanel)]
 public sealed class BattleMsgPanel : Component
 {
+    /// <summary>What somebody needs who reads slowly.</summary>
+    const float SecondsAWord = 0.3f;
+
     sealed record BattleMsg(int Priority, Func<string?> Msg);
 
     readonly LinkedList<BattleMsg> myMsgList = [];
@@ -16,7 +19,7 @@ public sealed class BattleMsgPanel : Component
     public SceneObject myBackground;
     public Text myText;
 
-    /// <summary>Seconds that each message shows.</summary>
+    /// <summary>Seconds that each message shows at least.</summary>
     public float myTime = 3;
 
     public static BattleMsgPanel? Instance { get; private set; }
@@ -73,7 +76,7 @@ public sealed class BattleMsgPanel : Component
             if (message.Msg() is not { } words) continue;
             myBackground.Active = true;
             myText.Content = words;
-            yield return Wait.Seconds(myTime);
+            yield return Wait.Seconds(Math.Max(myTime, SecondsAWord * myText.Layout.Plain.Split(' ').Length));
             myBackground.Active = false;
         }
     }
