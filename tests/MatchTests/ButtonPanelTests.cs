@@ -78,6 +78,22 @@ public class ButtonPanelTests : MatchTest
     }
 
     [Fact]
+    public void Whom_the_last_hit_makes_angry_enough_is_told_when_he_is_back()
+    {
+        EnterArmed();
+        var trick = Panel.myCharacterSkillBtn.mySkillBtn;
+        Me.myCharacterEntity!.SetAnger(10000);
+        Me.FireSkillReady();
+        Do(Me, new DieActionEntity());
+        Run(1);
+        Assert.False(trick.Obj.Active);
+        Tell<MsgGameCharacterRelive>(new CharacterReliveMsg { CharacterId = Me.myEntity!.Id, Rot = Quaternion.Identity });
+        Run(Frame);
+        Assert.True(trick.Obj.Active);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_new_press_takes_away_the_mark_that_waits_for_the_last_skill()
     {
         EnterArmed();

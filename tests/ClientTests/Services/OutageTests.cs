@@ -244,6 +244,36 @@ public class OutageTests
     }
 
     [Fact]
+    public void A_friends_server_is_waited_for_and_lets_everybody_in_again()
+    {
+        using var game = new RunningGame(isFriends: true);
+        game.LogIn();
+        game.Play(10);
+        var match = MeManager.MainGame!.Id;
+        var links = ConnectManager.Instance;
+
+        // A wireless line drops for half a minute.
+        game.Cut(30);
+        game.Until(() => links.GameStatus == GameConnectStatus.Success && Scenes.Find<ReconnectPanel>() == null, "The match");
+        Assert.Equal(match, MeManager.MainGame!.Id);
+
+        // His friend starts it anew.
+        game.StopServer();
+        game.Run(5);
+        game.StartServer();
+        game.Until(() => RunningGame.Message != null, "The reason");
+        Assert.Equal((Text("msg_game_lost"), ConnectStatus.Success), (RunningGame.Message, links.Status));
+        WindowManager.Instance.CloseAll();
+
+        // The laptop is closed for so long that the server has forgotten him.
+        var lobby = LobbyUIRoot.Instance;
+        game.Run(100, stepsAFrame: 3000);
+        game.Run(3);
+        Assert.Equal((lobby, ConnectStatus.Success, null), (LobbyUIRoot.Instance, links.Status, RunningGame.Message));
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void Where_udp_is_blocked_the_player_sees_that_he_waits_and_plays_over_tcp()
     {
         using var game = new RunningGame();

@@ -573,10 +573,17 @@ public class WeaponTests : Duel
     }
 
     [Fact]
+    public void The_small_slipper_spares_whom_the_large_one_has_hit()
+    {
+        Fit(304, 8020);
+        Try(304, 1, 9, 0, null, Tap, anyEffect: true);
+    }
+
+    [Fact]
     public void Popcorn_pops_several_times()
     {
         Fit(308, 8022);
-        Try(308, 4, 20, 0, null, () => Press(ReqType.GAME_BTN_THROW_UP), anyEffect: true);
+        Try(308, 4, 28, 0, null, () => Press(ReqType.GAME_BTN_THROW_UP), anyEffect: true);
     }
 
     [Fact]
@@ -588,6 +595,17 @@ public class WeaponTests : Duel
         world.Run(2.5);
         Assert.Equal(52, lid.CalcShieldQuality(Anna.PropDict));
         Assert.Equal(39, Arm(310).BattleProps![PropType.MaxHp]);
+    }
+
+    /// <summary>Its rest is short without a kit, too: what it waits for is energy.</summary>
+    [Fact]
+    public void A_turbo_fan_needs_less_energy()
+    {
+        Fit(311, 8013);
+        var dryer = (WeaponChargeEntity)Arm(311);
+        Tap();
+        world.Run(0.5);
+        Assert.Equal(dryer.ChargeInfo.MaxEnegy - 80, dryer.Enegy);
     }
 
     /// <summary>Two in turn hit no more often than the better one alone.</summary>

@@ -33,7 +33,8 @@ public sealed class AngerSliderControl : Component
         {
             this.Listen(character.myActionAgent, nameof(ActionAgent.OnActionStart), ActionStartHandler);
             this.Listen(character.myActionAgent, nameof(ActionAgent.OnActionEnd), ActionEndHandler);
-            this.Listen(character, nameof(character.OnSkillReady), () => Show(canUse: true));
+            this.Listen(character, nameof(character.OnSkillReady), () => { character.After(0, ShowReady); });
+            this.Listen(character, nameof(character.OnRelive), (MyCharacter _) => ResetButtonState());
         }
         mySkillBtn.InitSkill(character, index);
         myAngerSlider.InitSkill(character, index);
@@ -47,6 +48,12 @@ public sealed class AngerSliderControl : Component
     {
         Show(CanUseSkill);
         if (!CanUseSkill) myAngerSlider.ResetAnger();
+    }
+
+    /// <summary>The hit that makes him angry enough may knock him out. Then the button comes when he is back.</summary>
+    void ShowReady()
+    {
+        if (this.IsAlive() && myCharacter is { myActionAgent.IsCurrentDie: false }) Show(canUse: true);
     }
 
     void Show(bool canUse) => (myAngerSlider.Obj.Active, mySkillBtn.Obj.Active) = (!canUse, canUse);

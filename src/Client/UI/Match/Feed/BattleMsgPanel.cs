@@ -19,8 +19,8 @@ public sealed class BattleMsgPanel : Component
     public SceneObject myBackground;
     public Text myText;
 
-    /// <summary>Seconds that each message shows at least.</summary>
-    public float myTime = 3;
+    /// <summary>Seconds that each message shows at least, and the most that it stays when no other waits.</summary>
+    public float myTime = 3, myLongestTime = 4;
 
     public static BattleMsgPanel? Instance { get; private set; }
 
@@ -76,7 +76,9 @@ public sealed class BattleMsgPanel : Component
             if (message.Msg() is not { } words) continue;
             myBackground.Active = true;
             myText.Content = words;
+            var end = Time.Seconds + myLongestTime;
             yield return Wait.Seconds(Math.Max(myTime, SecondsAWord * myText.Layout.Plain.Split(' ').Length));
+            yield return Wait.Until(() => myMsgList.Count > 0 || Time.Seconds >= end);
             myBackground.Active = false;
         }
     }
