@@ -78,6 +78,31 @@ public class ButtonPanelTests : MatchTest
     }
 
     [Fact]
+    public void Whom_the_last_hit_makes_angry_enough_is_told_when_he_is_back()
+    {
+        EnterArmed();
+        var trick = Panel.myCharacterSkillBtn.mySkillBtn;
+        Me.myCharacterEntity!.SetAnger(10000);
+        Me.FireSkillReady();
+        Do(Me, new DieActionEntity());
+        Run(1);
+        var bells = Panel.myCharacterSkillBtn.myReadySound!;
+        Assert.Equal((false, false), (trick.Obj.Active, bells.IsPlaying));
+        Tell<MsgGameCharacterRelive>(new CharacterReliveMsg { CharacterId = Me.myEntity!.Id, Rot = Quaternion.Identity });
+        Run(Frame);
+        Assert.Equal((true, true), (trick.Obj.Active, bells.IsPlaying));
+
+        // While he aims, other buttons take its place.
+        Run(2);
+        Panel.myNormalBtnParent!.Active = false;
+        Run(Frame);
+        Panel.myNormalBtnParent.Active = true;
+        Run(Frame);
+        Assert.False(bells.IsPlaying);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_new_press_takes_away_the_mark_that_waits_for_the_last_skill()
     {
         EnterArmed();

@@ -89,6 +89,8 @@ public class ResultTests : MatchTest
         Assert.Equal((words, "40", "31"), (window.myRank.Content, window.myCoins.Content, window.myOtherCoins.Content));
         SceneObject[] pictures = [window.myRankImg1, window.myRankImg2, window.myRankImg3];
         Assert.Same(pictures[picture], Assert.Single(pictures, image => image.Active));
+        // Only the first three have medals.
+        Assert.Equal(rank < 3 ? "" : $"{rank + 1}", window.myLaterPlace!.myIndexText.Content);
         Assert.Equal((true, false), (window.myAwardPanel!.myCloseBtn!.Obj.ActiveInTree, window.myCloseBtn.Obj.Active));
         // Others have won: one of them stands beside him.
         Assert.Equal(("Lily", true), (window.myOtherName.Content, window.myCrown.Active));

@@ -4,7 +4,7 @@ using Engine;
 namespace Client;
 
 /// <summary>What a running effect knows: whom it is for, whom it is aimed at, and what started it.</summary>
-public sealed class TriggerInfo : Component
+public sealed class TriggerInfo : Component, ISoundMaker
 {
     SceneObject? parentObject;
     SkillScenario? parentSkill;
@@ -24,6 +24,7 @@ public sealed class TriggerInfo : Component
     public event Action<TriggerInfo>? OnDestroyEvent, OnSpeedScaleChanged;
 
     public SceneObject mySource { get; set; }
+    SceneObject ISoundMaker.Maker => mySource;
     public SceneObject? myTarget { get; set; }
     public BaseTrigger? ParentTrigger { get; set; }
 

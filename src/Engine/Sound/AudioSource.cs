@@ -1,5 +1,11 @@
 namespace Engine;
 
+/// <summary>Stands on the object of a source, or above it, and says who makes its sounds. On a scale each of them climbs by himself.</summary>
+public interface ISoundMaker
+{
+    SceneObject Maker { get; }
+}
+
 /// <summary>Plays sounds, as loud as the fields say; in the world it fades with the distance to the listener.</summary>
 public sealed class AudioSource : Component
 {
@@ -27,7 +33,7 @@ public sealed class AudioSource : Component
         Stop();
         if (Clip == null || !this.IsInPlay()) return;
         var (left, right) = Loudness(Volume);
-        voice = Mixer.Play(Clip, Loop, InWorld, left, right);
+        voice = Mixer.Play(Clip, Loop, InWorld, left, right, Maker);
     }
 
     public void Stop()
@@ -42,7 +48,7 @@ public sealed class AudioSource : Component
         if (clip == null || !this.IsInPlay()) return;
         var (left, right) = Loudness(Volume * volume);
         if (left + right <= 0) return;
-        if (Mixer.Play(clip, false, InWorld, left, right) is { } playing) extra.Add((playing, volume));
+        if (Mixer.Play(clip, false, InWorld, left, right, Maker) is { } playing) extra.Add((playing, volume));
     }
 
     protected internal override void WhenEnabled()
@@ -69,6 +75,8 @@ public sealed class AudioSource : Component
             if (extra[i].Voice.IsOver) extra.RemoveAt(i);
             else (extra[i].Voice.Left, extra[i].Voice.Right) = Loudness(Volume * extra[i].Volume);
     }
+
+    SceneObject? Maker => Obj.GetAbove<ISoundMaker>()?.Maker;
 
     (float, float) Loudness(float volume)
     {

@@ -11,6 +11,11 @@ public static class Mixer
     /// <summary>What begins so close together is one sound: eight toys hit at once would else add up to a bang.</summary>
     const int Together = Rate * 30 / 1000;
 
+    /// <summary>
+    /// What somebody repeats so soon is hardly louder than once: a shower of coins is no bomb. What others do makes nobody softer.
+    /// </summary>
+    const int Soon = Rate / 2;
+
     /// <summary>A source at half its volume, where the player's settings begin, plays a sound as loud as it was made.</summary>
     const float Gain = 2;
 
@@ -34,9 +39,9 @@ public static class Mixer
     public static int VoiceCount { get { lock (mixing) return voices.Count; } }
 
     /// <returns>None if it would not be heard among the others.</returns>
-    internal static Voice? Play(SoundClip clip, bool loops, bool inWorld, float left, float right)
+    internal static Voice? Play(SoundClip clip, bool loops, bool inWorld, float left, float right, SceneObject? maker = null)
     {
-        var voice = new Voice(clip) { Loops = loops, InWorld = inWorld, Left = left, Right = right };
+        var voice = new Voice(clip, maker) { Loops = loops, InWorld = inWorld, Left = left, Right = right };
         lock (mixing)
         {
             if (!loops && Rival(voice) is { } rival)
@@ -48,9 +53,18 @@ public static class Mixer
                 }
                 rival.Stop();
             }
+            if (!loops) voice.Part = 1 / MathF.Sqrt(1 + Repeated(voice));
             voices.Add(voice);
         }
         return voice;
+    }
+
+    static int Repeated(Voice voice)
+    {
+        var count = 0;
+        foreach (var other in voices)
+            if (other.Clip == voice.Clip && other.Maker == voice.Maker && other.Age < Soon && !other.IsStopping) count++;
+        return count;
     }
 
     /// <summary>The one that can't sound beside a new one: its twin, or the least of too many.</summary>

@@ -1,10 +1,11 @@
+using System.Runtime.CompilerServices;
 using NVorbis;
 
 namespace Engine;
 
 /// <summary>
 /// A sound of the content. A folder is a sound too: each time another of its files is heard, so that ten hits in a row are ten different
-/// ones. Files up1, up2 ... are steps of a scale: what follows soon takes the next one up.
+/// ones. Files up1, up2 ... are steps of a scale: what follows soon takes the next one up, for each of those who make the sound.
 /// </summary>
 public sealed class SoundClip : IResource<SoundClip>
 {
@@ -25,8 +26,10 @@ public sealed class SoundClip : IResource<SoundClip>
 
     readonly Recording[] recordings;
     readonly bool climbs;
+
+    /// <summary>What was heard last, by who has made it.</summary>
+    readonly ConditionalWeakTable<object, Step> scales = [];
     int last = -1;
-    double lastTime = double.NegativeInfinity;
 
     SoundClip(string name, Recording[] recordings)
     {
@@ -41,14 +44,28 @@ public sealed class SoundClip : IResource<SoundClip>
     public float Length { get; }
 
     /// <summary>What is heard now: never the same twice running.</summary>
-    internal Recording Next()
+    /// <param name="maker">On whose scale it is; none for the interface's.</param>
+    internal Recording Next(SceneObject? maker = null)
     {
         var count = recordings.Length;
         if (count == 1) return recordings[0];
-        if (!climbs) last = (last + 1 + random.Next(last < 0 ? count : count - 1)) % count;
-        else last = Time.RealSeconds - lastTime < Soon ? Math.Min(last + 1, count - 1) : 0;
-        lastTime = Time.RealSeconds;
+        if (climbs) return recordings[scales.GetOrCreateValue((object?)maker ?? this).Next(count)];
+        last = (last + 1 + random.Next(last < 0 ? count : count - 1)) % count;
         return recordings[last];
+    }
+
+    /// <summary>Where somebody is on a scale.</summary>
+    sealed class Step
+    {
+        int at;
+        double time = double.NegativeInfinity;
+
+        public int Next(int count)
+        {
+            at = Time.RealSeconds - time < Soon ? Math.Min(at + 1, count - 1) : 0;
+            time = Time.RealSeconds;
+            return at;
+        }
     }
 
     public override string ToString() => Name;

@@ -15,10 +15,10 @@ public sealed class Voice
     bool begun;
     volatile bool stopping;
 
-    internal Voice(SoundClip clip)
+    internal Voice(SoundClip clip, SceneObject? maker)
     {
-        Clip = clip;
-        recording = clip.Next();
+        (Clip, Maker) = (clip, maker);
+        recording = clip.Next(maker);
         stream = recording.Play();
         channels = recording.Channels;
         step = recording.Rate / (float)Mixer.Rate;
@@ -27,6 +27,9 @@ public sealed class Voice
     }
 
     public SoundClip Clip { get; }
+
+    /// <summary>Whose sound it is; none for the interface's.</summary>
+    public SceneObject? Maker { get; }
     public bool Loops { get; internal set; }
     public bool IsOver { get; private set; }
 
@@ -45,6 +48,9 @@ public sealed class Voice
 
     /// <summary>How loud it comes out at the left and at the right.</summary>
     internal volatile float Left = 1, Right = 1;
+
+    /// <summary>How much of that is left to it beside others like it.</summary>
+    internal float Part { get; set; } = 1;
 
     internal float Volume => Left + Right;
 
@@ -66,15 +72,15 @@ public sealed class Voice
         if (!begun)
         {
             begun = true;
-            if (!IsSilent) (shownLeft, shownRight) = (Left, Right);
+            if (!IsSilent) (shownLeft, shownRight) = (Left * Part, Right * Part);
         }
         Age += mix.Length / 2;
         if (IsHushed && !stopping && shownLeft + shownRight < 0.002f) return;
         for (var i = 0; i < mix.Length; i += 2)
         {
             // Changes of loudness are spread over some samples.
-            shownLeft += ((IsSilent ? 0 : Left) - shownLeft) * 0.004f;
-            shownRight += ((IsSilent ? 0 : Right) - shownRight) * 0.004f;
+            shownLeft += ((IsSilent ? 0 : Left * Part) - shownLeft) * 0.004f;
+            shownRight += ((IsSilent ? 0 : Right * Part) - shownRight) * 0.004f;
             var isOut = stopping && shownLeft + shownRight < 0.002f;
             var goesOn = blockAt + 1 < blockFrames || Fill();
             if (isOut || !goesOn)

@@ -67,9 +67,9 @@ public class SoundTests : EngineTest
         Assert.False(source.IsPlaying);
     }
 
-    AudioSource Play(string clip, float volume, bool inWorld = true, bool loops = false)
+    AudioSource Play(string clip, float volume, bool inWorld = true, bool loops = false, SceneObject? maker = null)
     {
-        var source = new SceneObject("source").Add<AudioSource>();
+        var source = new SceneObject("source", maker).Add<AudioSource>();
         source.Clip = Resources.Find<SoundClip>(clip);
         source.Volume = volume;
         source.InWorld = inWorld;
@@ -87,8 +87,42 @@ public class SoundTests : EngineTest
         Assert.Equal(4, heard.Distinct().Count());
 
         var coins = Resources.Find<SoundClip>("Pick/coin")!;
-        Assert.Equal("123", string.Concat(Enumerable.Range(0, 3).Select(_ => coins.Next().Name[^1])));
+        SceneObject me = new("me"), other = new("other");
+        // Whatever others pick up meanwhile.
+        SceneObject[] whoPicks = [me, other, me, other, other, me];
+        Assert.Equal("112233", string.Concat(whoPicks.Select(who => coins.Next(who).Name[^1])));
         Assert.Empty(Errors);
+    }
+
+    sealed class Toy : Component, ISoundMaker
+    {
+        public SceneObject Maker => Obj;
+    }
+
+    [Fact]
+    public void A_shower_of_coins_is_no_bomb_and_makes_nobody_elses_softer()
+    {
+        var (me, other) = (Maker(), Maker());
+        var bomb = Loudest("Boom/big", 1, [me]);
+        var coin = Loudest("Pick/coin", 1, [me]);
+        var shower = Loudest("Pick/coin", 30, [me]);
+        Assert.True(shower < bomb / 2 && shower < coin * 1.25f, $"bomb {bomb}, shower {shower}, a coin {coin}");
+
+        static SceneObject Maker() => new SceneObject("toy").Add<Toy>().Obj;
+
+        // In a tenth of a second.
+        float Loudest(string clip, int count, SceneObject[] makers)
+        {
+            Loop.Run(2);
+            heard.Clear();
+            for (var i = 0; i < count; i++)
+            {
+                Play(clip, 0.5f, inWorld: false, maker: makers[i % makers.Length]);
+                Loop.Run(0.05);
+            }
+            Loop.Run(0.5);
+            return Heard(Left).Chunk(Mixer.Rate / 10).Max(part => MathF.Sqrt(part.Average(sample => sample * sample)));
+        }
     }
 
     [Fact]
@@ -159,7 +193,7 @@ public class SoundTests : EngineTest
 
         float[] Hear()
         {
-            Play("UI/click", 0.5f, inWorld: false);
+            Play("UI/open", 0.5f, inWorld: false);
             var mixed = new float[Mixer.Rate / 2];
             for (var wait = 0; Mixer.VoiceCount > 0 && wait < 5000; wait++)
             {

@@ -9,7 +9,7 @@ namespace Client;
 /// A toy in a match: a player's, a robot's or a monster. Its agents do the work; it holds them together, keeps its size, says whether it is
 /// seen and tells what happens to it.
 /// </summary>
-public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObject
+public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObject, ISoundMaker
 {
     public delegate void DamageDel(MyCharacter character, IBattleObject? attacker, int hp);
 
@@ -68,6 +68,7 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     public event Action<MyCharacter, int, float>? OnCd;
 
     public float myTargetScale { get; private set; } = 1;
+    SceneObject ISoundMaker.Maker => Obj;
 
     /// <summary>Picks things up for the own bag; none for others, and in modes without bags.</summary>
     public PickAgent? myPickAgent { get; private set; }

@@ -27,6 +27,9 @@ public sealed class GameIndividualCompletePanel : ResultPanel
     public int myGradeRank1, myGradeRank2 = 1, myGradeRank3 = 2;
     public SceneObject myRankImg1, myRankImg2, myRankImg3;
 
+    /// <summary>The third picture stands for several places, and says which.</summary>
+    public TopIcon? myLaterPlace;
+
     public SceneObject myModelSlot;
 
     /// <summary>Somebody else beside him: his partner or, when others have won, one of them, who wears a crown.</summary>
@@ -106,6 +109,7 @@ public sealed class GameIndividualCompletePanel : ResultPanel
         myRankImg1.Active = isFirst;
         myRankImg2.Active = isSecond;
         myRankImg3.Active = !isFirst && !isSecond;
+        myLaterPlace?.Init(rank + 1);
     }
 
     protected override void PlayWin()
