@@ -27,7 +27,11 @@ public class HudTests : MatchTest
     [Fact]
     public void A_plate_pales_over_a_toy_unless_that_hides_or_the_plate_has_just_changed()
     {
-        List<SampleMatch.Toy> toys = [new() { ClassId = 110, Name = "Ann" }, new() { ClassId = 130, Name = "Ben" }, new() { ClassId = 150, Name = "Cat", Faction = 1 }];
+        List<SampleMatch.Toy> toys =
+        [
+            new() { ClassId = 110, Name = "Ann" }, new() { ClassId = 130, Name = "Ben" },
+            new() { ClassId = 150, Name = "Cat", Faction = 1 },
+        ];
         EnterSample(new SampleMatch { Mode = 12, Toys = toys });
         for (var i = 0; i < 2; i++) Tell<MsgGameStarDataAdd>(new CharacterStarDataAddMsg { CharacterStarData = Stars(i, 1) });
         Run(0.1);

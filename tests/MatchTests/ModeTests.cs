@@ -147,7 +147,10 @@ public class ModeTests : MatchTest
         Do(friend, new MoveActionEntity { StartPos = friend.Obj.Position, Dir = -Vector3.UnitZ, Speed = 3 * Formula.FLOAT_SCALE });
         Run(0.3);
         var start = friend.Obj.Position;
-        Tell<MsgResetMatch>(new ResetMatchMsg { CharacterList = [friend.myEntity!.Id], PosList = [start], RotList = [Quaternion.Identity] });
+        Tell<MsgResetMatch>(new ResetMatchMsg
+        {
+            CharacterList = [friend.myEntity!.Id], PosList = [start], RotList = [Quaternion.Identity],
+        });
         Run(1);
         Assert.Equal((start, false), (friend.Obj.Position, friend.myAnimationController.myAnimator.GetBool("run")));
     }

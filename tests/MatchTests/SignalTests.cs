@@ -101,9 +101,7 @@ public class SignalTests : MatchTest
             Assert.NotEqual(emotions.Find("Faces")!.Active, emotions.Find("Used")!.Active);
         }
         Assert.Equal([false, true, false], After(voice.myBtn));
-        var handle = UGUIEventListener.Get(table.myClickArea);
-        handle.PointerPressed(new PointerEvent());
-        handle.PointerReleased(new PointerEvent());
+        table.myClickArea.Get<Button>()!.Click();
         Run(2);
         Assert.Equal((false, true), (voice.MsgList.Active, table.myBeside.Enabled));
         WindowManager.Instance.Cancelled();
@@ -123,7 +121,7 @@ public class SignalTests : MatchTest
             Tell<MsgGameVoiceMsg>(new GameVoiceMsg { CharacterId = Me.myEntity!.Id, MsgType = VoiceMsgType.Help });
             Run(3);
         }
-        Assert.Equal($"Toy 0：{LanguageManager.Instance.GetEnumName(VoiceMsgType.Help)}", panel.myText.Layout.Plain);
+        Assert.Equal($"Toy 0: {LanguageManager.Instance.GetEnumName(VoiceMsgType.Help)}", panel.myText.Layout.Plain);
         Assert.True(panel.myMsg.Active);
         Run(2.1);
         Assert.False(panel.myMsg.Active);

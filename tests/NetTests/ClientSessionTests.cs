@@ -17,7 +17,7 @@ public sealed class ClientSessionTests : IDisposable
         Loop.Log = Host.Current.Log;
         Loop.Reset(world.Clock);
         Runner.Instance = Runner.KcpInstance = new Runner(new KcpTransport(world.Clock, world.Network));
-        ChannelManager.OnlyServer = ServerConfig.At("127.0.0.1:1000");
+        ChannelManager.OnlyServer = new("Shelf", "127.0.0.1", 1000);
         var host = new SceneObject("Host");
         host.Add<ClientConfigManager>();
         host.Add<ChannelManager>();

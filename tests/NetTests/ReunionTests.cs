@@ -169,7 +169,7 @@ public class ReunionTests
     }
 
     [Fact]
-    public void While_the_leader_has_lost_his_line_somebody_else_can_start()
+    public void Who_has_lost_his_line_keeps_his_seat_and_who_has_closed_his_window_only_for_a_moment()
     {
         using var world = new TestWorld("anna", "ben");
         var (anna, ben) = Meet(world);
@@ -179,6 +179,16 @@ public class ReunionTests
         anna.IsCutOff = false;
         Assert.Equal(0, anna.Connect());
         ben.Until(() => Room(ben) == "00anna* 10robot 12ben");
+
+        // Whoever has closed his window has some time to open it again.
+        ben.Leave();
+        world.Run(15);
+        Assert.Equal(0, ben.Connect());
+        world.Run(30);
+        Assert.Equal("00anna* 10robot 12ben", Room(anna));
+        ben.Leave();
+        world.Run(25);
+        Assert.Equal("00anna* 10robot", Room(anna));
         Assert.DoesNotContain(world.Log, line => !line.Contains("silent"));
     }
 

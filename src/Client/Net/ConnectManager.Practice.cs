@@ -4,13 +4,17 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The practice server goes with the window that brought it, and another window brings the next one with the same data. Whoever was
-/// logged in is let in there by himself and keeps all that he has open. Only his match is gone.
+/// The practice server goes with the window that brought it, and another window brings the next one with the same data. One that a friend
+/// runs for all may be started anew, or be out of reach for a while. Whoever was logged in is let in there by himself and keeps all that he
+/// has open. Only his match may be gone.
 /// </summary>
 public sealed partial class ConnectManager
 {
     /// <summary>Seconds between two looks for the next server, and those after which there won't be one.</summary>
     const float PracticePause = 0.3f, LongestSearch = 10;
+
+    /// <summary>So many seconds a friend's server is looked for: he needs some to start it, and a wireless line drops for as long.</summary>
+    const float LongestOutage = 30;
 
     long lostAt;
 
@@ -25,6 +29,9 @@ public sealed partial class ConnectManager
 
     static bool IsPractice => ChannelManager.Instance.IsPractice;
 
+    /// <summary>Whether the player waits for his server to come back. At a friend's he must have been before: the address may be wrong.</summary>
+    static bool IsFaithful => IsPractice || ChannelManager.Instance.CurrentServer.IsFriends && MeManager.MainPlayer != null;
+
     /// <summary>
     /// Whether a link that has failed again is worth another attempt. Distant servers get three, the next practice server gets time
     /// to start.
@@ -32,12 +39,14 @@ public sealed partial class ConnectManager
     bool MayTryAgain()
     {
         if (ErrCount == 1) lostAt = Host.Current.Time.GetTimestamp();
-        return ErrCount < LINK_FAILED_COUNT || IsPractice && Host.Current.Time.GetElapsedTime(lostAt).TotalSeconds < LongestSearch;
+        if (ErrCount < LINK_FAILED_COUNT) return true;
+        var patience = IsPractice ? LongestSearch : LongestOutage;
+        return IsFaithful && Host.Current.Time.GetElapsedTime(lostAt).TotalSeconds < patience;
     }
 
     void TryAgain(Action link)
     {
-        if (!IsPractice)
+        if (!IsFaithful)
         {
             link();
             return;
@@ -54,16 +63,19 @@ public sealed partial class ConnectManager
 
     void LetMatchWait()
     {
-        if (!IsPractice || GameStatus == GameConnectStatus.NoneLink) return;
+        if (!IsFaithful || GameStatus == GameConnectStatus.NoneLink) return;
         Close(GameLink);
         (GameStatus, isMatchWaiting) = (GameConnectStatus.Linking, true);
     }
 
-    /// <summary>A practice server that doesn't know the player's login is another one than before.</summary>
+    /// <summary>
+    /// A practice server that doesn't know the player's login is another one than before. A friend's may only have forgotten him, while his
+    /// laptop was closed.
+    /// </summary>
     /// <returns>Whether he is let in by himself.</returns>
     bool LogInAnew()
     {
-        if (!IsPractice || timesAnew == LINK_FAILED_COUNT) return false;
+        if (!IsFaithful || timesAnew == LINK_FAILED_COUNT) return false;
         timesAnew++;
         isElsewhere = MeManager.MainPlayer != null;
         Status = ConnectStatus.AAALinked;
@@ -83,11 +95,13 @@ public sealed partial class ConnectManager
     {
         if (GameStatus != GameConnectStatus.NoneLink && MeManager.MainGame is not { End: true })
         {
-            FailGame("server_closed_match", null);
+            // If a friend's server still has it, the player is asked back in a moment.
+            FailGame(IsPractice ? "server_closed_match" : "msg_game_lost", null);
             return;
         }
         // Who sees his result sees it to its end, and is told in the lobby.
         UnlinkGame(true);
+        if (!IsPractice) return;
         var reason = LanguageManager.Instance.GetText("server_closed");
         if (LobbyUIRoot.Instance == null) GameReason = reason;
         else BroadcastManager.Instance.SystemMsg(reason);

@@ -127,7 +127,8 @@ sealed class Sessions
         var before = Find(playerId);
         var login = expected.GetValueOrDefault(playerId);
         session = login?.Cookie == cookie ? login : before;
-        if (!IsProven(call.Link, session?.Cookie, cookie)) return ErrCode.PLAYER_COOKIE_ERROR;
+        if (!IsProven(call.Link, session?.Cookie, cookie))
+            return IsOnline(playerId) ? ErrCode.AAA_PLAYER_ONLINE : ErrCode.PLAYER_COOKIE_ERROR;
         if (!entries.Take(playerId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
 
         if (session != before)

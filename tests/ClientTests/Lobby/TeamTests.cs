@@ -223,6 +223,31 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_has_closed_his_window_is_marked_and_not_left_behind_unasked_and_his_seat_is_soon_free()
+    {
+        GameEntry.CreateTeam(GameEntry.Modes[0]);
+        game.Until(() => Room != null, "The room");
+        ben.JoinTeam(MeManager.MainTeam!.Id);
+        ben.Rename("Ben");
+        game.Run(6);
+        Assert.Empty(Away());
+        ben.Leave();
+        game.Run(6);
+        Assert.Equal([ben.Id], Away());
+        Click(Room!.myStartBtn);
+        Click(Scenes.Find<ConfirmDialog>()!.myCancelBtn!);
+        Assert.Equal((null, 0), (MeManager.MainGame, game.Server.Matches.Running.Count));
+        game.Run(16);
+        Assert.Equal("me - - - - - - -", Seats);
+        Assert.Empty(Away());
+        Click(Room.myStartBtn);
+        game.Until(() => MeManager.MainGame != null, "The match");
+
+        static IEnumerable<int> Away() =>
+            Scenes.All<TeamCharacterItem>().Where(seat => seat.IsAway).Select(seat => seat.myPlayerInfo!.PlayerId);
+    }
+
+    [Fact]
     public void The_menu_of_a_seat_goes_when_its_member_does()
     {
         GameEntry.CreateTeam(GameEntry.Modes[0]);

@@ -165,6 +165,19 @@ public class OutageTests
     }
 
     [Fact]
+    public void Who_is_called_as_a_friend_on_another_machine_gets_toys_of_his_own()
+    {
+        using var game = new RunningGame();
+        var friend = game.NewPlayer("anna").LogIn();
+        game.PressPlay();
+        game.Until(() => Scenes.Find<ConfirmDialog>() != null, "The question");
+        Assert.Equal(string.Format(Text("msg_name_elsewhere"), "anna"), Scenes.Find<ConfirmDialog>()!.myContent!.Content);
+        Scenes.Find<ConfirmDialog>()!.myConfirmBtn!.Click();
+        game.Until(() => MeManager.MainPlayer != null, "The new player");
+        Assert.NotEqual(friend.Id, MeManager.MainPlayer!.Id);
+    }
+
+    [Fact]
     public void The_machines_own_account_is_found_by_either_of_its_files_and_is_new_without_them()
     {
         using var game = new RunningGame();
@@ -241,6 +254,36 @@ public class OutageTests
             Assert.Equal("Match", Scenes.Current);
         }
         else ReadsWhyAndGetsIn(game, Text("no_connection"));
+    }
+
+    [Fact]
+    public void A_friends_server_is_waited_for_and_lets_everybody_in_again()
+    {
+        using var game = new RunningGame(isFriends: true);
+        game.LogIn();
+        game.Play(10);
+        var match = MeManager.MainGame!.Id;
+        var links = ConnectManager.Instance;
+
+        // A wireless line drops for half a minute.
+        game.Cut(30);
+        game.Until(() => links.GameStatus == GameConnectStatus.Success && Scenes.Find<ReconnectPanel>() == null, "The match");
+        Assert.Equal(match, MeManager.MainGame!.Id);
+
+        // His friend starts it anew.
+        game.StopServer();
+        game.Run(5);
+        game.StartServer();
+        game.Until(() => RunningGame.Message != null, "The reason");
+        Assert.Equal((Text("msg_game_lost"), ConnectStatus.Success), (RunningGame.Message, links.Status));
+        WindowManager.Instance.CloseAll();
+
+        // The laptop is closed for so long that the server has forgotten him.
+        var lobby = LobbyUIRoot.Instance;
+        game.Run(100, stepsAFrame: 3000);
+        game.Run(3);
+        Assert.Equal((lobby, ConnectStatus.Success, null), (LobbyUIRoot.Instance, links.Status, RunningGame.Message));
+        Assert.Empty(game.Errors);
     }
 
     [Fact]

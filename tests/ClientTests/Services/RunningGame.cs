@@ -29,8 +29,10 @@ public sealed class RunningGame : IDisposable
     /// <param name="robots">Most tests want peace.</param>
     /// <param name="data">A folder with what players have. It stays as it is.</param>
     /// <param name="isPractice">The server comes with a window on this machine. When it is gone, the player's own begins.</param>
+    /// <param name="isFriends">The player was told its address.</param>
     public RunningGame(
-        string user = "anna", string expected = "", RobotMood robots = RobotMood.Stroll, string? data = null, bool isPractice = false)
+        string user = "anna", string expected = "", RobotMood robots = RobotMood.Stroll, string? data = null, bool isPractice = false,
+        bool isFriends = false)
     {
         if (data != null) Copy(new(data), folder);
         Network = new MemoryNetwork(clock);
@@ -46,7 +48,7 @@ public sealed class RunningGame : IDisposable
         GameApp.Start(new GameOptions
         {
             DataFolder = folder.FullName, UserName = user, Time = clock, Network = Network,
-            Server = new("Shelf", "127.0.0.1", isPractice ? 0 : Port, version: expected), PracticePort = FindServer,
+            Server = new("Shelf", "127.0.0.1", isPractice ? 0 : Port, version: expected) { IsFriends = isFriends }, PracticePort = FindServer,
         });
         Udp = new Firewall(Network);
         Runner.KcpInstance = new Runner(new KcpTransport(clock, Udp));

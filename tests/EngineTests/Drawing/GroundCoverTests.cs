@@ -9,10 +9,13 @@ public class GroundCoverTests
     /// <summary>How much a place is covered; from one half on it shows. Places count in cells from the first one's middle.</summary>
     float At(float x, float z) => cover.Picture[(int)((x + 1.5f) * 6), (int)((z + 1.5f) * 6)].G / 255f;
 
+    /// <summary>What is drawn.</summary>
+    int Triangles => cover.Mesh.Parts.Sum(static part => part.IndexCount) / 3;
+
     [Fact]
     public void Ice_spreads_from_the_middle_of_its_cell_flows_together_with_its_like_and_leaves_nothing_behind()
     {
-        var bare = cover.Mesh.Indices.Length;
+        var bare = Triangles;
         cover.Lay(1, 1, Cover.Ice);
         cover.Step(0.25f);
         Assert.True(At(1, 1) > 0.5f && At(1.4f, 1) < 0.5f, "It hasn't reached the edge.");
@@ -27,6 +30,6 @@ public class GroundCoverTests
         cover.Lay(2, 1, Cover.None);
         cover.Step(1);
         Assert.Equal(0, At(1, 1));
-        Assert.Equal(bare, cover.Mesh.Indices.Length);
+        Assert.Equal(bare, Triangles);
     }
 }

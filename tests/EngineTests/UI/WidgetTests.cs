@@ -102,6 +102,40 @@ public class WidgetTests : CanvasTest
     }
 
     [Fact]
+    public void Whoever_has_no_mouse_finds_and_presses_each_button_by_keys()
+    {
+        var pressed = "";
+        var buttons = Enumerable.Range(0, 3).Select(i => MakeButton(i, canvas)).ToArray();
+        Press(Key.Tab, Key.Enter, Key.Tab, Key.Enter);
+        Assert.Equal("01", pressed);
+        Assert.True(buttons[1].Obj.Children[0] is { Name: "Ring", Active: true });
+        Assert.False(buttons[0].Obj.Children[0].Active);
+
+        // What a window covers isn't pressed through it, and Tab goes on there.
+        var window = Box("window", canvas, 0, 0, 600, 300);
+        MakeButton(3, window);
+        Press(Key.Enter, Key.Tab, Key.Enter);
+        Assert.Equal("013", pressed);
+        window.Active = false;
+        Loop.Run(0.1);
+        Assert.Null(Focus.Current);
+
+        // A click means that he has a mouse.
+        Press(Key.Tab);
+        Click(300, 300);
+        Assert.Null(Focus.Current);
+        Assert.Empty(Errors);
+
+        Button MakeButton(int i, SceneObject parent)
+        {
+            var button = Box($"{i}", parent, i * 100 - 200, 0, 80, 40).Add<Button>();
+            button.Ring = Resources.Find<Sprite>("sprites/btn-ring");
+            button.Clicked += () => pressed += i;
+            return button;
+        }
+    }
+
+    [Fact]
     public void A_long_line_moves_with_the_caret()
     {
         var box = Box("field", canvas, 0, 0, 100, 40);

@@ -117,4 +117,36 @@ public class CharacterTests : MatchTest
         Run(0.1);
         Assert.Equal("trick_flop", body.myAnimator.Current().Name);
     }
+
+    [Theory]
+    [InlineData(0, "pushed", "idle")]
+    [InlineData(41003, "stun", "stun")]
+    public void Whoever_is_pushed_skids_on_his_heels_unless_he_is_held_in_a_pose(int effect, string meanwhile, string afterwards)
+    {
+        Enter(new Vector3(-3, 0, 1));
+        var body = Me.myAnimationController.myAnimator;
+        Do(Me, new StatusActionEntity { ActionType = MyActionType.Stun, Time = -1, EffectID = effect });
+        Run(0.5);
+        Do(Me, new KnockBackActionEntity { Pos = Me.Obj.Position, Dir = Vector3.UnitX, Speed = 8, Length = 2 });
+        Run(0.2);
+        Assert.Equal(meanwhile, body.Current().Name);
+        Run(0.5);
+        Assert.Equal((-1, afterwards), (MathF.Round(Me.Obj.Position.X, 2), body.Current().Name));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_flat_toy_that_runs_on_stays_flat()
+    {
+        Enter(new Vector3(-3, 0, 1));
+        Do(Me, new FlatActionEntity { Time = -1, EffectID = 41005 });
+        Run(0.1);
+        Me.myActionAgent.DoAction(Walk(Me, Vector3.UnitX));
+        Run(0.3);
+        Assert.Equal("flat", Me.myAnimationController.myAnimator.Current().Name);
+        Me.myActionAgent.EndActionByType(MyActionType.Flat, isBreak: true);
+        Run(0.8);
+        Assert.Equal("run", Me.myAnimationController.myAnimator.Current().Name);
+        Assert.Empty(Errors);
+    }
 }

@@ -68,6 +68,24 @@ public class WeaponTests : MatchTest
     }
 
     [Fact]
+    public void A_box_keeps_the_size_that_hides_whoever_is_under_it()
+    {
+        var box = Enter<WeaponCover>(310);
+        var armed = Do(box, new WeaponArmedActionEntity { CharacterId = Me.myEntity!.Id });
+        Do(Me, new ArmWeaponActionEntity { WeaponId = box.myEntity!.Id });
+        var cover = Do(box, new WeaponCoverActionEntity { CharacterId = Me.myEntity.Id });
+        // It makes him slower, and with any property of his the sizes are reckoned anew.
+        Me.myCharacterEntity!.AddPassivePropDict(new() { [PropType.SpeedScale] = -5000 });
+        Run(1);
+        Assert.Equal((box.myCoverScale, box.myCoverPos), (box.Obj.LocalScale.X, box.Obj.LocalPosition));
+        box.myActionAgent.EndActionByCookie(cover.Cookie);
+        Run(1);
+        Assert.Equal((1f, box.myPickPosition), (box.Obj.LocalScale.X, box.Obj.LocalPosition));
+        Assert.Equal([armed], box.myActionAgent.myHandler!.Actions);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void An_empty_gun_is_thrown_and_a_dryer_fills_by_itself()
     {
         var gun = Enter<WeaponGun>(305);

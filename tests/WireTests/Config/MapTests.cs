@@ -182,4 +182,16 @@ public class MapTests
         Assert.Equal(starts, map.Starts.Count);
         Assert.All(map.Starts, start => Assert.True(map.At(start.Pos) is { Terrain: 0, Shape: MapShape.None }));
     }
+
+    /// <summary>A mode counts from the places of its map, and doesn't see what lies beside them.</summary>
+    [Fact]
+    public void Nothing_stands_in_deep_water_or_over_a_hole()
+    {
+        var modes = new GameManager();
+        modes.Init();
+        var things = from mode in modes.GameInfoDict.Values
+                     from thing in mode.EntityList
+                     select (mode.ClassId, Thing: thing.ClassId, thing.Pos, mode.Map!.At(thing.Pos)!.Terrain);
+        Assert.DoesNotContain(things, thing => thing.Terrain is 8 or 9);
+    }
 }

@@ -15,6 +15,7 @@ public class KnockBackAction : CharacterAction
     Vector3 myDir;
     float myDist, myLength, myFinalLength, mySpeed, myAcceleration;
     double myStartTime;
+    SceneObject? myEffect;
 
     KnockBackActionEntity myKnockBackEntity => (KnockBackActionEntity)myEntity;
     Vector3 End => myKnockBackEntity.Pos + myKnockBackEntity.Dir * (myKnockBackEntity.Length + myKnockBackEntity.AccelerateLength);
@@ -37,8 +38,13 @@ public class KnockBackAction : CharacterAction
         mySpeed = push.Length > Const.Epsilon ? myLength / (push.Length / push.Speed) : push.Speed;
         if (push.AccelerateLength > 0) myAcceleration = -mySpeed * mySpeed / (2 * (myFinalLength - myLength));
         myStartTime = Time.Seconds;
-        TriggerManager.Play(TriggerManager.Instance?.myKnockbackTrigger, myCharacter.Obj);
+        if (StandsFreely) myEffect = TriggerManager.Play(TriggerManager.Instance?.myKnockbackTrigger, myCharacter.Obj);
     }
+
+    /// <summary>Who lies flat, sees stars, swims or hides in a box goes on doing so while he is pushed.</summary>
+    bool StandsFreely => !myActionAgent.IsCurrentActionType(MyActionType.Covered)
+        && !myActionAgent.IsCurrentActionType(MyActionType.InDeepWater)
+        && !myActionAgent.GetActions<StatusAction>().Exists(status => status.Poses);
 
     protected override void UpdateImpl()
     {
@@ -57,13 +63,19 @@ public class KnockBackAction : CharacterAction
         covered = MathF.Min(myFinalLength, covered);
         myCharacter!.myMoveAgent.DoMove(myDir * (covered - myDist), onGround: true, allowSplit: true);
         myDist = covered;
-        myShouldEnd |= covered >= myFinalLength;
+        if (covered < myFinalLength) return;
+        myShouldEnd = true;
+        // By the clock of the match it lasts a little longer. Until then he would sit there.
+        ClearOnDestroy();
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
         if (HasLasted) myCharacter!.SetPosition(End);
+        ClearOnDestroy();
     }
+
+    public override void ClearOnDestroy() => TriggerManager.EndTrigger(myEffect);
 }
 
 /// <summary>A flight straight on in a low arc, in which the character kicks and spins.</summary>

@@ -146,9 +146,7 @@ public class WeaponCoverAction : WeaponAction
         if (myWeapon is not WeaponCover weapon) return;
         myCharacter = Find<MyCharacter>(((WeaponCoverActionEntity)myEntity).CharacterId);
         if (myCharacter == null) return;
-        weapon.Obj.SetParent(myCharacter.Obj, keepWorld: true);
-        (weapon.Obj.LocalPosition, weapon.Obj.LocalRotation) = (weapon.myCoverPos, Quaternion.Identity);
-        weapon.Obj.LocalScale = new(weapon.myCoverScale);
+        weapon.Cover(myCharacter, immediate: myActionAgent.IsRebuilding);
         // It comes down over him with the sound of its fall.
         if (!myActionAgent.IsRebuilding) weapon.Obj.Get<AudioSource>()?.Play();
     }

@@ -201,10 +201,13 @@ public sealed class AnimationParameterDurationTrigger : AnimatorTrigger
     }
 }
 
-/// <summary>Holds both toys' poses for a moment, which gives a blow its weight. Their places, the clock and the input go on.</summary>
+/// <summary>
+/// Holds both toys' poses for a moment, which gives a blow its weight: whoever strikes at once, while his weapon is where it lands, and
+/// whoever is struck when he is squashed. Their places, the clock and the input go on.
+/// </summary>
 public sealed class HoldPoseTrigger : BaseTrigger
 {
-    /// <summary>Seconds until then: by now whoever was hit is squashed.</summary>
+    /// <summary>Seconds until whoever was hit is squashed.</summary>
     public float myDelay = 1.5f / 30;
 
     /// <summary>Seconds.</summary>
@@ -213,25 +216,30 @@ public sealed class HoldPoseTrigger : BaseTrigger
     /// <summary>Whoever hits from farther away doesn't feel it in his hands.</summary>
     public float myReach = 2.5f;
 
-    protected override void WhenStarted() => Run(HoldBoth());
-
-    IEnumerator HoldBoth()
+    protected override void WhenStarted()
     {
-        yield return Wait.Seconds(myDelay);
-        Hold(true);
-        yield return Wait.Seconds(myTime);
-        Hold(false);
+        if (mySourceCharacter is not { } struck || !struck.IsAlive()) return;
+        Run(Hold(struck, myDelay));
+        if (myTargetCharacter is not { } striker || !striker.IsAlive()) return;
+        if (Vector3.Distance(striker.Obj.Position, struck.Obj.Position) < myReach) Run(Hold(striker, 0));
     }
 
-    protected override void WhenDisabled() => Hold(false);
-
-    void Hold(bool isHeld)
+    IEnumerator Hold(MyCharacter toy, float delay)
     {
-        var (source, target) = (mySourceCharacter, myTargetCharacter);
-        if (isHeld && !source.IsAlive()) return;
-        if (source.IsAlive()) source.myAnimationController.myAnimator.Enabled = !isHeld;
-        if (!target.IsAlive()) return;
-        var feelsIt = !isHeld || Vector3.Distance(target.Obj.Position, source!.Obj.Position) < myReach;
-        if (feelsIt) target.myAnimationController.myAnimator.Enabled = !isHeld;
+        if (delay > 0) yield return Wait.Seconds(delay);
+        Move(toy, false);
+        yield return Wait.Seconds(myTime);
+        Move(toy, true);
+    }
+
+    protected override void WhenDisabled()
+    {
+        Move(mySourceCharacter, true);
+        Move(myTargetCharacter, true);
+    }
+
+    static void Move(MyCharacter? toy, bool moves)
+    {
+        if (toy.IsAlive()) toy.myAnimationController.myAnimator.Enabled = moves;
     }
 }

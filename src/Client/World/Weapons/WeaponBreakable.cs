@@ -67,4 +67,23 @@ public sealed class WeaponCover : WeaponBreakable
     public WeaponCoverEntity? myWeaponCoverEntity => myEntity as WeaponCoverEntity;
 
     public override int GetAttackSkill() => 0;
+
+    /// <summary>Comes down over its holder, who hides.</summary>
+    public void Cover(MyCharacter holder, bool immediate)
+    {
+        Obj.SetParent(holder.Obj, keepWorld: true);
+        Obj.LocalRotation = Quaternion.Identity;
+        if (!immediate) GlideTo(myCoverScale, myCoverPos);
+        else
+        {
+            RefreshScale();
+            (Obj.LocalScale, Obj.LocalPosition) = (new(myCoverScale), myCoverPos);
+        }
+    }
+
+    /// <summary>Over somebody it keeps the size that hides him, whatever becomes of his own.</summary>
+    public override void UpdateScale(bool force, bool immediate)
+    {
+        if (myOwner == null || Obj.Parent != myOwner.Obj) base.UpdateScale(force, immediate);
+    }
 }

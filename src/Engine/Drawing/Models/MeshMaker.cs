@@ -35,8 +35,8 @@ sealed class MeshMaker
     public Mesh Make(string name) => new([.. Corners], [.. Indices], name);
 
     /// <summary>
-    /// Puts all that was collected into a mesh whose parts say which triangles count, and begins anew. Only a larger mesh than ever needs new
-    /// memory.
+    /// Puts all that was collected into a mesh whose parts say which triangles count, and begins anew. Only more of it than ever before
+    /// needs new memory.
     /// </summary>
     public void Pour(Mesh mesh)
     {

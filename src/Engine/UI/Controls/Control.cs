@@ -6,7 +6,7 @@ namespace Engine;
 /// </summary>
 public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerExit, IPointerDown, IPointerUp
 {
-    bool interactable = true, wasUsable = true;
+    bool interactable = true, wasUsable = true, hadFocus;
     Sprite? normal;
     Image? ring;
     bool prepared, faded;
@@ -15,7 +15,7 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
     /// <summary>The picture that shows the states; by default the one on the object.</summary>
     public Image? Face;
 
-    /// <summary>Lies on top while the pointer is over the control or it has the focus.</summary>
+    /// <summary>Lies on top while the control has the focus, and while the pointer is over it, unless that has a picture of its own.</summary>
     public Sprite? Ring;
 
     /// <summary>Takes the place of the usual picture while the pointer is over the control.</summary>
@@ -53,6 +53,19 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
     public bool IsPressed { get; private set; }
     public bool IsHovered { get; private set; }
 
+    /// <summary>Whether it can be chosen by key: only what then has a ring, so that one sees where one is.</summary>
+    internal virtual bool TakesKeys => IsUsable && Ring != null;
+
+    /// <summary>Whether a pointer could hit it: on the screen, with nothing before it.</summary>
+    internal bool IsInReach
+    {
+        get
+        {
+            var middle = Canvas.ToScreen(Obj.ToWorld(new(Obj.Area!.Rect.Centre, 0)));
+            return new Rect(0, 0, Screen.Size.X, Screen.Size.Y).Contains(middle) && Pointers.Nearest<Control>(Canvas.Hit(middle)) == Obj;
+        }
+    }
+
     /// <summary>Raised when the look may have changed: pressed, released, entered, left, switched on or off.</summary>
     public event Action? StateChanged;
 
@@ -86,13 +99,14 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
     protected internal override void WhenDisabled()
     {
         IsPressed = IsHovered = false;
+        if (Focus.Current == Obj) Focus.Set(null);
         Show();
     }
 
     protected internal override void LateFrame()
     {
         // Groups above may have changed what can be used.
-        if (IsUsable != wasUsable) Show();
+        if (IsUsable != wasUsable || Focus.Current == Obj != hadFocus) Show();
     }
 
     protected virtual void Show()
@@ -100,6 +114,7 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
         if (Obj is not { ActiveInTree: true }) return;
         Prepare();
         wasUsable = IsUsable;
+        hadFocus = Focus.Current == Obj;
         var down = IsPressed && wasUsable ? DownOf(NormalFace) : null;
         if (Face != null && NormalFace is { } face) Face.Sprite = FaceNow(face, down);
         if (faded == wasUsable)
@@ -108,7 +123,7 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
             Fade(Obj, faded);
         }
         SinkBy(down != null ? Sink : 0);
-        ShowRing(Ring != null && IsHovered && wasUsable && !IsPressed);
+        ShowRing(Ring != null && (hadFocus || IsHovered && Over == null) && wasUsable && !IsPressed);
         StateChanged?.Invoke();
     }
 

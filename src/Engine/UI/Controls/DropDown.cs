@@ -104,6 +104,8 @@ public class DropDown : Button
     {
         if (!IsOpen) return;
         ListClosing();
+        // Whoever is in the list by keys goes on from here.
+        if (Focus.Current?.IsWithin(list!) == true) Focus.Set(Obj);
         list.OrNone()?.Destroy();
         list = null;
     }

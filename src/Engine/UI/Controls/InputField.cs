@@ -40,6 +40,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     [Setting] public string Text { get => text; set => Change(value ?? "", tell: true); }
 
     public bool IsFocused => focused;
+    internal override bool TakesKeys => IsUsable;
 
     /// <summary>Raised with each change of the text.</summary>
     public event Action<string>? Changed;
@@ -176,7 +177,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
             case Key.Right: Go(isLeaving ? Chosen.To : Step(caret, 1)); break;
             case Key.Home: Go(0); break;
             case Key.End: Go(text.Length); break;
-            case Key.Tab: NextField(Input.Shift ? -1 : 1)?.TakeFocus(); break;
+            case Key.Tab: Focus.Next(Input.Shift ? -1 : 1); break;
             case Key.Enter when SeveralLines && !Input.Shift: Write("\n"); break;
             case Key.Enter:
                 var isAwaited = Submitted != null;
@@ -191,21 +192,6 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
             caret = to;
             if (!Input.Shift) anchor = to;
         }
-    }
-
-    /// <summary>The field before or behind this one, among those that could be clicked.</summary>
-    InputField? NextField(int way)
-    {
-        if (Obj.GetAbove<Canvas>() is not { } canvas) return null;
-        var fields = canvas.Obj.GetAllBelow<InputField>().FindAll(static field => field.IsUsable && field.IsInReach());
-        return fields.Count == 0 ? null : fields[(fields.IndexOf(this) + way + fields.Count) % fields.Count];
-    }
-
-    /// <summary>Whether a pointer could hit it, with nothing before it.</summary>
-    bool IsInReach()
-    {
-        var middle = Canvas.ToScreen(Obj.ToWorld(new(Obj.Area!.Rect.Centre, 0)));
-        return Pointers.Nearest<InputField>(Canvas.Hit(middle)) == Obj;
     }
 
     /// <summary>The next place between two letters as a person sees them.</summary>

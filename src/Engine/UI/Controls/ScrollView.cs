@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Shows a part of something larger, which is dragged, thrown or turned with the wheel. It springs back at its ends.</summary>
-public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDrag, IEndDrag, IScroll
+public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDrag, IEndDrag, IScroll, IMove
 {
     Vector2 contentAtStart, last;
     bool dragging;
@@ -80,8 +80,15 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
     void IScroll.Scrolled(PointerEvent pointer)
     {
         // A list that only lies flat follows the usual wheel, too.
-        var step = Vertical ? Allowed(pointer.Scroll with { Y = -pointer.Scroll.Y }) : new(-pointer.Scroll.Y, 0);
-        var wanted = Content.Area!.AnchoredPosition + step * WheelStep;
+        Step(Vertical ? Allowed(pointer.Scroll with { Y = -pointer.Scroll.Y }) : new(-pointer.Scroll.Y, 0));
+    }
+
+    /// <summary>The arrow keys turn what somebody goes through by keys.</summary>
+    public void Moved(Vector2 direction) => Step(Allowed(-direction));
+
+    void Step(Vector2 way)
+    {
+        var wanted = Content.Area!.AnchoredPosition + way * WheelStep;
         Velocity = Vector2.Zero;
         MoveTo(wanted - Beyond(wanted));
     }

@@ -14,7 +14,7 @@ public class Slider : Control, IDrag, IMove
     public SceneObject? Filled;
     public SceneObject? Knob;
 
-    /// <summary>Shown round the knob while it is held.</summary>
+    /// <summary>Shown round the knob while it is held or has the focus.</summary>
     public SceneObject? Halo;
 
     [Setting] public float Value { get => value; set => Set(value, tell: true); }
@@ -25,6 +25,8 @@ public class Slider : Control, IDrag, IMove
         get => Max > Min ? (value - Min) / (Max - Min) : 0;
         set => Value = Min + (Max - Min) * value;
     }
+
+    internal override bool TakesKeys => IsUsable && Halo != null;
 
     public event Action<float>? Changed;
 
@@ -71,7 +73,7 @@ public class Slider : Control, IDrag, IMove
             knob.AnchorMin = new(Share, knob.AnchorMin.Y);
             knob.AnchorMax = new(Share, knob.AnchorMax.Y);
         }
-        if (Halo != null) Halo.Active = IsPressed;
+        if (Halo != null) Halo.Active = IsPressed || Focus.Current == Obj;
         base.Show();
     }
 }

@@ -49,11 +49,12 @@ public static class Focus
             {
                 // A key that is held down repeats itself, which is meant for letters only.
                 case Key.Enter when Input.WasPressed(Key.Enter) && !isWriting && !HasToWait():
-                    Pointers.Tell<ISubmit>(Pointers.Nearest<ISubmit>(Current) ?? Home, h => h.Submitted());
+                    Pointers.Tell<ISubmit>(Answering ?? Home, h => h.Submitted());
                     break;
                 case Key.Escape when Input.WasPressed(Key.Escape):
                     Pointers.Tell<ICancel>(Pointers.Nearest<ICancel>(Current) ?? Home, h => h.Cancelled());
                     break;
+                case Key.Tab when !isWriting: Next(Input.Shift ? -1 : 1); break;
                 case Key.Left: Move(-Vector2.UnitX); break;
                 case Key.Right: Move(Vector2.UnitX); break;
                 case Key.Up: Move(Vector2.UnitY); break;
@@ -62,5 +63,28 @@ public static class Focus
         }
 
         static void Move(Vector2 direction) => Pointers.Tell<IMove>(Current, h => h.Moved(direction));
+    }
+
+    /// <summary>What Enter presses: not what a window has covered since it got the focus.</summary>
+    static SceneObject? Answering =>
+        Pointers.Nearest<ISubmit>(Current) is { } obj && obj.Get<Control>()?.IsInReach != false ? obj : null;
+
+    /// <summary>
+    /// Gives the focus to the control behind the one that has it, or before it, among those that a click would reach. In a list that has
+    /// just opened that is the first.
+    /// </summary>
+    internal static void Next(int way)
+    {
+        var controls = Canvas.All.SelectMany(static canvas => canvas.Obj.GetAllBelow<Control>()).ToList();
+        var from = Current ?? Left;
+        var at = from == null ? -1 : controls.FindIndex(control => control.Obj.IsWithin(from));
+        if (at < 0 ? way < 0 : controls[at].Obj != from) at -= way;
+        for (var i = 0; i < controls.Count; i++)
+        {
+            at = (at + way + controls.Count) % controls.Count;
+            if (!controls[at].TakesKeys || !controls[at].IsInReach) continue;
+            Set(controls[at].Obj);
+            return;
+        }
     }
 }

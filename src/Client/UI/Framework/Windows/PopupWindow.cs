@@ -25,8 +25,8 @@ public sealed class PopupWindow : Component, ILineEnd
 
     internal bool IsClosing;
 
-    /// <summary>The field that was written to when the window came. It gets the focus back.</summary>
-    internal InputField? FieldBefore;
+    /// <summary>What had the focus when the window came. It gets the focus back.</summary>
+    internal Control? FocusBefore;
 
     public event Action<PopupWindow>? OnCloseEvent;
 

@@ -19,8 +19,8 @@ public sealed class WindowManager : Component, ISubmit, ICancel
     readonly Dictionary<string, PopupWindow> myWindowMap = [];
     bool myIsDirty;
 
-    /// <summary>The field that gets the focus back when the windows stand as they should.</summary>
-    InputField? myFieldBefore;
+    /// <summary>What gets the focus back when the windows stand as they should.</summary>
+    Control? myFocusBefore;
 
     public static WindowManager Instance { get; private set; } = null!;
 
@@ -162,11 +162,12 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         window.Obj.Active = true;
     }
 
-    /// <summary>Notes for a window that comes in which field somebody was writing.</summary>
+    /// <summary>Notes for a window that comes in which field somebody was writing, or which button he has chosen by key.</summary>
     void KeepFocus(PopupWindow window)
     {
-        window.FieldBefore = (Focus.Current ?? Focus.Left)?.Get<InputField>() ?? myFieldBefore;
-        myFieldBefore = null;
+        var before = (Focus.Current ?? Focus.Left)?.Get<Control>();
+        window.FocusBefore = before?.IsInPlay() == true ? before : myFocusBefore;
+        myFocusBefore = null;
     }
 
     // ---- closing
@@ -220,7 +221,7 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         if (window.Openings != openings) return;
         Forget(window);
         window.Obj.Active = false;
-        myFieldBefore = window.FieldBefore;
+        myFocusBefore = window.FocusBefore;
     }
 
     public void DestroyWindow(string windowName, float delay = 0)
@@ -392,8 +393,8 @@ public sealed class WindowManager : Component, ISubmit, ICancel
 
     void GiveFocusBack()
     {
-        if (Focus.Current == null && myFieldBefore.IsAlive() && myFieldBefore.IsInPlay()) myFieldBefore.TakeFocus();
-        myFieldBefore = null;
+        if (Focus.Current == null && myFocusBefore.IsAlive() && myFocusBefore.IsInPlay()) Focus.Set(myFocusBefore.Obj);
+        myFocusBefore = null;
     }
 
     /// <summary>Puts each mask directly under the topmost visible window that asks for its kind.</summary>

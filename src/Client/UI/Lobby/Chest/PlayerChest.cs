@@ -72,7 +72,11 @@ public sealed class PlayerChest : PlayerUIBase
         }
     }
 
-    void ShowLeftTime() => myLeftTimeText!.Content = LeftTime(MeManager.MainPlayer?.Chest ?? 0);
+    void ShowLeftTime()
+    {
+        // Whoever has been logged out still sees the lobby behind the reason.
+        if (MeManager.MainPlayer is { } player) myLeftTimeText!.Content = LeftTime(player.Chest);
+    }
 
     static string LeftTime(int chests)
     {

@@ -63,6 +63,13 @@ public sealed class RobotAnimator : PlayerUIBase
         if (MeManager.MainPlayer!.Name != "") PlayAnimation(LogsInHere ? myOpenAnim : myOpenLoopAnim, myAnimLayer);
     }
 
+    /// <summary>Whoever has come here by Enter wakes the robot by it, too.</summary>
+    protected override void EachFrame()
+    {
+        if (Input.WasPressed(Key.Enter) && MeManager.MainPlayer is { Name: "" } && !WindowManager.Instance.HasWindowPopup())
+            myBtnStart.FireButtonClick();
+    }
+
     protected override void LateFrame()
     {
         if (!myStartIdle || myIdleAnim.Count == 0) return;

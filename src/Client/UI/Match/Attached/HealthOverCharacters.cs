@@ -30,6 +30,9 @@ public abstract class CharacterHpUI : AttachToCharacterUI
     /// <summary>How far he has grown, counted from 1.</summary>
     public Text? myLevelText;
 
+    /// <summary>Gives an enemy's level another shape, for colours alone don't tell everybody.</summary>
+    public SceneObject? myFoeMark;
+
     protected abstract SceneObject Bar { get; }
 
     protected abstract void Show(float health, Colour colour);
@@ -61,6 +64,7 @@ public abstract class CharacterHpUI : AttachToCharacterUI
     void Refresh()
     {
         var side = (int)Sides.Of(myCharacter!.GetFaction(), myCharacter == MeManager.MainCharacter);
+        myFoeMark?.Active = side == (int)Side.Enemy;
         Show(Health, LowHealth.ColourOf(Health, myHPColor[side], myLowHPColor[side]));
     }
 

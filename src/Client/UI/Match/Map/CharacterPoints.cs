@@ -13,7 +13,7 @@ public abstract class MiniMapCharacterPoint : MiniMapObjectPoint
     protected override SceneObject? Target => Character?.MyCharacter?.Obj;
 }
 
-/// <summary>A player's toy in the colour of its side. Enemies show only while somebody sees them.</summary>
+/// <summary>A player's toy in the colour of its side, and enemies in another shape, too. They show only while somebody sees them.</summary>
 public sealed class MiniMapNormalPoint : MiniMapCharacterPoint
 {
     /// <summary>For the own toy, friends and enemies.</summary>
@@ -34,6 +34,9 @@ public sealed class MiniMapNormalPoint : MiniMapCharacterPoint
     public SceneObject? myObserveUI, mySelfUI;
 
     public Colour myHideColor = new(1, 1, 1, 0);
+
+    /// <summary>Friends are round, enemies stand on a corner.</summary>
+    static readonly Quaternion onCorner = Space.Rotation(0, 0, 45);
 
     public CharacterEntity Entity => Character!;
 
@@ -62,6 +65,7 @@ public sealed class MiniMapNormalPoint : MiniMapCharacterPoint
         myNormalBG.Colour = isDown ? myHideColor : colour;
         myNormalOutline.Colour = isDown ? myHideColor : outline;
         // Everybody has the same crown: the spot below it tells whose side he is on.
+        if (side == Side.Enemy) myNormalBG.Sprite = myNormalOutline.Sprite = null;
         if (isBoss) Mark(MarksOf(side)[0], Colour.White);
         else if (isDown) Mark(MarksOf(side)[1], colour);
         else myStateImage.Colour = myHideColor;
@@ -75,7 +79,11 @@ public sealed class MiniMapNormalPoint : MiniMapCharacterPoint
     void Mark(Sprite mark, Colour colour) => (myStateImage.Sprite, myStateImage.Colour) = (mark, colour);
 
     /// <summary>The point turns with the toy, but no crown stands on its head.</summary>
-    protected override void LateFrame() => myStateImage.Obj.Rotation = Quaternion.Identity;
+    protected override void LateFrame()
+    {
+        myStateImage.Obj.Rotation = Quaternion.Identity;
+        myObj?.Rotation = onCorner;
+    }
 
     public override bool CanShow() => base.CanShow() && MyGame.Instance!.MiniMapCanShow(Entity);
     public override Quaternion GetRealWorldRot() => Target.OrNone()?.Rotation ?? Quaternion.Identity;

@@ -57,8 +57,9 @@ public sealed class ShopHint : GameUIBase
     void Tell(MyCharacter me)
     {
         if (MeManager.MainGame is not GameTeamMatch { ShopsLeft: > 0 }) return;
-        var stands = GameObjectManager.Instance!.myObjectList.OfType<AutoStore>().Where(static stand => stand.myStoreEntity is { Offer: > 0 });
-        var stand = stands.MinBy(stand => Distance(stand.Obj, me))?.Obj;
+        var stands = GameObjectManager.Instance!.myObjectList.OfType<AutoStore>();
+        var offering = stands.Where(static stand => stand.myStoreEntity is { Offer: > 0 });
+        var stand = offering.MinBy(stand => Distance(stand.Obj, me))?.Obj;
         if (stand == null || Distance(stand, me) > Near) return;
         BubbleDialogManager.Instance?.PopupTextDialog(LanguageManager.Instance.GetText("shop_hint"), stand, isSingle: true, Seconds);
         Preferences.Current.Set(Told, 1);

@@ -102,7 +102,7 @@ public sealed class GoodsIcon : Component
     public SceneObject myClickArea;
     public UISound? myBoughtSound, myRefusedSound;
 
-    protected override void WhenCreated() => UGUIEventListener.Get(myClickArea).onClick += _ => Buy();
+    protected override void WhenCreated() => myClickArea.WhenClicked(Buy);
 
     void Buy()
     {

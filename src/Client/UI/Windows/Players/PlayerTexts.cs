@@ -16,19 +16,34 @@ public sealed class PlayerStateText : Component
     /// <summary>Invites him if he is there.</summary>
     public InviteBtn? myInviteBtn;
 
+    /// <summary>Shown only while he is away.</summary>
+    public SceneObject? myAwayObj;
+
     /// <summary>Who asks in this frame.</summary>
     static readonly List<PlayerStateText> asking = [];
 
     int myPlayerID;
     (bool Online, bool InGame)? shown;
 
+    public bool IsAway => myAwayObj is { Active: true };
+
     public void Init(int playerId)
     {
-        if (myPlayerID != playerId) myInviteBtn?.Hide();
+        if (myPlayerID != playerId) Forget();
         (myPlayerID, shown) = (playerId, null);
         asking.Add(this);
         this.StopRoutines();
         Run(Follow());
+    }
+
+    /// <summary>There is nobody to tell of.</summary>
+    public void Forget()
+    {
+        this.StopRoutines();
+        asking.Remove(this);
+        myPlayerID = 0;
+        myInviteBtn?.Hide();
+        if (myAwayObj != null) myAwayObj.Active = false;
     }
 
     IEnumerator Follow()
@@ -61,6 +76,7 @@ public sealed class PlayerStateText : Component
         myStatusText.Content = Words(status);
         myStatusText.Colour = status.Online ? myOnlineColor : myOfflineColor;
         myInviteBtn?.Init(myPlayerID, status);
+        if (myAwayObj != null) myAwayObj.Active = !status.Online;
     }
 
     static string Words(PlayerBriefStatus status)

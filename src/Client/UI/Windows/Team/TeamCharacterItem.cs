@@ -14,6 +14,9 @@ public sealed class TeamCharacterItem : Component
     public SceneObject myLeaderObj, myEmpytObj;
     public SceneObject? myMeObj, myRobotObj;
 
+    /// <summary>Marks somebody who has lost his line or closed his window.</summary>
+    public PlayerStateText? myState;
+
     /// <summary>None for a free seat.</summary>
     public TeamPlayerInfo? myPlayerInfo { get; private set; }
 
@@ -21,6 +24,8 @@ public sealed class TeamCharacterItem : Component
     public int myFaction { get; private set; }
 
     public bool IsMe => myPlayerInfo != null && myPlayerInfo.PlayerId == MeManager.MainPlayer?.Id;
+
+    public bool IsAway => myState is { IsAway: true };
 
     public void Init(int faction, int index, TeamPlayerInfo? playerInfo)
     {
@@ -32,6 +37,8 @@ public sealed class TeamCharacterItem : Component
         myLeaderObj.Active = isTaken && playerInfo!.PlayerId == MeManager.MainTeam?.TeamLeaderId;
         if (myMeObj != null) myMeObj.Active = IsMe;
         if (myRobotObj != null) myRobotObj.Active = playerInfo is { IsRobot: true };
+        if (playerInfo is { IsRobot: false } && !IsMe) myState?.Init(playerInfo.PlayerId);
+        else myState?.Forget();
         if (playerInfo == null) return;
         myPlayerImage.Init(playerInfo.Icon);
         (IsMe ? mySelfNameText : myNameText).Content = ShownName.Of(playerInfo.Name);

@@ -190,7 +190,7 @@ public sealed class TeamPanel : Component
     protected override void WhenCreated()
     {
         myCloseBtn.Clicked += AskToLeave;
-        myStartBtn.Clicked += () => OperPlayerTeamStartGame.DoOperation(null);
+        myStartBtn.Clicked += AskToStart;
         myPublishRoomIDBtn.Clicked += PublishRoomId;
         if (myQRCodeBtn != null) myQRCodeBtn.Clicked += () => QRCodePanel.Popup(QRCodeUtils.ToQRCode(QRCodeUtils.QR_TEAM, myTeam.Id));
         myGameModeToggleDispatcher.myToggleChangedEvent += ChangeMode;
@@ -250,6 +250,29 @@ public sealed class TeamPanel : Component
         CloseSubMenu();
         uint[] channels = [ChatChannelManager.WorldChannel, ChatChannelManager.GMChannel, ChatChannelManager.GetTeamChannel(myTeam.Id)];
         ChatRoomPanel.Popup(channels, Texts.FormatText("publish_room_id", myTeam.Id));
+    }
+
+    /// <summary>Nobody is left behind unnoticed.</summary>
+    void AskToStart()
+    {
+        CloseSubMenu();
+        var away = myCharacterItemList.Values.SelectMany(seats => seats).Where(seat => seat.IsAway)
+            .Select(seat => seat.myPlayerInfo!).ToList();
+        if (away.Count == 0)
+        {
+            Start();
+            return;
+        }
+        // Some may be back since the room has asked.
+        OperPlayerGetStatus.DoOperation([.. away.Select(member => member.PlayerId)], (reply, _) =>
+        {
+            away.RemoveAll(member => reply?.StatusDict.GetValueOrDefault(member.PlayerId) is { Online: true });
+            var names = string.Join(", ", away.Select(member => ShownName.Of(member.Name)));
+            if (names == "") Start();
+            else ConfirmDialog.Popup(Texts.FormatText("msg_start_without", names), Start);
+        });
+
+        static void Start() => OperPlayerTeamStartGame.DoOperation(null);
     }
 
     void AskToLeave()

@@ -66,14 +66,15 @@ sealed class GunUse(Match match, WeaponWithBulletEntity gun) : WeaponUse(match, 
     }
 }
 
-/// <summary>Needs energy, which comes back by itself.</summary>
+/// <summary>Needs energy, which comes back by itself. With kits that let it rest for less time a blow takes less of it.</summary>
 sealed class DryerUse(Match match, WeaponChargeEntity dryer) : WeaponUse(match, dryer)
 {
     public override bool IsResting => base.IsResting || dryer.CalcEnegy() < dryer.ChargeInfo.SkillEnegy;
 
     public override void Pay(Cast cast)
     {
-        (dryer.Enegy, dryer.EnegyUpdateTime) = (dryer.CalcEnegy() - dryer.ChargeInfo.SkillEnegy, TimeManager.Instance.GetTime());
+        var cost = (int)MathF.Round(Formula.CD(cast.Props, dryer.ChargeInfo.SkillEnegy));
+        (dryer.Enegy, dryer.EnegyUpdateTime) = (dryer.CalcEnegy() - cost, TimeManager.Instance.GetTime());
         Match.Tell(MsgType.GAME_WEAPON_ENEGY, new WeaponEnegyMsg { WeaponId = dryer.Id, Enegy = dryer.Enegy });
     }
 }
