@@ -18,8 +18,8 @@ sealed class Fog(Match match, int status)
     }
 
     /// <summary>
-    /// Whether a robot is on its way from the edge to where there is room. If it turned round at once, it would be there again with the next
-    /// step of the fog.
+    /// Whether a robot is on its way from the edge to where there is room. If it turned round at once, it would be there again with the
+    /// next step of the fog.
     /// </summary>
     /// <param name="radius">Of the circle in which robots feel safe.</param>
     public bool Flees(CharacterEntity toy, Vector3 centre, float radius)

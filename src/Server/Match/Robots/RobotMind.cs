@@ -260,8 +260,8 @@ sealed class RobotMind(Match match, MatchPlayer me)
     }
 
     /// <summary>
-    /// Friends who keep each other out of a gap go one after the other: a step back, and a moment for whoever was here first. Behind one who
-    /// stands at a counter they queue.
+    /// Friends who keep each other out of a gap go one after the other: a step back, and a moment for a person or whoever was here first.
+    /// Behind one who stands at a counter they queue.
     /// </summary>
     bool LetsPass(long now)
     {
@@ -276,7 +276,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
         var isForThing = Wanted is { Goal: not CharacterEntity };
         var first = match.FriendsOf(Character)
             .Where(friend => friend.DistanceTo(Character) < Touch && Vector3.Dot(Character.WayTo(friend), heading) > 0)
-            .Where(friend => friend.Does(MyActionType.Move) ? friend.Id < Character.Id : isForThing)
+            .Where(friend => friend.Does(MyActionType.Move) ? !friend.IsAI || friend.Id < Character.Id : isForThing)
             .NearestTo(Character);
         if (first == null) return false;
         (backsUntil, waitsUntil) = (now + Back, now + Random(600, 1100));
