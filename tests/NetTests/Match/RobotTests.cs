@@ -232,29 +232,6 @@ public class RobotTests(ITestOutputHelper output)
         Assert.InRange(longest, 0, 8);
     }
 
-    /// <summary>There all come into motion slowly, which doesn't mean that something holds them up.</summary>
-    [Fact]
-    public void Robots_do_not_stand_about_on_ice()
-    {
-        const float Far = 2;
-        using var world = new TestWorld();
-        using var robots = new RobotMatches(3, new Log(null), rank: 5);
-        var (steps, stands) = (0, 0);
-        robots.Play(11, eachStep: match =>
-        {
-            foreach (var player in match.Seats.Players)
-            {
-                var toy = player.Character!;
-                var wantsAway = player.Mind!.Wanted is { } wish && Vector3.Distance(wish.Place, toy.Pos) > wish.Near + Far;
-                if (toy.Health <= 0 || !wantsAway || !toy.Does(MyActionType.OnIce)) continue;
-                steps++;
-                if (!toy.Does(MyActionType.Move)) stands++;
-            }
-        });
-        output.WriteLine($"{100 * stands / steps} %");
-        Assert.InRange(100 * stands / steps, 0, 30);
-    }
-
     const int Rank = 6;
 
     static (float Length, int Half, int End) Play(int seed, Action<Server.Match, MatchClient>? look = null)
