@@ -188,6 +188,8 @@ public class WeaponTests : Duel
         Press(ReqType.GAME_BTN_THROW_UP);
         world.Run(0.7);
         Assert.Equal((15, -1), (Lost(Ben), Anna.Weapon));
+        // Else those who watch see it drop to the floor.
+        Assert.True(slipper.ActionHandler!.Find<WeaponFlyActionEntity>()!.Penetrate);
         world.Run(1);
         Assert.Equal((30, slipper.Id, 90), (Lost(Ben), Anna.Weapon, slipper.Quality));
         // It flies in a bow, but pushes him along the floor.
