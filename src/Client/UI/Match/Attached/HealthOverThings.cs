@@ -18,8 +18,9 @@ public abstract class EntityHpUI : Component
     /// <summary>0 shows it from the beginning to the end.</summary>
     public float myHideDelay = 3;
 
-    /// <summary>Warns of the first of several hits.</summary>
+    /// <summary>Both warn of the first of several hits: whoever is elsewhere may not hear it.</summary>
     public UISound? myHitSound;
+    [TextKey] public string myHitWords = "";
 
     protected abstract void Show(float health);
 
@@ -40,8 +41,14 @@ public abstract class EntityHpUI : Component
         Show(Formula.Int2Float(myObj!.GetHp()));
         hiding?.Stop();
         if (myHideDelay > 0) hiding = this.After(myHideDelay, () => myAttachUI.Obj.Active = false);
-        if (Time.Seconds - lastHit > Quiet) myHitSound?.Play();
+        if (Time.Seconds - lastHit > Quiet) Warn();
         lastHit = Time.Seconds;
+    }
+
+    void Warn()
+    {
+        myHitSound?.Play();
+        if (myHitWords != "") BattleMsgManager.Instance?.ShowMsg(LanguageManager.Instance.GetText(myHitWords));
     }
 }
 

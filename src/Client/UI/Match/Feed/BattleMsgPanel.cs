@@ -7,6 +7,9 @@ namespace Client;
 [StartOrder(HudOrder.FeedPanel)]
 public sealed class BattleMsgPanel : Component
 {
+    /// <summary>What somebody needs who reads slowly.</summary>
+    const float SecondsAWord = 0.3f;
+
     sealed record BattleMsg(int Priority, Func<string?> Msg);
 
     readonly LinkedList<BattleMsg> myMsgList = [];
@@ -16,7 +19,7 @@ public sealed class BattleMsgPanel : Component
     public SceneObject myBackground;
     public Text myText;
 
-    /// <summary>Seconds that each message shows, and the most that it stays when no other waits.</summary>
+    /// <summary>Seconds that each message shows at least, and the most that it stays when no other waits.</summary>
     public float myTime = 3, myLongestTime = 4;
 
     public static BattleMsgPanel? Instance { get; private set; }
@@ -74,7 +77,7 @@ public sealed class BattleMsgPanel : Component
             myBackground.Active = true;
             myText.Content = words;
             var end = Time.Seconds + myLongestTime;
-            yield return Wait.Seconds(myTime);
+            yield return Wait.Seconds(Math.Max(myTime, SecondsAWord * myText.Layout.Plain.Split(' ').Length));
             yield return Wait.Until(() => myMsgList.Count > 0 || Time.Seconds >= end);
             myBackground.Active = false;
         }

@@ -83,10 +83,10 @@ public sealed class DetailScoreItem : Component
     /// <summary>Only the first three have it.</summary>
     public SceneObject? myTopObj;
 
-    /// <summary>Who it is, in a frame of his side's colour; and the row itself, which is another one for the player.</summary>
+    /// <summary>Who it is, in a frame of his side's colour and shape; and the row itself, which is another one for the player.</summary>
     public Image? myFace, myFrame, myRow;
     public Colour mySelfFrame, myFriendFrame, myEnermyFrame;
-    public Sprite? mySelfRow, myOtherRow;
+    public Sprite? mySelfRow, myOtherRow, myFriendShape, myEnermyShape;
 
     /// <param name="rank">From 1.</param>
     public void Refresh(CharacterGameData data, int rank)
@@ -123,6 +123,7 @@ public sealed class DetailScoreItem : Component
             _ => (myEnermyColor, myEnermyOutlineColor, myEnermyFrame),
         };
         myFrame?.Colour = frame;
+        myFrame?.Sprite = data.Faction == MeManager.Faction ? myFriendShape : myEnermyShape;
         myRow?.Sprite = isSelf ? mySelfRow : myOtherRow;
     }
 
