@@ -86,10 +86,19 @@ public class ButtonPanelTests : MatchTest
         Me.FireSkillReady();
         Do(Me, new DieActionEntity());
         Run(1);
-        Assert.False(trick.Obj.Active);
+        var bells = Panel.myCharacterSkillBtn.myReadySound!;
+        Assert.Equal((false, false), (trick.Obj.Active, bells.IsPlaying));
         Tell<MsgGameCharacterRelive>(new CharacterReliveMsg { CharacterId = Me.myEntity!.Id, Rot = Quaternion.Identity });
         Run(Frame);
-        Assert.True(trick.Obj.Active);
+        Assert.Equal((true, true), (trick.Obj.Active, bells.IsPlaying));
+
+        // While he aims, other buttons take its place.
+        Run(2);
+        Panel.myNormalBtnParent!.Active = false;
+        Run(Frame);
+        Panel.myNormalBtnParent.Active = true;
+        Run(Frame);
+        Assert.False(bells.IsPlaying);
         Assert.Empty(Errors);
     }
 

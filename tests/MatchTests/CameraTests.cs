@@ -32,6 +32,16 @@ public class CameraTests : MatchTest
         Run(0.5);
         Assert.Equal(5, Eye.Obj.Position.Z - before.Z, 0.001f);
 
+        // Who jumps back meanwhile is followed from where the camera is by then.
+        before = Eye.Obj.Position;
+        Me.SetPosition(Me.Obj.Position + new Vector3(-4, 0, 0));
+        Run(0.25);
+        Me.SetPosition(Me.Obj.Position + new Vector3(4, 0, 0));
+        Run(Frame);
+        Assert.Equal(-2, Eye.Obj.Position.X - before.X, 0.3f);
+        Run(1);
+        Assert.Equal(before.X, Eye.Obj.Position.X, 0.001f);
+
         // Something twice as large is seen from half as far again.
         Toy(1).Enabled = false;
         Toy(1).Obj.LocalScale = new(2);

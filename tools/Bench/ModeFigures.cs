@@ -1,5 +1,4 @@
 using System.Globalization;
-using Base;
 using Common;
 using Server;
 
@@ -26,17 +25,8 @@ sealed class ModeFigures : IFigures
         if (numbers.Count > 2) Rank = numbers[2];
     }
 
-    public IEnumerable<Figure> Measure()
-    {
-        Host.Current = new Host();
-        PracticeServer.LoadTables();
-        var modes = from mode in GameManager.Instance.GameInfoDict.Values
-                    where mode.NormalGame && ModeRules.Exist(mode.GameType)
-                    where Only == null || mode.ClassId == Only
-                    orderby mode.ClassId
-                    select mode.ClassId;
-        return modes.ToList().SelectMany(mode => Measure($"modes.{mode}", mode, Count, Rank));
-    }
+    public IEnumerable<Figure> Measure() =>
+        RobotSeries.Modes(Only).SelectMany(mode => Measure($"modes.{mode}", mode, Count, Rank));
 
     public static IEnumerable<Figure> Measure(string name, int mode, int count, int rank)
     {

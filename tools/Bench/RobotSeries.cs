@@ -1,5 +1,6 @@
 using System.Globalization;
 using Base;
+using Common;
 using Server;
 
 namespace Bench;
@@ -7,6 +8,20 @@ namespace Bench;
 /// <summary>Many matches of robots at once, and what they had in their hands.</summary>
 static class RobotSeries
 {
+    /// <summary>Loads the tables.</summary>
+    /// <param name="only">None for all modes that one can choose.</param>
+    public static List<int> Modes(int? only)
+    {
+        Host.Current = new Host();
+        PracticeServer.LoadTables();
+        var modes = from mode in GameManager.Instance.GameInfoDict.Values
+                    where mode.NormalGame && ModeRules.Exist(mode.GameType)
+                    where only == null || mode.ClassId == only
+                    orderby mode.ClassId
+                    select mode.ClassId;
+        return [.. modes];
+    }
+
     public static List<T> Play<T>(int count, int rank, Func<RobotMatches, T> play)
     {
         var played = new T[count];

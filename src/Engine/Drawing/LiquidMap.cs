@@ -7,7 +7,7 @@ public enum LiquidCell { Land, Water, Hole }
 
 /// <summary>
 /// Makes the picture by which the shaders "Game/Sea" and "Game/Rims" draw round shores and holes from square cells: in red the
-/// distance to the shore, in green the blurred cells of holes.
+/// distance to the shore, in green the blurred cells of holes, in blue the distance again, finer but only close to the shore.
 /// </summary>
 public static class LiquidMap
 {
@@ -38,7 +38,8 @@ public static class LiquidMap
             for (var column = 0; column < map.Width; column++)
             {
                 float x = (column + .5f) / DotsPerCell - Margin, z = (row + .5f) / DotsPerCell - Margin;
-                map[column, row] = new(Byte(.5f + Shore(x, z) * .25f), Byte(Holes(x, z)), 0);
+                var shore = Shore(x, z);
+                map[column, row] = new(Byte(.5f + shore * .25f), Byte(Holes(x, z)), Byte(1 + shore * 1.6f));
             }
         return map;
 

@@ -78,6 +78,12 @@ public class Texture : ISurface, IResource<Texture>
     /// <summary>A single white dot, which stands for every texture that is not set.</summary>
     public static Texture White { get; } = OfColour(Colour.White, "white");
 
+    /// <summary>
+    /// Stands for none where much of the screen gets one colour. Where the processor draws, looking up even a white dot takes longer than
+    /// all the rest.
+    /// </summary>
+    internal static Texture Blank { get; } = new(1, 1, "blank", [Colour.White]) { Repeat = true };
+
     /// <summary>The names of all pictures in memory.</summary>
     public static List<string> LiveNames()
     {

@@ -165,6 +165,19 @@ public class OutageTests
     }
 
     [Fact]
+    public void Who_is_called_as_a_friend_on_another_machine_gets_toys_of_his_own()
+    {
+        using var game = new RunningGame();
+        var friend = game.NewPlayer("anna").LogIn();
+        game.PressPlay();
+        game.Until(() => Scenes.Find<ConfirmDialog>() != null, "The question");
+        Assert.Equal(string.Format(Text("msg_name_elsewhere"), "anna"), Scenes.Find<ConfirmDialog>()!.myContent!.Content);
+        Scenes.Find<ConfirmDialog>()!.myConfirmBtn!.Click();
+        game.Until(() => MeManager.MainPlayer != null, "The new player");
+        Assert.NotEqual(friend.Id, MeManager.MainPlayer!.Id);
+    }
+
+    [Fact]
     public void The_machines_own_account_is_found_by_either_of_its_files_and_is_new_without_them()
     {
         using var game = new RunningGame();

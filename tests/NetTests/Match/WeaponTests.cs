@@ -13,9 +13,9 @@ public class WeaponTests : Duel
     [InlineData(303, 1, 8, 0, null)]
     [InlineData(305, 3, 10, 0, MyActionType.CoveredByBubble)]
     [InlineData(306, 4, 17, 0, MyActionType.FreezeSpeed)]
-    [InlineData(307, 2.5f, 14, 2.5f, null)]
+    [InlineData(307, 2.5f, 15, 2.5f, null)]
     [InlineData(309, 1, 12, 1.2f, null)]
-    [InlineData(311, 1.5f, 10, 2.2f, null)]
+    [InlineData(311, 1.5f, 9, 2.2f, null)]
     [InlineData(312, 1, 12, 0, null)]
     [InlineData(313, 3, 24, 0, null)]
     public void A_tap_does_what_its_files_say(int weapon, float distance, int damage, float push, MyActionType? status) =>
@@ -188,6 +188,8 @@ public class WeaponTests : Duel
         Press(ReqType.GAME_BTN_THROW_UP);
         world.Run(0.7);
         Assert.Equal((15, -1), (Lost(Ben), Anna.Weapon));
+        // Else those who watch see it drop to the floor.
+        Assert.True(slipper.ActionHandler!.Find<WeaponFlyActionEntity>()!.Penetrate);
         world.Run(1);
         Assert.Equal((30, slipper.Id, 90), (Lost(Ben), Anna.Weapon, slipper.Quality));
         // It flies in a bow, but pushes him along the floor.
@@ -460,7 +462,7 @@ public class WeaponTests : Duel
 
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(0.5);
-        Assert.Equal((20, box.Id, false), (Lost(Ben), Anna.Weapon, Anna.Does(MyActionType.Covered)));
+        Assert.Equal((22, box.Id, false), (Lost(Ben), Anna.Weapon, Anna.Does(MyActionType.Covered)));
         Assert.Empty(world.Log);
     }
 
@@ -563,7 +565,7 @@ public class WeaponTests : Duel
     // Without the kit none of these would do so much.
     [Theory]
     [InlineData(8005, 301, 1.2f, 16)]
-    [InlineData(8010, 307, 4, 14)]
+    [InlineData(8010, 307, 4, 15)]
     [InlineData(8015, 313, 5.9f, 24)]
     [InlineData(8020, 304, 3, 5)]
     public void A_kit_of_the_seat_counts(int kit, int weapon, float distance, int damage)

@@ -17,10 +17,11 @@ public sealed class FollowCameraController : Component
 
     const float LeastDistChange = 0.1f;
 
-    Vector3 myPreFollowPos, myMoveStartPos;
+    Vector3 myPreFollowPos, myPreTarget, myMoveStartPos;
     double myMoveStartTime, myDistStartTime;
     bool myMoveStart, myDistStart;
-    float myPreDist;
+    float myPreDist, myTargetDist, myStartDist;
+    BodyWeight? myBody;
 
     public Camera myCamera;
 
@@ -74,8 +75,9 @@ public sealed class FollowCameraController : Component
     {
         UpdateSetting();
         myFollow = MeManager.MainCharacter?.Obj;
+        myBody = myFollow?.GetBelow<BodyWeight>();
         // The camera doesn't glide to a new character.
-        if (myFollow != null) myPreFollowPos = myFollow.Position + mySetting.offset;
+        if (myFollow != null) myPreFollowPos = myPreTarget = myFollow.Position + mySetting.offset;
         myInit = true;
         OnInit?.Invoke();
     }
@@ -115,36 +117,42 @@ public sealed class FollowCameraController : Component
     {
         var setting = GetCurrentSetting();
         rotation = Space.Rotation(setting.roll, setting.yaw, 0);
-        myPreFollowPos = GlideTo(FollowObj!.Position + setting.offset);
+        // Whoever jumps out of the plane sees himself fall, rather than wait for himself on the floor.
+        var above = FollowObj == myFollow && myBody.IsAlive() ? myBody.FallHeight : 0;
+        myPreFollowPos = GlideTo(FollowObj!.Position + setting.offset + above * Vector3.UnitY);
         var dist = setting.dist;
         var scale = FollowObj.WorldScale.X;
         if (scale != 1) dist *= (scale - 1) * setting.distScale + 1;
         position = myPreFollowPos + Space.Rotate(rotation, new Vector3(0, 0, -GlideTo(dist)) + myOffset);
     }
 
+    /// <summary>What jumps again while the camera glides is glided to from where the camera is by then.</summary>
     Vector3 GlideTo(Vector3 target)
     {
-        if (myMoveStart) myMoveStart = Time.Seconds - myMoveStartTime < mySmoothMoveTime;
-        else if (myAllowSmoothMove && Vector3.Distance(target, myPreFollowPos) > FastestRun * Time.Delta)
+        var jumps = Vector3.Distance(target, myPreTarget) > FastestRun * Time.Delta;
+        myPreTarget = target;
+        if (jumps && myAllowSmoothMove)
         {
             myMoveStart = true;
             myMoveStartTime = Time.Seconds - Time.Delta;
             myMoveStartPos = myPreFollowPos;
         }
+        else if (myMoveStart) myMoveStart = Time.Seconds - myMoveStartTime < mySmoothMoveTime;
         return myMoveStart ? Vector3.Lerp(myMoveStartPos, target, Share(myMoveStartTime, mySmoothMoveTime)) : target;
     }
 
     float GlideTo(float dist)
     {
-        if (myDistStart) myDistStart = Time.Seconds - myDistStartTime < myDistMoveTime;
-        else if (myAllowSmoothMove && myPreDist != 0 && MathF.Abs(dist - myPreDist) > LeastDistChange)
+        var jumps = myTargetDist != 0 && MathF.Abs(dist - myTargetDist) > LeastDistChange;
+        myTargetDist = dist;
+        if (jumps && myAllowSmoothMove)
         {
             myDistStart = true;
             myDistStartTime = Time.Seconds - Time.Delta;
+            myStartDist = myPreDist;
         }
-        if (myDistStart) return float.Lerp(myPreDist, dist, Share(myDistStartTime, myDistMoveTime));
-        myPreDist = dist;
-        return dist;
+        else if (myDistStart) myDistStart = Time.Seconds - myDistStartTime < myDistMoveTime;
+        return myPreDist = myDistStart ? float.Lerp(myStartDist, dist, Share(myDistStartTime, myDistMoveTime)) : dist;
     }
 
     static float Share(double start, float length)

@@ -50,6 +50,9 @@ public sealed class BodyWeight : Component
     /// <summary>How much flatter it gets when it stops from full speed.</summary>
     public float mySquash = 0.14f;
 
+    /// <summary>How far above the toy's place the body is, as long as it falls from the sky.</summary>
+    public float FallHeight => above * (1 - fallTime / DropTime);
+
     /// <summary>Lets the body fall from a height, below which the toy already stands.</summary>
     public void Drop(float height) => (above, fallTime) = (height, 0);
 
@@ -98,7 +101,7 @@ public sealed class BodyWeight : Component
     {
         if (MathF.Abs(depth - wanted) < 0.001f && above <= 0) return;
         depth = Smooth.Damp(depth, wanted, ref depthSpeed, 0.12f, Time.Delta);
-        Obj.LocalPosition = Obj.LocalPosition with { Y = above * (1 - fallTime / DropTime) - depth };
+        Obj.LocalPosition = Obj.LocalPosition with { Y = FallHeight - depth };
         myGround?.LocalPosition = new(0, MathF.Max(-depth, MapView.WaterHeight), 0);
     }
 

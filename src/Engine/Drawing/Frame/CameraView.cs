@@ -30,6 +30,7 @@ sealed class CameraView
         (Eye, Forward) = (camera.Obj.Position, camera.Obj.Forward);
         frustum = new(ViewProjection);
         dotsFromNear = camera.ProjectionMatrix.M22 / 2 * camera.ScreenRect.Height * (camera.Target == null ? Screen.Scale : 1);
+        dotsFromNear *= camera.Attention;
         foreach (var renderer in Renderer.Live)
         {
             if (!camera.Layers.Has(renderer.Obj.LayerNumber) || !frustum.Sees(renderer.WorldBounds)) continue;

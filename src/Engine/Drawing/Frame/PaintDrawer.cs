@@ -40,6 +40,7 @@ sealed class PaintDrawer
         {
             var key = batch.Key;
             var use = (key.Surface is GlyphPage ? ProgramUse.Letters : 0) | (key.Mask > 0 ? ProgramUse.Masked : 0);
+            if (key.Surface == Texture.Blank) use |= ProgramUse.Blank;
             var shader = key.Material?.Shader is { Stage: DrawStage.Flat } own ? own : Shaders.Flat;
             var program = device.Program(shader.Program, use);
             program.Use();

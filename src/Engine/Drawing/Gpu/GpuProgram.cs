@@ -8,7 +8,7 @@ namespace Engine;
 enum ProgramUse
 {
     None = 0, Skin = 1, Outline = 2, Shadow = 4, Textured = 8, Lamps = 16,
-    Letters = 32, Masked = 64, Simple = 128, Fine = 256, Bright = 512,
+    Letters = 32, Masked = 64, Simple = 128, Fine = 256, Bright = 512, Blank = 1024,
 }
 
 /// <summary>A compiled program with the places of its values.</summary>

@@ -12,6 +12,9 @@ public sealed partial class Painter(bool flat = true)
 {
     const int MostCorners = 24;
 
+    /// <summary>The area from which on a box is drawn by itself, with a program that looks no picture up.</summary>
+    const float WideBox = 400 * 400;
+
     readonly PaintOrder order = new(flat);
     readonly List<PaintBatch> batches = [];
     readonly List<PaintMask> masks = [];
@@ -58,7 +61,7 @@ public sealed partial class Painter(bool flat = true)
     }
 
     /// <summary>Fills a rectangle with a colour.</summary>
-    public void Box(in Rect at, Colour colour) => Image(null, at, colour);
+    public void Box(in Rect at, Colour colour) => Image(at.Width * at.Height > WideBox ? Texture.Blank : null, at, colour);
 
     /// <summary>
     /// Paints a sprite over an element's rectangle; its edges keep their size, its shadow and rim reach out of the rectangle.

@@ -28,6 +28,12 @@ public sealed class Camera : Component
     public float Focus = UsualFocus;
     internal const float UsualFocus = 16.7f;
 
+    /// <summary>
+    /// How closely one looks at what it shows: above 1 where toys pose rather than run about. They are as round then as if they were shown
+    /// so many times as large.
+    /// </summary>
+    public float Attention = 1;
+
     public float Depth;
 
     /// <summary>The part of the screen that the camera draws to, from 0 to 1.</summary>
@@ -69,6 +75,7 @@ public sealed class Camera : Component
         Orthographic = other.Orthographic;
         OrthographicSize = other.OrthographicSize;
         Focus = other.Focus;
+        Attention = other.Attention;
         Depth = other.Depth;
         Viewport = other.Viewport;
         Layers = other.Layers;

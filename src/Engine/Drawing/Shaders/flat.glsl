@@ -57,6 +57,8 @@ void main() {
     // Large letters have a picture three times as fine, and tell so by an edge above 1.
     float fine = step(1.5, vEdge), edge = vEdge - 2. * fine, soft = length(fwidth(vUv) * vec2(2048, 1024)) / (16. + 32. * fine) * .55;
     vec4 c = vColor * smoothstep(edge - soft, edge + soft, texture(uSurface, vUv).r);
+#elif defined(BLANK)
+    vec4 c = vColor;        // one colour for much of the screen
 #else
     vec4 c = texture(uSurface, vUv) * vColor;
 #endif

@@ -1,5 +1,6 @@
 // The sea round the island, the rims of its holes, and what lies on its ground. The map of the first two holds: r the distance to the shore
-// (.5 at the shore, .25 a cell), g the cells of holes. Cells are blurred: cut at one half they have round corners.
+// (.5 at the shore, .25 a cell), g the cells of holes, b the distance once more, fine enough for the edges of foam (1 at the shore,
+// 1.6 a cell). Cells are blurred: cut at one half they have round corners.
 #define ON_MAP
 #include frame
 #include place
@@ -41,13 +42,13 @@ vec3 light() {
 #ifdef SEA
 void main() {
     vec2 p = vPos.xz;
-    float t = fTime, shore = texture(_MainTex, vUv).r;
+    vec3 map = texture(_MainTex, vUv).rgb;
+    float t = fTime, shore = map.r, e = map.b;
     vec3 c = mix(_Deep.rgb, _Shallow.rgb, smoothstep(.02, .46, shore));
-    float e = shore;
 #ifndef SIMPLE
     float w = wave(p.x * 1.7 + wave(p.y * 1.3 + t * .5) * 1.4) * wave(p.y * 3.1 + wave(p.x * 1.1 - t * .4) * 1.6);
     c = mix(c, _Foam.rgb, smoothstep(.90, .93, w) * .26);
-    e += .012 * wave(p.x * 5. + t) * wave(p.y * 5. - t);
+    e += .077 * wave(p.x * 5. + t) * wave(p.y * 5. - t);
 #endif
 #ifdef FINE
     // Light plays on the shallow ground, and the sun glitters.
@@ -56,7 +57,7 @@ void main() {
     vec3 play = vec3(.30, .34, .26) * (net * net * net * smoothstep(.05, .45, shore)) + vec3(.9) * smoothstep(.94, .98, glint) * smoothstep(.45, .30, shore);
     c += play * smoothstep(fHazeRange.y, fHazeRange.x, distance(vPos, fEye.xyz) * 1.3);     // far away it would only flicker
 #endif
-    c = mix(c, _Foam.rgb, smoothstep(.462, .470, e) + .5 * smoothstep(.395, .40, e) * smoothstep(.425, .42, e));
+    c = mix(c, _Foam.rgb, smoothstep(.757, .808, e) + .5 * smoothstep(.328, .360, e) * smoothstep(.520, .488, e));
     vec3 g = ground();
     c *= mix(vec3(.52, .56, .72), vec3(1), g.r) * (g.g * .5 + .5);
 #ifdef LAMPS

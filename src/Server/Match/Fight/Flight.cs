@@ -156,7 +156,9 @@ sealed class ThrownWeapon : Flight
             SourceEntityId = cast.Source!.Id, SkillId = cast.Skill.Id,
             StartPos = Start, StartRot = Space.Rotation(how.Rotation), Rot = Space.Look(Dir),
             Speed = SpeedOn(how.Track), RotSpeed = how.RotSpeed, Dist = Length, TrackName = how.Track,
-            Scale = Formula.THROW_WEAPON_SCALE(cast.Props, weapon.Scale), Penetrate = how.Penetrate, Raycast = how.Raycast,
+            Scale = Formula.THROW_WEAPON_SCALE(cast.Props, weapon.Scale), Raycast = how.Raycast,
+            // Clients let it fall where it hits, unless they are told that it flies on.
+            Penetrate = how.Penetrate || !((HitInfoTrack)Info).EndWhileHit,
             // Who turns it round doesn't wear it out: the throw has.
             Cost = cast.Action == null ? 0 : how.Cost,
         };

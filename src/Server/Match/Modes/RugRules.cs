@@ -13,15 +13,15 @@ sealed class RugRules(Match match) : ModeRules(match)
     /// <summary>Who hasn't jumped by this share of the way falls out.</summary>
     const float LastExit = 0.87f;
 
-    /// <summary>Robots keep so close to their partners, and so far from the fog.</summary>
-    const float Apart = 7, Margin = 1.5f;
+    /// <summary>A robot whose partner is so far off runs until he is near again. It keeps so far from the fog.</summary>
+    const float Apart = 7, Together = 3, Margin = 1.5f;
 
     /// <summary>Seconds after which a new circle gets a present.</summary>
     const float PresentAfter = 4;
 
     readonly Presents presents = new(match);
     readonly Fog fog = new(match, ((GameInfoVudur)match.Game.Info).PosionStatus);
-    readonly HashSet<CharacterEntity> repaired = [];
+    readonly HashSet<CharacterEntity> repaired = [], following = [];
 
     /// <summary>The sides that are out, the first one first.</summary>
     readonly List<int> beaten = [];
@@ -207,7 +207,17 @@ sealed class RugRules(Match match) : ModeRules(match)
         }
         if (presents.For(toy) is { } present) return present;
         if (toy.Weapon < 1 || PartnerOf(toy) is not { Health: > 0 } partner) return null;
-        return partner.DistanceTo(toy) > Apart && !Shuns(partner.Pos) ? new Wish(partner, 2) : null;
+        return Follows(toy, partner) && !Shuns(partner.Pos) ? new Wish(partner, 2) : null;
+    }
+
+    /// <summary>One of a pair goes ahead, a person or whoever was here first. Else both would run to and fro.</summary>
+    bool Follows(CharacterEntity toy, CharacterEntity partner)
+    {
+        var isFirst = Match.Seats.Of(partner) is { Mind: not null } && toy.Id < partner.Id;
+        var way = partner.DistanceTo(toy);
+        if (way > Apart && !isFirst) following.Add(toy);
+        else if (way < Together) following.Remove(toy);
+        return following.Contains(toy);
     }
 
     /// <summary>Whoever isn't in the next circle goes there in time.</summary>

@@ -13,6 +13,9 @@ public sealed class AngerSliderControl : Component
     public AngerSlider myAngerSlider;
     public CharacterSkillBtn mySkillBtn;
 
+    /// <summary>Is heard when the trick becomes ready, and not when its button only comes back from behind another.</summary>
+    public AudioSource? myReadySound;
+
     public static AngerSliderControl? Instance { get; private set; }
     public bool HasInit { get; private set; }
 
@@ -34,7 +37,7 @@ public sealed class AngerSliderControl : Component
             this.Listen(character.myActionAgent, nameof(ActionAgent.OnActionStart), ActionStartHandler);
             this.Listen(character.myActionAgent, nameof(ActionAgent.OnActionEnd), ActionEndHandler);
             this.Listen(character, nameof(character.OnSkillReady), () => { character.After(0, ShowReady); });
-            this.Listen(character, nameof(character.OnRelive), (MyCharacter _) => ResetButtonState());
+            this.Listen(character, nameof(character.OnRelive), (MyCharacter _) => Return());
         }
         mySkillBtn.InitSkill(character, index);
         myAngerSlider.InitSkill(character, index);
@@ -53,7 +56,20 @@ public sealed class AngerSliderControl : Component
     /// <summary>The hit that makes him angry enough may knock him out. Then the button comes when he is back.</summary>
     void ShowReady()
     {
-        if (this.IsAlive() && myCharacter is { myActionAgent.IsCurrentDie: false }) Show(canUse: true);
+        if (this.IsAlive() && myCharacter is { myActionAgent.IsCurrentDie: false }) Ring();
+    }
+
+    void Return()
+    {
+        if (CanUseSkill) Ring();
+        else ResetButtonState();
+    }
+
+    void Ring()
+    {
+        if (mySkillBtn.Obj.Active) return;
+        Show(canUse: true);
+        myReadySound?.Play();
     }
 
     void Show(bool canUse) => (myAngerSlider.Obj.Active, mySkillBtn.Obj.Active) = (!canUse, canUse);

@@ -87,12 +87,16 @@ public sealed class LoginPanel : Component
         else MessageDialog.Popup(reason);
     }
 
-    void OfferToBeginAnew(string name, string password) =>
-        ConfirmDialog.Popup(LanguageManager.Instance.FormatText("msg_locked_out", name), () =>
+    void OfferToBeginAnew(string name, string password)
+    {
+        // Whoever was never let in by that name has lost nothing: a friend is called the same.
+        var question = ConnectManager.LastUserName == name ? "msg_locked_out" : "msg_name_elsewhere";
+        ConfirmDialog.Popup(LanguageManager.Instance.FormatText(question, name), () =>
         {
             DeviceManager.Instance.BeginAnew(name, password);
             HandleOnLoginClick();
         });
+    }
 
     void HandleOnLoginClick()
     {

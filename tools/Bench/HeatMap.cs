@@ -1,0 +1,60 @@
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Bench;
+
+/// <summary>The small picture of a map, yellow where something has happened and red where most has.</summary>
+sealed class HeatMap
+{
+    /// <summary>Dots: how far each place warms those around it, and how large the map's picture shows a sign.</summary>
+    const int Reach = 9, Sign = 12;
+
+    static readonly Colour few = Colour.Parse("#FFE93C"), many = Colour.Parse("#C80000");
+
+    readonly Texture ground;
+    readonly float[,] counts;
+
+    public HeatMap(GameMap map, IEnumerable<Vector3> places)
+    {
+        ground = Texture.Decode(Host.Current.Content.ReadBytes($"Bundles/Image/Map/{map.Name}")!, map.Name);
+        counts = new float[ground.Width, ground.Height];
+        var middle = (map.Min + map.Max) / 2;
+        foreach (var place in places)
+        {
+            var dot = (place - middle) * Sign / map.Size + new Vector3(ground.Width, 0, ground.Height) / 2;
+            if (dot.X >= 0 && dot.Z >= 0 && dot.X < ground.Width && dot.Z < ground.Height) counts[(int)dot.X, (int)dot.Z]++;
+        }
+    }
+
+    /// <summary>Twice as large as the map's picture.</summary>
+    public Texture Draw()
+    {
+        var warmth = new float[ground.Width * ground.Height];
+        for (var i = 0; i < warmth.Length; i++) warmth[i] = WarmthAt(i % ground.Width, i / ground.Width);
+        // A single place where everybody meets must not leave all others cold.
+        var hot = MathF.Max(float.Epsilon, warmth.Order().ElementAt(warmth.Length * 99 / 100));
+        for (var i = 0; i < warmth.Length; i++)
+        {
+            var heat = MathF.Sqrt(MathF.Min(1, warmth[i] / hot));
+            ground.Pixels[i] = Colour.Blend(Pale(ground.Pixels[i]), Colour.Blend(few, many, heat), heat * 0.85f);
+        }
+        return ground.Resized(ground.Width * 2, ground.Height * 2);
+    }
+
+    float WarmthAt(int x, int y)
+    {
+        var sum = 0f;
+        for (var i = Math.Max(0, x - Reach); i <= Math.Min(ground.Width - 1, x + Reach); i++)
+            for (var j = Math.Max(0, y - Reach); j <= Math.Min(ground.Height - 1, y + Reach); j++)
+                if (counts[i, j] > 0) sum += counts[i, j] * MathF.Max(0, 1 - Vector2.Distance(new(x, y), new(i, j)) / Reach);
+        return sum;
+    }
+
+    static Colour Pale(Colour colour)
+    {
+        var grey = (colour.R + colour.G + colour.B) / 3;
+        return Colour.Blend(Colour.Blend(colour, new(grey, grey, grey), 0.6f), Colour.White, 0.35f);
+    }
+}

@@ -1,0 +1,59 @@
+using System.Numerics;
+using Base;
+using Common;
+using Engine;
+
+namespace Bench;
+
+/// <summary>
+/// For whoever draws a map: where toys walk, fall and find weapons on it. ./bench places 11 400 plays 400 matches of mode 11 and draws
+/// them into out/places, redder for more. Robots aren't people: a corner that they leave out may still be worth a child's while.
+/// </summary>
+sealed class PlaceFigures : IFigures
+{
+    int count = 100;
+    int? only;
+
+    public string Area => "places";
+
+    public bool IsUsual => false;
+
+    public void Choose(IReadOnlyList<int> numbers)
+    {
+        if (numbers.Count > 0) only = numbers[0];
+        if (numbers.Count > 1) count = numbers[1];
+    }
+
+    public IEnumerable<Figure> Measure() => RobotSeries.Modes(only).SelectMany(Measure);
+
+    IEnumerable<Figure> Measure(int mode)
+    {
+        var map = GameManager.Instance.GetGameInfo(mode)!.Map!;
+        var matches = RobotSeries.Play(count, rank: 5, robots =>
+        {
+            var watch = new PlaceWatch();
+            robots.Play(mode, eachStep: watch.Look);
+            return watch;
+        });
+        var walks = matches.SelectMany(match => match.Walks).ToList();
+        Draw(map, walks, matches.SelectMany(match => match.Falls), matches.SelectMany(match => match.Finds));
+
+        var visits = walks.CountBy(place => (GameMap.Cell(place.X), GameMap.Cell(place.Z))).ToDictionary();
+        var floor = map.Cells().Where(cell => map[cell.X, cell.Z] is { Shape: MapShape.None, Terrain: not (8 or 9) }).ToList();
+        var few = walks.Count / floor.Count / 10;
+        yield return new($"places.{mode}.empty", 100.0 * floor.Count(cell => visits.GetValueOrDefault(cell) < few) / floor.Count,
+            $"% of the floor of {map.Name} sees less than a tenth of the usual visits");
+        var waits = matches.SelectMany(match => match.Waits).Order().ToList();
+        yield return new($"places.{mode}.weapon", waits.ElementAtOrDefault(waits.Count / 2), "s from a start place to a weapon");
+    }
+
+    static void Draw(GameMap map, params IEnumerable<Vector3>[] kinds)
+    {
+        const int Gap = 6;
+        var sheets = kinds.Select(places => new HeatMap(map, places).Draw()).ToList();
+        var all = new Texture((sheets[0].Width + Gap) * sheets.Count - Gap, sheets[0].Height);
+        foreach (var (index, sheet) in sheets.Index()) all.Copy(sheet.Pixels, sheet.Width, index * (sheet.Width + Gap), 0);
+        var folder = Directory.CreateDirectory(Path.Combine(ContentFolder.Root, "out/places"));
+        File.WriteAllBytes(Path.Combine(folder.FullName, map.Name + ".png"), all.ToPng());
+    }
+}
