@@ -8,7 +8,17 @@ namespace App;
 /// </summary>
 sealed class LocalServer : IDisposable
 {
+    /// <summary>
+    /// So many seconds somebody has to start anew a server that stood alone. The game would take its data, and he and all his friends
+    /// couldn't go on.
+    /// </summary>
+    const int Restart = 8;
+
+    /// <summary>Who asks again within so many seconds still looks for the same server.</summary>
+    const int Pause = 2;
+
     readonly ServerOptions options;
+    long asked, began;
     Task<PracticeServer?> own;
 
     /// <summary>Begins to start the server beside everything else.</summary>
@@ -21,8 +31,17 @@ sealed class LocalServer : IDisposable
     /// <summary>The port of the server that runs; 0 when there is none.</summary>
     public int FindPort()
     {
-        if (own.Result == null) own = Task.Run(Start);
+        if (own.Result == null && !IsAwaited()) own = Task.Run(Start);
         return own.Result?.Address.Port ?? PracticeServer.PortOf(options.DataFolder);
+    }
+
+    bool IsAwaited()
+    {
+        if (!PracticeServer.StoodAlone(options.DataFolder)) return false;
+        var now = options.Time.GetTimestamp();
+        if (options.Time.GetElapsedTime(asked, now).TotalSeconds > Pause) began = now;
+        asked = now;
+        return options.Time.GetElapsedTime(began, now).TotalSeconds < Restart;
     }
 
     public void Dispose() => own.Result?.Dispose();

@@ -25,6 +25,9 @@ public sealed record ServerOptions
     /// <summary>The port for TCP and UDP. When it is taken, or for 0, a free one is chosen.</summary>
     public int Port { get; init; } = DefaultPort;
 
+    /// <summary>Whether it runs without a window of the game. Somebody who ends it may start it anew.</summary>
+    public bool StandsAlone { get; init; }
+
     /// <summary>User names of the game masters.</summary>
     public IReadOnlyCollection<string> GameMasters { get; init; } = [];
 

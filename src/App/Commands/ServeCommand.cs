@@ -10,7 +10,7 @@ static class ServeCommand
     public static int Run(Options options)
     {
         OnWindows.WakeInTime();
-        using var server = PracticeServer.Start(ServerOptionsOf(options));
+        using var server = PracticeServer.Start(ServerOptionsOf(options) with { StandsAlone = true });
         Console.WriteLine($"Listening on {server.Address}");
         Console.WriteLine($"Data in {server.DataFolder}");
         using var end = new ManualResetEventSlim();

@@ -13,7 +13,10 @@ public sealed partial class ConnectManager
     /// <summary>Seconds between two looks for the next server, and those after which there won't be one.</summary>
     const float PracticePause = 0.3f, LongestSearch = 10;
 
-    /// <summary>So many seconds a friend's server is looked for: he needs some to start it, and a wireless line drops for as long.</summary>
+    /// <summary>
+    /// So many seconds a server is looked for on which the player was: somebody needs some to start it anew, and a wireless line drops for
+    /// as long.
+    /// </summary>
     const float LongestOutage = 30;
 
     long lostAt;
@@ -40,7 +43,7 @@ public sealed partial class ConnectManager
     {
         if (ErrCount == 1) lostAt = Host.Current.Time.GetTimestamp();
         if (ErrCount < LINK_FAILED_COUNT) return true;
-        var patience = IsPractice ? LongestSearch : LongestOutage;
+        var patience = MeManager.MainPlayer == null ? LongestSearch : LongestOutage;
         return IsFaithful && Host.Current.Time.GetElapsedTime(lostAt).TotalSeconds < patience;
     }
 

@@ -1,0 +1,42 @@
+using App;
+using Base;
+using Server;
+
+namespace TourTests;
+
+/// <summary>Which server a window of the game plays on, when others are there or have been.</summary>
+public class LocalServerTests
+{
+    [Fact]
+    public void A_server_that_stood_alone_can_be_started_anew_before_the_window_takes_its_data()
+    {
+        var folder = Directory.CreateTempSubdirectory("tumblix");
+        var clock = new HandClock();
+        var options = new ServerOptions { DataFolder = folder.FullName, Port = 0, Time = clock, Log = new Log(null) };
+        var alone = PracticeServer.Start(options with { StandsAlone = true });
+        using (var window = new LocalServer(options))
+        {
+            for (var start = 0; start < 2; start++)
+            {
+                Assert.Equal(alone.Address.Port, window.FindPort());
+                clock.Turn(100);
+                alone.Dispose();
+                Look(window, seconds: 5);
+                alone = PracticeServer.Start(options with { StandsAlone = true });
+            }
+            alone.Dispose();
+            Look(window, seconds: 10);
+            Assert.Throws<DataInUseException>(() => PracticeServer.Start(options));
+        }
+        folder.Delete(recursive: true);
+
+        void Look(LocalServer window, int seconds)
+        {
+            for (var second = 0; second < seconds; second++)
+            {
+                window.FindPort();
+                clock.Turn(1);
+            }
+        }
+    }
+}
