@@ -1,6 +1,8 @@
 namespace Engine;
 
-/// <summary>Stands on the object of a source, or above it, and says who makes its sounds. On a scale each of them climbs by himself.</summary>
+/// <summary>
+/// Stands on the object of a source, or above it, and says who makes its sounds. On a scale each of them climbs by himself.
+/// </summary>
 public interface ISoundMaker
 {
     SceneObject Maker { get; }

@@ -12,7 +12,7 @@ public static class Mixer
     const int Together = Rate * 30 / 1000;
 
     /// <summary>
-    /// What somebody repeats so soon is hardly louder than once: a shower of coins is no bomb. What others do makes nobody softer.
+    /// What a toy repeats so soon is hardly louder than once: a shower of coins is no bomb. What others do makes nobody softer.
     /// </summary>
     const int Soon = Rate / 2;
 
@@ -61,6 +61,8 @@ public static class Mixer
 
     static int Repeated(Voice voice)
     {
+        // The interface and the robot's speech say each thing once.
+        if (voice.Maker == null) return 0;
         var count = 0;
         foreach (var other in voices)
             if (other.Clip == voice.Clip && other.Maker == voice.Maker && other.Age < Soon && !other.IsStopping) count++;

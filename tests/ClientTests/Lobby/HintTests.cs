@@ -54,7 +54,8 @@ public sealed class HintTests : IDisposable
             game.Run(0.2);
             if (Room == null && WindowManager.Instance.HasCoveringWindow()) WindowManager.Instance.CloseLast();
             else if (end == 60 && (Room != null || !fromRoom)) end = second + stay;
-            if (Scenes.Find<BottomDialog>() is { Obj.ActiveInTree: true } strip && Key(strip) is { } key && !said.Contains(key)) said.Add(key);
+            var strip = Scenes.Find<BottomDialog>();
+            if (strip is { Obj.ActiveInTree: true } && Key(strip) is { } key && !said.Contains(key)) said.Add(key);
         }
         Assert.InRange(said.Count, 0, 1);
         return said;

@@ -229,7 +229,7 @@ public class RobotTests(ITestOutputHelper output)
             });
         }
         output.WriteLine($"{longest} s");
-        Assert.InRange(longest, 0, 16);
+        Assert.InRange(longest, 0, 8);
     }
 
     const int Rank = 6;

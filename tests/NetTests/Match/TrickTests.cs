@@ -58,8 +58,8 @@ public class TrickTests : Duel
         world.Run(0.6);
         Press(ReqType.GAME_BTN_ATTACK_DOWN);
         world.Run(0.5);
-        // 30 % more than a fist, and half of that back.
-        Assert.Equal((10, 45), (Lost(Ben), Lost(Anna)));
+        // 30 % more than a fist, and 40 % of that back.
+        Assert.Equal((10, 46), (Lost(Ben), Lost(Anna)));
 
         match.Agenda.Soon(() => match.Statuses.Start(21020, Ben, Ben));
         foreach (var (blow, left) in new[] { (30, 10), (30, 20) })

@@ -3,7 +3,7 @@ using Engine;
 namespace Client;
 
 /// <summary>A button that tells of its press and of its release. Hidden while it is held, it is released.</summary>
-public class DownUpButton : Button
+public class DownUpButton : Button, ISubmit
 {
     public event Action<PointerEvent>? OnDown, OnUp;
 
@@ -23,6 +23,13 @@ public class DownUpButton : Button
         if (!IsDown) return;
         IsDown = false;
         OnUp?.Invoke(pointer);
+    }
+
+    /// <summary>Chosen by key it is pressed and released at once.</summary>
+    void ISubmit.Submitted()
+    {
+        PointerPressed(new PointerEvent());
+        PointerReleased(new PointerEvent());
     }
 
     protected override void WhenDisabled()

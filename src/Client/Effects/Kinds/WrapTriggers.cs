@@ -31,6 +31,14 @@ public sealed class WrapTrigger : WrapperTrigger
     });
 }
 
+/// <summary>Takes the one at whom the effect is aimed for the one whom it is for, and the other way round.</summary>
+public sealed class WrapSourceTargetTrigger : WrapperTrigger
+{
+    public SceneObject? myTrigger;
+
+    protected override void WhenStarted() => Start(myTrigger, myTarget, mySource);
+}
+
 /// <summary>Whose side counts.</summary>
 public enum FactionSourceType { SourceCharacter, ParentSkill }
 

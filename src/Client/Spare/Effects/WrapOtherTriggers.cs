@@ -16,14 +16,6 @@ public sealed class WrapMeTrigger : WrapperTrigger
     }
 }
 
-/// <summary>Takes the one at whom the effect is aimed for the one whom it is for, and the other way round.</summary>
-public sealed class WrapSourceTargetTrigger : WrapperTrigger
-{
-    public SceneObject? myTrigger;
-
-    protected override void WhenStarted() => Start(myTrigger, myTarget, mySource);
-}
-
 /// <summary>Shows the effect on the weapon that a character holds.</summary>
 public sealed class WrapWeaponTrigger : WrapperTrigger
 {

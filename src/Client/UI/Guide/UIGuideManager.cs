@@ -48,7 +48,9 @@ public sealed class UIGuideManager : Component
     static bool IsReady(GuideScene scene) =>
         scene == GuideScene.Lobby ? LobbyUIRoot.Instance is { Started: true } : GameUIRoot.Instance is { myInited: true };
 
-    /// <summary>Whether the host is about to say what he found no moment for at an earlier visit. The player's room opens after it.</summary>
+    /// <summary>
+    /// Whether the host is about to say what he found no moment for at an earlier visit. The player's room opens after it.
+    /// </summary>
     public bool IsAboutToSpeak => myGuideList.Exists(static guide => guide.IsAlive() && guide is { IsLate: true, IsHeard: false });
 
     void Play(Guide guide)

@@ -54,7 +54,8 @@ public static class Focus
                 case Key.Escape when Input.WasPressed(Key.Escape):
                     Pointers.Tell<ICancel>(Pointers.Nearest<ICancel>(Current) ?? Home, h => h.Cancelled());
                     break;
-                case Key.Tab when !isWriting: Next(Input.Shift ? -1 : 1); break;
+                // With Alt it is meant for the desktop.
+                case Key.Tab when !isWriting && !Input.IsHeld(Key.LeftAlt): Next(Input.Shift ? -1 : 1); break;
                 case Key.Left: Move(-Vector2.UnitX); break;
                 case Key.Right: Move(Vector2.UnitX); break;
                 case Key.Up: Move(Vector2.UnitY); break;
@@ -62,7 +63,10 @@ public static class Focus
             }
         }
 
-        static void Move(Vector2 direction) => Pointers.Tell<IMove>(Current, h => h.Moved(direction));
+        void Move(Vector2 direction)
+        {
+            if (!isWriting) Pointers.Tell<IMove>(Current, h => h.Moved(direction));
+        }
     }
 
     /// <summary>What Enter presses: not what a window has covered since it got the focus.</summary>
@@ -78,6 +82,7 @@ public static class Focus
         var controls = Canvas.All.SelectMany(static canvas => canvas.Obj.GetAllBelow<Control>()).ToList();
         var from = Current ?? Left;
         var at = from == null ? -1 : controls.FindIndex(control => control.Obj.IsWithin(from));
+        // A step follows, which only leads on from a control that has the focus itself.
         if (at < 0 ? way < 0 : controls[at].Obj != from) at -= way;
         for (var i = 0; i < controls.Count; i++)
         {

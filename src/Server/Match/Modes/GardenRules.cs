@@ -63,9 +63,9 @@ sealed class GardenRules(Match match) : ModeRules(match)
     /// <summary>Coins by day, and by night what is left of the garden.</summary>
     public override Wish? Wish(CharacterEntity toy)
     {
-        if (Shuns(toy.Pos))
+        if (clearing != null && fog.Flees(toy, clearing.Pos, Radius - Margin))
         {
-            var isInFog = !Fog.IsClear(toy.Pos, clearing!.Pos, Radius);
+            var isInFog = !Fog.IsClear(toy.Pos, clearing.Pos, Radius);
             return new Wish(clearing.Pos, Near: 1, IsUrgent: isInFog);
         }
         var coin = NearestFor(toy, CoinsInSight, thing => thing.Info.ClassId == ClassIds.Coin && !Shuns(thing.Pos));

@@ -194,7 +194,7 @@ sealed class RugRules(Match match) : ModeRules(match)
     public override Wish? Wish(CharacterEntity toy)
     {
         if (IsAway(toy)) return new Wish(toy.Pos);
-        if (Shuns(toy.Pos))
+        if (fog.Flees(toy, Island.Center, NextRadius - Margin))
         {
             var (radius, centre, _) = Island.Circle();
             var isInFog = !Fog.IsClear(toy.Pos, centre, radius);

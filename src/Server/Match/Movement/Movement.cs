@@ -81,6 +81,9 @@ sealed class Movement
         return Among(walker, walker.Ahead(lead + later));
     }
 
+    /// <summary>How fast its feet go, also where something holds it up.</summary>
+    public float SpeedOf(CharacterEntity character) => walkers[character].Velocity.Length();
+
     /// <summary>Takes a character elsewhere, whatever it does: it stops, stands there, and everybody sees it there.</summary>
     public void Bring(CharacterEntity character, Vector3 place)
     {

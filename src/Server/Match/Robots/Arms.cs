@@ -95,7 +95,9 @@ sealed class Arms(Match match, MatchPlayer me)
         // What comes back is made for throwing.
         var comesBack = info.ThrowInfo is { Track.Length: > 0 };
         var probability = isWorn || comesBack ? Often : float.Lerp(Seldom, Masterly, craft);
-        if (Random.NextSingle() > probability || !IsFree(foe)) return false;
+        // Who is good at it does it more often.
+        var gift = Toy.GetFloatProp(PropType.ThrowDamageScale);
+        if (Random.NextSingle() > probability * gift * gift || !IsFree(foe)) return false;
         match.Buttons.Throw(Toy, Look(foe));
         return true;
     }

@@ -66,8 +66,10 @@ sealed class Paths
     }
 
     /// <summary>The corners of a way, without its start; none when there is no way.</summary>
-    public List<Vector3> Find(Vector3 from, Vector3 to)
+    /// <param name="isShunned">Where a long way round is better.</param>
+    public List<Vector3> Find(Vector3 from, Vector3 to, Func<Vector3, bool>? isShunned = null)
     {
+        const int Shunned = 8;
         var (start, goal) = (Cell(from), Cell(to));
         Array.Clear(next);
         open.Clear();
@@ -77,7 +79,7 @@ sealed class Paths
         {
             // A shorter way to it has been found since.
             if (far > length[cell]) continue;
-            var cost = CostOf(cell);
+            var cost = CostOf(cell) + (isShunned?.Invoke(Place(cell)) == true ? Shunned : 0);
             foreach (var (x, z) in beside)
             {
                 var other = cell + x + z * width;
@@ -101,11 +103,13 @@ sealed class Paths
                 open.Enqueue(other, way);
             }
         }
-        return next[start] == 0 ? [] : Corners(from, start, goal);
+        // Whoever is there already leaves it in a straight line.
+        if (isShunned?.Invoke(from) == true) isShunned = null;
+        return next[start] == 0 ? [] : Corners(from, start, goal, isShunned);
     }
 
     /// <summary>Follows the way that was found, and leaves out the cells that one can pass in a straight line.</summary>
-    List<Vector3> Corners(Vector3 from, int start, int goal)
+    List<Vector3> Corners(Vector3 from, int start, int goal, Func<Vector3, bool>? isShunned)
     {
         var corners = new List<Vector3>();
         for (var cell = start; cell != goal;)
@@ -118,14 +122,14 @@ sealed class Paths
                 from = Place(exit);
                 continue;
             }
-            if (cell != goal && IsStraight(from, Place(next[cell]))) continue;
+            if (cell != goal && IsStraight(from, Place(next[cell]), isShunned)) continue;
             from = Place(cell);
             corners.Add(from);
         }
         return corners;
     }
 
-    bool IsStraight(Vector3 from, Vector3 to)
+    bool IsStraight(Vector3 from, Vector3 to, Func<Vector3, bool>? isShunned)
     {
         var way = to - from;
         var aside = Space.Normal(new Vector3(way.Z, 0, -way.X)) * Room;
@@ -136,6 +140,7 @@ sealed class Paths
             var cell = Cell(at);
             if (!IsFree(Cell(at + aside)) || !IsFree(Cell(at - aside)) || CostOf(cell) > 1) return false;
             if (exits.ContainsKey(cell) && cell != Cell(from)) return false;
+            if (isShunned?.Invoke(at) == true) return false;
         }
         return true;
     }

@@ -19,10 +19,10 @@ sealed class RobotMind(Match match, MatchPlayer me)
     readonly Capers capers = new(match);
     readonly float patience = 0.6f + Host.Current.Random.NextSingle();
     Queue<Vector3> way = [];
-    Vector3 heading, lastPlace, goalPlace, runsFrom;
+    Vector3 heading, course, lastPlace, goalPlace, runsFrom;
     Vector3? stroll;
     Hideout? hideout;
-    long nextThought, nextPress, pauseUntil, strollUntil, backUntil, lastRun, runsSince, detourUntil;
+    long nextThought, nextPress, pauseUntil, strollUntil, backUntil, lastRun, runsSince, detourUntil, backsUntil, waitsUntil;
 
     /// <summary>It wanted to run, and hasn't come anywhere since the last thought.</summary>
     bool isStuck;
@@ -64,7 +64,9 @@ sealed class RobotMind(Match match, MatchPlayer me)
 
     void Act(long now)
     {
-        isStuck = heading != Vector3.Zero && Vector3.Distance(lastPlace, Character.Pos) < 0.05f;
+        var stands = Vector3.Distance(lastPlace, Character.Pos) < 0.05f;
+        // On ice one comes into motion slowly.
+        isStuck = heading != Vector3.Zero && stands && match.Movement.SpeedOf(Character) > 1;
         lastPlace = Character.Pos;
         if (SwimsAshore(now) || GetsOffTheRails(now)) return;
         if (match.Crew.Mood == RobotMood.Stroll)
@@ -223,10 +225,11 @@ sealed class RobotMind(Match match, MatchPlayer me)
             Stroll(now);
             return;
         }
+        if (LetsPass(now)) return;
         if (way.Count == 0 || Vector3.Distance(goalPlace, goal) > 0.5f)
         {
             goalPlace = goal;
-            way = new(match.Paths.Find(Character.Pos, goal));
+            way = new(match.Paths.Find(Character.Pos, goal, Rules.Shuns));
         }
         PassCorners();
         if (isStuck) way.Clear();
@@ -256,6 +259,32 @@ sealed class RobotMind(Match match, MatchPlayer me)
         return true;
     }
 
+    /// <summary>
+    /// Friends who keep each other out of a gap go one after the other: a step back, and a moment for a person or whoever was here first.
+    /// Behind one who stands at a counter they queue.
+    /// </summary>
+    bool LetsPass(long now)
+    {
+        const int Try = 600, Back = 200;
+        const float Touch = 0.9f, Step = 0.8f;
+        if (now < waitsUntil)
+        {
+            if (now >= backsUntil) Halt();
+            return true;
+        }
+        if (now - Math.Max(runsSince, waitsUntil) < Try) return false;
+        var isForThing = Wanted is { Goal: not CharacterEntity };
+        var first = match.FriendsOf(Character)
+            .Where(friend => friend.DistanceTo(Character) < Touch && Vector3.Dot(Character.WayTo(friend), heading) > 0)
+            .Where(friend => friend.Does(MyActionType.Move) ? !friend.IsAI || friend.Id < Character.Id : isForThing)
+            .NearestTo(Character);
+        if (first == null) return false;
+        (backsUntil, waitsUntil) = (now + Back, now + Random(600, 1100));
+        if (IsOpen(-heading, Step)) Turn(-heading * Step, now);
+        else Halt();
+        return true;
+    }
+
     /// <summary>Stands, unless somebody stands too near whom it isn't after: in a heap nobody could tell who hits whom.</summary>
     void KeepRoom(long now)
     {
@@ -280,20 +309,20 @@ sealed class RobotMind(Match match, MatchPlayer me)
         if (dir == Vector3.Zero) return;
         var isRunning = heading != Vector3.Zero && Character.Does(MyActionType.Move);
         if (isRunning && Space.AngleBetween(heading, dir) < SameCourse) return;
-        if (match.Movement.Walk(Character, dir)) heading = dir;
+        if (match.Movement.Walk(Character, dir)) heading = course = dir;
     }
 
     /// <summary>Runs somewhere, for want of anything better.</summary>
     void Stroll(long now)
     {
-        if (stroll is not { } place || isStuck || now > strollUntil || Vector3.Distance(place, Character.Pos) < Arrived)
+        if (isStuck || now > strollUntil || stroll is not { } place || IsDone(place))
         {
-            goalPlace = match.Paths.AnyPlace(Rules.Shuns);
+            goalPlace = PlaceAhead();
             stroll = goalPlace;
             strollUntil = now + (int)(Random(2500, 6000) * patience);
             // Whoever has slipped against a corner gets free by the middle of his cell, unless the corner itself is there.
             Vector3[] middle = match.Paths.IsSafe(Character.Pos) ? [Paths.Middle(Character.Pos)] : [];
-            way = new([.. middle, .. match.Paths.Find(Character.Pos, goalPlace)]);
+            way = new([.. middle, .. match.Paths.Find(Character.Pos, goalPlace, Rules.Shuns)]);
             if (Host.Current.Random.Next(3) == 0)
             {
                 Pause(now);
@@ -303,6 +332,16 @@ sealed class RobotMind(Match match, MatchPlayer me)
         PassCorners();
         if (way.TryPeek(out var next)) Turn((next - Character.Pos) with { Y = 0 }, now);
         else stroll = null;
+
+        bool IsDone(Vector3 place) => Vector3.Distance(place, Character.Pos) < Arrived || Rules.Shuns(place);
+    }
+
+    /// <summary>Who strolls goes on, rather than turn round; but not against a wall.</summary>
+    Vector3 PlaceAhead()
+    {
+        var ahead = isStuck ? -course : course;
+        return Enumerable.Range(0, 3).Select(_ => match.Paths.AnyPlace(Rules.Shuns))
+            .MaxBy(place => Vector3.Dot(Space.Normal(place - Character.Pos), ahead));
     }
 
     void PassCorners()

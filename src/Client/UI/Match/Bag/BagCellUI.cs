@@ -43,7 +43,7 @@ public sealed class BagCellUI : Component
         (myIndex, myCell) = (index, cell);
         myAmountObj = null;
         var thing = First;
-        myContent.Active = thing != null;
+        myContent.Active = myBtn.Enabled = thing != null;
         if (thing == null)
         {
             ShowAmount();
