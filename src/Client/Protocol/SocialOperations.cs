@@ -83,12 +83,14 @@ public static class OperPlayerGetInfo
 /// <summary>Who is there, and who plays.</summary>
 public static class OperPlayerGetStatus
 {
-    public static void DoOperation(List<int> queryPlayerList, Action<PlayerInfoGetStatusResponse?, int>? callback) =>
+    /// <param name="aside">The player needn't wait for the answer.</param>
+    public static void DoOperation(
+        List<int> queryPlayerList, Action<PlayerInfoGetStatusResponse?, int>? callback, bool aside = true) =>
         GameNetUtils.PlayerRPC(ReqType.PLAYER_INFO_GET_STATUS, new PlayerInfoGetStatusRequest { IdList = queryPlayerList },
             (data, errCode) =>
             {
                 if (errCode == 0) callback?.Invoke(data as PlayerInfoGetStatusResponse, 0);
-            }, aside: true);
+            }, aside);
 }
 
 /// <summary>The players of a leaderboard, the best first.</summary>

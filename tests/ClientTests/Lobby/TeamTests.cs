@@ -114,7 +114,7 @@ public sealed class TeamTests : IDisposable
         Assert.NotNull(Scenes.Find<ConfirmDialog>());
         Click(Scenes.Find<ConfirmDialog>()!.myCancelBtn!);
         Click(Room.myStartBtn);
-        game.Until(() => MeManager.MainGame is { Started: true }, "The match");
+        game.Until(() => MeManager.MainGame is { Started: true }, "The match", lookEvery: 0.1);
         Assert.Contains(ben.Pushed, told => told.Type == MsgType.LOBBY_GAME_START);
         var waiting = Scenes.Find<GamePrepareUI>()!;
         Assert.Equal(("2", "/2"), (waiting.myCurrentPlayerText.Content, waiting.myMaxPlayerText.Content));
@@ -232,10 +232,11 @@ public sealed class TeamTests : IDisposable
         game.Run(6);
         Assert.Empty(Away());
         ben.Leave();
-        game.Run(6);
-        Assert.Equal([ben.Id], Away());
+        game.Run(0.3);
         Click(Room!.myStartBtn);
         Click(Scenes.Find<ConfirmDialog>()!.myCancelBtn!);
+        game.Run(5);
+        Assert.Equal([ben.Id], Away());
         Assert.Equal((null, 0), (MeManager.MainGame, game.Server.Matches.Running.Count));
         game.Run(16);
         Assert.Equal("me - - - - - - -", Seats);
@@ -244,7 +245,7 @@ public sealed class TeamTests : IDisposable
         game.Until(() => MeManager.MainGame != null, "The match");
 
         static IEnumerable<int> Away() =>
-            Scenes.All<TeamCharacterItem>().Where(seat => seat.IsAway).Select(seat => seat.myPlayerInfo!.PlayerId);
+            Scenes.All<TeamCharacterItem>().Where(seat => seat.myState!.myAwayObj!.Active).Select(seat => seat.myPlayerInfo!.PlayerId);
     }
 
     [Fact]

@@ -96,7 +96,7 @@ sealed class Arms(Match match, MatchPlayer me)
         var comesBack = info.ThrowInfo is { Track.Length: > 0 };
         var probability = isWorn || comesBack ? Often : float.Lerp(Seldom, Masterly, craft);
         // Who is good at it does it more often.
-        var gift = Toy.GetFloatProp(PropType.ThrowDamageScale);
+        var gift = MathF.Max(1, Toy.GetFloatProp(PropType.ThrowDamageScale));
         if (Random.NextSingle() > probability * gift * gift || !IsFree(foe)) return false;
         match.Buttons.Throw(Toy, Look(foe));
         return true;

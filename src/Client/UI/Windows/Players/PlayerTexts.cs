@@ -25,8 +25,6 @@ public sealed class PlayerStateText : Component
     int myPlayerID;
     (bool Online, bool InGame)? shown;
 
-    public bool IsAway => myAwayObj is { Active: true };
-
     public void Init(int playerId)
     {
         if (myPlayerID != playerId) Forget();

@@ -25,8 +25,6 @@ public sealed class TeamCharacterItem : Component
 
     public bool IsMe => myPlayerInfo != null && myPlayerInfo.PlayerId == MeManager.MainPlayer?.Id;
 
-    public bool IsAway => myState is { IsAway: true };
-
     public void Init(int faction, int index, TeamPlayerInfo? playerInfo)
     {
         (myFaction, myIndex) = (faction, index);

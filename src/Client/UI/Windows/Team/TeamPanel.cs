@@ -252,25 +252,23 @@ public sealed class TeamPanel : Component
         ChatRoomPanel.Popup(channels, Texts.FormatText("publish_room_id", myTeam.Id));
     }
 
-    /// <summary>Nobody is left behind unnoticed.</summary>
+    /// <summary>Nobody is left behind unnoticed. The seats mark those who are away, but somebody may just have gone or come back.</summary>
     void AskToStart()
     {
         CloseSubMenu();
-        var away = myCharacterItemList.Values.SelectMany(seats => seats).Where(seat => seat.IsAway)
-            .Select(seat => seat.myPlayerInfo!).ToList();
-        if (away.Count == 0)
+        var others = myTeam.People.Where(member => member.PlayerId != MeManager.MainPlayer!.Id).ToList();
+        if (others.Count == 0)
         {
             Start();
             return;
         }
-        // Some may be back since the room has asked.
-        OperPlayerGetStatus.DoOperation([.. away.Select(member => member.PlayerId)], (reply, _) =>
+        OperPlayerGetStatus.DoOperation([.. others.Select(member => member.PlayerId)], (reply, _) =>
         {
-            away.RemoveAll(member => reply?.StatusDict.GetValueOrDefault(member.PlayerId) is { Online: true });
+            var away = others.Where(member => reply!.StatusDict.GetValueOrDefault(member.PlayerId) is { Online: false });
             var names = string.Join(", ", away.Select(member => ShownName.Of(member.Name)));
             if (names == "") Start();
             else ConfirmDialog.Popup(Texts.FormatText("msg_start_without", names), Start);
-        });
+        }, aside: false);
 
         static void Start() => OperPlayerTeamStartGame.DoOperation(null);
     }
