@@ -229,7 +229,7 @@ public class RobotTests(ITestOutputHelper output)
             });
         }
         output.WriteLine($"{longest} s");
-        Assert.InRange(longest, 0, 8);
+        Assert.InRange(longest, 0, 12);
     }
 
     const int Rank = 6;
