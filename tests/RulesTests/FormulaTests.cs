@@ -14,9 +14,9 @@ public class FormulaTests
     [InlineData(140, 1, 120, 0, 10000, 11000, 37000)]
     [InlineData(140, 5, 144, 2, 9600, 12200, 35520)]
     [InlineData(140, 8, 162, 3, 9300, 13100, 34410)]
-    [InlineData(150, 1, 100, 1, 10000, 10000, 42000)]
-    [InlineData(150, 3, 112, 2, 9800, 10600, 41160)]
-    [InlineData(150, 8, 142, 4, 9300, 12100, 39060)]
+    [InlineData(150, 1, 105, 1, 10000, 10000, 42000)]
+    [InlineData(150, 3, 117, 2, 9800, 10600, 41160)]
+    [InlineData(150, 8, 147, 4, 9300, 12100, 39060)]
     public void A_toy_grows_with_its_level(int toy, int level, int health, int attack, int speedScale, int size, int speed)
     {
         Shipped.Load();

@@ -50,6 +50,7 @@ public sealed class WeaponTests : IDisposable
     public void A_kit_goes_into_a_slot_and_out_again()
     {
         Open();
+        Click(Item(Pan).myButton);
         Click(Manual.myKitBtn);
         var kit = Me.GetOwnKitsByWeapon(Pan)[0];
         var own = Me.GetKitCount(kit);
