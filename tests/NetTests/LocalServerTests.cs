@@ -2,7 +2,7 @@ using App;
 using Base;
 using Server;
 
-namespace TourTests;
+namespace NetTests;
 
 /// <summary>Which server a window of the game plays on, when others are there or have been.</summary>
 public class LocalServerTests
