@@ -44,6 +44,7 @@ public sealed class GroundCover
         amounts = new Vector4[wanted.Length];
         changed = new bool[wanted.Length];
         squares = new int[this.width * DotsPerCell / DotsPerSquare, this.depth * DotsPerCell / DotsPerSquare];
+        Mesh = new(Corners(), [], "ground cover", null, new MeshPart[shaders.Length]);
         MakeSquares();
         Picture = new(this.width * DotsPerCell, this.depth * DotsPerCell, "ground cover") { HoldsNumbers = true };
     }
@@ -51,7 +52,7 @@ public sealed class GroundCover
     public Texture Picture { get; }
 
     /// <summary>Squares to draw the covers on; nothing else pays for them.</summary>
-    public Mesh Mesh { get; } = new([], [], "ground cover", null, new MeshPart[shaders.Length]);
+    public Mesh Mesh { get; }
 
     /// <summary>One for each part of the mesh, for cells of size 1 whose first corner lies at a place.</summary>
     public Material[] MaterialsAt(float x, float z) => [.. shaders.Select(shader =>
@@ -159,23 +160,40 @@ public sealed class GroundCover
         return kinds;
     }
 
-    void MakeSquares()
+    /// <summary>The corners of all squares. Only which of them are drawn ever changes.</summary>
+    MeshVertex[] Corners()
     {
         const float Side = (float)DotsPerSquare / DotsPerCell;
-        // From corner to corner of the map each kind has a triangle that nobody sees. So its program is ready before the first fire.
-        var first = maker.Add(MeshMaker.Level(-1, 0, -1));
-        var last = maker.Add(MeshMaker.Level(width - 1, 0, depth - 1));
+        var corners = new MeshVertex[(squares.GetLength(0) + 1) * (squares.GetLength(1) + 1)];
+        for (var i = 0; i < corners.Length; i++)
+        {
+            var (row, column) = Math.DivRem(i, squares.GetLength(0) + 1);
+            corners[i] = MeshMaker.Level(column * Side - 1, 0, row * Side - 1);
+        }
+        return corners;
+    }
+
+    void MakeSquares()
+    {
+        var row = squares.GetLength(0) + 1;
+        maker.Indices.Clear();
         for (var kind = 0; kind < shaders.Length; kind++)
         {
             var start = maker.Indices.Count;
-            maker.Triangle(first, last, first);
+            // A triangle that nobody sees: so its program is ready before the first fire.
+            maker.Triangle(0, 0, 0);
             for (var z = 0; z < squares.GetLength(1); z++)
-                for (var x = 0; x < squares.GetLength(0); x++)
-                    if ((squares[x, z] >> kind & 1) != 0)
-                        maker.LevelSquare(x * Side - 1, z * Side - 1, (x + 1) * Side - 1, (z + 1) * Side - 1, 0);
+                for (var x = 0; x < row - 1; x++)
+                {
+                    var corner = z * row + x;
+                    if ((squares[x, z] >> kind & 1) != 0) maker.Square(corner, corner + row, corner + row + 1, corner + 1);
+                }
             Mesh.Parts[kind] = new(start, maker.Indices.Count - start, shaders[kind]);
         }
-        maker.Pour(Mesh);
+        // Only more of them than ever before need new memory.
+        if (Mesh.Indices.Length < maker.Indices.Count) Mesh.Indices = new int[maker.Indices.Capacity];
+        maker.Indices.CopyTo(Mesh.Indices);
+        Mesh.ApplyTriangles();
     }
 
     bool IsNearChange(int x, int z)

@@ -10,8 +10,11 @@ public static partial class DriverMemory
 {
     const int TrimThreshold = -1, MapThreshold = -3, Large = 1 << 20;
 
-    /// <summary>Each frame takes and gives back some megabytes. To get them anew from the system takes long.</summary>
-    const int OfFrame = 8 << 20;
+    /// <summary>
+    /// Each frame takes and gives back some megabytes, more where a crowd fights in a fire. To get them anew from the system takes longer
+    /// than to draw it.
+    /// </summary>
+    const int OfFrame = 24 << 20;
 
     internal static void GiveBackLarge() => Ask(() => SetOption(MapThreshold, Large), () => SetOption(TrimThreshold, OfFrame));
 

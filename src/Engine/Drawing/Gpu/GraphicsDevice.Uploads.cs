@@ -226,9 +226,11 @@ unsafe partial class GraphicsDevice
         else mesh.Uploaded = known = MakeBuffers(mesh);
         if (known.Owner.Version == mesh.Version) return;
         known.Owner.Version = mesh.Version;
+        Gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, mesh.Indices, BufferUsageARB.DynamicDraw);
+        if (known.VersionOfCorners == mesh.VersionOfCorners) return;
+        known.VersionOfCorners = mesh.VersionOfCorners;
         Gl.BindBuffer(BufferTargetARB.ArrayBuffer, known.Corners);
         Gl.BufferData<MeshVertex>(BufferTargetARB.ArrayBuffer, mesh.Vertices, BufferUsageARB.DynamicDraw);
-        Gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, mesh.Indices, BufferUsageARB.DynamicDraw);
     }
 
     /// <summary>Puts triangles of a mesh into another order.</summary>
@@ -238,7 +240,10 @@ unsafe partial class GraphicsDevice
         Gl.BufferSubData(BufferTargetARB.ElementArrayBuffer, first * sizeof(int), indices);
     }
 
-    sealed record MeshBuffers(Uploaded Owner, uint Corners);
+    sealed record MeshBuffers(Uploaded Owner, uint Corners)
+    {
+        public int VersionOfCorners;
+    }
 
     MeshBuffers MakeBuffers(Mesh mesh)
     {
@@ -260,7 +265,7 @@ unsafe partial class GraphicsDevice
         {
             Gl.DeleteVertexArray(array);
             foreach (var buffer in (ReadOnlySpan<uint>)[corners, skin, indices]) Gl.DeleteBuffer(buffer);
-        }) { Version = mesh.Version }, corners);
+        }) { Version = mesh.Version }, corners) { VersionOfCorners = mesh.VersionOfCorners };
     }
 
     uint Buffer<T>(BufferTargetARB target, ReadOnlySpan<T> data) where T : unmanaged

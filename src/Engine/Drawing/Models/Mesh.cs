@@ -26,7 +26,7 @@ public sealed class Mesh
     static int last;
 
     internal readonly int Number = Interlocked.Increment(ref last);
-    internal int Version;
+    internal int Version, VersionOfCorners;
     internal object? Uploaded;
 
     public Mesh(MeshVertex[] vertices, int[] indices, string name = "", MeshSkin[]? skin = null, params MeshPart[] parts)
@@ -81,8 +81,15 @@ public sealed class Mesh
     /// <summary>Shows changed corners and triangles from the next drawing on.</summary>
     public void Apply()
     {
-        if (Parts.Length == 1) Parts[0] = Parts[0] with { IndexCount = Indices.Length };
         MeasureBounds();
+        VersionOfCorners++;
+        ApplyTriangles();
+    }
+
+    /// <summary>The same for other triangles between the same corners.</summary>
+    public void ApplyTriangles()
+    {
+        if (Parts.Length == 1) Parts[0] = Parts[0] with { IndexCount = Indices.Length };
         Version++;
     }
 

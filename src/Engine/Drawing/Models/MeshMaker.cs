@@ -33,23 +33,4 @@ sealed class MeshMaker
         Square(Level(x0, y, z0), Level(x0, y, z1), Level(x1, y, z1), Level(x1, y, z0));
 
     public Mesh Make(string name) => new([.. Corners], [.. Indices], name);
-
-    /// <summary>
-    /// Puts all that was collected into a mesh whose parts say which triangles count, and begins anew. Only more of it than ever before
-    /// needs new memory.
-    /// </summary>
-    public void Pour(Mesh mesh)
-    {
-        (mesh.Vertices, mesh.Indices) = (Filled(mesh.Vertices, Corners), Filled(mesh.Indices, Indices));
-        mesh.Apply();
-        Corners.Clear();
-        Indices.Clear();
-    }
-
-    static T[] Filled<T>(T[] old, List<T> items)
-    {
-        var array = old.Length < items.Count ? new T[items.Capacity] : old;
-        items.CopyTo(array);
-        return array;
-    }
 }
