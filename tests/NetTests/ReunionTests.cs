@@ -169,7 +169,7 @@ public class ReunionTests
     }
 
     [Fact]
-    public void Who_has_lost_his_line_keeps_his_seat_and_who_has_closed_his_window_only_for_a_moment()
+    public void Who_has_lost_his_line_or_closed_his_window_keeps_his_seat_for_two_minutes()
     {
         using var world = new TestWorld("anna", "ben");
         var (anna, ben) = Meet(world);
@@ -180,14 +180,13 @@ public class ReunionTests
         Assert.Equal(0, anna.Connect());
         ben.Until(() => Room(ben) == "00anna* 10robot 12ben");
 
-        // Whoever has closed his window has some time to open it again.
         ben.Leave();
-        world.Run(15);
-        Assert.Equal(0, ben.Connect());
-        world.Run(30);
+        world.Run(110);
         Assert.Equal("00anna* 10robot 12ben", Room(anna));
+        ben.LogIn();
+        ben.Until(() => Room(ben) == "00anna* 10robot 12ben");
         ben.Leave();
-        world.Run(25);
+        world.Run(125);
         Assert.Equal("00anna* 10robot", Room(anna));
         Assert.DoesNotContain(world.Log, line => !line.Contains("silent"));
     }

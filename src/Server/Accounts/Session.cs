@@ -32,9 +32,6 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
 
     public TimeSpan Absence => link != null ? TimeSpan.Zero : Host.Current.Time.GetElapsedTime(LostAt);
 
-    /// <summary>Whether he has closed his window, as far as one can know. Whoever has only lost his line comes back by himself.</summary>
-    public bool HasLeft => link == null && lastLink is { HasSaidGoodbye: true };
-
     public Account Account => store.Accounts.Find(playerId)!;
     public Player Player => Account.Player;
 

@@ -29,16 +29,13 @@ sealed class Link
     /// <summary>So many seconds a message may need.</summary>
     const int LongestWay = 2;
 
-    /// <summary>A link that ends sooner after its last frame was ended on purpose. One that breaks just falls silent.</summary>
-    const int Pause = 4;
-
     readonly Connection connection;
     readonly FrameReader reader;
     readonly ConcurrentQueue<(Link, NetMessage?)> inbox;
     readonly Cuts cuts;
     long lastFrame, secondBegan;
     int framesThisSecond, bytesThisSecond, mistakes;
-    volatile bool isLeaving, hasSaidGoodbye;
+    volatile bool isLeaving;
 
     public Link(Connection connection, IPEndPoint from, IPEndPoint to, ConcurrentQueue<(Link, NetMessage?)> inbox, Cuts cuts)
     {
@@ -72,9 +69,6 @@ sealed class Link
         var heardLater = Host.Current.Time.GetElapsedTime(saidAt, Volatile.Read(ref lastFrame));
         return heardLater.TotalSeconds > LongestWay;
     }
-
-    /// <summary>Whether the client has ended it, as it does when its window is closed.</summary>
-    public bool HasSaidGoodbye => hasSaidGoodbye;
 
     public void Send(byte[] frame) => connection.Send(frame);
 
@@ -116,7 +110,6 @@ sealed class Link
                 if (isLeaving) return silence > LastWords ? -1 : TimerPeriod;
                 return silence > SilentTooLong ? End($"silent for {SilentTooLong} seconds") : TimerPeriod;
             case NetEvent.Disconnected:
-                hasSaidGoodbye = Host.Current.Time.GetElapsedTime(lastFrame).TotalSeconds < Pause;
                 inbox.Enqueue((this, null));
                 return 0;
             default:

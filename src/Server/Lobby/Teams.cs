@@ -19,9 +19,6 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
     /// <summary>So many seconds a leader may be gone before somebody else can start the match.</summary>
     const int LongestSilence = 5;
 
-    /// <summary>So many seconds whoever has closed his window has to open it again.</summary>
-    const int LongestRestart = 20;
-
     /// <summary>When the members who are away were seen last, in the lobby or in their match.</summary>
     readonly Dictionary<int, long> awaySince = [];
 
@@ -166,13 +163,10 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
             awaySince.TryAdd(id, time.GetTimestamp());
             var away = AwayFor(id);
             if (away > LongestResult && sessions.Find(id) is { Link: not null } member) ComeBack(member);
-            else if (away > PatienceWith(id)) Leave(id);
+            else if (away > Const.TEAM_OFFLINE_KICK_TIME) Leave(id);
             else ChooseLeader(HomeOf(id)!);
         }
     }
-
-    float PatienceWith(int playerId) =>
-        sessions.Find(playerId) is { HasLeft: true } ? LongestRestart : Const.TEAM_OFFLINE_KICK_TIME;
 
     double AwayFor(int playerId) =>
         awaySince.TryGetValue(playerId, out var since) ? Host.Current.Time.GetElapsedTime(since).TotalSeconds : 0;

@@ -223,7 +223,7 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_has_closed_his_window_is_marked_and_not_left_behind_unasked_and_his_seat_is_soon_free()
+    public void Whoever_has_closed_his_window_is_marked_and_not_left_behind_unasked()
     {
         GameEntry.CreateTeam(GameEntry.Modes[0]);
         game.Until(() => Room != null, "The room");
@@ -238,8 +238,8 @@ public sealed class TeamTests : IDisposable
         game.Run(5);
         Assert.Equal([ben.Id], Away());
         Assert.Equal((null, 0), (MeManager.MainGame, game.Server.Matches.Running.Count));
-        game.Run(16);
-        Assert.Equal("me - - - - - - -", Seats);
+        Assert.Equal(0, ben.Connect());
+        game.Run(5);
         Assert.Empty(Away());
         Click(Room.myStartBtn);
         game.Until(() => MeManager.MainGame != null, "The match");
