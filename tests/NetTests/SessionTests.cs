@@ -104,7 +104,10 @@ public class SessionTests
         Assert.Equal(first.Id, second.Id);
         first.Until(() => first.Pushed.Any(push => push.Type == MsgType.PLAYER_LOGIN_REPLACE));
         first.Until(() => first.IsLost);
-        Assert.Equal(ErrCode.AAA_PLAYER_ONLINE, first.Connect());
+        // Whoever comes too late to have heard it hears it before he is refused.
+        first.Pushed.Clear();
+        Assert.Equal(ErrCode.PLAYER_COOKIE_ERROR, first.Connect());
+        Assert.Equal(MsgType.PLAYER_LOGIN_REPLACE, Assert.Single(first.Pushed).Type);
         Assert.Equal(0, second.Do(ReqType.PLAYER_PING));
         Assert.Empty(world.Log);
     }
@@ -137,7 +140,7 @@ public class SessionTests
 
         var thief = world.NewPlayer("thief").LogIn();
         for (var cookie = 0; cookie < 4; cookie++)
-            Assert.Equal(ErrCode.AAA_PLAYER_ONLINE, thief.Ask<ResponseData>(300, ReqType.PM_CONNECT, Proof(cookie)).Code);
+            Assert.Equal(ErrCode.PLAYER_COOKIE_ERROR, thief.Ask<ResponseData>(300, ReqType.PM_CONNECT, Proof(cookie)).Code);
         Assert.Equal(ErrCode.ERR_INVALID_HANDLE, thief.Ask<ResponseData>(1001, ReqType.PLAYER_PING, null).Code);
         Assert.Empty(world.Log);
 

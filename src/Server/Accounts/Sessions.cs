@@ -128,7 +128,10 @@ sealed class Sessions
         var login = expected.GetValueOrDefault(playerId);
         session = login?.Cookie == cookie ? login : before;
         if (!IsProven(call.Link, session?.Cookie, cookie))
-            return IsOnline(playerId) ? ErrCode.AAA_PLAYER_ONLINE : ErrCode.PLAYER_COOKIE_ERROR;
+        {
+            if (IsOnline(playerId)) TellReplaced(call.Link);
+            return ErrCode.PLAYER_COOKIE_ERROR;
+        }
         if (!entries.Take(playerId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
 
         if (session != before)
@@ -142,5 +145,15 @@ sealed class Sessions
         session.Link?.Close();
         session.Link = call.Link;
         return 0;
+    }
+
+    /// <summary>
+    /// Whoever was away when somebody logged in by his name hasn't heard of it. He learns it before he is refused, or his client would log
+    /// in anew and drive the other one out.
+    /// </summary>
+    void TellReplaced(Link link)
+    {
+        outbox.Push(link, MsgType.PLAYER_LOGIN_REPLACE, null);
+        outbox.BeginRequest();
     }
 }

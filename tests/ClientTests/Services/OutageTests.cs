@@ -228,6 +228,19 @@ public class OutageTests
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void Who_logs_in_elsewhere_while_his_line_is_down_is_told_here_and_stays_there()
+    {
+        using var game = new RunningGame(isFriends: true);
+        game.LogIn();
+        // The server knows him by the cookie of his other login.
+        MeManager.Instance.PlayerCookie++;
+        game.Cut(8);
+        game.Until(() => RunningGame.Message != null, "The reason");
+        Assert.Equal((Text("msg_kick"), ConnectStatus.NoneLink), (RunningGame.Message, ConnectManager.Instance.Status));
+        Assert.Empty(game.Errors);
+    }
+
     [Theory]
     [InlineData(8, true), InlineData(60, false)]
     public void Who_loses_his_links_in_a_match_gets_back_in_time_or_is_led_out(double seconds, bool inTime)
