@@ -83,14 +83,12 @@ public static class OperPlayerGetInfo
 /// <summary>Who is there, and who plays.</summary>
 public static class OperPlayerGetStatus
 {
-    /// <param name="aside">The player needn't wait for the answer.</param>
-    public static void DoOperation(
-        List<int> queryPlayerList, Action<PlayerInfoGetStatusResponse?, int>? callback, bool aside = true) =>
+    public static void DoOperation(List<int> queryPlayerList, Action<PlayerInfoGetStatusResponse?, int>? callback) =>
         GameNetUtils.PlayerRPC(ReqType.PLAYER_INFO_GET_STATUS, new PlayerInfoGetStatusRequest { IdList = queryPlayerList },
             (data, errCode) =>
             {
                 if (errCode == 0) callback?.Invoke(data as PlayerInfoGetStatusResponse, 0);
-            }, aside);
+            }, aside: true);
 }
 
 /// <summary>The players of a leaderboard, the best first.</summary>

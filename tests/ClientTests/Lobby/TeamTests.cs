@@ -223,25 +223,22 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_has_closed_his_window_is_marked_and_not_left_behind_unasked()
+    public void Whoever_has_closed_his_window_is_marked_and_START_starts_at_once()
     {
         GameEntry.CreateTeam(GameEntry.Modes[0]);
         game.Until(() => Room != null, "The room");
         ben.JoinTeam(MeManager.MainTeam!.Id);
-        ben.Rename("Ben");
         game.Run(6);
         Assert.Empty(Away());
         ben.Leave();
-        game.Run(0.3);
-        Click(Room!.myStartBtn);
-        Click(Scenes.Find<ConfirmDialog>()!.myCancelBtn!);
-        game.Run(5);
+        game.Run(6);
         Assert.Equal([ben.Id], Away());
-        Assert.Equal((null, 0), (MeManager.MainGame, game.Server.Matches.Running.Count));
         Assert.Equal(0, ben.Connect());
-        game.Run(5);
+        game.Run(6);
         Assert.Empty(Away());
-        Click(Room.myStartBtn);
+        ben.Leave();
+        game.Run(6);
+        Click(Room!.myStartBtn);
         game.Until(() => MeManager.MainGame != null, "The match");
 
         static IEnumerable<int> Away() =>

@@ -190,7 +190,7 @@ public sealed class TeamPanel : Component
     protected override void WhenCreated()
     {
         myCloseBtn.Clicked += AskToLeave;
-        myStartBtn.Clicked += AskToStart;
+        myStartBtn.Clicked += () => OperPlayerTeamStartGame.DoOperation(null);
         myPublishRoomIDBtn.Clicked += PublishRoomId;
         if (myQRCodeBtn != null) myQRCodeBtn.Clicked += () => QRCodePanel.Popup(QRCodeUtils.ToQRCode(QRCodeUtils.QR_TEAM, myTeam.Id));
         myGameModeToggleDispatcher.myToggleChangedEvent += ChangeMode;
@@ -250,27 +250,6 @@ public sealed class TeamPanel : Component
         CloseSubMenu();
         uint[] channels = [ChatChannelManager.WorldChannel, ChatChannelManager.GMChannel, ChatChannelManager.GetTeamChannel(myTeam.Id)];
         ChatRoomPanel.Popup(channels, Texts.FormatText("publish_room_id", myTeam.Id));
-    }
-
-    /// <summary>Nobody is left behind unnoticed. The seats mark those who are away, but somebody may just have gone or come back.</summary>
-    void AskToStart()
-    {
-        CloseSubMenu();
-        var others = myTeam.People.Where(member => member.PlayerId != MeManager.MainPlayer!.Id).ToList();
-        if (others.Count == 0)
-        {
-            Start();
-            return;
-        }
-        OperPlayerGetStatus.DoOperation([.. others.Select(member => member.PlayerId)], (reply, _) =>
-        {
-            var away = others.Where(member => reply!.StatusDict.GetValueOrDefault(member.PlayerId) is { Online: false });
-            var names = string.Join(", ", away.Select(member => ShownName.Of(member.Name)));
-            if (names == "") Start();
-            else ConfirmDialog.Popup(Texts.FormatText("msg_start_without", names), Start);
-        }, aside: false);
-
-        static void Start() => OperPlayerTeamStartGame.DoOperation(null);
     }
 
     void AskToLeave()
