@@ -78,10 +78,7 @@ public class FeedTests : MatchTest
         scores.UpdateFactionScore(1, 42);
         Run(BattleMsgPanel.Instance.myTime + Frame);
         Assert.Equal("The other side has 42 stars!", Line);
-        // Nothing else waits, so there is time to read it.
         Run(BattleMsgPanel.Instance.myTime + Frame);
-        Assert.NotNull(Line);
-        Run(BattleMsgPanel.Instance.myLongestTime - BattleMsgPanel.Instance.myTime);
         Assert.Null(Line);
     }
 

@@ -7,9 +7,6 @@ namespace Client;
 [StartOrder(HudOrder.FeedPanel)]
 public sealed class BattleMsgPanel : Component
 {
-    /// <summary>What somebody needs who reads slowly.</summary>
-    const float SecondsAWord = 0.3f;
-
     sealed record BattleMsg(int Priority, Func<string?> Msg);
 
     readonly LinkedList<BattleMsg> myMsgList = [];
@@ -19,8 +16,8 @@ public sealed class BattleMsgPanel : Component
     public SceneObject myBackground;
     public Text myText;
 
-    /// <summary>Seconds that each message shows at least, and the most that it stays when no other waits.</summary>
-    public float myTime = 3, myLongestTime = 4;
+    /// <summary>Seconds that each message shows.</summary>
+    public float myTime = 3;
 
     public static BattleMsgPanel? Instance { get; private set; }
 
@@ -76,9 +73,7 @@ public sealed class BattleMsgPanel : Component
             if (message.Msg() is not { } words) continue;
             myBackground.Active = true;
             myText.Content = words;
-            var end = Time.Seconds + myLongestTime;
-            yield return Wait.Seconds(Math.Max(myTime, SecondsAWord * myText.Layout.Plain.Split(' ').Length));
-            yield return Wait.Until(() => myMsgList.Count > 0 || Time.Seconds >= end);
+            yield return Wait.Seconds(myTime);
             myBackground.Active = false;
         }
     }
