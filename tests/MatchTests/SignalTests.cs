@@ -121,7 +121,7 @@ public class SignalTests : MatchTest
             Tell<MsgGameVoiceMsg>(new GameVoiceMsg { CharacterId = Me.myEntity!.Id, MsgType = VoiceMsgType.Help });
             Run(3);
         }
-        Assert.Equal($"Toy 0: {LanguageManager.Instance.GetEnumName(VoiceMsgType.Help)}", panel.myText.Layout.Plain);
+        Assert.Equal($"Toy 0：{LanguageManager.Instance.GetEnumName(VoiceMsgType.Help)}", panel.myText.Layout.Plain);
         Assert.True(panel.myMsg.Active);
         Run(2.1);
         Assert.False(panel.myMsg.Active);

@@ -94,7 +94,7 @@ public sealed class GameVoiceMsgPanel : Component
         var words = LanguageManager.Instance.GetEnumName(call);
         myImage.Sprite = ResourceManager.LoadSprite(entity.Info.Icon);
         var name = UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(entity.Faction), ShownName.Of(entity));
-        myText.Content = LanguageManager.Instance.FormatText("msg_call", name, words);
+        myText.Content = $"{name}：{words}";
         mySound.myClip = Resources.Find<SoundClip>(Sounds + call);
         mySound.Play();
         BubbleDialogManager.Instance?.PopupTextDialog(words, character.Obj, isSingle: true, BubbleSeconds);
