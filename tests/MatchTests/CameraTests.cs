@@ -32,15 +32,21 @@ public class CameraTests : MatchTest
         Run(0.5);
         Assert.Equal(5, Eye.Obj.Position.Z - before.Z, 0.001f);
 
-        // Who jumps back meanwhile is followed from where the camera is by then.
+        // Whoever looks elsewhere and back again at once, as with an aimed shot, is led back from where the camera is by then.
         before = Eye.Obj.Position;
-        Me.SetPosition(Me.Obj.Position + new Vector3(-4, 0, 0));
+        var setting = Eye.mySetting;
+        Toy(1).SetPosition(Me.Obj.Position + new Vector3(-4, 0, 0));
+        var farther = setting.Clone();
+        farther.dist += 4;
+        Eye.Observe(Toy(1).Obj, farther);
         Run(0.25);
-        Me.SetPosition(Me.Obj.Position + new Vector3(4, 0, 0));
+        var away = Eye.Obj.Position;
+        Assert.Equal(-2, away.X - before.X, 0.3f);
+        Eye.Observe(null, setting);
         Run(Frame);
-        Assert.Equal(-2, Eye.Obj.Position.X - before.X, 0.3f);
+        Assert.Equal(0, Vector3.Distance(away, Eye.Obj.Position), 0.1f);
         Run(1);
-        Assert.Equal(before.X, Eye.Obj.Position.X, 0.001f);
+        Assert.Equal(0, Vector3.Distance(before, Eye.Obj.Position), 0.001f);
 
         // Something twice as large is seen from half as far again.
         Toy(1).Enabled = false;

@@ -17,10 +17,10 @@ public sealed class FollowCameraController : Component
 
     const float LeastDistChange = 0.1f;
 
-    Vector3 myPreFollowPos, myPreTarget, myMoveStartPos;
+    Vector3 myPreFollowPos, myMoveStartPos;
     double myMoveStartTime, myDistStartTime;
     bool myMoveStart, myDistStart;
-    float myPreDist, myTargetDist, myStartDist;
+    float myPreDist;
     BodyWeight? myBody;
 
     public Camera myCamera;
@@ -77,7 +77,7 @@ public sealed class FollowCameraController : Component
         myFollow = MeManager.MainCharacter?.Obj;
         myBody = myFollow?.GetBelow<BodyWeight>();
         // The camera doesn't glide to a new character.
-        if (myFollow != null) myPreFollowPos = myPreTarget = myFollow.Position + mySetting.offset;
+        if (myFollow != null) myPreFollowPos = myFollow.Position + mySetting.offset;
         myInit = true;
         OnInit?.Invoke();
     }
@@ -87,6 +87,9 @@ public sealed class FollowCameraController : Component
     public void Observe(SceneObject? obj, CameraSetting? setting)
     {
         myObserve = obj;
+        // Whoever looks elsewhere while the camera still glides is led there from where it is by then.
+        if (myDistStart) myPreDist = myCamera.Focus;
+        myMoveStart = myDistStart = false;
         if (setting != null) mySetting = setting;
         else UpdateSetting();
         OnObserve?.Invoke(myObserve);
@@ -126,33 +129,29 @@ public sealed class FollowCameraController : Component
         position = myPreFollowPos + Space.Rotate(rotation, new Vector3(0, 0, -GlideTo(dist)) + myOffset);
     }
 
-    /// <summary>What jumps again while the camera glides is glided to from where the camera is by then.</summary>
     Vector3 GlideTo(Vector3 target)
     {
-        var jumps = Vector3.Distance(target, myPreTarget) > FastestRun * Time.Delta;
-        myPreTarget = target;
-        if (jumps && myAllowSmoothMove)
+        if (myMoveStart) myMoveStart = Time.Seconds - myMoveStartTime < mySmoothMoveTime;
+        else if (myAllowSmoothMove && Vector3.Distance(target, myPreFollowPos) > FastestRun * Time.Delta)
         {
             myMoveStart = true;
             myMoveStartTime = Time.Seconds - Time.Delta;
             myMoveStartPos = myPreFollowPos;
         }
-        else if (myMoveStart) myMoveStart = Time.Seconds - myMoveStartTime < mySmoothMoveTime;
         return myMoveStart ? Vector3.Lerp(myMoveStartPos, target, Share(myMoveStartTime, mySmoothMoveTime)) : target;
     }
 
     float GlideTo(float dist)
     {
-        var jumps = myTargetDist != 0 && MathF.Abs(dist - myTargetDist) > LeastDistChange;
-        myTargetDist = dist;
-        if (jumps && myAllowSmoothMove)
+        if (myDistStart) myDistStart = Time.Seconds - myDistStartTime < myDistMoveTime;
+        else if (myAllowSmoothMove && myPreDist != 0 && MathF.Abs(dist - myPreDist) > LeastDistChange)
         {
             myDistStart = true;
             myDistStartTime = Time.Seconds - Time.Delta;
-            myStartDist = myPreDist;
         }
-        else if (myDistStart) myDistStart = Time.Seconds - myDistStartTime < myDistMoveTime;
-        return myPreDist = myDistStart ? float.Lerp(myStartDist, dist, Share(myDistStartTime, myDistMoveTime)) : dist;
+        if (myDistStart) return float.Lerp(myPreDist, dist, Share(myDistStartTime, myDistMoveTime));
+        myPreDist = dist;
+        return dist;
     }
 
     static float Share(double start, float length)
