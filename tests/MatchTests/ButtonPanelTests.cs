@@ -78,7 +78,7 @@ public class ButtonPanelTests : MatchTest
     }
 
     [Fact]
-    public void Whom_the_last_hit_makes_angry_enough_is_told_when_he_is_back()
+    public void Whom_the_last_hit_makes_angry_enough_hears_it_when_he_is_back()
     {
         EnterArmed();
         var trick = Panel.myCharacterSkillBtn.mySkillBtn;
@@ -87,7 +87,7 @@ public class ButtonPanelTests : MatchTest
         Do(Me, new DieActionEntity());
         Run(1);
         var bells = Panel.myCharacterSkillBtn.myReadySound!;
-        Assert.Equal((false, false), (trick.Obj.Active, bells.IsPlaying));
+        Assert.Equal((true, false), (trick.Obj.Active, bells.IsPlaying));
         Tell<MsgGameCharacterRelive>(new CharacterReliveMsg { CharacterId = Me.myEntity!.Id, Rot = Quaternion.Identity });
         Run(Frame);
         Assert.Equal((true, true), (trick.Obj.Active, bells.IsPlaying));

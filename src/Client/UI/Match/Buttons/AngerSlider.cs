@@ -10,6 +10,9 @@ public sealed class AngerSliderControl : Component
     SkillInfo? mySkillInfo;
     MyCharacter? myCharacter;
 
+    /// <summary>The trick has become ready, and nobody has heard it yet.</summary>
+    bool isNews;
+
     public AngerSlider myAngerSlider;
     public CharacterSkillBtn mySkillBtn;
 
@@ -36,7 +39,7 @@ public sealed class AngerSliderControl : Component
         {
             this.Listen(character.myActionAgent, nameof(ActionAgent.OnActionStart), ActionStartHandler);
             this.Listen(character.myActionAgent, nameof(ActionAgent.OnActionEnd), ActionEndHandler);
-            this.Listen(character, nameof(character.OnSkillReady), () => { character.After(0, ShowReady); });
+            this.Listen(character, nameof(character.OnSkillReady), ShowReady);
             this.Listen(character, nameof(character.OnRelive), (MyCharacter _) => Return());
         }
         mySkillBtn.InitSkill(character, index);
@@ -53,23 +56,25 @@ public sealed class AngerSliderControl : Component
         if (!CanUseSkill) myAngerSlider.ResetAnger();
     }
 
-    /// <summary>The hit that makes him angry enough may knock him out. Then the button comes when he is back.</summary>
     void ShowReady()
     {
-        if (this.IsAlive() && myCharacter is { myActionAgent.IsCurrentDie: false }) Ring();
+        isNews |= !mySkillBtn.Obj.Active;
+        Show(canUse: true);
+        // The hit that makes him angry enough may knock him out. Then it rings when he is back.
+        myCharacter!.After(0, Ring);
     }
 
     void Return()
     {
-        if (CanUseSkill) Ring();
-        else ResetButtonState();
+        if (!CanUseSkill) ResetButtonState();
+        Ring();
     }
 
     void Ring()
     {
-        if (mySkillBtn.Obj.Active) return;
-        Show(canUse: true);
-        myReadySound?.Play();
+        if (!isNews || !this.IsAlive() || myCharacter is not { myActionAgent.IsCurrentDie: false }) return;
+        isNews = false;
+        if (mySkillBtn.Obj.Active) myReadySound?.Play();
     }
 
     void Show(bool canUse) => (myAngerSlider.Obj.Active, mySkillBtn.Obj.Active) = (!canUse, canUse);
