@@ -16,25 +16,19 @@ public sealed class HintTests : IDisposable
     public void Dispose() => game.Dispose();
 
     static string Text(string key) => LanguageManager.Instance.GetText(key);
-    static TeamPanel? Room => Scenes.Find<TeamPanel>();
 
-    [Theory]
-    [InlineData(3.5, false)]
-    [InlineData(25, false)]
-    [InlineData(0.5, true)]
-    public void Everybody_hears_each_hint_once_and_never_two_at_a_visit(double stay, bool fromRoom)
+    [Theory, InlineData(3.5), InlineData(25)]
+    public void Everybody_hears_each_hint_once_and_never_two_at_a_visit(double stay)
     {
         game.LogIn();
         MeManager.MainPlayer!.Name = "Pip";
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
         game.Run(1);
-        if (fromRoom) GameEntry.CreateTeam(GameEntry.Modes[0]);
         List<string> heard = [];
         for (var visit = 0; visit < 10; visit++)
         {
-            heard.AddRange(Visit(stay, fromRoom));
-            if (fromRoom) Room!.myStartBtn.Click();
-            else OperStartGame.DoOperation(GameEntry.Modes[0].ClassId, 0, 0, null);
+            heard.AddRange(Visit(stay));
+            OperStartGame.DoOperation(GameEntry.Modes[0].ClassId, 0, 0, null);
             game.AwaitMatch();
             game.Match.Complete(winner: 0);
             game.SeeResult();
@@ -45,15 +39,15 @@ public sealed class HintTests : IDisposable
     }
 
     /// <summary>What he hears until he plays again.</summary>
-    List<string> Visit(double stay, bool fromRoom)
+    List<string> Visit(double stay)
     {
         List<string> said = [];
         var end = 60.0;
         for (var second = 0.0; second < end; second += 0.2)
         {
             game.Run(0.2);
-            if (Room == null && WindowManager.Instance.HasCoveringWindow()) WindowManager.Instance.CloseLast();
-            else if (end == 60 && (Room != null || !fromRoom)) end = second + stay;
+            if (WindowManager.Instance.HasCoveringWindow()) WindowManager.Instance.CloseLast();
+            else if (end == 60) end = second + stay;
             var strip = Scenes.Find<BottomDialog>();
             if (strip is { Obj.ActiveInTree: true } && Key(strip) is { } key && !said.Contains(key)) said.Add(key);
         }

@@ -71,13 +71,8 @@ public sealed class UIGuideDialogBehaviour : UIGuideBehaviour
     {
         yield return Wait.Until(static () => !WindowManager.Instance.HasCoveringWindow());
         var dialog = BottomDialogManager.Instance.Popup(myDialogId);
-        if (dialog == null)
-        {
-            Close();
-            yield break;
-        }
-        this.Listen(dialog, nameof(dialog.OnRead), () => Obj.GetAbove<UIGuide>()?.Hear());
-        this.Listen(dialog, nameof(dialog.OnCloseEvent), Close);
+        if (dialog == null) Close();
+        else this.Listen(dialog, nameof(dialog.OnCloseEvent), Close);
     }
 }
 

@@ -5,7 +5,7 @@ namespace Client;
 
 /// <summary>
 /// Shows the player what is new, when the interface that it belongs to is there. Of several hints those of the highest priority come first;
-/// one that is being shown is never taken away by another. What the lobby's host says is said until it is heard, one thing at each visit.
+/// one that is being shown is never taken away by another.
 /// </summary>
 public sealed class UIGuideManager : Component
 {
@@ -13,9 +13,6 @@ public sealed class UIGuideManager : Component
 
     readonly List<UIGuide> myGuideList = [];
     readonly List<Guide> myDelayGuideList = [], myRepeatGuideList = [];
-
-    /// <summary>What has come since the player was in the lobby last.</summary>
-    readonly HashSet<Guide> news = [];
     bool myDirty;
 
     public static UIGuideManager? Instance { get; private set; }
@@ -48,27 +45,10 @@ public sealed class UIGuideManager : Component
     static bool IsReady(GuideScene scene) =>
         scene == GuideScene.Lobby ? LobbyUIRoot.Instance is { Started: true } : GameUIRoot.Instance is { myInited: true };
 
-    /// <summary>
-    /// Whether the host is about to say what he found no moment for at an earlier visit. The player's room opens after it.
-    /// </summary>
-    public bool IsAboutToSpeak => myGuideList.Exists(static guide => guide.IsAlive() && guide is { IsLate: true, IsHeard: false });
-
     void Play(Guide guide)
     {
-        if (FindTemplate(guide)?.Get<UIGuide>() is { myLateDelay: >= 0 })
-        {
-            UnheardHints.Add(guide);
-            news.Add(guide);
-            if (IsReady(guide.Scene) && !myGuideList.Exists(static shown => shown.myLateDelay >= 0)) SayNext();
-        }
-        else if (IsReady(guide.Scene)) RunGuide(guide);
+        if (IsReady(guide.Scene)) RunGuide(guide);
         else myDelayGuideList.Add(guide);
-    }
-
-    void SayNext()
-    {
-        if (UnheardHints.All.FirstOrDefault() is { } hint) RunGuide(hint, isLate: !news.Contains(hint));
-        news.Clear();
     }
 
     /// <summary>Comes again each time that its interface does, until it ends.</summary>
@@ -88,21 +68,17 @@ public sealed class UIGuideManager : Component
             RunGuide(guide);
         }
         foreach (var guide in myRepeatGuideList.Where(guide => guide.Scene == scene).ToArray()) RunGuide(guide);
-        if (scene == GuideScene.Lobby) SayNext();
     }
 
-    static SceneObject? FindTemplate(Guide guide) => Templates.Find(GUIDE_PATH + guide.Prefab);
-
-    void RunGuide(Guide guide, bool isLate = false)
+    void RunGuide(Guide guide)
     {
-        if (FindTemplate(guide) is not { } template)
+        if (Templates.Find(GUIDE_PATH + guide.Prefab) is not { } template)
         {
             LogUtils.Error($"There is no template for the guide {guide.Id}: {GUIDE_PATH}{guide.Prefab}.");
             return;
         }
         var shown = template.Copy(place: copy => copy.Active = false).Get<UIGuide>()!;
         shown.myGuide = guide;
-        if (isLate) shown.ComeLate();
         shown.OnDestroyEvent += Gone;
         myGuideList.Add(shown);
         myDirty = true;
@@ -149,30 +125,9 @@ public sealed class UIGuide : Component
 {
     public UIGuideBehaviour? myMainBehaiour;
 
-    /// <summary>
-    /// Seconds before its main step if it found no moment at an earlier visit to the lobby; below 0 if it doesn't come again.
-    /// </summary>
-    public float myLateDelay = -1;
-
     public Guide myGuide { get; set; }
-    public bool IsLate { get; private set; }
-
-    /// <summary>Whether the player had the time to read it.</summary>
-    public bool IsHeard { get; private set; }
 
     public event Action<UIGuide>? OnDestroyEvent;
-
-    public void ComeLate()
-    {
-        IsLate = true;
-        if (myMainBehaiour != null) myMainBehaiour.myDelay = myLateDelay;
-    }
-
-    public void Hear()
-    {
-        IsHeard = true;
-        UnheardHints.Remove(myGuide);
-    }
 
     protected override void WhenCreated()
     {

@@ -38,9 +38,6 @@ public sealed class BottomDialog : Component
 
     public event Action<BottomDialog>? OnCloseEvent;
 
-    /// <summary>There was time to read the last line.</summary>
-    public event Action? OnRead;
-
     /// <param name="lines">At least one.</param>
     public static BottomDialog Popup(List<DialogText> lines)
     {
@@ -90,7 +87,6 @@ public sealed class BottomDialog : Component
             var end = Time.Seconds + myAutoNextDelay;
             yield return Wait.Seconds(myNextPrintDelay);
             (myNext, myNextBtn.Obj.Active) = (false, true);
-            if (myTextList.Count == 1) OnRead?.Invoke();
             yield return Wait.Until(() => myNext || Time.Seconds >= end);
             myNextBtn.Obj.Active = false;
             // The last line stays in the list until the strip is gone, which may be covered meanwhile.

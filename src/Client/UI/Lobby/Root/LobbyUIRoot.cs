@@ -72,16 +72,15 @@ public sealed class LobbyUIRoot : PlayerUIBase
         // For somebody without a name the robot does this when they have met.
         if (player.Name != "") ShowAtStart();
 
-        Started = true;
-        OnStarted?.Invoke();
-        MyEventManager.FireLobbyUIInited();
-
         var room = Run(OpenRoom());
         this.Listen(TeamManager.Instance, nameof(TeamManager.OnTeamCreate), () =>
         {
             room.Stop();
             room = Run(OpenRoom());
         });
+        Started = true;
+        OnStarted?.Invoke();
+        MyEventManager.FireLobbyUIInited();
     }
 
     protected override void HandlePlayerUpdate() => this.After(NewsDelay, ShowMissed);
@@ -124,11 +123,9 @@ public sealed class LobbyUIRoot : PlayerUIBase
     {
         if (MeManager.MainTeam is not { Id: var room }) yield break;
         var team = TeamManager.Instance;
-        if (!team.IsWanted) yield return Wait.Until(() => !HasNews() || MeManager.MainTeam?.Id != room);
+        if (!team.IsWanted) yield return Wait.Until(() => !WindowManager.Instance.HasWindowPopup() || MeManager.MainTeam?.Id != room);
         team.IsWanted = false;
         if (MeManager.MainTeam?.Id == room) team.PopupTeamPanel();
-
-        static bool HasNews() => WindowManager.Instance.HasWindowPopup() || UIGuideManager.Instance is { IsAboutToSpeak: true };
     }
 
     /// <summary>Leads the player back into a match that still runs for him, or says why he isn't in it any more.</summary>
