@@ -19,7 +19,7 @@ public sealed class PracticeServer : IDisposable
     const int SharingViolation = unchecked((int)0x80070020), LockedOnLinux = 11, LockedOnMac = 35;
 
     static readonly TimeSpan LongestDelay = TimeSpan.FromSeconds(1);
-    const string PortFile = "server.port", AloneMark = "alone";
+    const string PortFile = "server.port", AloneFile = "server.alone";
 
     readonly Host host;
     readonly DataStore store;
@@ -64,7 +64,7 @@ public sealed class PracticeServer : IDisposable
             pictures = new PictureFolder(Path.Combine(DataFolder, "pictures"), posted.Enqueue, atOnce: options.Network != null);
             Lobby = new Lobby(store, sessions, Matches, pictures, Path.Combine(DataFolder, "notices.csv"), AnswerLate);
             Address = Listen(options);
-            File.WriteAllText(Path.Combine(DataFolder, PortFile), options.StandsAlone ? $"{Address.Port} {AloneMark}" : $"{Address.Port}");
+            LeaveWord(options.StandsAlone);
         }
         catch
         {
@@ -98,15 +98,22 @@ public sealed class PracticeServer : IDisposable
     }
 
     /// <summary>The port of the server that used some data last, so that another process can join it; 0 when there was none.</summary>
-    public static int PortOf(string dataFolder) => LastOf(dataFolder) is [var port, ..] && int.TryParse(port, out var known) ? known : 0;
-
-    /// <summary>Whether that server stood alone.</summary>
-    public static bool StoodAlone(string dataFolder) => LastOf(dataFolder) is [_, AloneMark];
-
-    static string[] LastOf(string dataFolder)
+    public static int PortOf(string dataFolder)
     {
         var file = Path.Combine(dataFolder, PortFile);
-        return File.Exists(file) ? File.ReadAllText(file).Split(' ') : [];
+        return File.Exists(file) && int.TryParse(File.ReadAllText(file), out var port) ? port : 0;
+    }
+
+    /// <summary>Whether that server stood alone.</summary>
+    public static bool StoodAlone(string dataFolder) => File.Exists(Path.Combine(dataFolder, AloneFile));
+
+    /// <summary>Tells other processes where this server is, and of what kind.</summary>
+    void LeaveWord(bool standsAlone)
+    {
+        var alone = Path.Combine(DataFolder, AloneFile);
+        if (standsAlone) File.WriteAllText(alone, "");
+        else File.Delete(alone);
+        File.WriteAllText(Path.Combine(DataFolder, PortFile), Address.Port.ToString());
     }
 
     /// <summary>Takes in a player whose record was made elsewhere, for tools that show the game. He has no password.</summary>
