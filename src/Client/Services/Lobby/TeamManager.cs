@@ -55,11 +55,15 @@ public sealed class TeamManager : Component
     }
 
     /// <summary>Goes into a team and opens its room, or tells that this can't be.</summary>
-    public static void Join(int teamId) => OperPlayerTeamJoin.DoOperation(teamId, (_, _) =>
+    public static void Join(int teamId) =>
+        OperPlayerTeamJoin.DoOperation(teamId, (_, _) => EnterRoom(), (_, errCode) => TellRefusal(errCode));
+
+    /// <summary>Nothing of the way there stays open under the room.</summary>
+    static void EnterRoom()
     {
         WindowManager.Instance.CloseAll();
         Instance.PopupTeamPanel();
-    }, (_, errCode) => TellRefusal(errCode));
+    }
 
     static void TellRefusal(int errCode)
     {
@@ -73,10 +77,10 @@ public sealed class TeamManager : Component
         });
     }
 
-    /// <summary>Joins the team whose code was scanned.</summary>
+    /// <summary>Joins the team whose code was scanned. An old code does nothing.</summary>
     public void HandleQRCode(string content)
     {
-        if (int.TryParse(content, out var teamId)) Join(teamId);
+        if (int.TryParse(content, out var teamId)) OperPlayerTeamJoin.DoOperation(teamId, (_, _) => EnterRoom(), null);
     }
 
     protected override void WhenCreated() => Instance = this;
