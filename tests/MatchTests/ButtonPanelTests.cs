@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client;
+using ClientTests.Services;
 using Common;
 using Engine;
 using MatchTests.World;
@@ -99,6 +100,35 @@ public class ButtonPanelTests : MatchTest
         Panel.myNormalBtnParent.Active = true;
         Run(Frame);
         Assert.False(bells.IsPlaying);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Enter_presses_the_button_of_a_device_once_while_it_is_there()
+    {
+        Enter(Vector3.Zero);
+        var told = new List<string>();
+        MyControlManager.Instance!.OnBtnActionDown += _ => told.Add("down");
+        MyControlManager.Instance.OnBtnActionUp += _ => told.Add("up");
+        void PressEnter()
+        {
+            foreach (var down in new[] { true, false })
+            {
+                RunningGame.Press(Key.Enter, down);
+                Run(Frame);
+            }
+        }
+        PressEnter();
+        Assert.Empty(told);
+        Focus.Set(Panel.myBtnC.Obj);
+        MyEventManager.FireShowActionBtn("Repair");
+        Run(Frame);
+        PressEnter();
+        Assert.Equal(["down", "up"], told);
+        // Chosen by Tab it does the same.
+        Focus.Set(Panel.myBtnAction.Obj);
+        PressEnter();
+        Assert.Equal(["down", "up", "down", "up"], told);
         Assert.Empty(Errors);
     }
 

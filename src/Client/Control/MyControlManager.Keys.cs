@@ -21,7 +21,7 @@ partial class MyControlManager
     /// <summary>Keys that were blocked in the frame of their press. Each owes one release.</summary>
     readonly HashSet<Key> myInterruptKeyDownSet = [];
 
-    static readonly Key[] buttonKeys = [Key.J, Key.K, Key.U, Key.H, Key.I, Key.Enter];
+    static readonly Key[] buttonKeys = [Key.J, Key.K, Key.U, Key.H, Key.I];
 
     /// <summary>Keys of buttons that are down, the last press last.</summary>
     readonly List<Key> held = [];
@@ -100,7 +100,6 @@ partial class MyControlManager
         Key.K => panel.myBtnB.Obj.Active,
         Key.I => panel.myBtnC.Obj.Active,
         Key.H => panel.myCharacterSkillBtn.Obj.Active,
-        Key.Enter => panel.myBtnAction.Obj.Active,
         _ => panel.SkillBtn(1)?.Obj.Active == true,
     };
 
@@ -115,7 +114,6 @@ partial class MyControlManager
             case Key.J: OnBtnADown?.Invoke(null); break;
             case Key.K: (IsAimMode ? OnBtnAimAttackDown : OnBtnBDown)?.Invoke(null); break;
             case Key.I: OnBtnCDown?.Invoke(null); break;
-            case Key.Enter: OnBtnActionDown?.Invoke(null); break;
             default: OnSkillDown?.Invoke(null, SkillOf(key)); break;
         }
     }
@@ -135,7 +133,6 @@ partial class MyControlManager
             case Key.J: OnBtnAUp?.Invoke(null, canceled); break;
             case Key.K: OnBtnBUp?.Invoke(null, canceled); break;
             case Key.I: OnBtnCUp?.Invoke(null); break;
-            case Key.Enter: OnBtnActionUp?.Invoke(null); break;
             default: OnSkillUp?.Invoke(null, SkillOf(key), false, canceled); break;
         }
     }
@@ -147,7 +144,7 @@ partial class MyControlManager
     {
         Key.J => SkillPanel.Instance?.myBtnA,
         Key.K => SkillPanel.Instance?.myBtnB,
-        Key.I or Key.Enter => null,
+        Key.I => null,
         _ => SkillPanel.Instance?.SkillBtn(SkillOf(key))?.myButton,
     };
 

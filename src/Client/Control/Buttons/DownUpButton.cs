@@ -3,7 +3,7 @@ using Engine;
 namespace Client;
 
 /// <summary>A button that tells of its press and of its release. Hidden while it is held, it is released.</summary>
-public class DownUpButton : Button, ISubmit
+public class DownUpButton : Button
 {
     public event Action<PointerEvent>? OnDown, OnUp;
 
@@ -26,7 +26,7 @@ public class DownUpButton : Button, ISubmit
     }
 
     /// <summary>Chosen by key it is pressed and released at once.</summary>
-    void ISubmit.Submitted()
+    public override void Submitted()
     {
         PointerPressed(new PointerEvent());
         PointerReleased(new PointerEvent());

@@ -10,7 +10,7 @@ public class Button : Control, IPointerClick, ISubmit
         if (pointer.Button == 0) Click();
     }
 
-    public void Submitted() => Click();
+    public virtual void Submitted() => Click();
 
     /// <summary>Does what a click does, if the button can be used.</summary>
     public void Click()

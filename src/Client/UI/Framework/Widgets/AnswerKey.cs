@@ -16,7 +16,7 @@ public sealed class AnswerKey : Component
     protected override void WhenEnabled() => inPlay.Add(this);
     protected override void WhenDisabled() => inPlay.Remove(this);
 
-    /// <summary>Clicks the button of a key. Whoever has to wait can only go back by keys.</summary>
+    /// <summary>Presses the button of a key. Whoever has to wait can only go back by keys.</summary>
     /// <param name="window">Where it lies; none for what lies under all windows.</param>
     /// <returns>Whether there is one.</returns>
     public static bool Press(Key key, PopupWindow? window)
@@ -24,7 +24,7 @@ public sealed class AnswerKey : Component
         if (key != Key.Escape && Focus.HasToWait()) return true;
         var found = inPlay.Find(answer => answer.myKeys.Contains(key) && answer.Obj.GetAbove<PopupWindow>() == window);
         if (found == null) return false;
-        found.myButton.Click();
+        found.myButton.Submitted();
         return true;
     }
 }

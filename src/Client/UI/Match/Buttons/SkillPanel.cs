@@ -54,6 +54,8 @@ public sealed partial class SkillPanel : GameUIBase
         {
             myBtnAction.Obj.Active = true;
             myBtnAction.Obj.GetBelow<Text>()!.Content = text;
+            // From now on Enter means this one, not what Tab has chosen before.
+            if (!Focus.IsWriting) Focus.Set(null);
         });
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnHideActionBtn), () => { myBtnAction.Obj.Active = false; });
         // The settings can be opened during a match.
