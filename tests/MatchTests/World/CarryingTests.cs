@@ -103,6 +103,26 @@ public class CarryingTests : MatchTest
     }
 
     [Fact]
+    public void A_touch_asks_the_server_for_what_is_in_a_cell_also_in_an_empty_one()
+    {
+        EnterSample(new() { Mode = 10, Toys = [new() { ClassId = 110, Name = "Pip", Bag = [517] }] }, 4);
+        MeManager.Instance.GameHandle = 1;
+        var asked = 0;
+        Loop.Log.Written += (_, message) => asked += message == nameof(ReqType.GAME_BAG_CLICK) ? 1 : 0;
+        List<int> counts = [];
+        foreach (var cell in Scenes.All<BagCellUI>().Take(2).ToList())
+        {
+            foreach (var kind in new[] { InputKind.PointerDown, InputKind.PointerUp })
+            {
+                Input.Push(new(kind, 0, Canvas.ToScreen(cell.Obj.Position)));
+                Run(Frame);
+            }
+            counts.Add(asked);
+        }
+        Assert.Equal([1, 2], counts);
+    }
+
+    [Fact]
     public void The_bag_shows_what_is_in_it_and_tells_of_what_came_last()
     {
         var match = new SampleMatch

@@ -5,7 +5,7 @@ using Engine;
 namespace Client;
 
 /// <summary>A cell of the bag. A touch uses what is in it; dragged to the side it is thrown out.</summary>
-public sealed class BagCellUI : Component
+public sealed class BagCellUI : Component, IPointerClick
 {
     BagCell? myCell;
     int myIndex;
@@ -119,5 +119,13 @@ public sealed class BagCellUI : Component
         Unselected();
         if (!myBtn.IsDrag) OperBagClick.DoOperation(myIndex, null);
         else if (First != null && myBtn.myCancelSkillRegion?.Canceled == true) OperBagDrop.DoOperation(myIndex, null);
+    }
+
+    /// <summary>
+    /// The button of an empty cell is off, so that keys pass over it. The server is asked all the same: something may be on its way here.
+    /// </summary>
+    public void PointerClicked(PointerEvent pointer)
+    {
+        if (First == null) OperBagClick.DoOperation(myIndex, null);
     }
 }
