@@ -20,9 +20,13 @@ public class CarryingTests : MatchTest
         other.myActionAgent.DoAction(lifted);
         Me.myActionAgent.DoAction(lift);
         Me.myActionAgent.DoAction(Walk(Me, -Vector3.UnitX));
-        Run(0.5);
+        // He is there at once, but his body is seen to rise.
+        Run(2 * Frame);
         Assert.True(other.Obj.Position.Y > 0.5f);
+        Assert.InRange(other.Obj.GetBelow<BodyWeight>()!.Obj.Position.Y, 0.01f, 0.5f);
+        Run(0.5);
         Assert.InRange(Vector3.Distance(other.Obj.Position, Me.myCatchCharacterSlot.Position), 0, 0.15f);
+        Assert.Equal(other.Obj.Position, other.Obj.GetBelow<BodyWeight>()!.Obj.Position);
         Assert.Equal(("box", "run_box"), (Me.myAnimationController.myWeaponPostfix, Me.myAnimationController.myAnimator.Current().Name));
 
         var place = new Vector3(1, 0, 1);

@@ -61,11 +61,7 @@ public abstract class HeldAction : BaseAction
 /// <summary>Is carried.</summary>
 public class CatchedAction : HeldAction
 {
-    /// <summary>Seconds in which he is lifted.</summary>
-    const float LiftTime = 0.15f;
-
     MyCharacter? myCatchCharacter;
-    (double Time, Vector3 From) myLift;
 
     protected override SceneObject? Slot => myCatchCharacter.IsAlive() ? myCatchCharacter.myCatchCharacterSlot : null;
 
@@ -74,15 +70,10 @@ public class CatchedAction : HeldAction
         base.StartImpl();
         if (!myActionAgent.IsCurrentActionType(MyActionType.CatchCharacter)) myCharacter?.myAnimationController.OnCatched();
         myCatchCharacter = Find<MyCharacter>(((CatchedActionEntity)myEntity).CatchCharacterId);
-        if (!myActionAgent.IsRebuilding) myLift = (Time.Seconds, myObject.Obj.Position);
+        if (!myActionAgent.IsRebuilding) myObject.Obj.GetBelow<BodyWeight>()?.Lift(myObject.Obj.Position);
     }
 
-    protected override void UpdateImpl()
-    {
-        Hang();
-        var share = (float)(Time.Seconds - myLift.Time) / LiftTime;
-        if (share < 1) myObject.Obj.Position = Vector3.Lerp(myLift.From, myObject.Obj.Position, MathUtils.SmoothPercent(share, 1));
-    }
+    protected override void UpdateImpl() => Hang();
 }
 
 /// <summary>Hangs on a part that a weapon has sent out, and is pulled to the weapon when the part is back.</summary>

@@ -26,9 +26,12 @@ public sealed class BodyWeight : Component
     /// <summary>Seconds that a fall from the sky takes.</summary>
     const float DropTime = 1.4f;
 
-    Vector3 lastPlace, carried;
+    /// <summary>Seconds in which somebody lifts it over his head.</summary>
+    const float LiftTime = 0.15f;
+
+    Vector3 lastPlace, carried, liftedFrom;
     float pitch, roll, squash, depth, pitchSpeed, rollSpeed, squashSpeed, depthSpeed;
-    float above, fallTime;
+    float above, fallTime, liftTime = LiftTime;
     int lastStep = -1;
     bool wasSliding;
 
@@ -56,6 +59,9 @@ public sealed class BodyWeight : Component
     /// <summary>Lets the body fall from a height, below which the toy already stands.</summary>
     public void Drop(float height) => (above, fallTime) = (height, 0);
 
+    /// <summary>Lets the body rise from a place to where the toy is held already.</summary>
+    public void Lift(Vector3 from) => (liftedFrom, liftTime) = (from, 0);
+
     protected override void WhenEnabled() => (lastPlace, carried) = (myCharacter.Obj.Position, Vector3.Zero);
 
     protected override void LateFrame()
@@ -81,6 +87,7 @@ public sealed class BodyWeight : Component
         Fall();
         // The plane flies over water, too.
         Sink(myCharacter.IsRiding ? 0 : surface.Depth);
+        Rise(obj);
         Skid(surface, carried.Length());
         // Whoever hides under a box shuffles.
         Step(myCharacter.myActionAgent.IsCurrentActionType(MyActionType.Covered) ? Surface.Box : surface);
@@ -103,6 +110,14 @@ public sealed class BodyWeight : Component
         depth = Smooth.Damp(depth, wanted, ref depthSpeed, 0.12f, Time.Delta);
         Obj.LocalPosition = Obj.LocalPosition with { Y = FallHeight - depth };
         myGround?.LocalPosition = new(0, MathF.Max(-depth, MapView.WaterHeight), 0);
+    }
+
+    void Rise(SceneObject obj)
+    {
+        if (liftTime >= LiftTime) return;
+        liftTime += Time.Delta;
+        var way = Space.Rotate(Quaternion.Inverse(obj.Rotation), liftedFrom - obj.Position) / obj.WorldScale.X;
+        Obj.LocalPosition = way * (1 - MathUtils.SmoothPercent(liftTime / LiftTime, 1)) + Vector3.UnitY * (FallHeight - depth);
     }
 
     void Skid(Surface surface, float speed)
