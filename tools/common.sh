@@ -23,17 +23,21 @@ need() {
         rm -f "$log"
     else
         echo "Some system packages are missing. Install them with:" >&2
-        echo "  sudo apt-get install ${missing[*]}" >&2
+        if command -v sudo >/dev/null; then
+            echo "  sudo apt-get install ${missing[*]}" >&2
+        else
+            echo "  su - -c 'apt-get install ${missing[*]}'" >&2
+        fi
         exit 1
     fi
 }
 
-# What .NET needs to build and to fetch libraries, and the game to draw, with or without a screen.
+# What .NET needs to build and to fetch libraries, and the game to draw, with or without a screen; and further packages that are named.
 need_basics() {
     # The name of ICU's package ends with its version. This one brings it along.
     local icu=icu-devtools
     compgen -G '/usr/lib/*/libicuuc.so.*' >/dev/null && icu=
-    need $icu ca-certificates libegl1 libgl1 libgl1-mesa-dri
+    need $icu ca-certificates libegl1 libgl1 libgl1-mesa-dri "$@"
 }
 
 # Builds the given project or solution, showing only what went wrong.
