@@ -156,7 +156,9 @@ public sealed class PreloadManager : Component
 
     IEnumerator UnloadUnusedCharacterAndUIModels()
     {
-        WindowManager.Instance.DestroyWindow(WindowName.CHANGE_CHARACTER_PANEL);
+        var hadChoice = WindowManager.Instance.DestroyWindow(WindowName.CHANGE_CHARACTER_PANEL);
+        // Its rays and the faces of all toys take more room than what the match shows.
+        if (hadChoice) Texture.ForgetShown();
         UIModelManager.Instance?.ClearPrefab();
         ShaderEffectHelper.Instance?.CleanCache();
         return UnloadUnusedCharacters();

@@ -224,10 +224,11 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         myFocusBefore = window.FocusBefore;
     }
 
-    public void DestroyWindow(string windowName, float delay = 0)
+    /// <summary>Tells whether there was such a window.</summary>
+    public bool DestroyWindow(string windowName, float delay = 0)
     {
         Loop.Log.Info("DestroyWindow:" + windowName);
-        if (!myWindowMap.TryGetValue(windowName, out var window)) return;
+        if (!myWindowMap.TryGetValue(windowName, out var window)) return false;
         if (window.IsAlive())
         {
             Forget(window);
@@ -237,6 +238,7 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         myWindowMap.Remove(windowName);
         CheckWaitWindowList();
         myIsDirty = true;
+        return true;
     }
 
     public void DestroyWindow(SceneObject obj, float delay = 0)
