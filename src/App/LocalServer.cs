@@ -14,8 +14,10 @@ sealed class LocalServer : IDisposable
     /// </summary>
     const int Restart = 8;
 
-    /// <summary>Who asks again within so many seconds still looks for the same server.</summary>
-    const int Pause = 2;
+    /// <summary>
+    /// Who asks again within so many seconds still looks for the same server. On Windows each look takes two: a link is refused no sooner.
+    /// </summary>
+    const int Pause = 3;
 
     readonly ServerOptions options;
     long asked, began;

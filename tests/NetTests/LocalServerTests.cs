@@ -21,21 +21,22 @@ public class LocalServerTests
                 Assert.Equal(alone.Address.Port, window.FindPort());
                 clock.Turn(100);
                 alone.Dispose();
-                Look(window, seconds: 5);
+                Look(window, times: 5, pause: 1);
                 alone = PracticeServer.Start(options with { StandsAlone = true });
             }
             alone.Dispose();
-            Look(window, seconds: 10);
+            // On Windows a link to nobody takes two seconds to fail.
+            Look(window, times: 5, pause: 2.4);
             Assert.Throws<DataInUseException>(() => PracticeServer.Start(options));
         }
         folder.Delete(recursive: true);
 
-        void Look(LocalServer window, int seconds)
+        void Look(LocalServer window, int times, double pause)
         {
-            for (var second = 0; second < seconds; second++)
+            for (var look = 0; look < times; look++)
             {
                 window.FindPort();
-                clock.Turn(1);
+                clock.Turn(pause);
             }
         }
     }
