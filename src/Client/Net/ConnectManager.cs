@@ -12,7 +12,7 @@ namespace Client;
 public sealed partial class ConnectManager
 {
     public const int LINK_FAILED_COUNT = 3;
-    const string UserNameKey = "username";
+    const string UserNameKey = "username", LetInByKey = "username_server";
 
     /// <summary>Seconds that a server may take to let in whoever is linked to it.</summary>
     const float LongestAnswer = 10;
@@ -40,6 +40,11 @@ public sealed partial class ConnectManager
 
     /// <summary>The account that was let in last; "" before the first.</summary>
     public static string LastUserName => Preferences.Current.Get(UserNameKey, "");
+
+    /// <summary>Whether the chosen server is the one that has let in that account. On others its name may be somebody else's.</summary>
+    public static bool IsLastServer => Preferences.Current.Get(LetInByKey, ServerAddress) == ServerAddress;
+
+    static string ServerAddress => $"{ChannelManager.Instance.IP}:{ChannelManager.Instance.CurrentServer.port}";
 
     /// <summary>Whether that was this machine's own and its password is gone, so that the next login is somebody new.</summary>
     public static bool HasLostAccount =>
@@ -288,6 +293,7 @@ public sealed partial class ConnectManager
     static void Remember(string userName, string password) => Guarded.Run(() =>
     {
         Preferences.Current.Set(UserNameKey, userName);
+        Preferences.Current.Set(LetInByKey, ServerAddress);
         if (DeviceManager.Host != null || ProtectedStorage.Find(userName) == null) ProtectedStorage.Keep(userName, password);
     });
 

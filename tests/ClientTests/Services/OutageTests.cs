@@ -164,11 +164,21 @@ public class OutageTests
         }
     }
 
-    [Fact]
-    public void Who_is_called_as_a_friend_on_another_machine_gets_toys_of_his_own()
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void Who_is_called_as_a_friend_on_another_machine_gets_toys_of_his_own(bool hasPlayedAtHome)
     {
-        using var game = new RunningGame();
-        var friend = game.NewPlayer("anna").LogIn();
+        using var game = new RunningGame(isPractice: hasPlayedAtHome);
+        if (hasPlayedAtHome)
+        {
+            game.LogIn();
+            DeviceManager.Instance.Logout();
+            ChannelManager.Instance.CurrentServer = ServerConfig.At("127.0.0.1:1")!;
+        }
+        // The other server is the same one here, so the name is taken by another password.
+        var friend = game.NewPlayer("anna", ProtectedStorage.Find("anna") ?? "secret").LogIn();
+        ProtectedStorage.Keep("anna", "another one");
+        DeviceManager.Instance.Login();
         game.PressPlay();
         game.Until(() => Scenes.Find<ConfirmDialog>() != null, "The question");
         Assert.Equal(string.Format(Text("msg_name_elsewhere"), "anna"), Scenes.Find<ConfirmDialog>()!.myContent!.Content);

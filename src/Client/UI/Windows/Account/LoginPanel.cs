@@ -89,8 +89,9 @@ public sealed class LoginPanel : Component
 
     void OfferToBeginAnew(string name, string password)
     {
-        // Whoever was never let in by that name has lost nothing: a friend is called the same.
-        var question = ConnectManager.LastUserName == name ? "msg_locked_out" : "msg_name_elsewhere";
+        // Whoever was never let in there by that name has lost nothing: a friend is called the same.
+        var wasHere = ConnectManager.LastUserName == name && ConnectManager.IsLastServer;
+        var question = wasHere ? "msg_locked_out" : "msg_name_elsewhere";
         ConfirmDialog.Popup(LanguageManager.Instance.FormatText(question, name), () =>
         {
             DeviceManager.Instance.BeginAnew(name, password);
