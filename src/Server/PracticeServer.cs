@@ -101,7 +101,10 @@ public sealed class PracticeServer : IDisposable
     public static int PortOf(string dataFolder)
     {
         var file = Path.Combine(dataFolder, PortFile);
-        return File.Exists(file) && int.TryParse(File.ReadAllText(file), out var port) ? port : 0;
+        if (!File.Exists(file)) return 0;
+        // The next server may write it in this moment. On Windows one of both would fail if they didn't share it.
+        using var reader = new StreamReader(new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite));
+        return int.TryParse(reader.ReadToEnd(), out var port) ? port : 0;
     }
 
     /// <summary>Whether that server stood alone.</summary>
