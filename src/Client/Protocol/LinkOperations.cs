@@ -47,6 +47,14 @@ public static class OperGaMaConnect
         LinkOperation.Connect(nameof(OperGaMaConnect), GameNetUtils.GameManagerRpc, ReqType.GAMA_CONNECT, playerId, cookie, callback);
 }
 
+/// <summary>Asks the player server for a sign of life. Whoever asks measures the time.</summary>
+public static class OperPing
+{
+    public static void DoOperation(Action<PlayerPingResponse?, int> callback) =>
+        GameNetUtils.PlayerRPC(ReqType.PLAYER_PING, new PlayerPingRequest(),
+            (data, errCode) => callback(data as PlayerPingResponse, errCode), aside: true);
+}
+
 static class LinkOperation
 {
     /// <summary>An answer without its record is none.</summary>

@@ -2,6 +2,15 @@ using Common;
 
 namespace Client;
 
+/// <summary>Asks for a match of a mode. 0 leaves the choice of toy or weapon to the server.</summary>
+public static class OperStartGame
+{
+    public static void DoOperation(int gameClassId, int characterClassId, int weaponClassId, Action<ResponseData?, int>? callback) =>
+        Operation.Ask(nameof(OperStartGame), ReqType.PLAYER_START_GAME,
+            new PlayerStartGameRequest { GameClassId = gameClassId, CharacterClassId = characterClassId, WeaponClassId = weaponClassId },
+            callback, $"{nameof(OperStartGame)}, {gameClassId}");
+}
+
 /// <summary>Asks to go back into the match that still runs. The way there begins with a message of the server.</summary>
 public static class OperResumeGame
 {
@@ -22,6 +31,20 @@ public static class OperPlayerObserveGame
         Operation.Do<ResponseData>(nameof(OperPlayerObserveGame), ReqType.PLAYER_OBSERVE_GAME,
             new PlayerObserveGameRequest { GameId = gameId, PlayerId = playerId }, null,
             failed: failedCallback.WithoutReply(), log: $"{nameof(OperPlayerObserveGame)}, {gameId}, {playerId}");
+}
+
+/// <summary>Tells the server that a client that only watches shows the match now.</summary>
+public static class OperClientReady
+{
+    public static void DoOperation(Action<GameResponseData?, int>? callback) =>
+        GameOperation.Ask(ReqType.GAME_CLIENT_READY, new GameRequestData(), Refused.Tell, callback);
+}
+
+/// <summary>Stops watching a match.</summary>
+public static class OperExitObserveGame
+{
+    public static void DoOperation(Action<PlayerExitGameResponse?, int>? callback) =>
+        Operation.Ask(nameof(OperExitObserveGame), ReqType.PLAYER_EXIT_OBSERVE_GAME, new PlayerRequestData(), callback);
 }
 
 /// <summary>A page of the running matches, for game masters.</summary>
