@@ -78,7 +78,3 @@ public class RidePlaneAction : BaseAction
         myPlane = null;
     }
 }
-
-// The interface shows how far he is; he himself only stands there until the server ends it.
-public class PlaceC4Action : CharacterAction;
-public class DisposeC4Action : CharacterAction;

@@ -62,24 +62,3 @@ public sealed class PlaneObject : MyGameObject
         OnPosUpdated?.Invoke(this);
     }
 }
-
-/// <summary>Something that one side can use. The others don't see what shows it.</summary>
-public abstract class OperateObject : MyGameObject
-{
-    public bool myHideForFaction = true;
-    public SceneObject? myVisibleObj;
-
-    public override void DoStart()
-    {
-        base.DoStart();
-        if (myHideForFaction && myVisibleObj != null) myVisibleObj.Active = MeManager.Faction == ((OperateEntity)myEntity!).Faction;
-    }
-}
-
-public sealed class OperateSkillObject : OperateObject
-{
-    public MyOperateSkillInfo myOperateSkillInfo;
-
-    public override int myClassId => myOperateSkillInfo.ClassId;
-    public OperateSkillEntity? myStoreEntity => myEntity as OperateSkillEntity;
-}

@@ -1,5 +1,15 @@
 namespace Common;
 
+/// <summary>What is counted for a character during a match.</summary>
+public abstract class CharacterRecord : MySerializable
+{
+    /// <summary>The character's entity.</summary>
+    public int CharacterId;
+
+    /// <summary>The character in a match; none when it isn't there.</summary>
+    public CharacterEntity? GetCharacter(Game game) => game.Find<CharacterEntity>(CharacterId);
+}
+
 /// <summary>A hit that a character took.</summary>
 /// <param name="Id">Who hit it.</param>
 /// <param name="Hp">The health that it cost.</param>
