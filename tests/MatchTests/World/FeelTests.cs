@@ -42,6 +42,11 @@ public class FeelTests
     public void Nobody_jumps_and_the_own_toy_is_never_corrected()
     {
         var (own, others, apart, _) = Walk(seconds: 15);
+        Check(own, others, apart);
+    }
+
+    static void Check(Jumps own, IReadOnlyCollection<Jumps> others, float apart)
+    {
         Assert.True(own.Largest < 0.02f, $"The own toy jumps by {own.Largest}.");
         Assert.True(others.Max(jumps => jumps.Largest) < 0.15f, $"Others jump by {others.Max(jumps => jumps.Largest)}.");
         Assert.True(apart < 0.05f, $"At rest the server sees him {apart} away.");
@@ -69,6 +74,7 @@ public class FeelTests
         }
         Directory.CreateDirectory(Path.Combine(ContentFolder.Root, "artifacts"));
         File.WriteAllBytes(Path.Combine(ContentFolder.Root, "artifacts", "run.png"), picture.ToPng());
+        Check(own, others, apart);
 
         void Dot(Vector3 place, Pixel colour)
         {
