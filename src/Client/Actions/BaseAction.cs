@@ -6,6 +6,16 @@ namespace Client;
 /// Shows one running action of an object: a walk, a skill, a status. The server decides what runs; the object's <see cref="ActionAgent"/>
 /// starts, updates and ends it.
 /// </summary>
+/// <remarks>
+/// For whoever writes one:
+/// 1. It is found by its name: MoveAction shows the record MoveActionEntity. What that does to health or weapons stands there, never here.
+/// 2. A record with a length ends by the clock of the match alone; <see cref="myShouldEnd"/> ends only those without one.
+/// 3. It may begin late: reckon from the record's StartTime. While the agent <see cref="ActionAgent.IsRebuilding"/>, everything is made
+///    anew for somebody who has seen it already, so what is heard or seen once stays away.
+/// 4. When its object leaves the match, <see cref="ClearOnDestroy"/> comes in place of <see cref="EndImpl"/>: end effects and listeners in
+///    both.
+/// 5. A motion that <see cref="HasLasted"/> leaves its object where the record says, whatever has stood in the way here.
+/// </remarks>
 public class BaseAction
 {
     public ActionEntity myEntity;
