@@ -60,7 +60,7 @@ public sealed class MyKeelNetwork : Component
     protected override void LateFrame()
     {
         LastDeltaTime = (float)(Time.RealSeconds - lastTime);
-        Common.Host.Current.LastDeltaTime = LastDeltaTime;
+        Host.Current.LastDeltaTime = LastDeltaTime;
         PlayerNetwork.Update();
         GameNetwork.Update();
         RunDue(waitingForTest);

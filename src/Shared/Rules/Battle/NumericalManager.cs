@@ -79,7 +79,7 @@ public sealed class NumericalManager : ConfigManager
     {
         if (FindProp("_" + cfgKey) is not { } table) return null;
         var (low, high) = (table[Math.Min(minLevel, maxLevel)], table[Math.Max(minLevel, maxLevel)]);
-        percent = MathUtils.Clamp(0, 1, percent);
+        percent = Math.Clamp(percent, 0, 1);
         return low.ToDictionary(prop => prop.Key, prop => (int)(prop.Value + (high.GetValueOrDefault(prop.Key) - prop.Value) * percent));
     }
 

@@ -8,7 +8,10 @@ namespace Common;
 /// </summary>
 public static partial class MathUtils
 {
-    /// <summary>The value, but not below min and not above max.</summary>
+    /// <summary>
+    /// The value, but not below min and not above max. Unlike <see cref="Math.Clamp(int, int, int)"/> it takes the bounds first, and bears
+    /// a max below min.
+    /// </summary>
     public static int Clamp(int min, int max, int value) => Math.Max(min, Math.Min(max, value));
 
     public static float Clamp(float min, float max, float value) => MathF.Max(min, MathF.Min(max, value));
