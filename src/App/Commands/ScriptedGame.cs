@@ -6,7 +6,7 @@ using Engine;
 namespace App;
 
 /// <summary>
-/// Plays a script with a <see cref="NearServer"/>. Scripts may pull the cable, restart the server and end a match:
+/// Plays a script with a <see cref="MemoryServer"/>. Scripts may pull the cable, restart the server and end a match:
 /// <code>
 /// cable out                  nothing gets through any more;  cable in
 /// server restart             it forgets who was there
@@ -23,11 +23,11 @@ static class ScriptedGame
         var user = options["user"] ?? "player";
         var marks = options.Has("marks");
         string[] masters = marks || options.Has("master") ? [user] : [];
-        using var server = new NearServer(options["data"], marks, masters);
+        using var server = new MemoryServer(options["data"], marks, masters);
         GameApp.Start(new GameOptions
         {
             DataFolder = server.Folder, UserName = user, Marks = marks,
-            PracticePort = () => NearServer.Port, Time = server.Clock, Network = server.Network,
+            PracticePort = () => MemoryServer.Port, Time = server.Clock, Network = server.Network,
         });
 
         using var host = new WindowHost(options, script, pictures) { Turning = server.Turn };

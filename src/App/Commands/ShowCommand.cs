@@ -13,7 +13,7 @@ namespace App;
 sealed class ShowCommand : IDisposable
 {
     readonly Options options;
-    readonly NearServer server;
+    readonly MemoryServer server;
     readonly Stage stage;
     int errors;
 

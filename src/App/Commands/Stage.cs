@@ -10,7 +10,7 @@ namespace App;
 
 /// <summary>Sets up what a single template needs to be seen: a canvas for elements, a camera and the sun for objects.</summary>
 /// <param name="isPlayed">Whether somebody plays: then a match takes its course.</param>
-sealed class Stage(NearServer server, bool isPlayed)
+sealed class Stage(MemoryServer server, bool isPlayed)
 {
     /// <summary>The names of all scenes, sample matches and templates that have something to show by themselves.</summary>
     /// <param name="folder">How the names begin; "" for all.</param>

@@ -8,7 +8,7 @@ namespace App;
 /// A practice server on the game's own thread. Both go by one clock that is turned by hand, and what travels between them stays in memory:
 /// time passes as fast as it is computed, and every run is like the last.
 /// </summary>
-sealed class NearServer : IDisposable
+sealed class MemoryServer : IDisposable
 {
     public const int Port = 1;
     const double StepLength = 1.0 / PracticeServer.StepsASecond;
@@ -20,7 +20,7 @@ sealed class NearServer : IDisposable
     /// <param name="folder">Where server and game keep their data; none for a folder that goes with the server.</param>
     /// <param name="marks">Whether game masters see what toys are up to.</param>
     /// <param name="masters">User names of the game masters.</param>
-    public NearServer(string? folder = null, bool marks = false, params string[] masters)
+    public MemoryServer(string? folder = null, bool marks = false, params string[] masters)
     {
         (this.marks, this.masters) = (marks, masters);
         isPassing = folder == null;
