@@ -34,12 +34,12 @@ sealed class LocalServer : IDisposable
     public int FindPort()
     {
         if (own.Result == null && !IsAwaited()) own = Task.Run(Start);
-        return own.Result?.Address.Port ?? PracticeServer.PortOf(options.DataFolder);
+        return own.Result?.Address.Port ?? DataClaim.PortOf(options.DataFolder);
     }
 
     bool IsAwaited()
     {
-        if (!PracticeServer.StoodAlone(options.DataFolder)) return false;
+        if (!DataClaim.StoodAlone(options.DataFolder)) return false;
         var now = options.Time.GetTimestamp();
         if (options.Time.GetElapsedTime(asked, now).TotalSeconds > Pause) began = now;
         asked = now;

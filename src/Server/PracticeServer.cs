@@ -12,23 +12,20 @@ namespace Server;
 /// One process that plays all the services: accounts, players and matches. One thread does everything in steps, thirty a second; only
 /// sockets and password hashes have threads of their own, which hand over through queues.
 /// </summary>
-public sealed class PracticeServer : IDisposable
+public sealed partial class PracticeServer : IDisposable
 {
     public const int StepsASecond = 30;
 
-    const int SharingViolation = unchecked((int)0x80070020), LockedOnLinux = 11, LockedOnMac = 35;
-
     static readonly TimeSpan LongestDelay = TimeSpan.FromSeconds(1);
-    const string PortFile = "server.port", AloneFile = "server.alone";
 
     readonly Host host;
+    readonly DataClaim claim;
     readonly DataStore store;
     readonly Outbox outbox = new();
     readonly Sessions sessions;
     readonly Passwords passwords;
     readonly AccountRequests accounts;
     readonly PictureFolder pictures;
-    FileStream dataLock;
 
     readonly ConcurrentQueue<(Link, NetMessage?)> inbox = new();
     readonly ConcurrentQueue<Action> posted = new();
@@ -50,8 +47,7 @@ public sealed class PracticeServer : IDisposable
         try
         {
             DataFolder = Path.GetFullPath(options.DataFolder);
-            Directory.CreateDirectory(DataFolder);
-            dataLock = LockData(DataFolder);
+            claim = new DataClaim(DataFolder);
             LoadTables();
 
             store = DataStore.Open(Path.Combine(DataFolder, "server.db"));
@@ -64,14 +60,14 @@ public sealed class PracticeServer : IDisposable
             pictures = new PictureFolder(Path.Combine(DataFolder, "pictures"), posted.Enqueue, atOnce: options.Network != null);
             Lobby = new Lobby(store, sessions, Matches, pictures, Path.Combine(DataFolder, "notices.csv"), AnswerLate);
             Address = Listen(options);
-            LeaveWord(options.StandsAlone);
+            claim.Note(Address.Port, options.StandsAlone);
         }
         catch
         {
             // Whoever tries again finds the data free.
             passwords?.Dispose();
             store?.Dispose();
-            dataLock?.Dispose();
+            claim?.Dispose();
             throw;
         }
         finally
@@ -97,85 +93,6 @@ public sealed class PracticeServer : IDisposable
         return server;
     }
 
-    /// <summary>The port of the server that used some data last, so that another process can join it; 0 when there was none.</summary>
-    public static int PortOf(string dataFolder)
-    {
-        var file = Path.Combine(dataFolder, PortFile);
-        if (!File.Exists(file)) return 0;
-        // The next server may write it in this moment. On Windows one of both would fail if they didn't share it.
-        using var reader = new StreamReader(new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite));
-        return int.TryParse(reader.ReadToEnd(), out var port) ? port : 0;
-    }
-
-    /// <summary>Whether that server stood alone.</summary>
-    public static bool StoodAlone(string dataFolder) => File.Exists(Path.Combine(dataFolder, AloneFile));
-
-    /// <summary>Tells other processes where this server is, and of what kind.</summary>
-    void LeaveWord(bool standsAlone)
-    {
-        var alone = Path.Combine(DataFolder, AloneFile);
-        if (standsAlone) File.WriteAllText(alone, "");
-        else File.Delete(alone);
-        File.WriteAllText(Path.Combine(DataFolder, PortFile), Address.Port.ToString());
-    }
-
-    /// <summary>Takes in a player whose record was made elsewhere, for tools that show the game. He has no password.</summary>
-    /// <param name="follows">The players whom he follows.</param>
-    public void Add(Player player, params IEnumerable<int> follows) =>
-        store.Accounts.Add(player.Id, new Account { Player = player, Follows = follows.ToDictionary(id => id, _ => host.Clock.GetTime()) });
-
-    /// <summary>Takes over what has been said to all, and the notices.</summary>
-    public void Say(List<ChatMessageInfo> talk, List<Notice> notices)
-    {
-        store.Channels.Add((int)ChatChannelManager.WorldChannel, new ChatLog { Messages = talk });
-        foreach (var notice in notices) store.Notices.Add(notice.Id, notice);
-    }
-
-    /// <summary>Takes over the file of a picture that a player has made.</summary>
-    public void Add(string pictureName, byte[] file) => pictures.Save(pictureName, file);
-
-    /// <summary>Lets in a player who needs no password, since the caller runs the server. He is in no match and in no team.</summary>
-    /// <returns>What a login would have been answered.</returns>
-    public AAALoginResponse LetIn(int playerId)
-    {
-        Act(() =>
-        {
-            Matches.Forget(playerId);
-            Lobby.LeaveTeam(playerId);
-        });
-        return sessions.Expect(playerId).Invitation(Address);
-    }
-
-    /// <summary>Begins a match for a player that a tool arranges.</summary>
-    public ArrangedMatch Arrange(int modeId, int playerId)
-    {
-        ArrangedMatch? match = null;
-        Act(() => match = Matches.Arrange(modeId, sessions.Find(playerId)!, Act));
-        return match!;
-    }
-
-    /// <summary>Begins a match of any mode for a player, for tools to which it isn't open yet.</summary>
-    public void Start(int playerId, int modeId) =>
-        Act(() => Matches.Start(sessions.Find(playerId)!, new PlayerStartGameRequest { GameClassId = modeId, ForceNewGame = true }));
-
-    /// <summary>Lets a robot play for a player, for tools that want to see a match.</summary>
-    public void HandOver(int playerId) => Act(() => Matches.HandOver(playerId));
-
-    /// <summary>Lets a player win his match at once, for tools that want to see what comes of it.</summary>
-    public void Win(int playerId) => Act(() => Matches.Win(playerId));
-
-    /// <summary>Puts a player's toy into the middle of its match, for tools that can't see where it is.</summary>
-    public void Centre(int playerId) => Act(() => Matches.Centre(playerId));
-
-    /// <summary>Does something between two steps, as if it belonged to one.</summary>
-    void Act(Action work)
-    {
-        var caller = Host.Current;
-        Host.Current = host;
-        Do(work);
-        Host.Current = caller;
-    }
-
     /// <summary>Does what has come up since the last step.</summary>
     public void Step()
     {
@@ -194,15 +111,7 @@ public sealed class PracticeServer : IDisposable
     {
         sessions.Step();
         Lobby.Step();
-        KeepLock();
-    }
-
-    /// <summary>Somebody may take the lock for one that was left behind, and delete it. Two servers would write over each other.</summary>
-    void KeepLock()
-    {
-        if (File.Exists(dataLock.Name) || !Directory.Exists(DataFolder)) return;
-        dataLock.Dispose();
-        dataLock = LockData(DataFolder);
+        claim.Keep();
     }
 
     public void Dispose()
@@ -214,7 +123,7 @@ public sealed class PracticeServer : IDisposable
         passwords.Dispose();
         pictures.Dispose();
         store.Dispose();
-        dataLock.Dispose();
+        claim.Dispose();
     }
 
     void Run()
@@ -324,18 +233,6 @@ public sealed class PracticeServer : IDisposable
         }
     }
 
-    static FileStream LockData(string folder)
-    {
-        try
-        {
-            return new FileStream(Path.Combine(folder, "server.lock"), FileMode.Create, FileAccess.Write, FileShare.None);
-        }
-        catch (IOException error) when (error.HResult is SharingViolation or LockedOnLinux or LockedOnMac)
-        {
-            throw new DataInUseException($"Another server, or an open game, uses the data in {folder}.", error);
-        }
-    }
-
     IPEndPoint Listen(ServerOptions options)
     {
         if (options.Network != null)
@@ -371,6 +268,3 @@ public sealed class PracticeServer : IDisposable
     NetEventHandler Accept(Connection connection, IPEndPoint from, IPEndPoint to) =>
         new Link(connection, from, to, inbox, cuts).Handle;
 }
-
-/// <summary>Another server uses the same data.</summary>
-public sealed class DataInUseException(string message, Exception inner) : IOException(message, inner);
