@@ -20,7 +20,7 @@ sealed class TeamRequests
     readonly HashSet<(int Asking, int Asked)> asked = [];
 
     readonly Doors doors;
-    readonly Calls invitations = new(), seatCalls = new();
+    readonly Appeals invitations = new(), seatCalls = new();
 
     public TeamRequests(RequestTable<Session> requests, Rights rights, Teams teams, Sessions sessions, DataStore store, Matches matches)
     {

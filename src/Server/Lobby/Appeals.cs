@@ -3,7 +3,7 @@ using Common;
 namespace Server;
 
 /// <summary>Keeps players from calling the same person again and again: for an invitation, or for a seat.</summary>
-sealed class Calls
+sealed class Appeals
 {
     /// <summary>As long as the button at the caller's friends counts.</summary>
     static readonly TimeSpan Pause = TimeSpan.FromSeconds(15);
