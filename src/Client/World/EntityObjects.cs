@@ -23,9 +23,4 @@ public static partial class EntityObjects
     {
         public SkillScenario? SkillScenario => entity.WorldObject as SkillScenario;
     }
-
-    extension(WeaponEntity entity)
-    {
-        public Weapon? WeaponObject => entity.WorldObject as Weapon;
-    }
 }
