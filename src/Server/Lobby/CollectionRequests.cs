@@ -7,8 +7,6 @@ namespace Server;
 /// </summary>
 sealed class CollectionRequests
 {
-    const float Whole = Formula.FLOAT_SCALE;
-
     public CollectionRequests(RequestTable<Session> requests, Rights rights)
     {
         requests.Add(ReqType.PLAYER_OPEN_CHEST, OpenChest);
@@ -42,7 +40,7 @@ sealed class CollectionRequests
     {
         var drawn = new ChestRewardData { Id = reward.Id, ItemType = PlayerItemType.Money };
         if (player.Unpack(reward)) return drawn;
-        drawn.Agiotage = Math.Max(1, ResalePrice(reward));
+        drawn.Agiotage = Math.Max(1, (int)reward.ResalePrice);
         player.Award(new Dictionary<PlayerItemType, int> { [PlayerItemType.Money] = drawn.Agiotage });
         return drawn;
     }
@@ -79,7 +77,7 @@ sealed class CollectionRequests
         if (kit is not { RewardType: RewardType.WeaponKit } || me.Player.GetKitCount(kit.Id) < 1) return ErrCode.PLAYER_KIT_NOT_EXIST;
         var player = me.Change();
         player.RemoveReward(kit.Id);
-        var award = new Dictionary<PlayerItemType, int> { [kit.ItemType] = ResalePrice(kit) };
+        var award = new Dictionary<PlayerItemType, int> { [kit.ItemType] = (int)kit.ResalePrice };
         player.Award(award);
         me.Push(MsgType.PLAYER_AWARD, new PlayerAwardMsg { AwardDict = award });
         return Reply.Done;
@@ -92,6 +90,4 @@ sealed class CollectionRequests
         if (request.NotifyClient) me.Push(MsgType.PLAYER_AWARD, new PlayerAwardMsg { AwardDict = request.AwardDict });
         return Reply.Done;
     }
-
-    static int ResalePrice(RewardInfo reward) => (int)(reward.Price * (reward.Agio / Whole));
 }

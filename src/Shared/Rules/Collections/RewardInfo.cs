@@ -32,6 +32,9 @@ public sealed record RewardInfo(
         _ => $"pose/{Id}",
     };
 
+    /// <summary>What selling it brings. A part of a coin isn't paid.</summary>
+    public float ResalePrice => Price * Agio / (float)Formula.FLOAT_SCALE;
+
     /// <summary>The thing of a number; none if nobody can collect that.</summary>
     public static RewardInfo? Find(int id) => RewardManager.Instance.GetRewardInfo(id);
 }

@@ -7,9 +7,6 @@ namespace Client;
 /// <summary>All kits of the player that no weapon wears, to be sold or put on a weapon.</summary>
 public sealed class AllWeaponKitPanel : Component
 {
-    /// <summary>Shares are told in ten thousandths.</summary>
-    const float Whole = Formula.FLOAT_SCALE;
-
     public WeaponKitTiles myGrid;
     public WeaponKitIcon myIcon;
     public Text myCurrentKitName, myCurrentKitDesc, myFitWeaponText, mySellText;
@@ -59,7 +56,7 @@ public sealed class AllWeaponKitPanel : Component
         myProps.Show([kit]);
     }
 
-    static float PriceOf(int kit) => RewardInfo.Find(kit) is { } reward ? reward.Price * reward.Agio / Whole : 0;
+    static float PriceOf(int kit) => RewardInfo.Find(kit)?.ResalePrice ?? 0;
 
     void Sell()
     {
