@@ -638,6 +638,27 @@ public class WeaponTests : Duel
         Assert.Empty(world.Log);
     }
 
+    [Fact]
+    public void Whoever_asks_for_the_other_weapon_as_he_hits_and_hits_on_hits_with_that()
+    {
+        var mallet = Arm(302);
+        Put(anna, middle);
+        match.Game.Players[Anna.PlayerID].IsLimitSwitch = false;
+        var pan = Lay(301, Anna.Pos);
+        world.Run(0.2);
+        Press(ReqType.GAME_BTN_ATTACK_UP);
+        world.Run(0.1);
+        anna.Send(ReqType.GAME_SWITCH_WEAPON, new GameRequestData());
+        anna.Pushed.Clear();
+        for (var i = 0; i < 20; i++)
+        {
+            world.Run(0.1);
+            Press(ReqType.GAME_BTN_ATTACK_UP);
+        }
+        Assert.Equal((pan.Id, mallet.Id), (Anna.Weapon, Anna.SpareWeapon));
+        Assert.Equal([13010], anna.Told<SkillActionMsg>().Select(skill => skill.Skill!.Info.ClassId));
+    }
+
     /// <summary>The button was pressed for the lid.</summary>
     [Fact]
     public void Letting_go_of_a_lid_that_was_changed_for_a_pan_swings_nothing()

@@ -14,12 +14,15 @@ sealed class Buttons(Match match)
     /// <summary>A press that comes a moment too early is kept for so long, and done as soon as it can be.</summary>
     const float Patience = 0.25f;
 
-    /// <summary>So long for the wish to have the other weapon.</summary>
-    const float SwitchPatience = 1;
+    /// <summary>So long for the wish to have the other weapon: the slowest blow takes less.</summary>
+    const float SwitchPatience = 2;
 
     Aims Aims => new(match.Movement.Ground);
 
     readonly Dictionary<CharacterEntity, (long Until, Func<int> Press)> kept = [];
+
+    /// <summary>Who waits for his other weapon, and until when. He may hit on meanwhile.</summary>
+    readonly Dictionary<CharacterEntity, long> switching = [];
 
     /// <summary>Whose button is down for a weapon that is held up: after stars it goes up again by itself.</summary>
     readonly Dictionary<CharacterEntity, WeaponEntity> down = [];
@@ -64,8 +67,8 @@ sealed class Buttons(Match match)
     /// <summary>A weapon that he runs over while he strikes doesn't swing by itself, and nothing holds itself up.</summary>
     int PressAttack(CharacterEntity toy, Quaternion look, bool isAimed)
     {
-        var pressed = toy.Weapon;
-        return Press(toy, () => toy.Weapon < 1 || toy.Weapon == pressed ? Attack(toy, look, isAimed) : 0);
+        var holdsOwn = HoldsOwn(toy);
+        return Press(toy, () => toy.Weapon < 1 || holdsOwn() ? Attack(toy, look, isAimed) : 0);
     }
 
     /// <summary>A weapon whose blow is aimed at a place strikes there.</summary>
@@ -98,8 +101,16 @@ sealed class Buttons(Match match)
     public int Throw(CharacterEntity toy, Quaternion look, bool isAimed = false)
     {
         if (toy.Does(MyActionType.Throw) || toy.Does(MyActionType.PickSkill)) return 0;
-        var pressed = toy.Weapon;
-        return Press(toy, () => toy.Weapon == pressed ? Lowered(toy, () => ThrowNow(toy, look, isAimed)) : 0);
+        var wasEmpty = toy.Weapon < 1;
+        var holdsOwn = HoldsOwn(toy);
+        return Press(toy, () => holdsOwn() && wasEmpty == (toy.Weapon < 1) ? Lowered(toy, () => ThrowNow(toy, look, isAimed)) : 0);
+    }
+
+    /// <summary>Tells later whether a toy's hand is as it is now, or holds what is put away now.</summary>
+    static Func<bool> HoldsOwn(CharacterEntity toy)
+    {
+        var (held, spare) = (toy.Weapon, toy.SpareWeapon);
+        return () => toy.Weapon == held || toy.Weapon > 0 && toy.Weapon == spare;
     }
 
     /// <param name="index">Its place in the toy's list: the trick, the dodge.</param>
@@ -132,11 +143,28 @@ sealed class Buttons(Match match)
         if (match.Seats.Of(toy) is { } player) match.Tell(player, MsgType.GAME_SKILL_READY, new SkillReadyMsg { EntityId = toy.Id });
     }
 
-    public int Switch(CharacterEntity toy) => Press(toy, () => Lowered(toy, () => match.Hands.Switch(toy)), SwitchPatience);
+    public int Switch(CharacterEntity toy)
+    {
+        switching.Remove(toy);
+        var code = SwitchNow(toy);
+        if (!IsTooEarly(code)) return code;
+        switching[toy] = match.Agenda.After(SwitchPatience);
+        return 0;
+    }
+
+    int SwitchNow(CharacterEntity toy) => Lowered(toy, () => match.Hands.Switch(toy));
+
+    void SwitchIfWanted(CharacterEntity toy)
+    {
+        if (!switching.TryGetValue(toy, out var until)) return;
+        var isPast = match.Agenda.Now > until || !match.Game.HasEntity(toy.Id);
+        if (isPast || SwitchNow(toy) == 0) switching.Remove(toy);
+    }
 
     /// <summary>Does what was pressed too early, and raises again what stars have lowered.</summary>
     public void Step()
     {
+        foreach (var toy in switching.Keys.ToList()) SwitchIfWanted(toy);
         foreach (var (toy, press) in kept.ToList())
         {
             var isPast = match.Agenda.Now > press.Until || !match.Game.HasEntity(toy.Id);
@@ -147,12 +175,14 @@ sealed class Buttons(Match match)
             else if (toy.Weapon == weapon.Id && match.Casts.Find(weapon) == null) Raise(toy, weapon, toy.Rot);
     }
 
-    int Press(CharacterEntity toy, Func<int> press, float patience = Patience)
+    int Press(CharacterEntity toy, Func<int> press)
     {
         kept.Remove(toy);
+        // Whoever hits again as soon as he can wants to do so with the weapon that he has asked for.
+        SwitchIfWanted(toy);
         var code = press();
         if (!IsTooEarly(code)) return code;
-        kept[toy] = (match.Agenda.After(patience), press);
+        kept[toy] = (match.Agenda.After(Patience), press);
         return 0;
     }
 
