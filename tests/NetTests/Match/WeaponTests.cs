@@ -421,18 +421,38 @@ public class WeaponTests : Duel
         }
     }
 
-    [Fact]
-    public void A_punch_that_is_pressed_during_a_throw_follows_it()
+    /// <summary>The press itself isn't told of as long as there is something in the hand.</summary>
+    [Theory]
+    [InlineData(0.1)]
+    [InlineData(0.25)]
+    public void A_punch_that_is_pressed_during_a_throw_follows_it(double pause)
     {
         Face(4);
         Tidy();
         Arm(301);
         Press(ReqType.GAME_BTN_THROW_UP);
-        world.Run(0.1);
+        world.Run(pause);
         anna.Pushed.Clear();
-        Tap();
+        Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(0.5);
         Assert.Contains(anna.Told<SkillActionMsg>(), skill => skill.Skill!.Info.ClassId == Anna.CharacterInfo.DefSkillId);
+    }
+
+    [Fact]
+    public void A_blow_and_a_throw_that_are_pressed_right_after_a_dodge_and_a_blow_follow_them()
+    {
+        Face(4);
+        Tidy();
+        Arm(301);
+        match.Agenda.Soon(() => match.Buttons.Skill(Anna, 1, Quaternion.Identity));
+        world.Run(0.05);
+        anna.Pushed.Clear();
+        Press(ReqType.GAME_BTN_ATTACK_UP);
+        world.Run(0.45);
+        Assert.Contains(anna.Told<SkillActionMsg>(), skill => skill.Skill!.Info.ClassId == 13010);
+        Press(ReqType.GAME_BTN_THROW_UP);
+        world.Run(0.45);
+        Assert.True(Anna.Does(MyActionType.Throw));
     }
 
     [Fact]

@@ -14,6 +14,12 @@ sealed class Buttons(Match match)
     /// <summary>A press that comes a moment too early is kept for so long, and done as soon as it can be.</summary>
     const float Patience = 0.25f;
 
+    /// <summary>
+    /// So long while a player's toy is in the middle of something, so that quick fingers lose nothing: dodges, throws and most blows take
+    /// less. Robots press when it's time.
+    /// </summary>
+    const float BusyPatience = 0.45f;
+
     /// <summary>So long for the wish to have the other weapon: the slowest blow takes less.</summary>
     const float SwitchPatience = 2;
 
@@ -50,7 +56,9 @@ sealed class Buttons(Match match)
         // What he has changed it for doesn't strike when he lets go.
         if (down.Remove(toy, out var weapon)) return toy.Weapon == weapon.Id ? LetGo(toy, weapon, look, isAimed, isCanceled) : 0;
         var isDone = done.Remove(toy);
-        if (isDone || isCanceled || match.Hands.WeaponOf(toy) is not { } own) return 0;
+        if (isDone || isCanceled) return 0;
+        // He has pressed while he still held what flies by now.
+        if (match.Hands.WeaponOf(toy) is not { } own) return PressAttack(toy, look, isAimed);
         // He has let go before he saw that he aims.
         if (AimOf(toy) != null) return LetGo(toy, own, look, isAimed, isCanceled);
         // What is held begins with a press. He may have stopped aiming since.
@@ -182,7 +190,8 @@ sealed class Buttons(Match match)
         SwitchIfWanted(toy);
         var code = press();
         if (!IsTooEarly(code)) return code;
-        kept[toy] = (match.Agenda.After(Patience), press);
+        var isBusy = !Actions.CanStart(toy, MyActionType.Skill) && match.Seats.Of(toy) is { Mind: null };
+        kept[toy] = (match.Agenda.After(isBusy ? BusyPatience : Patience), press);
         return 0;
     }
 
