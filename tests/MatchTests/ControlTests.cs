@@ -70,6 +70,22 @@ public class ControlTests : MatchTest
     }
 
     [Fact]
+    public void Whoever_goes_to_another_window_with_a_key_down_throws_nothing()
+    {
+        Enter(Vector3.Zero);
+        var told = new List<string>();
+        Control.OnBtnAUp += (_, canceled) => told.Add(canceled ? "taken back" : "thrown");
+        Press(Key.J);
+        RunningGame.Press(Key.J, false);
+        Input.Push(new(InputKind.FocusLost));
+        Run(0.1);
+        Assert.Equal(["taken back"], told);
+        Press(Key.J);
+        Press(Key.J, false);
+        Assert.Equal(["taken back", "thrown"], told);
+    }
+
+    [Fact]
     public void The_stick_moves_the_toy_from_wherever_it_is_touched_and_lets_go_with_the_finger()
     {
         Enter(Vector3.Zero, new(2, 0, 3));

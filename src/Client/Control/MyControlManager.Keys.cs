@@ -63,7 +63,7 @@ partial class MyControlManager
         var plays = !Focus.IsWriting && !WindowManager.Instance.HasCoveringWindow();
         ReadDirection(plays);
         var wasFree = isFree;
-        isFree = plays && CanAct;
+        isFree = plays && CanAct && !Input.LostFocus;
         if (!isFree)
         {
             if (wasFree) TakeBack();

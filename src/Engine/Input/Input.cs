@@ -36,6 +36,9 @@ public static class Input
     /// <summary>What stands on a key of the player's keyboard; the window sets it.</summary>
     public static Func<Key, string> LabelOf { get; set; } = static key => key.ToString();
 
+    /// <summary>Whether the player has gone to another window. All keys go up with that, though he hasn't let go of them.</summary>
+    public static bool LostFocus { get; private set; }
+
     public static bool IsHeld(Key key) => held.Contains(key);
     public static bool WasPressed(Key key) => pressed.Contains(key);
     public static bool WasReleased(Key key) => released.Contains(key);
@@ -59,6 +62,7 @@ public static class Input
         pressed.Clear();
         released.Clear();
         pressedButtons.Clear();
+        LostFocus = false;
         foreach (var (finger, touch) in touches)
             if (touch.Phase == TouchPhase.Ended) touches.Remove(finger);
             else touches[finger] = touch with { Delta = default, Phase = TouchPhase.Still };
@@ -91,6 +95,7 @@ public static class Input
             case InputKind.KeyUp:
                 if (held.Remove(input.Key)) released.Add(input.Key);
                 break;
+            case InputKind.FocusLost: LostFocus = true; break;
             case InputKind.PointerDown:
                 UsedTouch = input.Pointer > 0;
                 Pointer = input.Position;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-public enum InputKind { PointerMove, PointerDown, PointerUp, PointerLeave, Wheel, KeyDown, KeyUp, Text, Composition }
+public enum InputKind { PointerMove, PointerDown, PointerUp, PointerLeave, Wheel, KeyDown, KeyUp, Text, Composition, FocusLost }
 
 /// <summary>One thing that a person did, as the window tells it.</summary>
 /// <param name="Pointer">0 for the mouse, else the number of the finger.</param>
@@ -14,7 +14,11 @@ public readonly record struct InputEvent(
     internal (bool, int, int) Source => Kind is InputKind.KeyDown or InputKind.KeyUp ? (true, (int)Key, 0) : (false, Pointer, Button);
 
     /// <summary>The keyboard, the mouse or a finger.</summary>
-    internal int Device => Kind is InputKind.KeyDown or InputKind.KeyUp or InputKind.Text or InputKind.Composition ? -1 : Pointer;
+    internal int Device => Kind switch
+    {
+        InputKind.KeyDown or InputKind.KeyUp or InputKind.Text or InputKind.Composition or InputKind.FocusLost => -1,
+        _ => Pointer,
+    };
 
     internal bool IsPress => Kind is InputKind.KeyDown or InputKind.PointerDown;
     internal bool IsRelease => Kind is InputKind.KeyUp or InputKind.PointerUp;

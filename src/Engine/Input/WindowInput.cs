@@ -80,6 +80,7 @@ public sealed unsafe class WindowInput : IDisposable
             case SDL_EVENT_QUIT: Loop.Quit(); break;
             case SDL_EVENT_WINDOW_CLOSE_REQUESTED: Loop.Close(); break;
             case SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED: window.TakeSize(); break;
+            case SDL_EVENT_WINDOW_FOCUS_LOST: Input.Push(new(InputKind.FocusLost)); break;
             case SDL_EVENT_WINDOW_MOUSE_LEAVE: Input.Push(new(InputKind.PointerLeave)); break;
             case SDL_EVENT_MOUSE_MOTION: Input.Push(new(InputKind.PointerMove, 0, Point(e.motion.x, e.motion.y))); break;
             case SDL_EVENT_MOUSE_BUTTON_DOWN: Button(InputKind.PointerDown, e.button); break;
