@@ -34,6 +34,27 @@ public class WalkingTests
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void Whoever_holds_a_direction_during_a_heavy_blow_runs_on_before_it_has_died_away()
+    {
+        const int mallet = 302;
+        using var game = new RunningGame();
+        game.LogIn();
+        game.Play(24);
+        var me = MeManager.MainCharacter!;
+        var toy = game.Match.Game.Find<CharacterEntity>(me.myCharacterEntity!.Id)!;
+        game.Match.Present(() => game.Match.Hands.Give(toy, mallet));
+        game.Run(0.5);
+        RunningGame.Press(Key.W, true);
+        game.Tap(Key.K);
+        game.Run(0.2);
+        Assert.False(me.myMoveAgent.myMoving);
+        game.Run(0.8);
+        Assert.True(me.myMoveAgent.myMoving);
+        Assert.True(toy.Does(MyActionType.Move));
+        Assert.Empty(game.Errors);
+    }
+
     /// <summary>Empty hands hit as soon as the attack is pressed: the end of that blow must not turn him back.</summary>
     [Theory]
     [InlineData("Throw")]
