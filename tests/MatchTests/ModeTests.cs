@@ -41,9 +41,10 @@ public class ModeTests : MatchTest
     static MyCharacter Named(string name) => MyGame.Instance!.myCharacters.Find(toy => toy.Name == name)!.MyCharacter!;
     static string? NameOf(int id) => Game.Find<CharacterEntity>(id)?.Name;
 
-    void KnockOut(string name)
+    void KnockOut(string name, string? by = null)
     {
-        Do(Named(name), new DieActionEntity { UseDefAnimation = true });
+        var killer = by == null ? null : new SourceInfo(Named(by).myEntity!.Id);
+        Do(Named(name), new DieActionEntity { UseDefAnimation = true, SourceInfo = killer });
         Run(Frame);
     }
 
@@ -232,12 +233,16 @@ public class ModeTests : MatchTest
     }
 
     [Fact]
-    public void Who_is_out_watches_people_before_robots()
+    public void Who_is_out_reads_who_did_it_and_watches_people_before_robots()
     {
         Play(15, "Ann Ben Cat|Dan");
         Named("Ben").myCharacterEntity!.IsRobot = true;
-        KnockOut("Ann");
-        Assert.Equal("Cat", NameOf(Scenes.Find<ArenaObserveUI>()!.myObserveId));
+        KnockOut("Ann", by: "Dan");
+        var watching = Scenes.Find<ArenaObserveUI>()!;
+        Assert.Equal("Knocked out by Dan", watching.myNameText!.Layout.Plain);
+        Assert.Equal("Cat", NameOf(watching.myObserveId));
+        Run(watching.mySwitchCameraTime + 0.1);
+        Assert.Equal("Watching Cat", watching.myNameText.Layout.Plain);
     }
 
     [Fact]

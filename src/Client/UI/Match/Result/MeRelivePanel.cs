@@ -24,8 +24,7 @@ public sealed class MeRelivePanel : Component
     public void Init(MyGameObject? killer, float reliveTime)
     {
         var me = MeManager.MainCharacter!;
-        if (killer == me) killer = null;
-        myText.Content = Words(killer);
+        myText.Content = Words(killer, myInfo, killMyselfInfo);
         ShowKiller(killer);
         myReliveTime = reliveTime;
         counting?.Stop();
@@ -46,13 +45,15 @@ public sealed class MeRelivePanel : Component
         if (root.myJoystickPanel.IsAlive()) root.myJoystickPanel.Get<PalesWithKeys>()?.IsCovered = shown;
     }
 
-    string Words(MyGameObject? killer)
+    /// <summary>Tells the player who or what has knocked him out.</summary>
+    /// <param name="alone">The words for nobody else.</param>
+    public static string Words(MyGameObject? killer, [TextKey] string byToy = "relive_killer", [TextKey] string alone = "msg_kill_self")
     {
         var texts = LanguageManager.Instance;
-        if (killer?.myEntity is not { } entity) return texts.GetText(killMyselfInfo);
+        if (killer?.myEntity is not { } entity || killer == MeManager.MainCharacter) return texts.GetText(alone);
         if (entity is not CharacterEntity character) return texts.GetText(entity.Info.KillerText);
         var name = UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(character.Faction), ShownName.Of(character));
-        return texts.FormatText(myInfo, name);
+        return texts.FormatText(byToy, name);
     }
 
     void ShowKiller(MyGameObject? killer)
