@@ -151,11 +151,11 @@ STARS = [("Item/star", x, y, z, 1.0) for x, y, z in ((-0.75, 2.3, 0.3), (0.05, 2
 MODES = {
     10: ("SunnySquare", (-4.5, 0), [
         ("mop", "smash_two", 14.4, "duck_hammer", -1.25, 0.6, 75, 0), ("ogle", "damage", 3, None, 0.85, 0.35, -50, 0),
-        ("croak", "swing_one", 9, "frying_pan", -2.7, -0.9, 60, 0), ("yolk", "dieBack1", 9, None, -1.45, -1.3, -70, 0.2),
+        ("croak", "swing_one", 11, "frying_pan", -2.7, -0.9, 60, 0), ("yolk", "dieBack1", 9, None, -1.45, -1.3, -70, 0.2),
         ("toastie", "throw_one", 5, "slipper", 2.75, 0.9, -60, 0), ("ember", "run_one", 4, "slap_fish", 2.1, -1.5, -50, 0),
         ("prickles", "run", 4, None, -2.9, 1.5, 60, 0)], [("Effect/bam", 0.25, 1.25, 0.85, 0.8)]),
     11: ("SlipperyPier", (1.5, -2.5), [
-        ("finn", "slide", 8, None, -0.2, 0.6, 60, 0), ("ember", "launch_gun", 8, "spring_fist", -2.4, 0.2, 80, 0),
+        ("finn", "slide", 8, None, -0.2, 0.6, 60, 0), ("ember", "launch_gun", 10, "spring_fist", -2.4, 0.2, 80, 0),
         ("toastie", "damage", 3, None, 1.6, 0.2, -60, 0.15), ("mop", "run", 4, None, 0.4, -1.6, 50, 0),
         ("ogle", "fall", 6, None, -1.6, -1.5, 10, 0.1), ("yolk", "run_one", 4, "frying_pan", 2.9, 1.4, -60, 0)], [("Effect/bam", 0.9, 1.1, 0.5, 0.6)]),
     12: ("StarFountain", (0, -0.5), [
@@ -166,7 +166,7 @@ MODES = {
         ("croak", "idle", 0, None, 1.7, -1.4, -30, 0), ("yolk", "run", 4, None, -1.6, 1.8, 30, 0)],
         [("Item/coin", x, 0.05, z, 1.0) for x, z in ((0.5, 1.2), (1.0, 0.7), (-0.9, 1.0), (0.2, 1.8), (1.7, 1.6))]),
     14: ("ToyBox", (0, 0), [
-        ("toastie", "guard_shield", 6, "pot_lid", -1.5, 1.3, -40, 0), ("mop", "swing_one", 9, "frying_pan", 1.3, 1.4, 50, 0),
+        ("toastie", "guard_shield", 6, "pot_lid", -1.5, 1.3, -40, 0), ("mop", "swing_one", 11, "frying_pan", 1.3, 1.4, 50, 0),
         ("duster", "run", 4, None, -2.9, 1.7, 60, 0), ("duster", "damage", 3, None, 2.7, 1.7, -60, 0.1), ("scrubber", "run", 4, None, 3.0, -0.5, -60, 0),
         ("vacuum_king", "idle", 0, None, -2.8, -0.8, 50, 0), ("ember", "throw_one", 5, "slipper", 1.7, -0.3, 60, 0)],
         [("Map/toy_box", 0, 0, -0.2, 1.0), ("Effect/bam", 2.2, 1.1, 2.1, 0.5)]),
@@ -185,7 +185,7 @@ MODES = {
         ("finn", "idle_box", 0, None, -0.9, 0.9, 30, 0), ("toastie", "run_one", 4, "frying_pan", 1.6, 0.9, -60, 0), ("prickles", "run_shield", 4, "pot_lid", 2.6, -0.9, -50, 0),
         ("yolk", "run_one", 4, "slipper", -2.6, 0.2, 60, 0)], [("Item/bubble_bomb", -0.85, 1.35, 1.0, 1.2)]),
     24: ("Playroom", (0, 1), [
-        ("mop", "swing_one", 9, "frying_pan", -0.7, 0.9, 60, 0), ("wobble", "damage", 3, None, 0.95, 0.8, -40, 0)],
+        ("mop", "swing_one", 11, "frying_pan", -0.7, 0.9, 60, 0), ("wobble", "damage", 3, None, 1.1, 0.8, -40, 0)],
         [("Effect/bam", 0.3, 1.0, 1.2, 0.6), ("Weapon/duck_hammer", -2.6, 0.25, 1.2, 0.9), ("Weapon/slap_fish", 2.5, 0.3, 1.4, 0.9)]),
     34: ("Nursery", (-11, 0), [("mop", "wave", 13, None, -0.9, 0.9, 15, 0)], [("Item/crumb", x, 0, z, 2.4) for x, z in ((0.1, 1.2), (0.8, 0.8), (1.5, 0.4), (2.2, 0))]),
 }
