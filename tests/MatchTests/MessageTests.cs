@@ -13,6 +13,21 @@ public class MessageTests : MatchTest
     readonly List<string> told = [];
 
     [Fact]
+    public void Whoever_comes_back_into_a_match_finds_the_button_of_the_device_where_he_stands()
+    {
+        var match = new SampleMatch { Mode = 17, Toys = [new() { ClassId = 110, Name = "Anna" }] };
+        match.Enter();
+        Tell<MsgShowActionBtn>(new ActionBtnMsg { BtnText = "903_memo" });
+        Scenes.Load(match.Scene);
+        Run(4 * Frame);
+        var button = SkillPanel.Instance!.myBtnAction.Obj;
+        Assert.True(button.ActiveInTree);
+        Assert.Equal("Fix your friend", button.GetBelow<Text>()!.Content);
+        Tell<MsgHideActionBtn>(new GameMessageData());
+        Assert.False(button.ActiveInTree);
+    }
+
+    [Fact]
     public void What_comes_before_the_scene_waits_for_it_in_order_and_one_failure_stops_nothing()
     {
         Tell<MsgGameAction>(new ActionMsg());

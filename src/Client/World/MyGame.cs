@@ -40,6 +40,9 @@ public class MyGame : Component
 
     public bool myInited { get; private set; }
 
+    /// <summary>What the own toy can do where he stands, as his button says it. It may be offered before there is a button.</summary>
+    internal string? OfferedAction { get; set; }
+
     /// <summary>In the order in which they appeared.</summary>
     public List<CharacterEntity> myCharacters { get; } = [];
     public List<CharacterEntity> myFriendCharacters { get; } = [];

@@ -76,12 +76,18 @@ public sealed class MsgShowActionBtn : MsgGameBase<ActionBtnMsg>
     protected override void DoMessage(ActionBtnMsg msg)
     {
         LogUtils.Info($"MsgShowActionBtn, text: {msg.BtnText}");
-        MyEventManager.FireShowActionBtn(LanguageManager.Instance.GetText(msg.BtnText));
+        var text = LanguageManager.Instance.GetText(msg.BtnText);
+        MyGame.Instance?.OfferedAction = text;
+        MyEventManager.FireShowActionBtn(text);
     }
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_HIDE_ACTION_BTN)]
 public sealed class MsgHideActionBtn : MsgGameBase
 {
-    protected override void DoMessage(GameMessageData msg) => MyEventManager.FireHideActionBtn();
+    protected override void DoMessage(GameMessageData msg)
+    {
+        MyGame.Instance?.OfferedAction = null;
+        MyEventManager.FireHideActionBtn();
+    }
 }

@@ -50,16 +50,20 @@ public sealed partial class SkillPanel : GameUIBase
         myBtnA.myCancelSkillRegion = myBtnB.myCancelSkillRegion = TrickButton.myCancelSkillRegion = myCancelRegion;
         AddBtnEvent();
         myCancelRegion.OnSkillCancelStateChanged += canceled => mySkillCanceled = canceled;
-        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnShowActionBtn), (string text) =>
-        {
-            myBtnAction.Obj.Active = true;
-            myBtnAction.Obj.GetBelow<Text>()!.Content = text;
-            // From now on Enter means this one, not what Tab has chosen before.
-            if (!Focus.IsWriting) Focus.Set(null);
-        });
+        this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnShowActionBtn), ShowAction);
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnHideActionBtn), () => { myBtnAction.Obj.Active = false; });
         // The settings can be opened during a match.
         this.Listen(MySettingManager.Instance, nameof(MySettingManager.OnThrowBtnUpdated), UpdateVisible);
+        // Whoever comes back into a match may stand at a device already.
+        if (MyGame.Instance?.OfferedAction is { } offered) ShowAction(offered);
+    }
+
+    void ShowAction(string text)
+    {
+        myBtnAction.Obj.Active = true;
+        myBtnAction.Obj.GetBelow<Text>()!.Content = text;
+        // From now on Enter means this one, not what Tab has chosen before.
+        if (!Focus.IsWriting) Focus.Set(null);
     }
 
     /// <summary>What the mode puts into the same corner mustn't hide the place to which one drags to cancel.</summary>
