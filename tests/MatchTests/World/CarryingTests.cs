@@ -28,12 +28,15 @@ public class CarryingTests : MatchTest
         Assert.InRange(Vector3.Distance(other.Obj.Position, Me.myCatchCharacterSlot.Position), 0, 0.15f);
         Assert.Equal(other.Obj.Position, other.Obj.GetBelow<BodyWeight>()!.Obj.Position);
         Assert.Equal(("box", "run_box"), (Me.myAnimationController.myWeaponPostfix, Me.myAnimationController.myAnimator.Current().Name));
+        var ring = other.Obj.GetBelow<FactionEffect>()!.myContent;
+        Assert.False(ring.Active);
 
         var place = new Vector3(1, 0, 1);
         EndAt(other, lifted.Cookie, place);
         Assert.Equal(place, other.Obj.Position);
         Assert.False(Me.myActionAgent.IsCurrentActionType(MyActionType.CatchCharacter));
         Run(0.3);
+        Assert.True(ring.Active);
         Assert.Equal(("", "run"), (Me.myAnimationController.myWeaponPostfix, Me.myAnimationController.myAnimator.Current().Name));
         Assert.Empty(Errors);
     }
