@@ -106,6 +106,37 @@ public class RobotTests(ITestOutputHelper output)
         Assert.InRange(away, nearest, farthest);
     }
 
+    /// <summary>Who throws one thing after another is seen through, but not by beginners.</summary>
+    [Theory]
+    [InlineData(1, 8, 10)]
+    [InlineData(8, 1, 6)]
+    public void Robots_get_out_of_the_way_of_who_always_throws(int rank, int fewest, int most)
+    {
+        const int Pan = 301;
+        using var world = new TestWorld();
+        var (anna, robot) = Meet(world, rank);
+        var match = world.Matches[0];
+        var hits = 0;
+        for (var throws = 0; throws < 10; throws++)
+        {
+            match.Agenda.Soon(() =>
+            {
+                match.Movement.Put(anna, new(-3, 0, -3));
+                match.Movement.Put(robot, new(-3, 0, 2));
+                match.Hits.Hurt(robot, robot, -CharacterEntity.FullHp);
+                match.Hands.Give(anna, Pan);
+            });
+            world.Run(0.3);
+            var health = robot.Hp;
+            match.Agenda.Soon(() => match.Buttons.Throw(anna, Space.Look(anna.WayTo(robot)), isAimed: true));
+            world.Run(1);
+            if (robot.Hp < health) hits++;
+            world.Run(2);
+        }
+        output.WriteLine($"{hits} hits");
+        Assert.InRange(hits, fewest, most);
+    }
+
     [Fact]
     public void Who_stands_near_a_robot_with_a_box_is_soon_surprised()
     {

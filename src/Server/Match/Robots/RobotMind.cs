@@ -15,6 +15,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
     readonly Arms arms = new(match, me);
     readonly Capers capers = new(match);
     readonly Legs legs = new(match, me);
+    readonly Reflexes reflexes = new(match, me);
     Hideout? hideout;
     long nextThought, nextPress, backUntil;
 
@@ -44,6 +45,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
     public void Step()
     {
         var now = match.Agenda.Now;
+        if (Dodge(now)) return;
         if (now < nextThought && now < legs.NextCorner) return;
         // Nobody reacts at once, nor always equally fast.
         nextThought = now + Random(100, 200);
@@ -70,7 +72,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
         if (Character.Bag.Count > 0 && Pockets.Use(Character, foe, isInHaste, match)) return;
         if (foe != null && !isInHaste)
         {
-            if (foe is CharacterEntity other && capers.Try(Character, other, Skill + Craft)) return;
+            if (foe is CharacterEntity other && (capers.Try(Character, other) || reflexes.DodgeSwing(other, Skill + Craft))) return;
             if (Fight(foe, now)) return;
         }
         if (arms.IsWaiting(foe))
@@ -142,6 +144,28 @@ sealed class RobotMind(Match match, MatchPlayer me)
 
     /// <summary>Who fights with thought goes so many cells farther for somebody weak: everybody has seen his bar.</summary>
     float Lure(GameEntity foe) => 4 * Craft * (1 - foe.Health / (float)CharacterEntity.FullHp);
+
+    /// <summary>
+    /// How many of the throws that it is prepared for it gets away from: beginners from none. The best throw so often themselves that
+    /// matches would drag on if they were as good at this, too.
+    /// </summary>
+    float Alertness => Skill * float.Lerp(0.8f, 0.4f, Craft);
+
+    /// <summary>Leaps aside from what is thrown at it, or steps aside when it is out of breath.</summary>
+    bool Dodge(long now)
+    {
+        const int StepsAside = 200;
+        const float Room = 2.2f;
+        if (!match.Game.Started || Character.Health <= 0 || Rules.Stays(Character)) return false;
+        if (Character.Faction == Const.MonsterFaction) return false;
+        if (reflexes.WayOff() is not { } aside || Host.Current.Random.NextSingle() >= Alertness) return false;
+        if (!legs.IsOpen(aside, Room)) aside = -aside;
+        if (!legs.IsOpen(aside, Room)) return false;
+        if (!reflexes.Leap(aside)) legs.Turn(aside, now);
+        nextThought = now + StepsAside;
+        legs.NextCorner = long.MaxValue;
+        return true;
+    }
 
     /// <summary>Presses a button if that promises something.</summary>
     bool Fight(GameEntity foe, long now)

@@ -1,0 +1,73 @@
+using System.Numerics;
+using Base;
+using Common;
+
+namespace Server;
+
+/// <summary>How a robot gets out of the way of what would hit it: heavy swings, and what is thrown at it.</summary>
+sealed class Reflexes(Match match, MatchPlayer me)
+{
+    /// <summary>Seconds from the moment that an arm goes up until a person who has seen it moves.</summary>
+    const float Reaction = 0.25f;
+
+    /// <summary>What flies past at this distance hits nobody.</summary>
+    const float Miss = 0.8f;
+
+    /// <summary>So near a heavy swing hits.</summary>
+    const float Danger = 1.7f;
+
+    /// <summary>Nobody expects the first throw. For so many seconds it is prepared for another one by the same enemy.</summary>
+    const float Wary = 15;
+
+    /// <summary>When it has last seen each enemy throw.</summary>
+    readonly Dictionary<int, long> throws = [];
+
+    CharacterEntity Toy => me.Character!;
+    static Random Random => Host.Current.Random;
+
+    /// <param name="skill">0 for beginners, 1 for whoever is fast, 2 for the best.</param>
+    public bool DodgeSwing(CharacterEntity foe, float skill)
+    {
+        var isInDanger = foe.DistanceTo(Toy) < Danger && IsSwinging(foe);
+        if (!isInDanger || Random.NextSingle() >= 0.04f + 0.12f * skill) return false;
+        var away = Space.Normal(foe.WayTo(Toy));
+        return Leap(away + Aside(away) * (Random.Next(2) * 2 - 1));
+    }
+
+    /// <summary>Called in every step: whoever looks only now and then sees a throw too late.</summary>
+    /// <returns>The way aside, when it could just have seen that something comes at it, and was prepared for that.</returns>
+    public Vector3? WayOff()
+    {
+        foreach (var foe in match.Rules.Foes(Toy))
+        {
+            if ((foe as CharacterEntity)?.ActionHandler!.Find<ThrowWeaponActionEntity>() is not { } thrown) continue;
+            var last = throws.GetValueOrDefault(foe.Id);
+            if (thrown.StartTime == last || match.Agenda.Since(thrown.StartTime) < Reaction) continue;
+            throws[foe.Id] = thrown.StartTime;
+            var isExpected = thrown.StartTime - last < Wary * 1000;
+            if (isExpected && WayOff(thrown) is { } aside) return aside;
+        }
+        return null;
+    }
+
+    Vector3? WayOff(ThrowWeaponActionEntity thrown)
+    {
+        var (way, dir) = (Toy.Pos - thrown.Pos, Space.Ahead(thrown.Rot));
+        var aside = Aside(dir);
+        var off = Vector3.Dot(way, aside);
+        if (Vector3.Dot(way, dir) < 0 || MathF.Abs(off) > Miss || !match.Hits.IsInSight(thrown.Pos, Toy)) return null;
+        return off < 0 ? -aside : aside;
+    }
+
+    /// <returns>Whether it could leap.</returns>
+    public bool Leap(Vector3 dir)
+    {
+        const int DodgeSkill = 1;
+        return match.Buttons.Skill(Toy, DodgeSkill, Space.Look(dir), isAimed: true) == 0;
+    }
+
+    static bool IsSwinging(CharacterEntity foe) => foe.ActionHandler!.Actions.Exists(action =>
+        action is SkillActionEntity { IsByWeapon: true, ActionType: MyActionType.Skill or MyActionType.MovableSkill });
+
+    static Vector3 Aside(Vector3 dir) => new(dir.Z, 0, -dir.X);
+}
