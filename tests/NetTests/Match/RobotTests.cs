@@ -205,6 +205,29 @@ public class RobotTests(ITestOutputHelper output)
         Assert.InRange(aMinute, 0, Most);
     }
 
+    [Fact]
+    public void Who_keeps_monsters_from_the_box_takes_a_weapon_that_lies_near()
+    {
+        const int TidyUpTime = 14;
+        const float Near = 4, Most = 8;
+        using var world = new TestWorld();
+        using var robots = new RobotMatches(3, new Log(null), rank: 5);
+        var (bare, steps) = (0, 0);
+        robots.Play(TidyUpTime, eachStep: match =>
+        {
+            foreach (var toy in match.Seats.Players.Select(player => player.Character!).Where(toy => toy.Health > 0))
+            {
+                steps++;
+                var isNear = toy.Weapon < 1 && match.Game.All<WeaponEntity>().Any(weapon => weapon.DistanceTo(toy) < Near
+                    && Hands.IsLoose(weapon) && match.Rules.MayTake(toy, weapon));
+                if (isNear) bare++;
+            }
+        });
+        var share = 100f * bare / steps;
+        output.WriteLine($"{share} % of the time");
+        Assert.InRange(share, 0, Most);
+    }
+
     /// <summary>Somebody stands a step from a robot or where the places say, and nobody else does anything.</summary>
     static (CharacterEntity Anna, CharacterEntity Robot) Meet(
         TestWorld world, int rank, int weapon = 0, Vector3? place = null, Vector3? robotPlace = null)

@@ -131,11 +131,12 @@ sealed class TidyRules(Match match) : ModeRules(match)
         return near.Count > 0 || box == null ? near : [box];
     }
 
-    /// <summary>Robots keep the monsters from the box that are nearest to it.</summary>
+    /// <summary>Robots keep the monsters from the box that come near it. Whoever has empty hands looks for a weapon first.</summary>
     public override Wish? Wish(CharacterEntity toy)
     {
         if (box == null) return null;
         if (IsMonster(toy)) return Foes(toy).Contains(box) ? new Wish(PlaceBefore(box, toy)) : null;
+        if (toy.Weapon < 1) return null;
         var intruder = Monsters.Where(monster => monster.Health > 0 && monster.DistanceTo(box) < Temper).NearestTo(toy);
         return intruder == null ? null : new Wish(intruder, 0.7f);
     }
