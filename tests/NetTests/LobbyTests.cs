@@ -312,5 +312,16 @@ public class LobbyTests
         Assert.Equal(5, world.NewPlayer("anna").LogIn().Player!.Chest);
         world.Clock.Turn(TimeSpan.FromHours(12));
         Assert.Equal(7, world.NewPlayer("anna").LogIn().Player!.Chest);
+
+        // A clock that was a year ahead for an evening keeps nobody waiting for a year.
+        var today = world.Clock.GetUtcNow();
+        world.Clock.Set(today.AddYears(1));
+        var ahead = world.NewPlayer("anna").LogIn();
+        Assert.Equal(10, ahead.Player!.Chest);
+        for (var chest = 0; chest < 4; chest++) ahead.OpenChest();
+        world.Clock.Set(today);
+        world.Run(2);
+        world.Clock.Turn(TimeSpan.FromDays(1));
+        Assert.Equal(10, world.NewPlayer("anna").LogIn().Player!.Chest);
     }
 }

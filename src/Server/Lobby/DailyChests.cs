@@ -37,6 +37,12 @@ sealed class DailyChests
     {
         var last = session.Player.RewardChestId;
         var now = Now;
+        // The clock was far ahead for a while, and he would have to wait until it is there again.
+        if (last - now > MinutesADay)
+        {
+            session.Change().RewardChestId = now;
+            return 0;
+        }
         var chests = Const.DAILY_REWARD_CHEST * minutes.Sum(minute => Days(now - minute) - Days(last - minute));
         if (chests <= 0) return 0;
         var player = session.Change();
