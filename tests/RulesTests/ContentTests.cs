@@ -48,4 +48,20 @@ public class ContentTests
                 Assert.True(numbers.SequenceEqual(said), $"{key}, {language}: it is {string.Join(" and ", numbers)} now.");
             }
     }
+
+    [Fact]
+    public void Whoever_loses_one_match_after_the_other_keeps_his_weapons()
+    {
+        Shipped.Load();
+        for (var stars = 1; stars <= 60; stars++)
+        {
+            var player = new Player();
+            for (var won = 0; won < stars; won++) Award(player, 1);
+            var closed = EntityLimitManager.Instance.LimitDict[player.Rank];
+            for (var lost = 0; lost < stars; lost++) Award(player, -1);
+            Assert.Equal(closed, EntityLimitManager.Instance.LimitDict[player.Rank]);
+        }
+
+        static void Award(Player player, int stars) => player.Award(new Dictionary<PlayerItemType, int> { [PlayerItemType.Score] = stars });
+    }
 }
