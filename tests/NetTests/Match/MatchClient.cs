@@ -262,6 +262,15 @@ sealed class MatchClient
         if (!isIn) return;
         deeds!.CatchUp(time);
         foreach (var puppet in Puppets.Values) puppet.CatchUp();
+        foreach (var item in Game.All<ItemEntity>().ToList()) Land(item, time);
+    }
+
+    /// <summary>Nobody is told when something has fallen down: one sees it.</summary>
+    void Land(ItemEntity item, long time)
+    {
+        if (item.ActionHandler!.Find<ItemMoveActionEntity>() is not { TargetObj: < 1 } fall) return;
+        var length = Vector3.Distance(fall.StartPos, fall.TargetPos) / fall.Speed;
+        if (time >= fall.StartTime + Deeds.Milliseconds(length)) deeds!.End(item, fall, time);
     }
 
     /// <summary>Does what running actions do that doesn't travel with their entity.</summary>
