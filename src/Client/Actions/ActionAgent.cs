@@ -229,7 +229,6 @@ public sealed class ActionAgent : Component
         Count(aType, 1);
         Count(ba.myType, -1);
         ba.myEntity.ActionType = aType;
-        myActionStateChanged = true;
     }
 
     void Count(MyActionType type, int change)

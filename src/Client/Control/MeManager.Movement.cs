@@ -100,7 +100,6 @@ partial class MeManager
     {
         character.myActionAgent.OnActionStart += ActionStarted;
         character.myActionAgent.OnActionEnd += ActionEnded;
-        character.myActionAgent.OnActionStateChanged += ActionsChanged;
         character.myCharacterEntity!.OnPropUpdated += PropsChanged;
         character.myMoveAgent.OnMoveDeviation += LedAstray;
     }
@@ -109,7 +108,6 @@ partial class MeManager
     {
         character.myActionAgent.OnActionStart -= ActionStarted;
         character.myActionAgent.OnActionEnd -= ActionEnded;
-        character.myActionAgent.OnActionStateChanged -= ActionsChanged;
         if (character.myCharacterEntity is { } entity) entity.OnPropUpdated -= PropsChanged;
         character.myMoveAgent.OnMoveDeviation -= LedAstray;
     }
@@ -127,12 +125,7 @@ partial class MeManager
     }
 
     /// <summary>What kept the character from moving may be over.</summary>
-    void ActionEnded(SceneObject obj, BaseAction? action, bool isBreak) => MoveSoon();
-
-    /// <summary>The last part of a heavy blow gives way to a run.</summary>
-    void ActionsChanged(SceneObject obj) => MoveSoon();
-
-    void MoveSoon()
+    void ActionEnded(SceneObject obj, BaseAction? action, bool isBreak)
     {
         if (delayMove is not { IsRunning: true } && !Agent.myMoving) delayMove = Run(MoveAgain());
     }

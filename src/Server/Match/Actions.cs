@@ -105,7 +105,18 @@ sealed class Actions(Match match) : Deeds(match.Game)
         }
         Begin(entity, action);
         if (EndOf(entity, action) is { } end) match.Agenda.EndAt(end, () => Finish(entity, action, end));
-        if (ChangeOf(entity, action) is { } change) match.Agenda.EndAt(change.Time, () => action.ActionType = change.Type);
+        if (ChangeOf(entity, action) is { } change) match.Agenda.EndAt(change.Time, () => Change(entity, action, change.Type));
+    }
+
+    /// <summary>
+    /// The last part of a heavy blow gives way to a run. Whoever holds a direction needn't wait until it has died away: his client runs on
+    /// as soon as it hears of an end.
+    /// </summary>
+    void Change(ActingEntity entity, ActionEntity action, MyActionType type)
+    {
+        action.ActionType = type;
+        var isHeavy = type == MyActionType.SkillEnd;
+        if (isHeavy && entity.Does(action) && match.Movement.WaitsToRun(entity)) Stop(entity, action);
     }
 
     void Finish(ActingEntity entity, ActionEntity action, long end)

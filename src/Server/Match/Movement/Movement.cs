@@ -188,6 +188,7 @@ sealed class Movement
         var dir = Flat(request.Dir);
         var walker = walkers[character];
         var kind = dir == Vector3.Zero ? MyActionType.Slide : MyActionType.Move;
+        walker.HasDirection |= kind == MyActionType.Move;
         if (!Actions.CanStart(character, kind))
         {
             // His client has moved him already. Whoever is led or carried is put right by that.
@@ -207,6 +208,7 @@ sealed class Movement
     {
         var character = player.Character!;
         var walker = walkers[character];
+        walker.HasDirection = false;
         if (walker.Action is not { ActionType: MyActionType.Move } move) return;
         var agreed = whereabouts.Agree(walker, request.Pos, request.Time);
         // When he was corrected, his client has run by the server's record since, and stops by it.
@@ -218,6 +220,10 @@ sealed class Movement
         match.Actions.Stop(character, move, end);
         if (!agreed) TellPlace(player);
     }
+
+    /// <summary>Whether somebody stands who could run now, and whose player holds a direction.</summary>
+    public bool WaitsToRun(ActingEntity entity) => walkers.GetValueOrDefault(entity) is { HasDirection: true }
+        && !entity.Does(MyActionType.Move) && Actions.CanStart(entity, MyActionType.Move);
 
     /// <summary>Lets a character that the server steers walk in a direction of length 1.</summary>
     public bool Walk(CharacterEntity character, Vector3 dir)
@@ -242,6 +248,7 @@ sealed class Movement
     public void Stop(CharacterEntity character)
     {
         var walker = walkers[character];
+        walker.HasDirection = false;
         if (walker.Action is not { ActionType: MyActionType.Move } move) return;
         var slide = Slide(character, walker.Velocity, character.GetProp(PropType.Deceleration), userMove: false);
         if (slide == null) match.Actions.Stop(character, move);

@@ -22,6 +22,9 @@ sealed class Walker(CharacterEntity character)
     /// <summary>Where it would be if nobody had stood in its way. The player's client may have seen them elsewhere.</summary>
     public Vector3 Unhindered { get; set; } = character.Pos;
 
+    /// <summary>Whether his player holds a direction, as far as one has heard, whether or not he can follow it now.</summary>
+    public bool HasDirection { get; set; }
+
     /// <summary>When something else than his feet has brought him somewhere last.</summary>
     public long PutAt { get; private set; }
 
