@@ -28,17 +28,22 @@ public class CarryingTests : MatchTest
         Assert.InRange(Vector3.Distance(other.Obj.Position, Me.myCatchCharacterSlot.Position), 0, 0.15f);
         Assert.Equal(other.Obj.Position, other.Obj.GetBelow<BodyWeight>()!.Obj.Position);
         Assert.Equal(("box", "run_box"), (Me.myAnimationController.myWeaponPostfix, Me.myAnimationController.myAnimator.Current().Name));
-        var ring = other.Obj.GetBelow<FactionEffect>()!.myContent;
-        Assert.False(ring.Active);
+        Assert.False(IsMarked(other));
 
         var place = new Vector3(1, 0, 1);
         EndAt(other, lifted.Cookie, place);
         Assert.Equal(place, other.Obj.Position);
         Assert.False(Me.myActionAgent.IsCurrentActionType(MyActionType.CatchCharacter));
         Run(0.3);
-        Assert.True(ring.Active);
+        Assert.True(IsMarked(other));
         Assert.Equal(("", "run"), (Me.myAnimationController.myWeaponPostfix, Me.myAnimationController.myAnimator.Current().Name));
         Assert.Empty(Errors);
+
+        static bool IsMarked(MyCharacter toy)
+        {
+            var marks = toy.Obj.GetBelow<SideMark>()!;
+            return marks.myFriendMark!.Active || marks.myFoeMark!.Active;
+        }
     }
 
     [Theory]

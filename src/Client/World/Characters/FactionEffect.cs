@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows something on a character as long as it is plainly in play and on its feet: the ring round it.</summary>
+/// <summary>Shows something on a character as long as it is plainly in play: the ring round it.</summary>
 public sealed class FactionEffect : Component
 {
     int myHideCount;
@@ -37,8 +37,7 @@ public sealed class FactionEffect : Component
     }
 
     static bool Hides(BaseAction action) => action.myType
-        is MyActionType.Die or MyActionType.Disable or MyActionType.AppearAnimation or MyActionType.Hide or MyActionType.Covered
-        or MyActionType.Catched or MyActionType.KnockFly;
+        is MyActionType.Die or MyActionType.Disable or MyActionType.AppearAnimation or MyActionType.Hide or MyActionType.Covered;
 
     void Refresh() => myContent.Active = myHideCount == 0 && myCharacter!.Visible;
 }

@@ -1,8 +1,12 @@
+using Common;
 using Engine;
 
 namespace Client;
 
-/// <summary>Marks the toy that the player steers, and tells of the others whose side they are on: in a crowd names alone don't.</summary>
+/// <summary>
+/// Marks the toy that the player steers, and tells of the others whose side they are on: in a crowd names alone don't. It lies on the floor,
+/// so nobody has it who is carried or thrown.
+/// </summary>
 public sealed class SideMark : Component
 {
     public MyCharacter myCharacter;
@@ -13,15 +17,21 @@ public sealed class SideMark : Component
 
     protected override void WhenStarted()
     {
+        var agent = myCharacter.myActionAgent;
         this.Listen(MeManager.Instance, nameof(MeManager.OnCharacterUpdated), Refresh);
-        Refresh(null, MeManager.MainCharacter);
+        this.Listen(agent, nameof(agent.OnActionStart), Refresh);
+        this.Listen(agent, nameof(agent.OnActionEnd), Refresh);
+        Refresh();
     }
 
-    void Refresh(MyCharacter? before, MyCharacter? now)
+    void Refresh()
     {
-        myMark.Active = now == myCharacter;
+        var agent = myCharacter.myActionAgent;
+        var isInTheAir = agent.IsCurrentActionType(MyActionType.Catched) || agent.IsCurrentActionType(MyActionType.KnockFly);
+        var isOwn = myCharacter == MeManager.MainCharacter;
+        myMark.Active = isOwn && !isInTheAir;
         // Monsters are nobody's friends, as everybody sees.
-        var isOther = now != myCharacter && myCharacter.myCharacterEntity?.TakesPart == true;
+        var isOther = !isOwn && !isInTheAir && myCharacter.myCharacterEntity?.TakesPart == true;
         var isFriend = myCharacter.myCharacterEntity?.Faction == MeManager.Faction;
         myFriendMark?.Active = isOther && isFriend;
         myFoeMark?.Active = isOther && !isFriend;
