@@ -107,7 +107,7 @@ public sealed class ArenaObserveUI : ObserveUI
     public void Open(MyGameObject? killer)
     {
         Obj.Active = true;
-        Init(killer);
+        Init(killer?.myEntity?.Id ?? 0);
     }
 
     /// <summary>The own toy is back, if it was out.</summary>
@@ -118,11 +118,11 @@ public sealed class ArenaObserveUI : ObserveUI
         Obj.Active = false;
     }
 
-    void Init(MyGameObject? killer)
+    public void Init(int killerId)
     {
         this.StopRoutines();
         myFace?.Sprite = ResourceManager.LoadSprite(MeManager.MainCharacterEntity!.Info.Icon);
-        myNameText?.Content = MeRelivePanel.Words(killer);
+        myNameText?.Content = MeRelivePanel.Words(GameObjectManager.Instance?.GetObject(killerId));
         var person = Candidates.Find(static toy => !toy.IsRobot && toy != MeManager.MainCharacterEntity && toy.IsPlaying);
         myObserveId = person?.Id ?? FindNextLivePlayer(0);
         if (myObserveId > 0) this.After(mySwitchCameraTime, () => StartObserve(myObserveId));
