@@ -73,7 +73,7 @@ public class ItemPassiveBuffEntity : ItemEntity
     {
         var key = character.Game?.Info.LevelCfgKey ?? "";
         NumericalManager.Instance.GetMinMaxLevel(out var least, out var most, key);
-        var level = Math.Clamp(character.Level + levels, least, most);
+        var level = MathUtils.Clamp(least, most, character.Level + levels);
         if (level != character.Level) character.SetExp(NumericalManager.Instance.GetLevelExp(level, key));
     }
 
