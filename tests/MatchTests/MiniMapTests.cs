@@ -72,6 +72,18 @@ public class MiniMapTests : MatchTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_present_stays_as_small_as_all_points_when_the_map_grows()
+    {
+        Enter(Vector3.Zero);
+        GlobalMiniMapManager.Instance!.AddPoint(Templates.Find("Match/_MapPresent")!, new SceneObject("present"));
+        var small = new Vector3(0.2f);
+        Map.SetPtScale(small);
+        Run(0.4f);
+        Assert.Equal(small, Map.PtList.OfType<GlobalMiniMapPoint>().Single().Obj.LocalScale);
+        Assert.Empty(Errors);
+    }
+
     static SceneObject Template(int priority)
     {
         var template = new SceneObject("point") { Active = false };
