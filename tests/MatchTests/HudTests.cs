@@ -25,6 +25,18 @@ public class HudTests : MatchTest
     }
 
     [Fact]
+    public void When_the_time_is_over_and_nobody_leads_the_clock_tells_what_decides()
+    {
+        EnterSample(new SampleMatch { Mode = 10, Played = 299, Toys = [new() { ClassId = 110, Name = "Ann" }] });
+        var target = Scenes.Find<MatchClock>()!.myTarget;
+        Run(1.5);
+        var before = target.myKey;
+        Run(1);
+        Assert.Equal(("first_to_40", "next_wins"), (before, target.myKey));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_plate_pales_over_a_toy_unless_that_hides_or_the_plate_has_just_changed()
     {
         List<SampleMatch.Toy> toys =

@@ -73,12 +73,18 @@ public sealed class FactionScorePanel : GameUIBase
 }
 
 /// <summary>
-/// The time that a match has left, if it has a limit. When that is over and nobody leads, it stands at 0. One that counts up needs no
-/// limit.
+/// The time that a match has left, if it has a limit. When that is over and nobody leads, it stands at 0 and tells what decides now. One
+/// that counts up needs no limit.
 /// </summary>
 public sealed class MatchClock : GameUIBase
 {
+    /// <summary>The news that the match is over may come so many seconds after the limit.</summary>
+    const float Late = 1;
+
     public CountdownUI myCountdownUI;
+
+    /// <summary>Tells what wins.</summary>
+    public MultiLanguageText myTarget;
 
     public override void Init()
     {
@@ -87,7 +93,12 @@ public sealed class MatchClock : GameUIBase
         var elapsed = TimeManager.Instance.CalcTimeElapsed(game.StartTime);
         if (myCountdownUI.myAdd) myCountdownUI.StartCountdown((int)elapsed);
         else if (game.Info.TimeLimit <= 0) Obj.Active = false;
-        else myCountdownUI.StartCountdown((int)Math.Max(0, game.Info.TimeLimit - elapsed));
+        else
+        {
+            var left = MathF.Max(0, game.Info.TimeLimit - elapsed);
+            myCountdownUI.StartCountdown((int)left);
+            this.After(left + Late, () => { if (!game.End) myTarget.Show("next_wins"); });
+        }
         this.Listen(game, nameof(game.OnGameComplete), () => { myCountdownUI.Enabled = false; });
     }
 }
