@@ -18,6 +18,13 @@ public sealed class UIGuideConditionChestFull : UIGuideCondition
     protected override bool CheckImpl => MeManager.MainPlayer?.Medal >= Const.CHEST_NEED_MEDAL;
 }
 
+/// <summary>Whether the player may play the game that the robot's screen shows. Else its buttons are grey.</summary>
+public sealed class UIGuideConditionGameOpen : UIGuideCondition
+{
+    protected override bool CheckImpl =>
+        RobotLight.SelectedMode is { } mode && !FunctionLimitManager.Instance.IsGameLimit(MeManager.MainPlayer!, mode.ClassId);
+}
+
 /// <summary>Starts the steps of a guide when the interface has come to some state, or cancels them if its condition doesn't hold.</summary>
 public abstract class UIGuideEvent : Component
 {
