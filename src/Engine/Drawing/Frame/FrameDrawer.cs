@@ -30,7 +30,6 @@ sealed class FrameDrawer
     uint screenTarget;
     int samples, longFrames;
     double began;
-    bool isGroundMapDrawn;
 
     /// <summary>
     /// From what is to be seen to what is drawn, which may reach further. A driver that stands in for a graphics card takes long for
@@ -82,8 +81,10 @@ sealed class FrameDrawer
         GlobalShaderValues.SetVector("_Deep", new(light.Deep, 1));
         GlobalShaderValues.SetVector("_Foam", new(light.Foam, 1));
         ground.Look(light.Sun, views);
-        isGroundMapDrawn = false;
-        if (!device.IsSoftware || lamps != 0) DrawGroundMap();
+        // Where the processor draws, this waits for all that was begun, and so does the ground if the map isn't ready by then.
+        // Now the frame before has been shown, and nothing else is under way.
+        SetFrameValues(Matrix4x4.Identity, default, Vector2.One, 1, false);
+        ground.Draw();
         samples = Shaders.Detail >= 200 ? Samples : 0;
         screenTarget = targets.Screen(Screen.PixelWidth, Screen.PixelHeight, samples);
         device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, screenTarget);
@@ -118,13 +119,6 @@ sealed class FrameDrawer
     void LetCoresBegin()
     {
         if (device.IsSoftware) device.Gl.Flush();
-    }
-
-    void DrawGroundMap()
-    {
-        isGroundMapDrawn = true;
-        SetFrameValues(Matrix4x4.Identity, default, Vector2.One, 1, false);
-        ground.Draw();
     }
 
     /// <summary>After all that belongs to a camera's picture was drawn.</summary>
@@ -191,14 +185,6 @@ sealed class FrameDrawer
         foreach (var run in solid.Runs) DrawInk(solid, run, use);
         LetCoresBegin();
 
-        // Where the processor draws, this waits until the other cores have done all that was asked of them. Now they have nearly done it,
-        // and by day nothing has needed the map so far.
-        if (!isGroundMapDrawn)
-        {
-            DrawGroundMap();
-            Aim(camera);
-            LookThrough(view, size);
-        }
         floor.Prepare(view.Ground);
         foreach (var run in floor.Runs) DrawGround(view, run, use | lamps);
         LetCoresBegin();
