@@ -67,6 +67,7 @@ sealed class PaceFigures : IFigures
         var main = MainThread();
         Loop.Step(seconds);
         fight.Window.Present();
+        fight.Window.Finish();
         var interval = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         return new(interval, MainThread() - main, (Bench.Measure.Work - work).TotalMilliseconds);
     }

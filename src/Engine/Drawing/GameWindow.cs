@@ -148,6 +148,11 @@ public sealed unsafe class GameWindow : IDisposable
         drawer.Measure();
     }
 
+    /// <summary>
+    /// Waits until the frame is drawn. Where the processor draws, a window on a screen does so whenever it shows one, a hidden one doesn't.
+    /// </summary>
+    public void Finish() => drawer.Device.Gl.Finish();
+
     /// <summary>The frame that was drawn last, before it is shown.</summary>
     public Texture TakePicture()
     {
