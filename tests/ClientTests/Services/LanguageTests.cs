@@ -102,7 +102,7 @@ public class LanguageTests : EngineTest
             var isDrawn = fonts.All(font => font.Has(letter));
             if (DrawnLetters.Instance.HasAll($"{letter}") != isDrawn) Assert.Fail($"U+{code:X}");
         }
-        Assert.Equal((0, 0, 0), (TextUtils.CheckName("Zoë"), TextUtils.CheckName("Łucja"), TextUtils.CheckName("小兔子")));
+        Assert.All(["Zoë", "Łucja", "小兔子", "王喆", "朱镕基", "龍貓"], name => Assert.Equal(0, TextUtils.CheckName(name)));
         // Each would be the same box.
         Assert.Equal((ErrCode.PLAYER_NAME_ILLEGAL, ErrCode.PLAYER_NAME_ILLEGAL), (TextUtils.CheckName("한글"), TextUtils.CheckName("אב")));
     }
