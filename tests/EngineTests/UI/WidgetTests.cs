@@ -78,7 +78,24 @@ public class WidgetTests : CanvasTest
         Press(Key.Backspace, Key.Backspace, Key.Escape);
         Assert.Equal("蛋黄b!蛋黄b蛋", ended);
         Assert.False(field.IsFocused);
+
+        // What an input method makes letters of stands where they will, and is as secret as they are.
+        field.TakeFocus();
+        Compose("tu'si");
+        Assert.Equal("tu'si", shown.Content);
+        field.Secret = true;
+        Compose("tusi");
+        Assert.Equal("●●●●", shown.Content);
+        Compose("");
+        Type("吐司");
+        Assert.Equal(("吐司", "●●"), (field.Text, shown.Content));
         Assert.Empty(Errors);
+
+        void Compose(string letters)
+        {
+            Input.Push(new(InputKind.Composition, Text: letters));
+            Loop.Run(0.1);
+        }
     }
 
     [Fact]

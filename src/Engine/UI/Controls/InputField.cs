@@ -117,6 +117,8 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
                     Write(input.Text);
                     break;
                 case InputKind.Composition:
+                    // Letters in the making take the place of the chosen ones at once.
+                    if (input.Text != "" && anchor != caret) Write("");
                     composition = input.Text;
                     Refresh();
                     break;
@@ -270,9 +272,9 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     void Refresh()
     {
         if (Obj == null || Shown == null) return;
-        var letters = Secret ? new string('●', text.Length) : text;
+        var letters = text.Insert(Math.Min(caret, text.Length), composition);
         Shown.Rich = false;
-        Shown.Content = letters.Insert(Math.Min(caret, letters.Length), composition);
+        Shown.Content = Secret ? new string('●', letters.Length) : letters;
         if (Hint != null) Hint.Obj.Active = text == "" && composition == "";
         if (focused && marks == null)
         {
