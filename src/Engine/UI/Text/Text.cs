@@ -51,8 +51,11 @@ public class Text : Element, ISized
     /// <summary>Makes all lines about equally long, so that no word is left alone on the last.</summary>
     public bool Balance;
 
-    /// <summary>Makes the letters smaller, down to half their size, until the text fits its rectangle.</summary>
+    /// <summary>Makes the letters smaller, at most to <see cref="ShrinkTo"/>, until the text fits its rectangle.</summary>
     public bool Shrink;
+
+    /// <summary>The share of their size that the letters keep; what others write may still be longer, and lies behind a mask.</summary>
+    public float ShrinkTo = 0.5f;
 
     /// <summary>Whether tags count.</summary>
     public bool Rich = true;
@@ -117,7 +120,7 @@ public class Text : Element, ISized
         laidOut = now;
         layout.Arrange(written, font, TheSize, width, Spacing);
         var share = 1f;
-        while (Shrink && share > 0.5f && IsLarger(layout.Size, area))
+        while (Shrink && share > ShrinkTo && IsLarger(layout.Size, area))
         {
             share -= 0.05f;
             layout.Arrange(written, font, TheSize * share, width, Spacing);
