@@ -278,6 +278,7 @@ public class WidgetTests : CanvasTest
         text.Style = "dialog";
         Assert.Equal(["one two", "three"], Lines("one two three", "one two thr"));
         Assert.Equal(["撞倒玩", "具，抢走", "星星！"], Lines("撞倒玩具，抢走星星！", "撞倒玩具"));
+        Assert.Equal(["【抢星", "星】来"], Lines("【抢星星】来", "【抢星星"));
         Assert.Equal(["a", "", "b"], Lines("a\n\nb", "wide enough"));
         Assert.Equal(["🦆", "🦆"], Lines("🦆🦆", ""));
         text.Balance = true;

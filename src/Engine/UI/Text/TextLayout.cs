@@ -114,7 +114,7 @@ public sealed class TextLayout
     {
         if (Plain[i] == ' ' || char.IsLowSurrogate(Plain[i])) return false;
         if (Plain[i - 1] == ' ' || Plain[i - 1] == '-') return true;
-        const string neverFirst = "，。！？、：；）》”’…,.!?:;)%", neverLast = "（《“‘(";
+        const string neverFirst = "，。！？、：；）》】」』”’…～,.!?:;)%", neverLast = "（《【「『“‘(";
         if (neverFirst.Contains(Plain[i]) || neverLast.Contains(Plain[i - 1])) return false;
         if (keepsPhrases) return "，。！？、：；…".Contains(Plain[i - 1]);
         return IsWide(Plain[i]) || IsWide(Plain[i - 1]);
