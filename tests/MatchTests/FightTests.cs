@@ -1,7 +1,5 @@
-using System.Numerics;
 using Client;
 using ClientTests.Services;
-using Common;
 using Engine;
 using NetTests;
 using Server;

@@ -2,7 +2,6 @@ using System.Numerics;
 using Client;
 using Common;
 using Engine;
-using KeelNetClient;
 using MatchTests.World;
 
 namespace MatchTests;

@@ -1,4 +1,3 @@
-using Base;
 using Client;
 using Common;
 using KeelNetClient;

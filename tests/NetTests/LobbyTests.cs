@@ -1,5 +1,4 @@
 using Common;
-using Microsoft.Data.Sqlite;
 
 namespace NetTests;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Text;
 using Base;
 using Common;
 using Tessel.Core;

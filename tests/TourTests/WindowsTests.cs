@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Base;
 using Engine;
 

@@ -1,4 +1,3 @@
-using Base;
 using Common;
 using Server;
 

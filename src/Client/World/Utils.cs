@@ -1,7 +1,6 @@
 using System.Numerics;
 using Base;
 using Common;
-using Engine;
 
 namespace Client;
 

@@ -1,5 +1,5 @@
-using Base;
 using System.Globalization;
+using Base;
 
 namespace Engine;
 

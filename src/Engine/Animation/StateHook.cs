@@ -1,5 +1,5 @@
-using Base;
 using System.Reflection;
+using Base;
 
 namespace Engine;
 

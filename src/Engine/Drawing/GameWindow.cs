@@ -1,8 +1,8 @@
 using System.Runtime.InteropServices;
 using SDL;
 using Silk.NET.OpenGL;
-using static SDL.SDL3;
 using static SDL.SDL_GLAttr;
+using static SDL.SDL3;
 using Flags = SDL.SDL_WindowFlags;
 
 namespace Engine;

@@ -1,6 +1,5 @@
 using Client;
 using ClientTests.Framework;
-using Common;
 using Engine;
 
 namespace ClientTests.Lobby;

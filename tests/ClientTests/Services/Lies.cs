@@ -4,7 +4,6 @@ using System.Net;
 using System.Numerics;
 using System.Text;
 using Common;
-using KeelNetClient;
 using KeelNetExt;
 
 namespace ClientTests.Services;

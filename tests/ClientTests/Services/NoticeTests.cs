@@ -1,8 +1,6 @@
-using Base;
 using Client;
 using Common;
 using Engine;
-using EngineTests;
 
 namespace ClientTests.Services;
 

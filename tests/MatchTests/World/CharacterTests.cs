@@ -1,7 +1,6 @@
 using System.Numerics;
 using Client;
 using Common;
-using Engine;
 
 namespace MatchTests.World;
 

@@ -1,6 +1,5 @@
 using Client;
 using Common;
-using Engine;
 
 namespace MatchTests.World;
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Client;
 using ClientTests.Services;
-using Common;
 
 namespace MatchTests.World;
 

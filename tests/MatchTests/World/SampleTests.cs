@@ -2,7 +2,6 @@ using System.Numerics;
 using System.Text.Json.Nodes;
 using Client;
 using Common;
-using Engine;
 
 namespace MatchTests.World;
 

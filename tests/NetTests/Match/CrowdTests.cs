@@ -1,6 +1,5 @@
 using System.Numerics;
 using Base;
-using Common;
 
 namespace NetTests;
 

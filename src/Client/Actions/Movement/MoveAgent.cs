@@ -1,5 +1,4 @@
 using System.Numerics;
-using Base;
 using Common;
 using Engine;
 

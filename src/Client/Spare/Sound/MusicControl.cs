@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Client;
 
 /// <summary>For a source of the scene that counts as music.</summary>

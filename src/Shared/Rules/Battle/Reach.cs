@@ -1,4 +1,3 @@
-using System.Numerics;
 using Props = System.Collections.Generic.Dictionary<Common.PropType, int>;
 
 namespace Common;

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Common;
 
 public static partial class TextUtils
