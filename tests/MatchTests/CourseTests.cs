@@ -22,7 +22,7 @@ public class CourseTests
             // Some modes open at a higher level.
             OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 100000 });
             game.Run(0.5);
-            OperStartGame.DoOperation(mode.ClassId, 0, 0, null);
+            OperStartGame.DoOperation(mode.ClassId, 0, 0);
             game.Until(() => MeManager.MainGame is { Applyed: true }, $"The match of mode {mode.ClassId}");
             game.Run(1);
             if (Scenes.Find<ChangeCharacterPanel>() is { } choice)

@@ -18,7 +18,7 @@ public class CrowdTests
         game.LogIn();
         var others = Enumerable.Range(1, 9).Select(i => game.NewPlayer($"player{i}").LogIn()).ToList();
         game.Network.Slow(delay: 40, jitter: 30, loss: 0.05);
-        OperStartGame.DoOperation(10, 0, 0, null);
+        OperStartGame.DoOperation(10, 0, 0);
         var clients = others.Select(player => MatchClient.Start(player)).ToList();
         game.Until(() => Scenes.Find<GameUI>() != null, "The match");
         var together = clients.Where(client => client.Game.Id == MeManager.MainGame!.Id).ToList();

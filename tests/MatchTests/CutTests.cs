@@ -33,12 +33,12 @@ public class CutTests
         },
         ["the choice of toys"] = static game =>
         {
-            OperStartGame.DoOperation(15, 0, 0, null);
+            OperStartGame.DoOperation(15, 0, 0);
             game.Until(() => Scenes.Find<ChangeCharacterPanel>() != null, "The choice");
         },
         ["the plane"] = static game =>
         {
-            OperStartGame.DoOperation(17, 0, 0, null);
+            OperStartGame.DoOperation(17, 0, 0);
             game.Until(() => IsInPlane, "The plane");
         },
         ["the lesson"] = static game =>

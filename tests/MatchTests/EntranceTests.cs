@@ -17,7 +17,7 @@ public class EntranceTests
         game.NewPlayer("ben").LogIn();
         for (var i = 0; i < 2; i++)
         {
-            OperStartGame.DoOperation(10, 0, 0, null);
+            OperStartGame.DoOperation(10, 0, 0);
             game.Until(() => Scenes.Find<GamePrepareUI>() != null, "The waiting room", lookEvery: 0.2);
             game.Run(0.2);
             var prepare = Scenes.Find<GamePrepareUI>()!;
@@ -58,9 +58,9 @@ public class EntranceTests
         game.LogIn();
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000, [PlayerItemType.Money] = 500 });
         game.Run(1);
-        OperPlayerCollectionActive.DoOperation(120, null);
+        OperPlayerCollectionActive.DoOperation(120);
         game.Network.Slow(150);
-        OperStartGame.DoOperation(15, 0, 0, null);
+        OperStartGame.DoOperation(15, 0, 0);
         game.Until(() => Scenes.Find<ChangeCharacterPanel>() != null, "The choice");
         game.Run(1);
         var own = game.Match.Seats.People.Single().Seat;
@@ -84,7 +84,7 @@ public class EntranceTests
         game.LogIn();
         game.NewPlayer("ben").LogIn();
         Templates.Reset();
-        OperStartGame.DoOperation(10, 0, 0, null);
+        OperStartGame.DoOperation(10, 0, 0);
         game.Until(() => Scenes.Find<GamePrepareUI>() != null, "The waiting room", lookEvery: 0.2);
         game.Run(4.5);
         Assert.False(MeManager.MainGame!.Started);
@@ -215,12 +215,12 @@ public class EntranceTests
         game.LogIn();
         OperDebugAward.DoOperation(new() { [PlayerItemType.Money] = 1000 });
         game.Run(0.5);
-        OperPlayerCollectionActive.DoOperation(toy, null);
-        OperStartGame.DoOperation(10, 0, 0, null);
+        OperPlayerCollectionActive.DoOperation(toy);
+        OperStartGame.DoOperation(10, 0, 0);
         game.Until(() => Scenes.Find<GamePrepareUI>() != null, "The match", lookEvery: 0.2);
-        OperChangeCharacterStart.DoOperation(null);
-        OperChangeCharacter.DoOperation(toy, null);
-        OperChangeCharacterEnd.DoOperation(true, null);
+        OperChangeCharacterStart.DoOperation();
+        OperChangeCharacter.DoOperation(toy);
+        OperChangeCharacterEnd.DoOperation(true);
         game.Until(() => MeManager.MainGame is { Started: true }, "The fight");
 
         game.Match.Complete(winner: 0);
@@ -238,7 +238,7 @@ public class EntranceTests
     {
         using var game = new RunningGame();
         game.LogIn();
-        OperPlayerChangeName.DoOperation("Pip", null, null);
+        OperPlayerChangeName.DoOperation("Pip");
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 40 });
         game.Run(0.5);
         game.Play(10);

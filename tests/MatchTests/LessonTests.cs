@@ -60,7 +60,7 @@ public class LessonTests
         using var game = new RunningGame();
         game.LogIn();
         Assert.Null(Scenes.Find<ConfirmDialog>());
-        OperPlayerChangeName.DoOperation("Pip", null, null);
+        OperPlayerChangeName.DoOperation("Pip");
         game.Play(Lesson);
         DeviceManager.Instance.Logout();
         game.Run(1);
@@ -173,9 +173,9 @@ public class LessonTests
         game.Play(10);
         var match = game.Match;
         var before = match.Game.All<CharacterEntity>().ToList();
-        OperGuideDestroyEntity.DoOperation(before.First(toy => toy != MeManager.MainCharacterEntity).Id, true, null);
-        OperGuideSpawnEntity.DoOperation(-1, 210, Vector3.Zero, Quaternion.Identity, false, false, null);
-        OperGuideEndGame.DoOperation(null);
+        OperGuideDestroyEntity.DoOperation(before.First(toy => toy != MeManager.MainCharacterEntity).Id, true);
+        OperGuideSpawnEntity.DoOperation(-1, 210, Vector3.Zero, Quaternion.Identity, false, false);
+        OperGuideEndGame.DoOperation();
         game.Run(1);
         Assert.False(match.Game.End);
         Assert.Equal(before, match.Game.All<CharacterEntity>());

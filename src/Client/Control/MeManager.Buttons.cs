@@ -13,19 +13,19 @@ partial class MeManager
     /// <summary>The aimed shot was asked for; the code is 0 when the server has agreed.</summary>
     public event Action<GameResponseData?, int>? OnAimSkillResponse;
 
-    /// <summary>Only a weapon that acts while its button is held needs the press.</summary>
+    /// <summary>Empty hands hit with the press. Of weapons only those need it that act while their button is held.</summary>
     public void DoAttackBtnDown(Quaternion rot)
     {
         var weapon = MyCharacter!.myEquipAgent.myWeapon;
         if (weapon != null && SkillInfo.Find(weapon.myWeaponEntity!.GetSkillId()) is not { IsSkillDown: true }) return;
-        OperBtnAttackDown.DoOperation(Place, rot, null);
+        OperBtnAttackDown.DoOperation(Place, rot);
     }
 
-    public void DoAttackBtnUp(Quaternion rot, bool drag, bool canceled) => OperBtnAttackUp.DoOperation(Place, rot, drag, canceled, null);
-    public void DoAttackBtnAimUp(Vector3 targetPos, bool canceled) => OperBtnAttackAimUp.DoOperation(Place, targetPos, canceled, null);
-    public void DoThrowBtnDown(Quaternion rot) => OperBtnThrowDown.DoOperation(Place, rot, null);
-    public void DoThrowBtnUp(Quaternion rot, bool drag, bool canceled) => OperBtnThrowUp.DoOperation(Place, rot, drag, canceled, null);
-    public void DoSkillBtnDown(Quaternion rot, int skillIndex) => OperBtnSkillDown.DoOperation(Place, rot, skillIndex, null);
+    public void DoAttackBtnUp(Quaternion rot, bool drag, bool canceled) => OperBtnAttackUp.DoOperation(Place, rot, drag, canceled);
+    public void DoAttackBtnAimUp(Vector3 targetPos, bool canceled) => OperBtnAttackAimUp.DoOperation(Place, targetPos, canceled);
+    public void DoThrowBtnDown(Quaternion rot) => OperBtnThrowDown.DoOperation(Place, rot);
+    public void DoThrowBtnUp(Quaternion rot, bool drag, bool canceled) => OperBtnThrowUp.DoOperation(Place, rot, drag, canceled);
+    public void DoSkillBtnDown(Quaternion rot, int skillIndex) => OperBtnSkillDown.DoOperation(Place, rot, skillIndex);
 
     public void DoSkillBtnUp(Quaternion rot, int skillIndex, bool drag, bool canceled) =>
         OperBtnSkillUp.DoOperation(Place, rot, skillIndex, drag, canceled,
@@ -42,7 +42,7 @@ partial class MeManager
     {
         if (MyCharacter!.myEquipAgent.myWeapon is not WeaponAim weapon || !weapon.HasSkillDown()) return;
         var look = Look(Place, weapon.myAimPos, otherwise: Agent.GetCharacterRotation());
-        OperBtnAimAttackDown.DoOperation(Place, look, weapon.myAimPos, null);
+        OperBtnAimAttackDown.DoOperation(Place, look, weapon.myAimPos);
     }
 
     public void DoAimAttackBtnUp()
@@ -53,14 +53,14 @@ partial class MeManager
         OperBtnAimAttackUp.DoOperation(from, look, to, (response, errCode) => OnAimSkillResponse?.Invoke(response, errCode));
     }
 
-    public void DoAimExit() => OperBtnAimExit.DoOperation(null);
+    public void DoAimExit() => OperBtnAimExit.DoOperation();
 
-    public void DoActionBtnDown() => OperBtnActionDown.DoOperation(null);
-    public void DoActionBtnUp() => OperBtnActionUp.DoOperation(null);
+    public void DoActionBtnDown() => OperBtnActionDown.DoOperation();
+    public void DoActionBtnUp() => OperBtnActionUp.DoOperation();
 
     public bool TrySwitchWeapon()
     {
-        OperSwitchWeapon.DoOperation(null);
+        OperSwitchWeapon.DoOperation();
         return true;
     }
 

@@ -49,7 +49,7 @@ partial class MeManager
         tryMoving = false;
         Unfollow(MyCharacter!);
         Agent.Stop(Place, allowSlide: true);
-        OperStop.DoOperation(Place, Agent.mySlideDec, Agent.myStartNSpd * Agent.myStartNDir, null);
+        OperStop.DoOperation(Place, Agent.mySlideDec, Agent.myStartNSpd * Agent.myStartNDir);
     }
 
     public bool CanMove() => MyCharacter!.myActionAgent.CanDoAction(MyActionType.Move);
@@ -63,11 +63,11 @@ partial class MeManager
     {
         if (!MyCharacter.IsAlive()) return;
         MyCharacter.myActionAgent.EndActionByType(MyActionType.Turn, isBreak: true);
-        OperStopTurn.DoOperation(null);
+        OperStopTurn.DoOperation();
     }
 
-    public void SecondaryMove(Vector3 dir) => OperSecondaryMove.DoOperation(Place, dir, null);
-    public void SecondaryMoveEnd() => OperSecondaryMoveEnd.DoOperation(null);
+    public void SecondaryMove(Vector3 dir) => OperSecondaryMove.DoOperation(Place, dir);
+    public void SecondaryMoveEnd() => OperSecondaryMoveEnd.DoOperation();
 
     void Move(Vector3 dir, bool rush)
     {

@@ -17,7 +17,7 @@ public sealed class SpawnEntityBehaviour : GuideBehaviourBase
     protected override void DoBehaviourImpl()
     {
         var (pos, rot) = (myTransfrom?.Position ?? Vector3.Zero, myTransfrom?.Rotation ?? Quaternion.Identity);
-        OperGuideSpawnEntity.DoOperation(GuideManager.EntityId(mySourcePath), myEntityClassId, pos, rot, myDrop, myArm, null);
+        OperGuideSpawnEntity.DoOperation(GuideManager.EntityId(mySourcePath), myEntityClassId, pos, rot, myDrop, myArm);
     }
 }
 
@@ -27,13 +27,13 @@ public sealed class DestroyEntityBehaviour : GuideBehaviourBase
     public string mySourcePath = "";
     public bool Immediate;
 
-    protected override void DoBehaviourImpl() => OperGuideDestroyEntity.DoOperation(GuideManager.EntityId(mySourcePath), Immediate, null);
+    protected override void DoBehaviourImpl() => OperGuideDestroyEntity.DoOperation(GuideManager.EntityId(mySourcePath), Immediate);
 }
 
 /// <summary>Lets the next of those appear who wait for the player.</summary>
 public sealed class AppearEnemyBehaviour : GuideBehaviourBase
 {
-    protected override void DoBehaviourImpl() => OperGuideAppearEnemy.DoOperation(null);
+    protected override void DoBehaviourImpl() => OperGuideAppearEnemy.DoOperation();
 }
 
 /// <summary>Tells a character that the server steers what to do from now on.</summary>
@@ -53,7 +53,7 @@ public sealed class DriveAiBehaviour : GuideBehaviourBase
         var (id, followedId) = (GuideManager.EntityId(mySourcePath), GuideManager.EntityId(myFollowPath));
         var (pos, rot) = (myTarget?.Position ?? Vector3.Zero, myTarget?.Rotation ?? Quaternion.Identity);
         OperGuideDriveAi.DoOperation(
-            myType, id, followedId, myLookFollower, myOffset, pos, rot, myShouldRotate, myFixedRot, mySpeedScale, myFreedom, null);
+            myType, id, followedId, myLookFollower, myOffset, pos, rot, myShouldRotate, myFixedRot, mySpeedScale, myFreedom);
     }
 }
 
@@ -62,7 +62,7 @@ public sealed class RecordProgressBehaviour : GuideBehaviourBase
 {
     public GuideGameProgressType myProgress;
 
-    protected override void DoBehaviourImpl() => OperGuideRecordProgress.DoOperation(myProgress, null);
+    protected override void DoBehaviourImpl() => OperGuideRecordProgress.DoOperation(myProgress);
 }
 
 /// <summary>The lesson is over.</summary>
@@ -75,6 +75,6 @@ public sealed class EndGameBehaviour : GuideBehaviourBase
     {
         MyControlManager.Instance?.ClearInterruptKey();
         Time.Scale = 1;
-        OperGuideEndGame.DoOperation(null);
+        OperGuideEndGame.DoOperation();
     }
 }

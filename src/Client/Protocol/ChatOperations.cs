@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Says something in a channel. What may not be said is refused here already, with the reason in a dialog.</summary>
 public static class OperPlayerChatSendMessage
 {
-    public static void DoOperation(uint channel, string content, Action<ResponseData?, int>? callback)
+    public static void DoOperation(uint channel, string content, Action<ResponseData?, int>? callback = null)
     {
         content = content.Trim();
         var problem = ChatManager.Instance.CanSend(channel, content);
@@ -32,7 +32,7 @@ public static class OperPlayerChatSendMessage
 /// <summary>Follows a channel. Its last messages come with the answer.</summary>
 public static class OperPlayerChatSubscribe
 {
-    public static void DoOperation(uint channelId, Action<ChatSubscribeResponse?, int>? callback) =>
+    public static void DoOperation(uint channelId, Action<ChatSubscribeResponse?, int>? callback = null) =>
         Operation.Do(nameof(OperPlayerChatSubscribe), ReqType.PLAYER_CHAT_SUBSCRIBE,
             new PlayerChatSubscribeRequest { ChannelID = channelId }, callback,
             reply =>
@@ -44,7 +44,7 @@ public static class OperPlayerChatSubscribe
 
 public static class OperPlayerChatUnsubscribe
 {
-    public static void DoOperation(uint channel, Action<ResponseData?, int>? callback) =>
+    public static void DoOperation(uint channel, Action<ResponseData?, int>? callback = null) =>
         Operation.Do(nameof(OperPlayerChatUnsubscribe), ReqType.PLAYER_CHAT_UNSUBSCRIBE, new UIntRequest { Val = channel }, callback,
             _ => ChatManager.Instance.Clear(channel), log: $"{nameof(OperPlayerChatUnsubscribe)}, channel:{channel}", quiet: true);
 }

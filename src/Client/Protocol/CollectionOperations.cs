@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Buys a thing.</summary>
 public static class OperPlayerCollectionActive
 {
-    public static void DoOperation(int id, Action<ResponseData?, int>? callback) =>
+    public static void DoOperation(int id, Action<ResponseData?, int>? callback = null) =>
         Operation.Do(nameof(OperPlayerCollectionActive), ReqType.PLAYER_COLLECTION_ACTIVE,
             new PlayerCollectionActiveRequest { Id = id }, callback,
             _ => MeManager.MainPlayer!.Buy(RewardInfo.Find(id)!));
@@ -14,7 +14,7 @@ public static class OperPlayerCollectionActive
 /// <summary>Uses a thing that the player owns: a toy, a look, a pose.</summary>
 public static class OperPlayerCollectionEquip
 {
-    public static void DoOperation(int id, Action<ResponseData?, int>? callback) =>
+    public static void DoOperation(int id, Action<ResponseData?, int>? callback = null) =>
         Operation.Do(nameof(OperPlayerCollectionEquip), ReqType.PLAYER_COLLECTION_EQUIP, new IntRequest { Val = id }, callback,
             _ => MeManager.MainPlayer!.Use(RewardInfo.Find(id)!));
 }
@@ -22,7 +22,7 @@ public static class OperPlayerCollectionEquip
 /// <summary>Puts a kit into a slot of a weapon.</summary>
 public static class OperPlayerWearWeaponKit
 {
-    public static void DoOperation(int index, int weaponClassID, int weaponKitClassID, Action<ResponseData?, int>? callback) =>
+    public static void DoOperation(int index, int weaponClassID, int weaponKitClassID, Action<ResponseData?, int>? callback = null) =>
         Operation.Do<ResponseData>(nameof(OperPlayerWearWeaponKit), ReqType.PLAYER_WEAR_WEAPON_KIT,
             new IntArrayRequest { ValArray = [index, weaponClassID, weaponKitClassID] },
             (reply, _) =>
@@ -42,7 +42,7 @@ public static class OperPlayerWearWeaponKit
 
 public static class OperPlayerTakeoffWeaponKit
 {
-    public static void DoOperation(int index, int weaponClassID, Action<ResponseData?, int>? callback) =>
+    public static void DoOperation(int index, int weaponClassID, Action<ResponseData?, int>? callback = null) =>
         Operation.Do(nameof(OperPlayerTakeoffWeaponKit), ReqType.PLAYER_TAKEOFF_WEAPON_KIT,
             new IntArrayRequest { ValArray = [index, weaponClassID] }, callback,
             _ => MeManager.MainPlayer!.TakeoffKit(index, weaponClassID),
@@ -52,7 +52,7 @@ public static class OperPlayerTakeoffWeaponKit
 /// <summary>Sells a kit. The money comes as an award.</summary>
 public static class OperPlayerSellKit
 {
-    public static void DoOperation(int weaponKitClassID, Action<ResponseData?, int>? callback) =>
+    public static void DoOperation(int weaponKitClassID, Action<ResponseData?, int>? callback = null) =>
         Operation.Do(nameof(OperPlayerSellKit), ReqType.PLAYER_SELL_KIT, new IntRequest { Val = weaponKitClassID }, callback,
             _ => MeManager.MainPlayer!.RemoveReward(weaponKitClassID),
             log: $"OperPlayerSellWeaponKit, weaponKitClassID:{weaponKitClassID}");
@@ -61,7 +61,8 @@ public static class OperPlayerSellKit
 /// <summary>Opens a chest. What was in it comes with the answer.</summary>
 public static class OperPlayerOpenChest
 {
-    public static void DoOperation(Action<PlayerOpenChestResponse?, int>? callback, Action<PlayerOpenChestResponse?, int>? errCallback)
+    public static void DoOperation(
+        Action<PlayerOpenChestResponse?, int>? callback = null, Action<PlayerOpenChestResponse?, int>? errCallback = null)
     {
         UnseenChest.Expect(MeManager.MainPlayer!);
         Operation.Do(nameof(OperPlayerOpenChest), ReqType.PLAYER_OPEN_CHEST, new PlayerOpenChestRequest(), callback,

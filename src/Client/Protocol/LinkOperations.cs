@@ -1,5 +1,6 @@
 using Common;
 using Engine;
+using KeelNetClient;
 
 namespace Client;
 
@@ -29,21 +30,21 @@ public static class OperRegister
 /// <summary>Shows the player server the cookie that the login gave.</summary>
 public static class OperPMConnect
 {
-    public static void DoOperation(int playerId, int cookie, Action<ResponseData?, int>? callback) =>
+    public static void DoOperation(int playerId, int cookie, Action<ResponseData?, int>? callback = null) =>
         LinkOperation.Connect(nameof(OperPMConnect), GameNetUtils.PlayerManagerRpc, ReqType.PM_CONNECT, playerId, cookie, callback);
 }
 
 /// <summary>Shows the cookie again after the link was lost.</summary>
 public static class OperPMReconnect
 {
-    public static void DoOperation(int playerId, int cookie, Action<ResponseData?, int>? callback) =>
+    public static void DoOperation(int playerId, int cookie, Action<ResponseData?, int>? callback = null) =>
         LinkOperation.Connect(nameof(OperPMReconnect), GameNetUtils.PlayerManagerRpc, ReqType.PM_RECONNECT, playerId, cookie, callback);
 }
 
 /// <summary>Shows the game server the cookie that the lobby gave, for the first time or after the link was lost.</summary>
 public static class OperGaMaConnect
 {
-    public static void DoOperation(int playerId, int cookie, Action<ResponseData?, int>? callback) =>
+    public static void DoOperation(int playerId, int cookie, Action<ResponseData?, int>? callback = null) =>
         LinkOperation.Connect(nameof(OperGaMaConnect), GameNetUtils.GameManagerRpc, ReqType.GAMA_CONNECT, playerId, cookie, callback);
 }
 
@@ -58,14 +59,14 @@ public static class OperPing
 static class LinkOperation
 {
     /// <summary>An answer without its record is none.</summary>
-    public static KeelNetClient.NetCore.NetCallBack Whole<T>(Action<T?, int> callback) where T : ResponseData => (data, errCode) =>
+    public static NetCore.NetCallBack Whole<T>(Action<T?, int> callback) where T : ResponseData => (data, errCode) =>
     {
         var answer = data as T;
         callback(answer, answer == null && errCode == 0 ? ErrCode.NO_RESPONSE : errCode);
     };
 
     public static void Connect(
-        string name, Action<int, RequestData, KeelNetClient.NetCore.NetCallBack?> router, int reqType,
+        string name, Action<int, RequestData, NetCore.NetCallBack?> router, int reqType,
         int playerId, int cookie, Action<ResponseData?, int>? callback)
     {
         LogUtils.Info(name);

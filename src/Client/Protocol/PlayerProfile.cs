@@ -15,7 +15,7 @@ public static class PlayerProfile
             }, errorCallback);
 
         public void ChangeGender(GenderType gender) =>
-            OperPlayerChangeGender.DoOperation(gender, (_, _) => player.HandleGenderChangeSuccess(), null);
+            OperPlayerChangeGender.DoOperation(gender, (_, _) => player.HandleGenderChangeSuccess());
 
         public void ChangeIcon(string icon) => OperPlayerChangeIcon.DoOperation(icon, (_, _) => player.HandleIconChangeSuccess());
 

@@ -5,21 +5,23 @@ namespace Client;
 /// <summary>Asks for another name. The own record takes it when the server agrees.</summary>
 public static class OperPlayerChangeName
 {
-    public static void DoOperation(string name, Action<ResponseData?, int>? callback, Action<ResponseData?, int>? errorCallback) =>
+    public static void DoOperation(
+        string name, Action<ResponseData?, int>? callback = null, Action<ResponseData?, int>? errorCallback = null) =>
         Operation.Do(nameof(OperPlayerChangeName), ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = name }, callback,
             _ => MeManager.MainPlayer?.Name = name, errorCallback);
 }
 
 public static class OperPlayerChangeIcon
 {
-    public static void DoOperation(string icon, Action<ResponseData?, int>? callback) =>
+    public static void DoOperation(string icon, Action<ResponseData?, int>? callback = null) =>
         Operation.Do(nameof(OperPlayerChangeIcon), ReqType.PLAYER_CHANGE_ICON, new PlayerChangeIconRequest { IconName = icon }, callback,
             _ => MeManager.MainPlayer!.Icon = icon);
 }
 
 public static class OperPlayerChangeGender
 {
-    public static void DoOperation(GenderType gender, Action<ResponseData?, int>? callback, Action<ResponseData?, int>? errorCallback) =>
+    public static void DoOperation(
+        GenderType gender, Action<ResponseData?, int>? callback = null, Action<ResponseData?, int>? errorCallback = null) =>
         Operation.Do(nameof(OperPlayerChangeGender), ReqType.PLAYER_CHANGE_GENDER,
             new PlayerChangeGenderRequest { Gender = gender }, callback,
             _ => MeManager.MainPlayer!.Gender = gender, errorCallback, $"{nameof(OperPlayerChangeGender)} {gender}");
@@ -28,7 +30,7 @@ public static class OperPlayerChangeGender
 /// <summary>Chooses which of the own pictures the player sprays.</summary>
 public static class OperPlayerChangeSpray
 {
-    public static void DoOperation(int index, Action<ResponseData?, int>? callback) =>
+    public static void DoOperation(int index, Action<ResponseData?, int>? callback = null) =>
         Operation.Do(nameof(OperPlayerChangeSpray), ReqType.PLAYER_CHANGE_SPRAY, new IntRequest { Val = index }, callback,
             _ => MeManager.MainPlayer!.SprayIndex = index);
 }
@@ -38,7 +40,7 @@ public static class OperPlayerUploadImage
 {
     public static void DoOperation(
         string fileName, ImageType imageType, List<int> colors,
-        Action<PlayerUploadImageResponse?, int>? callback, Action? failedCallback = null) =>
+        Action<PlayerUploadImageResponse?, int>? callback = null, Action? failedCallback = null) =>
         Operation.Do("OperPlayerUploadSpray", ReqType.PLAYER_UPLOAD_IMAGE,
             new PlayerUploadImageRequest { FileName = fileName, ImageType = imageType, Colors = colors }, callback,
             reply => Keep(MeManager.MainPlayer!, reply!.ImageInfo!), failedCallback.WithoutReply(),
@@ -54,7 +56,8 @@ public static class OperPlayerUploadImage
 /// <summary>Changes the colours of one of the own pictures.</summary>
 public static class OperPlayerEditImage
 {
-    public static void DoOperation(int index, List<int> colors, Action<ResponseData?, int>? callback, Action? failedCallback = null) =>
+    public static void DoOperation(
+        int index, List<int> colors, Action<ResponseData?, int>? callback = null, Action? failedCallback = null) =>
         Operation.Do("OperPlayerEditSpray", ReqType.PLAYER_EDIT_IMAGE,
             new PlayerEditImageRequest { Index = index, Colors = colors }, callback,
             _ => MeManager.MainPlayer!.EditImage(index, colors), failedCallback.WithoutReply(), $"OperPlayerEditSpray index:{index}");
@@ -62,7 +65,7 @@ public static class OperPlayerEditImage
 
 public static class OperPlayerDeleteImage
 {
-    public static void DoOperation(int index, Action<ResponseData?, int>? callback, Action? failedCallback = null) =>
+    public static void DoOperation(int index, Action<ResponseData?, int>? callback = null, Action? failedCallback = null) =>
         Operation.Do(nameof(OperPlayerDeleteImage), ReqType.PLAYER_DELETE_IMAGE, new IntRequest { Val = index }, callback,
             _ => MeManager.MainPlayer!.RemoveImage(index), failedCallback.WithoutReply());
 }
@@ -81,7 +84,7 @@ public static class OperPlayerGetOSSToken
 
 public static class OperPlayerFeedback
 {
-    public static void DoOperation(int option, string feedback, Action<ResponseData?, int>? callback) =>
+    public static void DoOperation(int option, string feedback, Action<ResponseData?, int>? callback = null) =>
         Operation.Ask(nameof(OperPlayerFeedback), ReqType.PLAYER_FEEDBACK,
             new DCFeedbackReq { Option = option, Feedback = feedback }, callback);
 }

@@ -4,13 +4,13 @@ namespace Client;
 
 public static class OperPlayerFollowAdd
 {
-    public static void DoOperation(int playerId, Action<BoolResponse?, int>? callback) =>
+    public static void DoOperation(int playerId, Action<BoolResponse?, int>? callback = null) =>
         Following.Change(nameof(OperPlayerFollowAdd), ReqType.PLAYER_ADD_FOLLOW, playerId, 1, ErrCode.PLAYER_INSERT_DUMPLICATE, callback);
 }
 
 public static class OperPlayerFollowRemove
 {
-    public static void DoOperation(int playerId, Action<BoolResponse?, int>? callback) =>
+    public static void DoOperation(int playerId, Action<BoolResponse?, int>? callback = null) =>
         Following.Change(nameof(OperPlayerFollowRemove), ReqType.PLAYER_REMOVE_FOLLOW, playerId, -1, ErrCode.PLAYER_NOT_EXIST, callback);
 }
 
@@ -46,7 +46,7 @@ static class Following
 public static class OperPlayerGetFriends
 {
     public static void DoOperation(
-        int playerId, int index, int count, FriendState friendState, Action<PlayerGetFriendsResponse?, int>? callback) =>
+        int playerId, int index, int count, FriendState friendState, Action<PlayerGetFriendsResponse?, int>? callback = null) =>
         Operation.Do(nameof(OperPlayerGetFriends), ReqType.PLAYER_GET_FRIENDS,
             new PlayerGetFriendsRequest { PlayerID = playerId, Index = index, PageCount = count, FriendState = friendState }, callback,
             log: $"{nameof(OperPlayerGetFriends)} index:{index} count:{count}", quiet: true);
@@ -54,14 +54,14 @@ public static class OperPlayerGetFriends
 
 public static class OperPlayerSearch
 {
-    public static void DoOperation(string searchKey, Action<PlayerInfoGetResponse?, int>? callback) =>
+    public static void DoOperation(string searchKey, Action<PlayerInfoGetResponse?, int>? callback = null) =>
         Operation.Do(nameof(OperPlayerSearch), ReqType.PLAYER_SEARCH, new StringRequest { Val = searchKey }, callback);
 }
 
 /// <summary>Whether the player follows another.</summary>
 public static class OperPlayerGetRelation
 {
-    public static void DoOperation(int playerId, Action<BoolResponse?, int>? callback) =>
+    public static void DoOperation(int playerId, Action<BoolResponse?, int>? callback = null) =>
         Operation.Do(nameof(OperPlayerGetRelation), ReqType.PLAYER_GET_RELATION, new IntRequest { Val = playerId }, callback);
 }
 
@@ -94,13 +94,13 @@ public static class OperPlayerGetStatus
 /// <summary>The players of a leaderboard, the best first.</summary>
 public static class OperPlayerTopGet
 {
-    public static void DoOperation(TopType topType, Action<IntArrayResponse?, int>? callback) =>
+    public static void DoOperation(TopType topType, Action<IntArrayResponse?, int>? callback = null) =>
         Operation.Do(nameof(OperPlayerTopGet), ReqType.PLAYER_TOP_GET, new IntRequest { Val = (int)topType }, callback, quiet: true);
 }
 
 public static class OperPlayerGetGameRecord
 {
-    public static void DoOperation(List<int> gameClassId, Action<PlayerGetGameRecordResponse?, int>? callback) =>
+    public static void DoOperation(List<int> gameClassId, Action<PlayerGetGameRecordResponse?, int>? callback = null) =>
         Operation.Do(nameof(OperPlayerGetGameRecord), ReqType.PLAYER_GET_GAME_RECORD,
             new PlayerGetGameRecordRequest { GameClassId = gameClassId }, callback,
             quiet: true);

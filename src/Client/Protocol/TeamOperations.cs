@@ -8,7 +8,7 @@ public static class OperPlayerTeamCreate
     /// <param name="faction">The side to sit on; -1 for any.</param>
     public static void DoOperation(
         int gameClassId, bool isPrivate, int faction,
-        Action<ResponseData?, int>? callback, Action<ResponseData?, int>? errorCallback = null) =>
+        Action<ResponseData?, int>? callback = null, Action<ResponseData?, int>? errorCallback = null) =>
         Operation.Do(nameof(OperPlayerTeamCreate), ReqType.PLAYER_TEAM_CREATE,
             new PlayerTeamCreateRequest { GameClassId = gameClassId, IsPrivate = isPrivate, Faction = faction }, callback,
             failed: errorCallback);
@@ -16,7 +16,8 @@ public static class OperPlayerTeamCreate
 
 public static class OperPlayerTeamJoin
 {
-    public static void DoOperation(int teamId, Action<TeamResponse?, int>? callback, Action<TeamResponse?, int>? failedCallback) =>
+    public static void DoOperation(
+        int teamId, Action<TeamResponse?, int>? callback = null, Action<TeamResponse?, int>? failedCallback = null) =>
         Operation.Do(nameof(OperPlayerTeamJoin), ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = teamId }, callback,
             reply =>
             {
@@ -30,13 +31,13 @@ public static class OperPlayerTeamJoin
 /// <summary>Leaves the team. The own copy of it goes when the server tells all members.</summary>
 public static class OperPlayerTeamLeave
 {
-    public static void DoOperation(Action<ResponseData?, int>? callback) =>
+    public static void DoOperation(Action<ResponseData?, int>? callback = null) =>
         Operation.Do(nameof(OperPlayerTeamLeave), ReqType.PLAYER_TEAM_LEAVE, new RequestData(), callback);
 }
 
 public static class OperPlayerTeamSit
 {
-    public static void DoOperation(int index, int faction, Action<ResponseData?, int>? callback) =>
+    public static void DoOperation(int index, int faction, Action<ResponseData?, int>? callback = null) =>
         Operation.Do(nameof(OperPlayerTeamSit), ReqType.PLAYER_TEAM_SIT,
             new PlayerTeamSitRequest { Index = index, Faction = faction }, callback);
 }
@@ -44,7 +45,7 @@ public static class OperPlayerTeamSit
 /// <summary>Asks another member for his seat.</summary>
 public static class OperPlayerTeamAskSit
 {
-    public static void DoOperation(int index, int faction, Action<ResponseData?, int>? callback) =>
+    public static void DoOperation(int index, int faction, Action<ResponseData?, int>? callback = null) =>
         Operation.Do(nameof(OperPlayerTeamAskSit), ReqType.PLAYER_TEAM_ASK_SIT,
             new PlayerTeamSitRequest { Index = index, Faction = faction }, callback,
             log: $"{nameof(OperPlayerTeamAskSit)}:{faction}");
@@ -52,7 +53,7 @@ public static class OperPlayerTeamAskSit
 
 public static class OperPlayerTeamInvite
 {
-    public static void DoOperation(int playerId, Action<ResponseData?, int>? callback)
+    public static void DoOperation(int playerId, Action<ResponseData?, int>? callback = null)
     {
         MeManager.MainPlayer?.AddRecentlyPlayer(playerId);
         Operation.Do(nameof(OperPlayerTeamInvite), ReqType.PLAYER_TEAM_INVITE,
@@ -77,14 +78,14 @@ public static class OperPlayerTeamInvite
 /// <summary>Starts the team's match.</summary>
 public static class OperPlayerTeamStartGame
 {
-    public static void DoOperation(Action<ResponseData?, int>? callback) =>
+    public static void DoOperation(Action<ResponseData?, int>? callback = null) =>
         Operation.Do(nameof(OperPlayerTeamStartGame), ReqType.PLAYER_TEAM_START_GAME, new RequestData(), callback,
             _ => MeManager.Instance.Team = null);
 }
 
 public static class OperPlayerTeamKick
 {
-    public static void DoOperation(int playerId, Action<ResponseData?, int>? callback) =>
+    public static void DoOperation(int playerId, Action<ResponseData?, int>? callback = null) =>
         Operation.Do(nameof(OperPlayerTeamKick), ReqType.PLAYER_TEAM_KICK,
             new PlayerTeamKickRequest { TargetPlayerId = playerId }, callback);
 }
@@ -92,14 +93,14 @@ public static class OperPlayerTeamKick
 /// <summary>Changes seats with another member.</summary>
 public static class OperPlayerTeamSwitch
 {
-    public static void DoOperation(int targetPlayerId, Action<ResponseData?, int>? callback) =>
+    public static void DoOperation(int targetPlayerId, Action<ResponseData?, int>? callback = null) =>
         Operation.Do(nameof(OperPlayerTeamSwitch), ReqType.PLAYER_TEAM_SWITCH,
             new PlayerTeamSwitchRequest { TargetPlayerId = targetPlayerId }, callback);
 }
 
 public static class OperPlayerTeamAddRobot
 {
-    public static void DoOperation(int faction, Action<ResponseData?, int>? callback) =>
+    public static void DoOperation(int faction, Action<ResponseData?, int>? callback = null) =>
         Operation.Do(nameof(OperPlayerTeamAddRobot), ReqType.PLAYER_TEAM_ADD_ROBOT,
             new PlayerTeamAddRobotRequest { Faction = faction }, callback);
 }
@@ -109,7 +110,7 @@ public static class OperPlayerTeamTransfer
 {
     public static void DoOperation(
         int gameClassId, bool isPrivate, int faction,
-        Action<ResponseData?, int>? callback, Action<ResponseData?, int>? failedCallback = null) =>
+        Action<ResponseData?, int>? callback = null, Action<ResponseData?, int>? failedCallback = null) =>
         Operation.Do(nameof(OperPlayerTeamTransfer), ReqType.PLAYER_TEAM_TRANSFER,
             new PlayerTeamTransferRequest { GameClassId = gameClassId, IsPrivate = isPrivate, Faction = faction }, callback,
             failed: failedCallback, log: $"{nameof(OperPlayerTeamTransfer)}, is private:{isPrivate}");

@@ -86,7 +86,7 @@ public static class WindowOpeners
 
     static void OpenRoom(int mode) => OperPlayerTeamCreate.DoOperation(mode, true, -1, (_, _) =>
     {
-        for (var robots = 0; robots < 5; robots++) OperPlayerTeamAddRobot.DoOperation(-1, null);
+        for (var robots = 0; robots < 5; robots++) OperPlayerTeamAddRobot.DoOperation(-1);
     });
 
     /// <exception cref="InvalidDataException">The window needs something, and nobody has said what.</exception>

@@ -75,7 +75,7 @@ public class MyGame : Component
         game.DelayMessageList.Insert(0, TakeOwnCharacter);
         game.Apply();
         InitImpl();
-        if (MeManager.MainCharacterEntity == null) OperClientReady.DoOperation(null);
+        if (MeManager.MainCharacterEntity == null) OperClientReady.DoOperation();
         myInited = true;
         // A piece of the interface that fails takes no other along.
         foreach (var listener in Delegate.EnumerateInvocationList(OnInit))

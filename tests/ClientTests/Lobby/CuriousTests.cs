@@ -146,7 +146,7 @@ public sealed class CuriousTests : IDisposable
             HostileServerTests.Play(game);
             var me = game.Server.Matches.Running.SelectMany(match => match.Seats.People).First().Session!;
             GetHome();
-            OperPlayerTeamCreate.DoOperation(10, isPrivate: false, -1, null);
+            OperPlayerTeamCreate.DoOperation(10, isPrivate: false, -1);
             game.Until(() => Scenes.Find<TeamPanel>() != null, "The room");
             absurd.Known = [me.Player.Id, MeManager.MainTeam!.Id];
             Say(payload =>

@@ -36,7 +36,7 @@ public sealed class FriendsTests : IDisposable
     {
         OperPlayerSearch.DoOperation("e", (found, _) =>
         {
-            foreach (var id in found!.InfoList.Keys.Take(8)) OperPlayerFollowAdd.DoOperation(id, null);
+            foreach (var id in found!.InfoList.Keys.Take(8)) OperPlayerFollowAdd.DoOperation(id);
         });
         game.Run(1);
         WindowManager.Instance.Popup(WindowName.FRIEND_PANEL);

@@ -85,7 +85,7 @@ public class GameMasterTests
         game.LogIn();
         var ben = game.NewPlayer("ben").LogIn().Grow();
         MatchClient.Start(ben, mode);
-        OperPlayerObserveGame.DoOperation(0, ben.Id, null);
+        OperPlayerObserveGame.DoOperation(0, ben.Id);
         game.AwaitMatch();
         game.Match.Agenda.Soon(() => game.Match.Complete(winner: 0));
         game.Run(2);

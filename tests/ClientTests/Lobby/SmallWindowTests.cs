@@ -103,7 +103,7 @@ public sealed class SmallWindowTests : IDisposable
     {
         game.LogIn();
         var player = MeManager.MainPlayer!;
-        OperPlayerChangeName.DoOperation("Pip", null, null);
+        OperPlayerChangeName.DoOperation("Pip");
         game.Run(0.2);
         (string, bool)[] names =
             [("", false), ("thirteenchars", false), ("七个字太长了啊", false), ("twelve chars", true), ("六个字正好啊", true)];

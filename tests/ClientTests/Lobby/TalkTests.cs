@@ -86,7 +86,7 @@ public sealed class TalkTests : IDisposable
     {
         var ben = game.NewPlayer("ben").LogIn();
         // He comes from a match, where nobody listens. Nothing else is new, so the server won't send his record again.
-        OperPlayerChatUnsubscribe.DoOperation(ChatChannelManager.WorldChannel, null);
+        OperPlayerChatUnsubscribe.DoOperation(ChatChannelManager.WorldChannel);
         game.Run(5);
         game.Network.IsCut = true;
         game.Until(() => ConnectManager.Instance.Status != ConnectStatus.Success, "The gap");

@@ -254,7 +254,7 @@ public sealed class TeamTests : IDisposable
         game.Run(0.3);
         Click(Scenes.All<TeamCharacterItem>().First(seat => seat.myPlayerInfo?.PlayerId == ben.Id).Obj.Get<Button>()!);
         // What others do is no reason.
-        OperPlayerTeamAddRobot.DoOperation(1, null);
+        OperPlayerTeamAddRobot.DoOperation(1);
         game.Run(0.3);
         Assert.True(Room!.mySubMenu.Obj.Active);
         ben.Sit(1, 3);
@@ -285,7 +285,7 @@ public sealed class TeamTests : IDisposable
         carl.Rename("Carl");
         carl.Award(PlayerItemType.Exp, PlayerLevelManager.Instance.GetLevelExp(2));
         foreach (var friend in (LinkPlayer[])[ben, carl]) friend.JoinTeam(MeManager.MainTeam!.Id);
-        for (var robots = 0; robots < 3; robots++) OperPlayerTeamAddRobot.DoOperation(1, null);
+        for (var robots = 0; robots < 3; robots++) OperPlayerTeamAddRobot.DoOperation(1);
         game.Run(0.3);
 
         Turn(11);
@@ -410,7 +410,7 @@ public sealed class TeamTests : IDisposable
         Assert.NotNull(Room);
 
         // So does its code, and nothing of the way stays under the room.
-        OperPlayerTeamLeave.DoOperation(null);
+        OperPlayerTeamLeave.DoOperation();
         game.Run(0.5);
         Assert.Null(Room);
         WindowManager.Instance.Popup(WindowName.ENTER_TEAM_ID_PANEL);

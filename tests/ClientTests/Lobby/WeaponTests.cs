@@ -105,7 +105,7 @@ public sealed class WeaponTests : IDisposable
         Manual.myTryBtn.Click();
         game.Until(() => MeManager.MainCharacterEntity is { Weapon: > 0 }, "The weapon");
         Assert.Equal(302, MeManager.MainGame!.GetEntity(MeManager.MainCharacterEntity!.Weapon)!.Info.ClassId);
-        OperExitGame.DoOperation(null);
+        OperExitGame.DoOperation();
         game.Until(() => Scenes.Find<WeaponManualPanel>() != null, "The manual");
         Assert.Empty(game.Errors);
     }

@@ -14,16 +14,16 @@ public class LobbyTests
         game.LogIn();
         var me = MeManager.MainPlayer!;
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
-        OperPlayerTeamCreate.DoOperation(10, false, -1, null);
+        OperPlayerTeamCreate.DoOperation(10, false, -1);
         game.Until(() => MeManager.MainTeam != null, "The team");
         Assert.Equal(me.Id, MeManager.MainTeam!.TeamLeaderId);
         MeManager.MainTeam.FindPlayerInfo(me.Id, out var row, out var seat, out _);
-        OperPlayerTeamSit.DoOperation(seat + 1, row!.Faction, null);
+        OperPlayerTeamSit.DoOperation(seat + 1, row!.Faction);
         var left = 0;
         TeamManager.Instance.OnTeamSit += (_, index) =>
         {
             Assert.Equal(seat + 1, index);
-            OperPlayerTeamLeave.DoOperation(null);
+            OperPlayerTeamLeave.DoOperation();
         };
         TeamManager.Instance.OnKicked += () => left++;
         game.Until(() => left > 0, "The end of the team");
@@ -31,9 +31,9 @@ public class LobbyTests
 
         var lines = new List<string>();
         ChatManager.Instance.OnMessageUpdate += (_, added) => lines.AddRange(added.Select(line => line!.Content));
-        OperPlayerChatSubscribe.DoOperation(ChatChannelManager.WorldChannel, null);
+        OperPlayerChatSubscribe.DoOperation(ChatChannelManager.WorldChannel);
         game.Run(1);
-        OperPlayerChatSendMessage.DoOperation(ChatChannelManager.WorldChannel, "  Hello  ", null);
+        OperPlayerChatSendMessage.DoOperation(ChatChannelManager.WorldChannel, "  Hello  ");
         game.Until(() => lines.Count > 0, "The own message");
         Assert.Equal(["Hello"], lines);
 

@@ -35,7 +35,7 @@ public class NextServerTests
         using var game = new RunningGame(isPractice: true);
         game.LogIn();
         game.StopServer();
-        OperPlayerTeamCreate.DoOperation(10, true, -1, null);
+        OperPlayerTeamCreate.DoOperation(10, true, -1);
         Assert.True(UserOperateBlockManager.Instance.Block);
         game.Until(() => ConnectManager.Instance.Status != ConnectStatus.Success, "The loss", lookEvery: 0.03);
         Assert.False(UserOperateBlockManager.Instance.Block);
@@ -91,10 +91,10 @@ public class NextServerTests
         game.Run(0.5);
         // His new level has much to tell.
         WindowManager.Instance.CloseAll();
-        OperPlayerTeamCreate.DoOperation(10, true, -1, null);
+        OperPlayerTeamCreate.DoOperation(10, true, -1);
         game.Until(() => Room != null, "The room");
         var number = MeManager.MainTeam!.Id;
-        OperPlayerTeamInvite.DoOperation(ben.Id, null);
+        OperPlayerTeamInvite.DoOperation(ben.Id);
         game.Run(0.5);
         ben.JoinTeam(number);
 

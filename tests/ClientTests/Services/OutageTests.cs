@@ -257,7 +257,7 @@ public class OutageTests
     {
         using var game = new RunningGame();
         game.LogIn();
-        OperStartGame.DoOperation(10, 0, 0, null);
+        OperStartGame.DoOperation(10, 0, 0);
         game.Until(() => MeManager.MainGame is { Started: true } && Scenes.Current == "Match", "The match");
         game.Network.IsCut = true;
         game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL), "The word that the link is lost");

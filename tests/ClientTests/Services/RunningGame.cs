@@ -161,7 +161,7 @@ public sealed class RunningGame : IDisposable
     /// <param name="toy">The class of the own one; 0 for that of the lobby.</param>
     public void Play(int mode, int toy = 0)
     {
-        OperStartGame.DoOperation(mode, toy, 0, null);
+        OperStartGame.DoOperation(mode, toy, 0);
         AwaitMatch();
     }
 

@@ -10,7 +10,7 @@ public sealed class SpawnWeaponBehaviour : GuideBehaviourBase
     public int myWeapon;
     public WeaponSpawnObject mySpawnObj;
 
-    protected override void DoBehaviourImpl() => OperForceSpawnWeapon.DoOperation(myWeapon, mySpawnObj.myEntity?.Id ?? -1, null, null);
+    protected override void DoBehaviourImpl() => OperForceSpawnWeapon.DoOperation(myWeapon, mySpawnObj.myEntity?.Id ?? -1);
 }
 
 /// <summary>Lets a character go nearer to something, or farther away from it.</summary>
@@ -31,6 +31,6 @@ public sealed class CharacterMoveAroundBehaviour : GuideBehaviourBase
         var step = MathF.Max(myMoveMinDist, myNear ? distance - myMaxDist : myMaxDist - distance);
         var (id, goal) = (GuideManager.EntityId(mySourcePath), source.Position + dir * step);
         OperGuideDriveAi.DoOperation(
-            AiStrategyType.GuideMove, id, -1, false, Vector3.Zero, goal, Space.Look(dir), true, false, mySpeedScale, false, null);
+            AiStrategyType.GuideMove, id, -1, false, Vector3.Zero, goal, Space.Look(dir), true, false, mySpeedScale, false);
     }
 }

@@ -11,5 +11,5 @@ public sealed class GameModeBtn : Component
 
     protected override void WhenCreated() => (myButton?.Obj ?? Obj).WhenClicked(DoTeamCreate);
 
-    public void DoTeamCreate() => OperPlayerTeamCreate.DoOperation(myGameID, myIsPrivate, -1, null);
+    public void DoTeamCreate() => OperPlayerTeamCreate.DoOperation(myGameID, myIsPrivate, -1);
 }

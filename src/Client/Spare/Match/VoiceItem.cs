@@ -18,7 +18,7 @@ public sealed class VoiceItem : Component
         myText.Content = LanguageManager.Instance.GetText(RewardInfo.Find(id)?.Name);
         myButton?.Clicked += () =>
         {
-            OperVoiceMsg.DoOperation(call, null);
+            OperVoiceMsg.DoOperation(call);
             panel.Close();
         };
     }

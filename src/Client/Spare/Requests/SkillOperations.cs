@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Ends a skill of the own character before its time.</summary>
 public static class OperEndSkill
 {
-    public static void DoOperation(int actionCookie, Action<ActionEndResponse?>? callback)
+    public static void DoOperation(int actionCookie, Action<ActionEndResponse?>? callback = null)
     {
         var request = new ActionEndRequest { EntityId = MeManager.MainCharacterEntity!.Id, ActionCookie = actionCookie };
         GameOperation.Ask<ActionEndResponse>(ReqType.GAME_END_SKILL, request, Refused.Nothing, (response, _) => callback?.Invoke(response),
@@ -18,5 +18,5 @@ public static class OperEndSkill
 public static class OperHit
 {
     public static void DoOperation(
-        SkillEntity skill, IBattleObject target, int hitIndex, Vector3 pos, Vector3 dir, Action<HitResponse?, int>? callback) { }
+        SkillEntity skill, IBattleObject target, int hitIndex, Vector3 pos, Vector3 dir, Action<HitResponse?, int>? callback = null) { }
 }

@@ -4,13 +4,13 @@ namespace Client;
 
 public static class OperBagPick
 {
-    public static void DoOperation(int index, int entityId, Action<GameResponseData?, int>? callback) =>
+    public static void DoOperation(int index, int entityId, Action<GameResponseData?, int>? callback = null) =>
         GameOperation.Ask(ReqType.GAME_BAG_PICK, new PickToBagRequest { Index = index, EntityId = entityId }, Refused.Log, callback);
 }
 
 public static class OperCatchCharacter
 {
-    public static void DoOperation(MyCharacter character, Action<CatchCharacterResponse?, int>? callback)
+    public static void DoOperation(MyCharacter character, Action<CatchCharacterResponse?, int>? callback = null)
     {
         var request = new CatchCharacterRequest { CharacterId = character.myEntity!.Id };
         GameOperation.Ask(ReqType.GAME_CATCH_CHARACTER, request, Refused.Log, callback, response =>
@@ -23,20 +23,20 @@ public static class OperCatchCharacter
 
 public static class OperCatchWeapon
 {
-    public static void DoOperation(Action<ActionResponse?, int>? callback) =>
+    public static void DoOperation(Action<ActionResponse?, int>? callback = null) =>
         GameOperation.Ask(ReqType.GAME_CATCH_WEAPON, new GameRequestData(), Refused.Log, callback, GameOperation.Start);
 }
 
 public static class OperDropCharacter
 {
-    public static void DoOperation(Action<GameResponseData?, int>? callback) =>
+    public static void DoOperation(Action<GameResponseData?, int>? callback = null) =>
         GameOperation.Ask(ReqType.GAME_DROP_CHARACTER, new GameRequestData(), Refused.Log, callback,
             _ => MeManager.MainCharacter?.myActionAgent.EndActionByType(MyActionType.CatchCharacter, isBreak: true));
 }
 
 public static class OperPickSpareWeapon
 {
-    public static void DoOperation(WeaponEntity weapon, Action<GameResponseData?, int>? callback) =>
+    public static void DoOperation(WeaponEntity weapon, Action<GameResponseData?, int>? callback = null) =>
         GameOperation.Ask(ReqType.GAME_PICK_SPARE_WEAPON, new PickWeaponRequest { WeaponId = weapon.Id }, Refused.Log, callback);
 }
 
@@ -55,7 +55,7 @@ public static class OperForceSpawnWeapon
     public delegate void Callback(IntGameResponse? response, int errCode);
 
     /// <param name="posIndex">The number of the place for weapons.</param>
-    public static void DoOperation(int classID, int posIndex, Callback? successCallback, Callback? failedCallback)
+    public static void DoOperation(int classID, int posIndex, Callback? successCallback = null, Callback? failedCallback = null)
     {
         var request = new WeaponSpawnRequest { ClassID = classID, PosIndex = posIndex };
         GameOperation.Ask<GameResponseData>(ReqType.GAME_FORCE_SPAWN_WEAPON, request, Refused.Log | Refused.Tell, (response, errCode) =>
@@ -69,7 +69,7 @@ public static class OperForceSpawnWeapon
 /// <summary>The own character falls, perhaps because another has thrown it.</summary>
 public static class OperFall
 {
-    public static void DoOperation(GameEntity? source, Action<ActionResponse?, int>? callback)
+    public static void DoOperation(GameEntity? source, Action<ActionResponse?, int>? callback = null)
     {
         var thrower = source ?? MeManager.MainCharacterEntity!;
         GameOperation.Ask(ReqType.GAME_FALL, new FallRequest { ThrowCharacterID = thrower.Id }, Refused.Log, callback, GameOperation.Start);
@@ -103,7 +103,7 @@ public static class OperDebugGameScore
 /// <summary>Counts what players do.</summary>
 public static class OperPlayerDCOperate
 {
-    public static void DoOperation(DCOperate operate, Action<ResponseData?, int>? callback)
+    public static void DoOperation(DCOperate operate, Action<ResponseData?, int>? callback = null)
     {
         var request = new PlayerDCOperateRequest { Operate = operate };
         Operation.Do(nameof(OperPlayerDCOperate), ReqType.PLAYER_DC_OPERATE, request, callback, quiet: true);

@@ -93,7 +93,7 @@ public sealed class PlayerChestModel : PlayerUIBase
         if (opening is { IsRunning: true }) return;
         opening = this.After(LongestOpening, static () => { });
         myAnimator.Play(myClickAnim);
-        OperPlayerOpenChest.DoOperation((reply, _) => ChestRewardPanel.Popup(reply!.RewardList.OfType<ChestRewardData>()), null);
+        OperPlayerOpenChest.DoOperation((reply, _) => ChestRewardPanel.Popup(reply!.RewardList.OfType<ChestRewardData>()));
     }
 
     void Explain()

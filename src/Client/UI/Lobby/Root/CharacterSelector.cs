@@ -61,7 +61,7 @@ public sealed class CharacterSelector : PlayerUIBase
     {
         var look = character.myClassId;
         if (LobbyUIRoot.Instance is not { RootUIReady: true } || look == GetCurrentCharacterId()) return;
-        if (MeManager.MainPlayer!.ExistCollection(look)) OperPlayerCollectionEquip.DoOperation(look, null);
+        if (MeManager.MainPlayer!.ExistCollection(look)) OperPlayerCollectionEquip.DoOperation(look);
         else CharacterDetailPanel.Popup(look, look);
     }
 

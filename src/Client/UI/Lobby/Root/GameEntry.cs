@@ -33,7 +33,7 @@ public static class GameEntry
         if (MeManager.MainPlayer is not { DataEndCount: 0 }) return false;
         var lesson = GameManager.Instance.GameInfoDict.Values.FirstOrDefault(static mode => mode.GameType == GameType.Guide);
         if (lesson == null) return false;
-        OperStartGame.DoOperation(lesson.ClassId, 0, 0, null);
+        OperStartGame.DoOperation(lesson.ClassId, 0, 0);
         return true;
     }
 

@@ -33,6 +33,6 @@ public sealed class ChatMonitor : PlayerUIBase
     {
         // At the end of the program the links may be gone before the lobby.
         if (MeManager.MainPlayer == null || !MyKeelNetwork.Instance.IsAlive()) return;
-        foreach (var type in myChannels) OperPlayerChatUnsubscribe.DoOperation(ChatChannelManager.GenerateChannelId(type, 0), null);
+        foreach (var type in myChannels) OperPlayerChatUnsubscribe.DoOperation(ChatChannelManager.GenerateChannelId(type, 0));
     }
 }

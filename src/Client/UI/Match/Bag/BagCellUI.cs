@@ -117,8 +117,8 @@ public sealed class BagCellUI : Component, IPointerClick
     void MyBtn_OnUp(PointerEvent pointer)
     {
         Unselected();
-        if (!myBtn.IsDrag) OperBagClick.DoOperation(myIndex, null);
-        else if (First != null && myBtn.myCancelSkillRegion?.Canceled == true) OperBagDrop.DoOperation(myIndex, null);
+        if (!myBtn.IsDrag) OperBagClick.DoOperation(myIndex);
+        else if (First != null && myBtn.myCancelSkillRegion?.Canceled == true) OperBagDrop.DoOperation(myIndex);
     }
 
     /// <summary>

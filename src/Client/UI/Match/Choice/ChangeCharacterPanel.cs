@@ -119,7 +119,7 @@ public sealed class ChangeCharacterPanel : Component
         myConfirmBtn.Interactable = false;
         var toy = RewardInfo.Find(mySelectedCharacterId)!.CharacterId;
         var isNewLook = mySelectedCharacterId != MeManager.MainPlayer!.GetSelectedSkin(toy);
-        if (isNewLook) OperPlayerCollectionEquip.DoOperation(mySelectedCharacterId, null);
+        if (isNewLook) OperPlayerCollectionEquip.DoOperation(mySelectedCharacterId);
         OperChangeCharacterEnd.DoOperation(true, (_, _) =>
         {
             if (this.IsAlive()) myConfirmBtn.Interactable = true;

@@ -240,5 +240,5 @@ public sealed class PlaneDropBtn : WhileRiding
     protected override SceneObject Shown => myContent;
     protected override void Begin(PlaneEntity? plane) => myOtherButtons?.Active = false;
     protected override void End() => myOtherButtons?.Active = true;
-    protected override void WhenCreated() => myBtn.Clicked += static () => OperPlaneDrop.DoOperation(null);
+    protected override void WhenCreated() => myBtn.Clicked += static () => OperPlaneDrop.DoOperation();
 }

@@ -139,7 +139,7 @@ public sealed class EmotionItem : Component
             if (MeManager.MainCharacter is { } me)
             {
                 MyEventManager.FireEmotion(me, id);
-                OperEmotion.DoOperation(id, null);
+                OperEmotion.DoOperation(id);
             }
             panel.Close();
             CrazyKeyInputer.Instance.Input(id == ClearEmotion ? CrazyKeyInputer.Clear : id);
@@ -162,7 +162,7 @@ public sealed class ExtraAnimationItem : Component
         this.WhenLanguageChanges(ShowName);
         myButton.Clicked += () =>
         {
-            if (MeManager.MainCharacterEntity != null) OperExtraAnimation.DoOperation(ExtraAnimationManager.Instance!.ActionId, id, null);
+            if (MeManager.MainCharacterEntity != null) OperExtraAnimation.DoOperation(ExtraAnimationManager.Instance!.ActionId, id);
             panel.Close();
         };
     }
@@ -186,7 +186,7 @@ public sealed class SprayBtn : Component
     void ClickHandler()
     {
         if (MeManager.MainPlayer is not { SprayFileName: { } picture } player || MeManager.MainCharacter is not { } me) return;
-        OperSpray.DoOperation(player.SprayIndex, picture, null);
+        OperSpray.DoOperation(player.SprayIndex, picture);
         MyEventManager.FireSpray(me, player.SprayIndex, picture);
         myButton.Interactable = false;
         this.After(Pause, () => myButton.Interactable = true);

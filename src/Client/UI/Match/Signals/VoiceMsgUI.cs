@@ -29,7 +29,7 @@ public sealed class VoiceMsgUI : GameUIBase
 
     void OnItemClick(VoiceMsgType call)
     {
-        OperVoiceMsg.DoOperation(call, null);
+        OperVoiceMsg.DoOperation(call);
         HideMsgList();
     }
 

@@ -30,7 +30,7 @@ public sealed class CollectionBuyEquipPanel : PlayerUIBase
     {
         myBuyBtn.Clicked += Buy;
         myNeedBtn.Clicked += () => OnToyWanted?.Invoke();
-        myEquipBtn.Clicked += () => OperPlayerCollectionEquip.DoOperation(myInfo!.Id, null);
+        myEquipBtn.Clicked += () => OperPlayerCollectionEquip.DoOperation(myInfo!.Id);
     }
 
     protected override void Follow(Player player)

@@ -17,7 +17,7 @@ public sealed class GMGaMaInfoListPanel : GMListPanel
 
     public void Init(LobbyGaMaInfoResponse list) => Fill(GMGaMaInfoListItemPrefab, list.InfoList, static (row, server) => row.Init(server));
 
-    protected override void WhenCreated() => myRefreshBtn.Clicked += () => OperGMPlayerQueryLobbyGaMaInfo.DoOperation(Refresh, null);
+    protected override void WhenCreated() => myRefreshBtn.Clicked += () => OperGMPlayerQueryLobbyGaMaInfo.DoOperation(Refresh);
 
     void Refresh(LobbyGaMaInfoResponse? list)
     {

@@ -46,7 +46,7 @@ public sealed class GMGameListPanel : GMListPanel
         OperPlayerRequestGameList.DoOperation(page, list =>
         {
             if (this.IsAlive()) Init(list!);
-        }, null);
+        });
     }
 }
 

@@ -83,7 +83,7 @@ public sealed class MiniDialogManager : Component
         var question = LanguageManager.Instance.FormatText(ASKED_TEAM_SIT_TEXT, ShownName.Of(asking.Name));
         MiniDialog.Instance?.Show(question, yes =>
         {
-            if (yes) OperPlayerTeamSwitch.DoOperation(playerId, null);
+            if (yes) OperPlayerTeamSwitch.DoOperation(playerId);
             else TeamManager.Instance.SeatWishes.Note(playerId);
         });
     });

@@ -190,7 +190,7 @@ public sealed class TeamPanel : Component
     protected override void WhenCreated()
     {
         myCloseBtn.Clicked += AskToLeave;
-        myStartBtn.Clicked += () => OperPlayerTeamStartGame.DoOperation(null);
+        myStartBtn.Clicked += () => OperPlayerTeamStartGame.DoOperation();
         myPublishRoomIDBtn.Clicked += PublishRoomId;
         if (myQRCodeBtn != null) myQRCodeBtn.Clicked += () => QRCodePanel.Popup(QRCodeUtils.ToQRCode(QRCodeUtils.QR_TEAM, myTeam.Id));
         myGameModeToggleDispatcher.myToggleChangedEvent += ChangeMode;
@@ -212,7 +212,7 @@ public sealed class TeamPanel : Component
             return;
         }
         CloseSubMenu();
-        OperPlayerTeamSit.DoOperation(seat.myIndex, seat.myFaction, null);
+        OperPlayerTeamSit.DoOperation(seat.myIndex, seat.myFaction);
     }
 
     public void ShowSubMenu(TeamCharacterItem item)
@@ -233,7 +233,7 @@ public sealed class TeamPanel : Component
         for (var i = 0; i < rows.Length; i++)
         {
             if (rows[(position + i) % rows.Length] is not { IsFull: false } row) continue;
-            OperPlayerTeamAddRobot.DoOperation(row.Faction, null);
+            OperPlayerTeamAddRobot.DoOperation(row.Faction);
             return;
         }
     }
@@ -242,7 +242,7 @@ public sealed class TeamPanel : Component
     {
         CloseSubMenu();
         if (chosen?.Get<GameModeToken>() is not { } token || token.myGameMode == GameMode) return;
-        OperPlayerTeamTransfer.DoOperation(myTeam.GameClassId, token.myGameMode == 1, -1, null);
+        OperPlayerTeamTransfer.DoOperation(myTeam.GameClassId, token.myGameMode == 1, -1);
     }
 
     void PublishRoomId()
@@ -261,7 +261,7 @@ public sealed class TeamPanel : Component
     void Leave()
     {
         // He may have been sent out while he was asked.
-        if (MeManager.MainTeam != null) OperPlayerTeamLeave.DoOperation(null);
+        if (MeManager.MainTeam != null) OperPlayerTeamLeave.DoOperation();
         CloseSubMenu();
         Close();
     }

@@ -47,7 +47,7 @@ public sealed class TeamSubMenu : Component
         };
         myKickBtn.Clicked += () =>
         {
-            if (myItem?.myPlayerInfo is { } sitting) OperPlayerTeamKick.DoOperation(sitting.PlayerId, null);
+            if (myItem?.myPlayerInfo is { } sitting) OperPlayerTeamKick.DoOperation(sitting.PlayerId);
             myTeamPanel!.CloseSubMenu();
         };
         myExchangeBtn.Clicked += Swap;
@@ -56,7 +56,7 @@ public sealed class TeamSubMenu : Component
     void Swap()
     {
         var seat = myItem!;
-        if (seat.myPlayerInfo is not { } sitting) OperPlayerTeamSit.DoOperation(seat.myIndex, seat.myFaction, null);
+        if (seat.myPlayerInfo is not { } sitting) OperPlayerTeamSit.DoOperation(seat.myIndex, seat.myFaction);
         else OperPlayerTeamAskSit.DoOperation(seat.myIndex, seat.myFaction, (_, _) =>
         {
             BroadcastManager.Instance.SystemMsg(LanguageManager.Instance.FormatText("ask_team_sit", ShownName.Of(sitting.Name)));
