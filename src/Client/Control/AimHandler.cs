@@ -48,7 +48,7 @@ public sealed class AimHandler : Component
             myAimBtnAttack.OnDown += pointer => OnAimBtnAttackDown?.Invoke(pointer);
             myAimBtnAttack.OnUp += pointer => OnAimBtnAttackUp?.Invoke(pointer);
         }
-        if (myAimBtnExit != null) myAimBtnExit.OnUp += pointer => OnAimExitUp?.Invoke(pointer);
+        myAimBtnExit?.OnUp += pointer => OnAimExitUp?.Invoke(pointer);
         myAimCenter.SetParent(null, keepWorld: false);
         myAimCenter.LocalScale = Vector3.One;
         myAimCenter.Active = false;

@@ -74,7 +74,7 @@ public sealed class TriggerInfo : Component, ISoundMaker
 
     public void DoEndAndDestroy()
     {
-        if (source != null) source.OnDestroyEvent -= EndAndDestroy;
+        source?.OnDestroyEvent -= EndAndDestroy;
         if (!this.IsAlive()) return;
         Obj.Send("OnTriggerEnd");
         Obj.Destroy();

@@ -35,8 +35,8 @@ public sealed class ConsoleInitializer : Component
             return;
         }
         foreach (var problem in problems) LogUtils.Error(problem.ToString());
-        if (myFailureText != null) myFailureText.Content = string.Join('\n', problems.Take(8));
-        if (myFailure != null) myFailure.Active = true;
+        myFailureText?.Content = string.Join('\n', problems.Take(8));
+        myFailure?.Active = true;
     }
 
     void Try(Action load)

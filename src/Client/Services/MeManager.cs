@@ -133,7 +133,7 @@ public sealed partial class MeManager : Component
             var old = myCharacter;
             if (old.IsAlive()) Unfollow(old);
             myCharacter = value;
-            if (value != null) value.myMoveAgent.OnMoveDeviation += LedAstray;
+            value?.myMoveAgent.OnMoveDeviation += LedAstray;
             Guarded.Tell(OnCharacterUpdated, listener => listener(old, value));
         }
     }

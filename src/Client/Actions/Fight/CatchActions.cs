@@ -91,7 +91,7 @@ public class CatchedByWeaponPartAction : HeldAction
         base.StartImpl();
         myCharacter?.myAnimationController.OnCatched();
         myWeapon = Find<Weapon>(myCatchedEntity.CatchWeaponId);
-        if (myWeapon != null) myWeapon.myActionAgent.OnActionEnd += WeaponActionEnded;
+        myWeapon?.myActionAgent.OnActionEnd += WeaponActionEnded;
         Hang();
     }
 
@@ -128,7 +128,7 @@ public class CatchedByWeaponPartAction : HeldAction
     /// <returns>Who has held it.</returns>
     MyCharacter? LetGo()
     {
-        if (myWeapon != null) myWeapon.myActionAgent.OnActionEnd -= WeaponActionEnded;
+        myWeapon?.myActionAgent.OnActionEnd -= WeaponActionEnded;
         var catcher = Find<MyCharacter>(myCatchedEntity.SourceInfo?.Id ?? 0);
         catcher?.myActionAgent.EndActionByCookie(myCatchedEntity.CatchCookie);
         return catcher;

@@ -291,7 +291,7 @@ public sealed partial class MoveAgent : Component
 
     protected override void WhenDestroyed()
     {
-        if (game != null) game.OnNavMaskUpdated -= UpdateAreas;
+        game?.OnNavMaskUpdated -= UpdateAreas;
     }
 
     void UpdateAreas() => myNavAgent.Areas = ~(game!.NavMask | ForbiddenArea);

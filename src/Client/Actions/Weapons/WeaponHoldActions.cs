@@ -36,7 +36,7 @@ public class WeaponArmedAction : WeaponAction
     /// <summary>Puts it back into the hand that has never let go of it.</summary>
     public void TakeAgain()
     {
-        if (myCharacter != null) myCharacter.OnVisibleUpdated -= Follow;
+        myCharacter?.OnVisibleUpdated -= Follow;
         Attach();
     }
 
@@ -51,7 +51,7 @@ public class WeaponArmedAction : WeaponAction
 
     void LetGo()
     {
-        if (myCharacter != null) myCharacter.OnVisibleUpdated -= Follow;
+        myCharacter?.OnVisibleUpdated -= Follow;
         LayDown(myCharacter);
     }
 
@@ -123,7 +123,7 @@ public class WeaponAimAction : WeaponAction
 
     public override void ClearOnDestroy()
     {
-        if (myCharacter != null) myCharacter.OnVisibleUpdated -= Follow;
+        myCharacter?.OnVisibleUpdated -= Follow;
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)

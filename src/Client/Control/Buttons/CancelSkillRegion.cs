@@ -43,7 +43,7 @@ public sealed class CancelSkillRegion : DelayedShow
     {
         if (Canceled == isInside) return;
         Canceled = isInside;
-        if (myEffect != null) myEffect.Active = isInside;
+        myEffect?.Active = isInside;
         OnSkillCancelStateChanged?.Invoke(isInside);
     }
 }

@@ -16,7 +16,7 @@ public sealed class FitWeaponIcon : Component
     {
         WeaponId = classId;
         if (GameEntityManager.Instance.GetEntityInfo(classId) is not WeaponInfo weapon) return;
-        if (myIcon != null) myIcon.Sprite = ResourceManager.LoadSprite(weapon.GameIcon);
+        myIcon?.Sprite = ResourceManager.LoadSprite(weapon.GameIcon);
         if (myNameText == null) return;
         var isUnknown = EntityLimitManager.Instance.IsLimit(MeManager.MainPlayer!.Rank, classId);
         myNameText.Content = isUnknown ? "???" : LanguageManager.Instance.GetText(weapon.Name);
@@ -24,6 +24,6 @@ public sealed class FitWeaponIcon : Component
 
     public void Select(bool isSelected)
     {
-        if (mySelectionUI != null) mySelectionUI.Active = isSelected;
+        mySelectionUI?.Active = isSelected;
     }
 }

@@ -9,7 +9,7 @@ public sealed class BlurMask : ScreenFitter
 
     protected override void Fit()
     {
-        if (myNormalBG != null) myNormalBG.Active = !IsTablet;
-        if (myIpadBG != null) myIpadBG.Active = IsTablet;
+        myNormalBG?.Active = !IsTablet;
+        myIpadBG?.Active = IsTablet;
     }
 }

@@ -131,7 +131,7 @@ public sealed class UIGuide : Component
 
     protected override void WhenCreated()
     {
-        if (myMainBehaiour != null) myMainBehaiour.OnClose += _ => Obj.Destroy();
+        myMainBehaiour?.OnClose += _ => Obj.Destroy();
     }
 
     protected override void WhenDestroyed() => OnDestroyEvent?.Invoke(this);

@@ -15,14 +15,14 @@ public sealed class DynamicBoneAgent : Component
     {
         seen = Obj.GetBelow<SkinnedMeshRenderer>();
         myVisible = seen?.IsVisible ?? true;
-        if (seen != null) seen.VisibleChanged += See;
+        seen?.VisibleChanged += See;
         this.Listen(SettingManager.Instance, nameof(SettingManager.OnQualityChanged), FollowQuality);
         FollowQuality();
     }
 
     protected override void WhenDestroyed()
     {
-        if (seen != null) seen.VisibleChanged -= See;
+        seen?.VisibleChanged -= See;
     }
 
     void See(bool visible)

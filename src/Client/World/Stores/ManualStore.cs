@@ -106,7 +106,7 @@ public sealed class ManualStore : Store
 
     void StopWaiting()
     {
-        if (waiting != null) waiting.myActionAgent.OnActionEnd -= ActionEndHandler;
+        waiting?.myActionAgent.OnActionEnd -= ActionEndHandler;
         waiting = null;
     }
 

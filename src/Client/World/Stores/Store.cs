@@ -51,9 +51,9 @@ public class AutoStore : Store
 
     protected virtual void HandleOnCharacterUpdated(MyCharacter? preChar, MyCharacter? postChar)
     {
-        if (customer != null) customer.OnMoneyUpdated -= MoneyUpdated;
+        customer?.OnMoneyUpdated -= MoneyUpdated;
         customer = MeManager.MainCharacterEntity;
-        if (customer != null) customer.OnMoneyUpdated += MoneyUpdated;
+        customer?.OnMoneyUpdated += MoneyUpdated;
         UpdateCanBuy();
     }
 
@@ -113,7 +113,7 @@ public class AutoStore : Store
     {
         base.WhenDestroyed();
         RemoveGoods();
-        if (customer != null) customer.OnMoneyUpdated -= MoneyUpdated;
+        customer?.OnMoneyUpdated -= MoneyUpdated;
     }
 }
 

@@ -265,7 +265,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
         var face = refused ? ErrorFace : null;
         if (focused) face ??= FocusFace;
         if (Face != null && face != null) Face.Sprite = face;
-        if (ErrorMark != null) ErrorMark.Active = refused;
+        ErrorMark?.Active = refused;
         Refresh();
     }
 
@@ -275,7 +275,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
         var letters = text.Insert(Math.Min(caret, text.Length), composition);
         Shown.Rich = false;
         Shown.Content = Secret ? new string('●', letters.Length) : letters;
-        if (Hint != null) Hint.Obj.Active = text == "" && composition == "";
+        Hint?.Obj.Active = text == "" && composition == "";
         if (focused && marks == null)
         {
             marks = new SceneObject("Caret", Shown.Obj).Add<Caret>();

@@ -73,7 +73,7 @@ public class Slider : Control, IDrag, IMove
             knob.AnchorMin = new(Share, knob.AnchorMin.Y);
             knob.AnchorMax = new(Share, knob.AnchorMax.Y);
         }
-        if (Halo != null) Halo.Active = IsPressed || Focus.Current == Obj;
+        Halo?.Active = IsPressed || Focus.Current == Obj;
         base.Show();
     }
 }

@@ -76,8 +76,8 @@ public class Toggle : Control, IPointerClick, ISubmit
 
     protected override void Show()
     {
-        if (OnMark != null) OnMark.Active = on;
-        if (OffMark != null) OffMark.Active = !on;
+        OnMark?.Active = on;
+        OffMark?.Active = !on;
         base.Show();
     }
 

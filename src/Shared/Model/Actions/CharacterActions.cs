@@ -273,7 +273,7 @@ public class CatchCharacterActionEntity() : TimedActionEntity(MyActionType.Catch
             if (!seen.Add(next.CatchedCharacterId)) return;
             var carried = entity.Game?.Find<ActingEntity>(next.CatchedCharacterId);
             next = carried?.ActionHandler?.Find<CatchCharacterActionEntity>();
-            if (next != null) next.StartTime = StartTime;
+            next?.StartTime = StartTime;
         }
     }
 

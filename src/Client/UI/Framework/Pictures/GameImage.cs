@@ -28,7 +28,7 @@ public sealed class GameImage : Component
     {
         var texture = ResourceManager.LoadTexture(picture);
         foreach (var image in images) image.Texture = texture;
-        if (name != null) name.Content = LanguageManager.Instance.GetText(game.Name);
+        name?.Content = LanguageManager.Instance.GetText(game.Name);
     }
 }
 

@@ -33,13 +33,13 @@ public sealed class RemoteImageItem : Component
 
     protected override void WhenCreated()
     {
-        if (myDeleteBtn != null) myDeleteBtn.Clicked += AskToDelete;
+        myDeleteBtn?.Clicked += AskToDelete;
     }
 
     void Refresh()
     {
-        if (myDeleteBtn != null) myDeleteBtn.Obj.Active = IsCurrent;
-        if (myEditBtn != null) myEditBtn.Obj.Active = IsCurrent;
+        myDeleteBtn?.Obj.Active = IsCurrent;
+        myEditBtn?.Obj.Active = IsCurrent;
     }
 
     void AskToDelete() => ConfirmDialog.Popup(LanguageManager.Instance.GetText("delete_picture"), Delete);

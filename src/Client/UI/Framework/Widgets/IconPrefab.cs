@@ -12,6 +12,6 @@ public sealed class IconPrefab : Component
     public void SetVisible(bool value)
     {
         if (value) myObj ??= myPrefab.Copy(Obj);
-        if (myObj != null) myObj.Active = value;
+        myObj?.Active = value;
     }
 }

@@ -23,7 +23,7 @@ public sealed class MyToggle : Component
 
     public void HandleOnClick()
     {
-        if (myGroup != null) myGroup.CurrentToggle = this;
+        myGroup?.CurrentToggle = this;
     }
 
     public void UpdateSelected()

@@ -21,8 +21,8 @@ public class Button3Dialog : QuestionDialog
     protected override void WhenCreated()
     {
         base.WhenCreated();
-        if (myYesBtn != null) myYesBtn.Clicked += YesBtnClickHandler;
-        if (myNoBtn != null) myNoBtn.Clicked += NoBtnClickHandler;
+        myYesBtn?.Clicked += YesBtnClickHandler;
+        myNoBtn?.Clicked += NoBtnClickHandler;
     }
 
     protected virtual void YesBtnClickHandler() => Answer(myYesCallback);

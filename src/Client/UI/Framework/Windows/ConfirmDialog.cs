@@ -21,7 +21,7 @@ public class ConfirmDialog : QuestionDialog
     protected override void WhenCreated()
     {
         base.WhenCreated();
-        if (myConfirmBtn != null) myConfirmBtn.Clicked += ConfirmBtnClickHandler;
+        myConfirmBtn?.Clicked += ConfirmBtnClickHandler;
     }
 
     protected virtual void ConfirmBtnClickHandler() => Answer(myCallback);

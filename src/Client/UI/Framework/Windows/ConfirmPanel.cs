@@ -10,13 +10,13 @@ public abstract class ConfirmPanel : Component
 
     public void Init(string text)
     {
-        if (myContent != null) myContent.Content = text;
+        myContent?.Content = text;
     }
 
     protected override void WhenCreated()
     {
-        if (myConfirmBtn != null) myConfirmBtn.Clicked += ConfirmBtnClickHandler;
-        if (myCancelBtn != null) myCancelBtn.Clicked += CancelBtnClickHandler;
+        myConfirmBtn?.Clicked += ConfirmBtnClickHandler;
+        myCancelBtn?.Clicked += CancelBtnClickHandler;
     }
 
     protected virtual void CancelBtnClickHandler() { }

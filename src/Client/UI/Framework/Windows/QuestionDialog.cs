@@ -16,7 +16,7 @@ public abstract class QuestionDialog : Component
 
     protected void Ask(string text, Action? cancelCallback)
     {
-        if (myContent != null) myContent.Content = text;
+        myContent?.Content = text;
         (myCancelCallback, myCallbackExecuted) = (cancelCallback, false);
     }
 
@@ -30,7 +30,7 @@ public abstract class QuestionDialog : Component
 
     protected override void WhenCreated()
     {
-        if (myCancelBtn != null) myCancelBtn.Clicked += CancelBtnClickHandler;
+        myCancelBtn?.Clicked += CancelBtnClickHandler;
     }
 
     protected virtual void CancelBtnClickHandler() => Answer(myCancelCallback);

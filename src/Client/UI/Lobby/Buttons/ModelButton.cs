@@ -18,7 +18,7 @@ public class ModelButton : IButton
         {
             TouchUp();
             _enable = value;
-            if (myCollider != null) myCollider.Enabled = value;
+            myCollider?.Enabled = value;
         }
     }
 

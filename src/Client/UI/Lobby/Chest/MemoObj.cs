@@ -28,7 +28,7 @@ public sealed class MemoObj : Component
 
     protected override void WhenCreated()
     {
-        if (myBtn != null) myBtn.Clicked += Show;
+        myBtn?.Clicked += Show;
     }
 
     protected override void WhenDisabled()

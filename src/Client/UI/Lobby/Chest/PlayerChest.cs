@@ -93,8 +93,8 @@ public sealed class PlayerChest : PlayerUIBase
 
     void Refresh(Player player)
     {
-        if (myShowDisable != null) myShowDisable.Active = player.Chest == 0;
+        myShowDisable?.Active = player.Chest == 0;
         for (var i = 0; i < medals.Count; i++) medals[i].Colour = i < player.Medal ? Base.Colour.White : myMissingColour;
-        if (myMedalText != null) myMedalText.Content = $"{Math.Min(player.Medal, Const.CHEST_NEED_MEDAL)}/{Const.CHEST_NEED_MEDAL}";
+        myMedalText?.Content = $"{Math.Min(player.Medal, Const.CHEST_NEED_MEDAL)}/{Const.CHEST_NEED_MEDAL}";
     }
 }

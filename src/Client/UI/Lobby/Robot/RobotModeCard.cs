@@ -39,7 +39,7 @@ public sealed class RobotModeCard : MultiLanguageUI
         var texts = LanguageManager.Instance;
         myName.Content = texts.GetText(mode.Name);
         myMemo.Content = texts.GetText(mode.Name + "_memo");
-        if (myLevel != null) myLevel.Content = texts.FormatText("game_lock", FunctionLimitManager.Instance.GetGameLimit(ClassId));
+        myLevel?.Content = texts.FormatText("game_lock", FunctionLimitManager.Instance.GetGameLimit(ClassId));
     }
 
     protected override void WhenEnabled()

@@ -16,6 +16,6 @@ public sealed class RobotScreenGameLight : RobotLightObject
     {
         var own = myLevelList.IndexOf(activeLevel);
         for (var i = 0; i < myLockList.Count; i++) myLockList[i].Active = active && i == own;
-        if (myLock != null) myLock.Active = active && own < 0;
+        myLock?.Active = active && own < 0;
     }
 }

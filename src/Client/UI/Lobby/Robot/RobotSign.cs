@@ -55,7 +55,7 @@ public sealed class RobotSign : Component, INeedsArea
         myGroup.Opacity = Math.Clamp(myGroup.Opacity + (target.Obj.Active ? 1 : -1) * Time.UnscaledDelta * 6, 0, 1);
         // What keeps the pointer away while something is awaited keeps the key away, too.
         free = target.Obj.Active && !UserOperateBlockManager.Instance.Block ? free + Time.UnscaledDelta : 0;
-        if (myKey != null) myKey.Enabled = free > Calm;
+        myKey?.Enabled = free > Calm;
         if (myButton.Interactable != target.enableButton) myButton.Interactable = target.enableButton;
     }
 

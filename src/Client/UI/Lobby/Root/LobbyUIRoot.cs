@@ -68,7 +68,7 @@ public sealed class LobbyUIRoot : PlayerUIBase
         this.Listen(ConnectManager.Instance, nameof(ConnectManager.OnAnyConnectGameFailed), TellOfMatch);
         ShowGains();
 
-        if (myGM != null) myGM.Active = player.IsGM;
+        myGM?.Active = player.IsGM;
         // For somebody without a name the robot does this when they have met.
         if (player.Name != "") ShowAtStart();
 

@@ -21,6 +21,6 @@ public sealed class PlayerExpSlider : PlayerItemWidget
         var (low, high) = (levels.GetLevelExp(level), levels.GetLevelExp(level + 1));
         var isLast = level == levels.MaxLevel;
         mySlider.Value = isLast ? 1 : (player.Exp - low) / (float)(high - low);
-        if (myText != null) myText.Content = isLast ? "" : $"{player.Exp - low}/{high - low}";
+        myText?.Content = isLast ? "" : $"{player.Exp - low}/{high - low}";
     }
 }

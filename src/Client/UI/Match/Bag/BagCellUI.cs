@@ -39,7 +39,7 @@ public sealed class BagCellUI : Component, IPointerClick
     /// <param name="cell">None for an empty one.</param>
     public void Init(int index, BagCell? cell)
     {
-        if (myAmountObj != null) myAmountObj.OnAmountUpdated -= ShowAmount;
+        myAmountObj?.OnAmountUpdated -= ShowAmount;
         (myIndex, myCell) = (index, cell);
         myAmountObj = null;
         var thing = First;
@@ -53,7 +53,7 @@ public sealed class BagCellUI : Component, IPointerClick
         myImage.Sprite = ResourceManager.LoadSprite(thing is WeaponEntity weapon ? weapon.WeaponInfo.GameIcon : thing.Info.Icon);
         myCountText.Content = cell!.Entities.Count > 1 ? $"{cell.Entities.Count}" : "";
         myAmountObj = thing.WorldObject as IBagAmountObject;
-        if (myAmountObj != null) myAmountObj.OnAmountUpdated += ShowAmount;
+        myAmountObj?.OnAmountUpdated += ShowAmount;
         ShowAmount();
         myEffectScale?.ResetToStart();
         myEffectScale?.PlayForward();
@@ -65,7 +65,7 @@ public sealed class BagCellUI : Component, IPointerClick
 
     protected override void WhenDestroyed()
     {
-        if (myAmountObj != null) myAmountObj.OnAmountUpdated -= ShowAmount;
+        myAmountObj?.OnAmountUpdated -= ShowAmount;
     }
 
     void ShowAmount()

@@ -35,7 +35,7 @@ public sealed class GameNoviceMonsterDialog : Component
 
     protected override void WhenCreated()
     {
-        if (myBtn != null) myBtn.Clicked += OnClicked;
+        myBtn?.Clicked += OnClicked;
         Place(myDownPos);
     }
 

@@ -25,7 +25,7 @@ public sealed class EmotionPanel : Component
 
     protected override void WhenCreated()
     {
-        if (myCloseBtn != null) myCloseBtn.Clicked += Close;
+        myCloseBtn?.Clicked += Close;
     }
 
     protected override void WhenStarted()

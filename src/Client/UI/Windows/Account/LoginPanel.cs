@@ -63,10 +63,10 @@ public sealed class LoginPanel : Component
     {
         myLoginBtn.Obj.Active = true;
         // The account comes from the machine, so nobody types it.
-        if (myPasswordInputParent != null) myPasswordInputParent.Active = false;
-        if (myNameInputParent != null) myNameInputParent.Active = false;
-        if (myLoadText != null) myLoadText.Active = false;
-        if (myUI != null) myUI.Active = true;
+        myPasswordInputParent?.Active = false;
+        myNameInputParent?.Active = false;
+        myLoadText?.Active = false;
+        myUI?.Active = true;
         myLoginBtn.Clicked += HandleOnLoginClick;
         TellWhyHere();
     }
@@ -140,7 +140,7 @@ public sealed class LoginPanel : Component
     {
         // Another press would log the player out again.
         myLoginBtn.Clicked -= HandleOnLoginClick;
-        if (mySettingBtn != null) mySettingBtn.Interactable = false;
+        mySettingBtn?.Interactable = false;
         myAnimator?.Play(myFadeoutAnim);
         foreach (var particles in myParticles) particles.Emits = false;
         WindowManager.Instance.DestroyWindow(Obj, myDestroyDelay);

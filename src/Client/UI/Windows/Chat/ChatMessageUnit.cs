@@ -33,7 +33,7 @@ public sealed class ChatMessageUnit : Component
             myNameText.Colour = info.PlayerId == MeManager.MainPlayer?.Id ? mySelfColor : myOthersColor;
         }
         (myContentText.Content, myContentText.Colour) = (myCommand.Words, myCommand.myColor);
-        if (myRoomMark != null) myRoomMark.Active = myCommand.myOperation == ChatOperation.EnterRoom;
+        myRoomMark?.Active = myCommand.myOperation == ChatOperation.EnterRoom;
         if (myRank != null)
         {
             myRank.Obj.Active = info.Rank != 0;

@@ -17,8 +17,8 @@ public abstract class ChestRewardItem : Component
     public virtual void Init(ChestRewardData data)
     {
         myInfo = RewardInfo.Find(data.Id)!;
-        if (myNameText != null) myNameText.Content = LanguageManager.Instance.GetText(myInfo.Name);
-        if (myTypeText != null) myTypeText.Content = LanguageManager.Instance.GetEnumName(myInfo.RewardType);
+        myNameText?.Content = LanguageManager.Instance.GetText(myInfo.Name);
+        myTypeText?.Content = LanguageManager.Instance.GetEnumName(myInfo.RewardType);
         myQuality?.Show(myInfo.Quality);
     }
 

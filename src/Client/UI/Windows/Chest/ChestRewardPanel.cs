@@ -124,7 +124,7 @@ public sealed class ChestRewardPanel : Component
     void Allow(bool tap)
     {
         myBtn.Enabled = tap;
-        if (myTapHint != null) myTapHint.Active = tap;
+        myTapHint?.Active = tap;
     }
 
     void GoOn()

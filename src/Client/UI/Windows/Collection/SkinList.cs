@@ -29,7 +29,7 @@ public sealed class SkinUnit : Component
         myHasObj.Active = player.ExistCollection(myClassId);
         myCostObj.Active = !myHasObj.Active;
         myCost.Content = $"{RewardInfo.Find(myClassId)?.Price}";
-        if (myNewObj != null) myNewObj.Active = player.IsNewCollection(myClassId);
+        myNewObj?.Active = player.IsNewCollection(myClassId);
     }
 }
 

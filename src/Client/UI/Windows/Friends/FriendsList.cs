@@ -53,7 +53,7 @@ public sealed class FriendsList : Component
 
     public void RefreshText(int page, int maxPage)
     {
-        if (myPageText != null) myPageText.Content = maxPage == 0 ? "0/0" : $"{page + 1}/{maxPage}";
+        myPageText?.Content = maxPage == 0 ? "0/0" : $"{page + 1}/{maxPage}";
         PageShown?.Invoke(page, maxPage);
     }
 }
@@ -81,8 +81,8 @@ public sealed class FriendsUnit : Component
         myPlayerInfo = info;
         myIcon.Init(info.Icon);
         myName.Content = ShownName.Of(info.Name);
-        if (myFansCount != null) myFansCount.Content = $"{info.FansCount}";
-        if (myFollowersCount != null) myFollowersCount.Content = $"{info.FollowersCount}";
+        myFansCount?.Content = $"{info.FansCount}";
+        myFollowersCount?.Content = $"{info.FollowersCount}";
         myRank?.SetRank(info.Rank);
         myRankStar?.Init(info.Rank, info.Score);
         myStatusText?.Init(info.Id);

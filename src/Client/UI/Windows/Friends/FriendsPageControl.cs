@@ -21,8 +21,8 @@ public sealed class FriendsPageControl : Component
 
     protected override void WhenCreated()
     {
-        if (myPrevBtn != null) myPrevBtn.Clicked += () => myPageUI?.PrevPage();
-        if (myNextBtn != null) myNextBtn.Clicked += () =>
+        myPrevBtn?.Clicked += () => myPageUI?.PrevPage();
+        myNextBtn?.Clicked += () =>
         {
             if (myPageUI?.GetMaxPage() > 0) myPageUI.NextPage();
         };

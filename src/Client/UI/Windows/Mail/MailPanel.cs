@@ -56,14 +56,14 @@ public sealed class OpenMailMsg : PlayerUIBase
         }
         if (!this.IsAlive() || MeManager.MainPlayer == null) return;
         myEnableMail = true;
-        if (myRedPoint != null) myRedPoint.Active = Preferences.Current.Get(SeenKey, 0) == 0;
+        myRedPoint?.Active = Preferences.Current.Get(SeenKey, 0) == 0;
     }
 
     void Click()
     {
         if (MeManager.MainPlayer == null) return;
         Preferences.Current.Set(SeenKey, 1);
-        if (myRedPoint != null) myRedPoint.Active = false;
+        myRedPoint?.Active = false;
         if (myEnableMail) WindowManager.Instance.Popup(WindowName.MAIL_PANEL);
         else MessageDialog.Tell("mail_empty");
     }

@@ -41,7 +41,7 @@ public sealed class PlayerStateText : Component
         asking.Remove(this);
         myPlayerID = 0;
         myInviteBtn?.Hide();
-        if (myAwayObj != null) myAwayObj.Active = false;
+        myAwayObj?.Active = false;
     }
 
     IEnumerator Follow()
@@ -74,7 +74,7 @@ public sealed class PlayerStateText : Component
         myStatusText.Content = Words(status);
         myStatusText.Colour = status.Online ? myOnlineColor : myOfflineColor;
         myInviteBtn?.Init(myPlayerID, status);
-        if (myAwayObj != null) myAwayObj.Active = !status.Online;
+        myAwayObj?.Active = !status.Online;
     }
 
     static string Words(PlayerBriefStatus status)

@@ -51,7 +51,7 @@ public sealed class AwardPanel : Component
         (myDict, myMoneyReason) = (dict, moneyReason);
         myInited = true;
         var player = MeManager.MainPlayer!;
-        if (myNameText != null) myNameText.Content = ShownName.Of(player.Name);
+        myNameText?.Content = ShownName.Of(player.Name);
         if (myExpSlider != null)
         {
             var gained = dict.GetValueOrDefault(PlayerItemType.Exp);
@@ -67,7 +67,7 @@ public sealed class AwardPanel : Component
 
     protected override void WhenCreated()
     {
-        if (myCloseBtn != null) myCloseBtn.Clicked += Close;
+        myCloseBtn?.Clicked += Close;
     }
 
     protected override void WhenEnabled()
@@ -82,7 +82,7 @@ public sealed class AwardPanel : Component
         this.StopRoutines();
         foreach (var line in myMoneySlot.Children.ToArray()) line.DestroyNow();
         foreach (var shown in (SceneObject?[])[myExpObj, myExpEffect, .. myMedals, .. myMedalEffects, myCloseBtn?.Obj])
-            if (shown != null) shown.Active = false;
+            shown?.Active = false;
 
         if (myExpObj != null) this.After(myExpDelay, () => myExpObj.Active = true);
         Run(FillExp());
@@ -157,7 +157,7 @@ public sealed class AwardMoneyItem : Component
 
     public void Init(MoneyReason reason, int val)
     {
-        if (myReasonText != null) myReasonText.Content = LanguageManager.Instance.GetEnumName(reason);
+        myReasonText?.Content = LanguageManager.Instance.GetEnumName(reason);
         myMoneyText.Content = $"{val}";
     }
 }

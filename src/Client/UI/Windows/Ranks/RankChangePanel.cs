@@ -210,7 +210,7 @@ public sealed class RankChangePanel : Component
     void ShowBadge(int rank)
     {
         RankSetter.Show(rank, GradeImage, RankImage, null);
-        if (myGround != null) myGround.Colour = myGroundColors[PlayerRankManager.Instance.CalcGradeByRank(rank) - 1];
+        myGround?.Colour = myGroundColors[PlayerRankManager.Instance.CalcGradeByRank(rank) - 1];
     }
 
     void ShowName(int rank)

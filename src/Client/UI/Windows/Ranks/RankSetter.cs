@@ -22,7 +22,7 @@ public sealed class RankSetter : Component
             var look = grade < 3 ? 1 : 2;
             if (rankImage.Obj.Active) Show(rankImage, $"rank/rank_{look}_{ranks.CalcRemainRank(rank)}");
         }
-        if (rankName != null) rankName.Content = LanguageManager.Instance.GetText($"rank_{rank}");
+        rankName?.Content = LanguageManager.Instance.GetText($"rank_{rank}");
     }
 
     static void Show(Image image, string sprite)

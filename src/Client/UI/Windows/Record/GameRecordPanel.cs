@@ -39,7 +39,7 @@ public class GameRecordItem : Component
     public void Init(GameInfo info)
     {
         GameName.Content = LanguageManager.Instance.GetText(info.Name);
-        if (GameImage != null) GameImage.Texture = Resources.Find<Texture>($"GameRecordImage/{info.ClassId}");
+        GameImage?.Texture = Resources.Find<Texture>($"GameRecordImage/{info.ClassId}");
     }
 
     public virtual void DataLoaded(PlayerGameData data) => PlayCount.Content = $"{data.PlayCount}";

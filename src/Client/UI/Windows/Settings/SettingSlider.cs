@@ -22,6 +22,6 @@ public sealed class SettingSlider : Component
 
     void Show()
     {
-        if (myText != null) myText.Content = $"{MathF.Round(mySlider.Value * 100)}";
+        myText?.Content = $"{MathF.Round(mySlider.Value * 100)}";
     }
 }

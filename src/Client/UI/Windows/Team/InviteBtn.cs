@@ -31,7 +31,7 @@ public sealed class InviteBtn : Component
 
     protected override void WhenCreated()
     {
-        if (myInviteBtn != null) myInviteBtn.Clicked += Click;
+        myInviteBtn?.Clicked += Click;
         Hide();
         var team = TeamManager.Instance;
         this.Listen(team, nameof(team.OnTeamJoin), (TeamPlayerInfo guest, int _, int _) =>
@@ -49,7 +49,7 @@ public sealed class InviteBtn : Component
     public void Hide()
     {
         myHasInviteObj.Active = false;
-        if (myInviteBtn != null) myInviteBtn.Obj.Active = false;
+        myInviteBtn?.Obj.Active = false;
     }
 
     void Refresh()
@@ -58,7 +58,7 @@ public sealed class InviteBtn : Component
         var canCome = !isHere && myStatus is { Online: true, InGame: false };
         var left = (int)Math.Ceiling(thinking.GetValueOrDefault(myPlayerId) - Time.RealSeconds);
         myHasInviteObj.Active = canCome && left > 0;
-        if (myInviteBtn != null) myInviteBtn.Obj.Active = canCome && left <= 0;
+        myInviteBtn?.Obj.Active = canCome && left <= 0;
         if (!myHasInviteObj.Active) return;
         myHasInviteObj.GetBelow<CountdownUI>()?.StartCountdown(left);
         this.StopRoutines();

@@ -33,8 +33,8 @@ public sealed class TeamCharacterItem : Component
         (myEmpytObj.Active, myPlayerImage.Obj.Active) = (!isTaken, isTaken);
         (mySelfNameText.Obj.Active, myNameText.Obj.Active) = (IsMe, isTaken && !IsMe);
         myLeaderObj.Active = isTaken && playerInfo!.PlayerId == MeManager.MainTeam?.TeamLeaderId;
-        if (myMeObj != null) myMeObj.Active = IsMe;
-        if (myRobotObj != null) myRobotObj.Active = playerInfo is { IsRobot: true };
+        myMeObj?.Active = IsMe;
+        myRobotObj?.Active = playerInfo is { IsRobot: true };
         if (playerInfo is { IsRobot: false } && !IsMe) myState?.Init(playerInfo.PlayerId);
         else myState?.Forget();
         if (playerInfo == null) return;

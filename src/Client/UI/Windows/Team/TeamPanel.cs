@@ -75,7 +75,7 @@ public sealed class TeamPanel : Component
     {
         myTeam = team;
         myTitleText.Content = Texts.GetText(GameManager.Instance.GetGameInfo(team.GameClassId)?.Name ?? "");
-        if (myTeamIDText != null) myTeamIDText.Content = Texts.FormatText("team_id", team.Id);
+        myTeamIDText?.Content = Texts.FormatText("team_id", team.Id);
         myModeArrows?.Init(team);
         RefreshButtons();
         OpenChat(ChatChannelManager.GetTeamChannel(team.Id));
@@ -85,8 +85,8 @@ public sealed class TeamPanel : Component
 
     void OpenChat(uint channel)
     {
-        if (myChatBtn != null) myChatBtn.myChannel = channel;
-        if (myChatSenderUI != null) myChatSenderUI.myChannel = channel;
+        myChatBtn?.myChannel = channel;
+        myChatSenderUI?.myChannel = channel;
         if (myChatMonitorPanel == null) return;
         myChatMonitorPanel.myChannel = channel;
         myChatMonitorPanel.Refresh();
@@ -128,7 +128,7 @@ public sealed class TeamPanel : Component
 
     void CountSeats()
     {
-        if (myCountText != null) myCountText.Content = $"{Members.Count()}/{Rows.Sum(row => row.PlayerCount)}";
+        myCountText?.Content = $"{Members.Count()}/{Rows.Sum(row => row.PlayerCount)}";
     }
 
     void RefreshButtons()
@@ -143,13 +143,13 @@ public sealed class TeamPanel : Component
         var mayAdd = myTeam.IsPrivate && IsLeader;
         var isAlone = myAddAloneBtn != null && myTeam.RowList.Count == 1;
         for (var i = 0; i < myAddRobotBtnList.Count; i++) myAddRobotBtnList[i].Obj.Active = mayAdd && !isAlone && i < myTeam.RowList.Count;
-        if (myAddAloneBtn != null) myAddAloneBtn.Obj.Active = mayAdd && isAlone;
+        myAddAloneBtn?.Obj.Active = mayAdd && isAlone;
         myGameModeToggleDispatcher.Obj.Active = IsLeader;
-        if (myModeArrows != null) myModeArrows.Obj.Active = IsLeader;
+        myModeArrows?.Obj.Active = IsLeader;
         foreach (var token in myGameModeToggleDispatcher.Obj.GetAllBelow<GameModeToken>(inactiveToo: true))
             if (token.myGameMode == GameMode) myGameModeToggleDispatcher.CurrentSelect = token.Obj;
-        if (myPrivateBG != null) myPrivateBG.Active = myTeam.IsPrivate;
-        if (mySearchBG != null) mySearchBG.Active = !myTeam.IsPrivate;
+        myPrivateBG?.Active = myTeam.IsPrivate;
+        mySearchBG?.Active = !myTeam.IsPrivate;
     }
 
     // ---- what happens to the team
@@ -192,14 +192,14 @@ public sealed class TeamPanel : Component
         myCloseBtn.Clicked += AskToLeave;
         myStartBtn.Clicked += () => OperPlayerTeamStartGame.DoOperation();
         myPublishRoomIDBtn.Clicked += PublishRoomId;
-        if (myQRCodeBtn != null) myQRCodeBtn.Clicked += () => QRCodePanel.Popup(QRCodeUtils.ToQRCode(QRCodeUtils.QR_TEAM, myTeam.Id));
+        myQRCodeBtn?.Clicked += () => QRCodePanel.Popup(QRCodeUtils.ToQRCode(QRCodeUtils.QR_TEAM, myTeam.Id));
         myGameModeToggleDispatcher.myToggleChangedEvent += ChangeMode;
         for (var i = 0; i < myAddRobotBtnList.Count; i++)
         {
             var row = i;
             myAddRobotBtnList[i].Clicked += () => AddRobot(row);
         }
-        if (myAddAloneBtn != null) myAddAloneBtn.Clicked += () => AddRobot(0);
+        myAddAloneBtn?.Clicked += () => AddRobot(0);
     }
 
     void ClickSeat(TeamCharacterItem seat)

@@ -27,9 +27,9 @@ public sealed class WeaponKitIcon : Component
         KitID = kit;
         var info = WeaponKitInfo.Find(kit);
         myIconObj.Active = info != null;
-        if (myEmptyObj != null) myEmptyObj.Active = info == null;
-        if (myUniqueObj != null) myUniqueObj.Active = info is { Unique: true };
-        if (myNewObj != null) myNewObj.Active = isNew;
+        myEmptyObj?.Active = info == null;
+        myUniqueObj?.Active = info is { Unique: true };
+        myNewObj?.Active = isNew;
         if (info == null) return;
         myIcon.Sprite = ResourceManager.LoadSprite($"weaponKit/{kit}");
         if (RewardInfo.Find(kit) is { } reward) myQuality.Show(reward.Quality);

@@ -57,7 +57,7 @@ public sealed class RobotConsole : LobbyRobotScreenUI
     public void Output()
     {
         if (ClearErrorWhileOutput) ClearError();
-        if (myTalk != null) myTalk.OnTalkEnd -= HandleTalkEnd;
+        myTalk?.OnTalkEnd -= HandleTalkEnd;
         myTalk = Write(myConsoleList[myConsoleIndex], mySlot, HandleTalkEnd);
     }
 
@@ -90,7 +90,7 @@ public sealed class RobotConsole : LobbyRobotScreenUI
     public void SystemPause()
     {
         if (ClearErrorWhileOutput) ClearError();
-        if (myTalk != null) myTalk.OnTalkEnd -= HandleTalkEnd;
+        myTalk?.OnTalkEnd -= HandleTalkEnd;
         OutputTip(myConsoleSystemPausePrefab!);
     }
 
