@@ -220,6 +220,29 @@ public class ReunionTests
     }
 
     [Fact]
+    public void Who_closes_his_window_in_a_match_holds_nobody_up()
+    {
+        using var world = new TestWorld("anna", "ben");
+        var (anna, ben) = Meet(world);
+        var match = Start(anna, ben);
+        match.Anna.End();
+        anna.Leave();
+        Assert.Equal(0, Exit(ben));
+        match.Ben.End();
+        ben.Until(() => Room(ben) == "10robot 12ben*");
+        Assert.Equal(0, ben.StartTeam());
+
+        // She finds her seat when she is back, and waits for him as he would for her.
+        anna.LogIn();
+        Assert.Equal(0, Exit(anna));
+        anna.Until(() => Room(anna) == "00anna* 10robot");
+        Assert.Equal(ErrCode.PLAYER_IN_GAME, anna.StartTeam());
+        Assert.Equal(0, Exit(ben));
+        ben.Until(() => (Room(anna), Room(ben)) == ("00anna* 10robot 12ben", "00anna* 10robot 12ben"));
+        Assert.Empty(world.Log);
+    }
+
+    [Fact]
     public void Who_stays_away_loses_his_seat_only_when_his_match_is_over()
     {
         using var world = new TestWorld("anna", "ben");

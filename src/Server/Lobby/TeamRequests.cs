@@ -240,8 +240,8 @@ sealed class TeamRequests
     {
         var team = teams.Of(me.Id)!;
         var people = team.People.Select(member => member.PlayerId).ToList();
-        // Nobody is left behind, and be it that he only sees how the last match has ended.
-        if (people.Exists(id => teams.IsPlaying(id) && (matches.Holds(id) || sessions.IsOnline(id)))) return ErrCode.PLAYER_IN_GAME;
+        // Nobody is left behind, and be it that he only sees how the last match has ended, unless he has closed his window.
+        if (people.Exists(id => teams.IsPlaying(id) && sessions.IsOnline(id))) return ErrCode.PLAYER_IN_GAME;
         if (matches.Start(me, teams.Seen(team)) is > 0 and var refusal) return refusal;
         teams.Play(team, [.. people.Where(matches.IsPlaying)]);
         return Reply.Done;
