@@ -228,16 +228,16 @@ public sealed class TeamTests : IDisposable
         GameEntry.CreateTeam(GameEntry.Modes[0]);
         game.Until(() => Room != null, "The room");
         ben.JoinTeam(MeManager.MainTeam!.Id);
-        game.Run(6);
+        game.Run(3);
         Assert.Empty(Away());
         ben.Leave();
-        game.Run(6);
+        game.Run(3);
         Assert.Equal([ben.Id], Away());
         Assert.Equal(0, ben.Connect());
-        game.Run(6);
+        game.Run(3);
         Assert.Empty(Away());
         ben.Leave();
-        game.Run(6);
+        game.Run(3);
         Click(Room!.myStartBtn);
         game.Until(() => MeManager.MainGame != null, "The match");
 

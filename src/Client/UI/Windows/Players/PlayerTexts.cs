@@ -46,7 +46,7 @@ public sealed class PlayerStateText : Component
 
     IEnumerator Follow()
     {
-        const float pause = 5;
+        const float pause = 2;
         while (true)
         {
             yield return Wait.Seconds(pause);
