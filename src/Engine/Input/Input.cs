@@ -104,7 +104,8 @@ public static class Input
                 break;
             case InputKind.PointerMove:
                 Pointer = input.Position;
-                if (touches.TryGetValue(input.Pointer, out var old))
+                // A mouse may let go and move on within one frame.
+                if (touches.TryGetValue(input.Pointer, out var old) && old.Phase != TouchPhase.Ended)
                     touches[input.Pointer] = old with
                     {
                         Position = input.Position, Delta = old.Delta + input.Position - old.Position,

@@ -47,6 +47,19 @@ public sealed class ModelButtonTests : EngineTest
     }
 
     [Fact]
+    public void A_mouse_that_moves_on_within_the_same_frame_has_clicked_all_the_same()
+    {
+        Button("a", 0);
+        Finger(0, InputKind.PointerDown, 0);
+        var at = Camera.Main!.ToScreen(Vector3.Zero);
+        Input.Push(new(InputKind.PointerUp, 0, new Vector2(at.X, at.Y)));
+        Finger(0, InputKind.PointerMove, 4);
+        Assert.Equal(["a down", "a up", "a click"], log);
+        Loop.Step(0.02);
+        Assert.Empty(Input.Touches);
+    }
+
+    [Fact]
     public void Each_finger_holds_its_own_button()
     {
         Button("a", -2);
