@@ -69,7 +69,15 @@ public class FontTests
             (DistanceField.Edge - field[y * side + x] / 255f) * (DistanceField.Inside + DistanceField.Outside);
     }
 
-    [Fact]
-    public void A_broken_font_is_an_error_with_its_name() =>
-        Assert.Contains("letters.ttf", Assert.Throws<InvalidDataException>(() => Font.From("x", ("letters.ttf", new byte[50]))).Message);
+    [Theory]
+    [InlineData(0)]
+    [InlineData(50)]
+    public void A_broken_font_is_an_error_with_its_name(int length)
+    {
+        var folder = Directory.CreateTempSubdirectory();
+        var file = Path.Combine(folder.FullName, "letters.ttf");
+        File.WriteAllBytes(file, new byte[length]);
+        Assert.Contains("letters.ttf", Assert.Throws<InvalidDataException>(() => Font.From("x", file)).Message);
+        folder.Delete(recursive: true);
+    }
 }

@@ -34,9 +34,9 @@ public sealed class Font : IResource<Font>
     static Font? IResource<Font>.Load(string path) => Load(Resources.Files, path);
 
     /// <summary>From font files in the order in which a letter is looked for.</summary>
-    public static Font From(string name, params IEnumerable<(string Name, byte[] Data)> files)
+    public static Font From(string name, params IEnumerable<string> files)
     {
-        var read = files.Select(file => new FontFile(file.Data, file.Name)).ToArray();
+        var read = files.Select(file => new FontFile(file)).ToArray();
         return read.Length > 0 ? new(name, read) : throw new InvalidDataException($"The font {name} names no files.");
     }
 
@@ -49,8 +49,7 @@ public sealed class Font : IResource<Font>
         var folder = path[..(path.LastIndexOf('/') + 1)];
         var list = content.ReadText(path) ?? throw new FileNotFoundException($"There is no font {path}.");
         var names = list.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
-        return From(path[folder.Length..], names.Where(name => content.Find(folder + name) != null)
-            .Select(name => (name, content.ReadBytes(folder + name)!)));
+        return From(path[folder.Length..], names.Select(name => content.Find(folder + name)).OfType<string>());
     }
 
     /// <summary>From the baseline to the top of a line.</summary>

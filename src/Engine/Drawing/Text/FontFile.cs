@@ -1,3 +1,4 @@
+using System.IO.MemoryMappedFiles;
 using System.Numerics;
 using System.Text;
 using static StbTrueTypeSharp.StbTrueType;
@@ -7,15 +8,25 @@ namespace Engine;
 /// <summary>One font file. Lengths are shares of the letter size (the em), y up from the baseline.</summary>
 sealed unsafe class FontFile
 {
-    readonly stbtt_fontinfo info;
+    readonly stbtt_fontinfo info = new();
     readonly float em;
 
-    public FontFile(byte[] data, string name)
+    /// <summary>
+    /// Chinese fonts are large, and a game shows few of their letters. So the file is mapped: only what is drawn of it takes memory. It stays
+    /// so until the program ends.
+    /// </summary>
+    public FontFile(string file)
     {
-        Name = name;
-        if (data.Length < 12 || BitConverter.ToUInt32(data) is not (0x00000100 or 0x4F54544F or 0x65757274))
-            throw new InvalidDataException($"{name} is no font file.");
-        info = CreateFont(data, 0) ?? throw new InvalidDataException($"The font {name} can't be read.");
+        Name = Path.GetFileName(file);
+        using var stream = File.OpenRead(file);
+        Span<byte> kind = stackalloc byte[4];
+        stream.ReadAtLeast(kind, kind.Length, throwOnEndOfStream: false);
+        if (BitConverter.ToUInt32(kind) is not (0x00000100 or 0x4F54544F or 0x65757274)) throw new InvalidDataException($"{Name} is no font file.");
+
+        using var map = MemoryMappedFile.CreateFromFile(stream, null, 0, MemoryMappedFileAccess.Read, HandleInheritability.None, leaveOpen: true);
+        byte* data = null;
+        map.CreateViewAccessor(0, 0, MemoryMappedFileAccess.Read).SafeMemoryMappedViewHandle.AcquirePointer(ref data);
+        if (stbtt_InitFont(info, data, 0) == 0) throw new InvalidDataException($"The font {Name} can't be read.");
         em = stbtt_ScaleForMappingEmToPixels(info, 1);
         int ascent, descent, gap;
         stbtt_GetFontVMetrics(info, &ascent, &descent, &gap);
