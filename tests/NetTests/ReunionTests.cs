@@ -220,16 +220,18 @@ public class ReunionTests
     }
 
     [Fact]
-    public void Who_closes_his_window_in_a_match_holds_nobody_up()
+    public void Who_plays_on_without_a_line_to_the_lobby_is_waited_for_and_who_closes_his_window_holds_nobody_up()
     {
         using var world = new TestWorld("anna", "ben");
         var (anna, ben) = Meet(world);
         var match = Start(anna, ben);
-        match.Anna.End();
         anna.Leave();
         Assert.Equal(0, Exit(ben));
         match.Ben.End();
         ben.Until(() => Room(ben) == "10robot 12ben*");
+        Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.StartTeam());
+        match.Anna.End();
+        world.Run(0.2);
         Assert.Equal(0, ben.StartTeam());
 
         // She finds her seat when she is back, and waits for him as he would for her.
