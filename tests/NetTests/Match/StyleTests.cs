@@ -63,4 +63,21 @@ public class StyleTests
         var robots = match.Seats.Players.Where(player => player.Session == null);
         Assert.All(robots, robot => Assert.Equal(robot.Seat.Faction == side ? 1 + 2 * help : 1, robot.Seat.Rank));
     }
+
+    /// <summary>There they have a rank of their own, and newcomers bring their help beside whoever sits first.</summary>
+    [Theory]
+    [InlineData(GameStyle.Normal, GameStyle.Normal, 4)]
+    [InlineData(GameStyle.Normal, GameStyle.First, RobotMind.BestRank)]
+    [InlineData(GameStyle.First, GameStyle.Normal, RobotMind.BestRank)]
+    public void Friends_at_the_toy_box_play_alike_whoever_sits_first(GameStyle first, GameStyle second, int rank)
+    {
+        using var world = new TestWorld("anna", "ben");
+        var (anna, ben) = (world.Grown("anna"), world.Grown("ben"));
+        anna.TeamUp(ben);
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_TRANSFER, new PlayerTeamTransferRequest { GameClassId = 14, Faction = -1 }));
+        anna.CallMatch(ben);
+        var seats = world.Matches[^1].Seats;
+        foreach (var (person, style) in seats.People.Zip([first, second])) person.Seat.Style = style;
+        Assert.Equal(rank, Styles.RankOf(seats.Keep(new GamePlayerInfo(), session: null, side: 0)));
+    }
 }

@@ -40,7 +40,7 @@ static class Styles
         var help = settings.Select(robots => robots?.FactionInfos.ElementAtOrDefault(isMate ? 0 : 1))
             .OfType<GameStyleFactionRobotInfo>().ToList();
         if (help.Count == 0) return robot.Seat.Rank;
-        var rank = help[0].UseRank ? help[0].Rank : Math.Min(seats.MiddleRank, RobotMind.BestRank) + help.Sum(each => each.RankAdd);
-        return Math.Clamp(rank, 1, RobotMind.BestRank);
+        var own = help.Find(each => each.UseRank)?.Rank ?? Math.Min(seats.MiddleRank, RobotMind.BestRank);
+        return Math.Clamp(own + help.Sum(each => each.RankAdd), 1, RobotMind.BestRank);
     }
 }
