@@ -21,11 +21,13 @@ sealed unsafe class FontFile
         using var stream = File.OpenRead(file);
         Span<byte> kind = stackalloc byte[4];
         stream.ReadAtLeast(kind, kind.Length, throwOnEndOfStream: false);
-        if (BitConverter.ToUInt32(kind) is not (0x00000100 or 0x4F54544F or 0x65757274)) throw new InvalidDataException($"{Name} is no font file.");
+        if (BitConverter.ToUInt32(kind) is not (0x00000100 or 0x4F54544F or 0x65757274))
+            throw new InvalidDataException($"{Name} is no font file.");
 
-        using var map = MemoryMappedFile.CreateFromFile(stream, null, 0, MemoryMappedFileAccess.Read, HandleInheritability.None, leaveOpen: true);
+        const MemoryMappedFileAccess reads = MemoryMappedFileAccess.Read;
+        using var map = MemoryMappedFile.CreateFromFile(stream, null, 0, reads, HandleInheritability.None, leaveOpen: true);
         byte* data = null;
-        map.CreateViewAccessor(0, 0, MemoryMappedFileAccess.Read).SafeMemoryMappedViewHandle.AcquirePointer(ref data);
+        map.CreateViewAccessor(0, 0, reads).SafeMemoryMappedViewHandle.AcquirePointer(ref data);
         if (stbtt_InitFont(info, data, 0) == 0) throw new InvalidDataException($"The font {Name} can't be read.");
         em = stbtt_ScaleForMappingEmToPixels(info, 1);
         int ascent, descent, gap;
