@@ -38,12 +38,13 @@ sealed class Reflexes(Match match, MatchPlayer me)
     /// <returns>The way aside, when it could just have seen that something comes at it, and was prepared for that.</returns>
     public Vector3? WayOff()
     {
-        foreach (var foe in match.Rules.Foes(Toy))
+        foreach (var player in match.Seats.Players)
         {
-            if ((foe as CharacterEntity)?.ActionHandler!.Find<ThrowWeaponActionEntity>() is not { } thrown) continue;
-            var last = throws.GetValueOrDefault(foe.Id);
+            if (player.Character is not { } other || other.ActionHandler!.Find<ThrowWeaponActionEntity>() is not { } thrown) continue;
+            var last = throws.GetValueOrDefault(other.Id);
             if (thrown.StartTime == last || match.Agenda.Since(thrown.StartTime) < Reaction) continue;
-            throws[foe.Id] = thrown.StartTime;
+            if (!match.Rules.Foes(Toy).Contains(other)) continue;
+            throws[other.Id] = thrown.StartTime;
             var isExpected = thrown.StartTime - last < Wary * 1000;
             if (isExpected && WayOff(thrown) is { } aside) return aside;
         }
