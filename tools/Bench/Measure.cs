@@ -25,7 +25,7 @@ static class Measure
         yield return new($"{name}.garbage", (double)bytes / count, "bytes a frame");
     }
 
-    /// <summary>How fast frames are drawn for some seconds, and what is in one of them.</summary>
+    /// <summary>How fast frames are shown for some seconds, one after the other as on a screen, and what is in one of them.</summary>
     public static IEnumerable<Figure> Frames(string name, GameWindow window, Action update)
     {
         for (var i = 0; i < 60; i++) Show();
@@ -48,6 +48,7 @@ static class Measure
         {
             update();
             window.Present();
+            window.Finish();
         }
     }
 
