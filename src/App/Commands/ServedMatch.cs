@@ -51,6 +51,11 @@ static class ServedMatch
         var character = match.Seat(seat, toy.Pos, toy.Look());
         toy.Id = character.Id;
         match.Game.PlayerKillRecorder.GetGameData(character)!.Score = toy.Score;
+        if (toy.SpareWeapon > 0)
+        {
+            match.Arm(character, toy.SpareWeapon);
+            match.Switch(character);
+        }
         if (toy.Weapon > 0) match.Arm(character, toy.Weapon);
     }
 

@@ -78,6 +78,9 @@ public sealed class ArrangedMatch
             act(() => match.Present(() => match.Hands.Take(toy, weapon)));
     }
 
+    /// <summary>Lets a toy put away what it holds.</summary>
+    public void Switch(CharacterEntity toy) => act(() => match.Present(() => match.Hands.Switch(toy)));
+
     /// <summary>Lets a toy run where it looks.</summary>
     public void Run(CharacterEntity toy) =>
         act(() => match.Present(() => match.Movement.Walk(toy, Space.Ahead(toy.Rot))));
