@@ -64,20 +64,22 @@ public class StyleTests
         Assert.All(robots, robot => Assert.Equal(robot.Seat.Faction == side ? 1 + 2 * help : 1, robot.Seat.Rank));
     }
 
-    /// <summary>There they have a rank of their own, and newcomers bring their help beside whoever sits first.</summary>
+    /// <summary>At the toy box friends have a rank of their own, on top of which newcomers bring their help.</summary>
     [Theory]
-    [InlineData(GameStyle.Normal, GameStyle.Normal, 4)]
-    [InlineData(GameStyle.Normal, GameStyle.First, RobotMind.BestRank)]
-    [InlineData(GameStyle.First, GameStyle.Normal, RobotMind.BestRank)]
-    public void Friends_at_the_toy_box_play_alike_whoever_sits_first(GameStyle first, GameStyle second, int rank)
+    [InlineData(14, 0, GameStyle.Normal, GameStyle.Normal, 4)]
+    [InlineData(14, 0, GameStyle.Normal, GameStyle.First, RobotMind.BestRank)]
+    [InlineData(14, 0, GameStyle.First, GameStyle.Normal, RobotMind.BestRank)]
+    [InlineData(10, 1, GameStyle.Normal, GameStyle.First, 5)]
+    [InlineData(10, 1, GameStyle.First, GameStyle.Normal, 5)]
+    public void Robots_play_alike_whoever_of_the_people_sits_first(int mode, int side, GameStyle first, GameStyle second, int rank)
     {
         using var world = new TestWorld("anna", "ben");
         var (anna, ben) = (world.Grown("anna"), world.Grown("ben"));
         anna.TeamUp(ben);
-        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_TRANSFER, new PlayerTeamTransferRequest { GameClassId = 14, Faction = -1 }));
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_TRANSFER, new PlayerTeamTransferRequest { GameClassId = mode, Faction = -1 }));
         anna.CallMatch(ben);
         var seats = world.Matches[^1].Seats;
-        foreach (var (person, style) in seats.People.Zip([first, second])) person.Seat.Style = style;
-        Assert.Equal(rank, Styles.RankOf(seats.Keep(new GamePlayerInfo(), session: null, side: 0)));
+        foreach (var (person, style) in seats.People.Zip([first, second])) (person.Seat.Rank, person.Seat.Style) = (6, style);
+        Assert.Equal(rank, Styles.RankOf(seats.Keep(new GamePlayerInfo(), session: null, side)));
     }
 }

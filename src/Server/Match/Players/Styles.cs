@@ -28,19 +28,20 @@ static class Styles
 
     /// <summary>
     /// The rank by which a robot plays: its own when there are no people. Each person on its side brings the help of his own style, for the
-    /// more of them there are, the fewer robots have to make up for them.
+    /// more of them there are, the fewer robots have to make up for them. The others go easy on all as soon as one of them needs it.
     /// </summary>
     public static int RankOf(MatchPlayer robot)
     {
         var (seats, mode) = (robot.Match.Seats, robot.Match.Game.Info);
-        var people = seats.People.Where(person => person.Seat.Faction == robot.Seat.Faction).ToList();
-        var isMate = people.Count > 0;
-        if (!isMate) people = [.. seats.People.Take(1)];
+        var mates = seats.People.Where(person => person.Seat.Faction == robot.Seat.Faction).ToList();
+        var isMate = mates.Count > 0;
+        var people = isMate ? mates : seats.People;
         var settings = people.Select(person => mode.GetStyleInfo(person.Seat.Style)?.RobotInfos.FirstOrDefault());
         var help = settings.Select(robots => robots?.FactionInfos.ElementAtOrDefault(isMate ? 0 : 1))
             .OfType<GameStyleFactionRobotInfo>().ToList();
         if (help.Count == 0) return robot.Seat.Rank;
         var own = help.Find(each => each.UseRank)?.Rank ?? Math.Min(seats.MiddleRank, RobotMind.BestRank);
-        return Math.Clamp(own + help.Sum(each => each.RankAdd), 1, RobotMind.BestRank);
+        var more = isMate ? help.Sum(each => each.RankAdd) : help.Min(each => each.RankAdd);
+        return Math.Clamp(own + more, 1, RobotMind.BestRank);
     }
 }
