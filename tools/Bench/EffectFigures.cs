@@ -60,7 +60,7 @@ sealed class EffectFigures : IFigures
             {
                 before(frame);
                 Loop.Step(Frame);
-                window.Present();
+                Bench.Measure.Present(window);
             }
         }
     }

@@ -84,7 +84,7 @@ sealed class FightFigures : IFigures
         var garbage = GC.GetAllocatedBytesForCurrentThread();
         var compiled = JitInfo.GetCompiledMethodCount(currentThread: true);
         Loop.Step(Frame);
-        fight.Window.Present();
+        Bench.Measure.Present(fight.Window);
         garbage = GC.GetAllocatedBytesForCurrentThread() - garbage;
         compiled = JitInfo.GetCompiledMethodCount(currentThread: true) - compiled;
         var rest = Frame - Stopwatch.GetElapsedTime(start).TotalSeconds;

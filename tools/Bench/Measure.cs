@@ -47,9 +47,15 @@ static class Measure
         void Show()
         {
             update();
-            window.Present();
-            window.Finish();
+            Present(window);
         }
+    }
+
+    /// <summary>Shows a frame and waits for it, as a window on a screen does and a hidden one doesn't.</summary>
+    public static void Present(GameWindow window)
+    {
+        window.Present();
+        window.Finish();
     }
 
     /// <summary>

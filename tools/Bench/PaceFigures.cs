@@ -66,8 +66,7 @@ sealed class PaceFigures : IFigures
         var work = Bench.Measure.Work;
         var main = MainThread();
         Loop.Step(seconds);
-        fight.Window.Present();
-        fight.Window.Finish();
+        Bench.Measure.Present(fight.Window);
         var interval = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         return new(interval, MainThread() - main, (Bench.Measure.Work - work).TotalMilliseconds);
     }
