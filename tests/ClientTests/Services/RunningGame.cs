@@ -203,6 +203,7 @@ public sealed class RunningGame : IDisposable
         Loop.Reset();
         Loop.Log = Log.Console;
         Preferences.Current = new Preferences();
+        ProtectedStorage.Folder = null;
         server?.Dispose();
         folder.Delete(recursive: true);
     }

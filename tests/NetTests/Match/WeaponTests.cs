@@ -630,15 +630,22 @@ public class WeaponTests : Duel
         Assert.Equal(dryer.ChargeInfo.MaxEnegy - 80, dryer.Enegy);
     }
 
+    /// <summary>One weapon in the hand, and another one put away.</summary>
+    (GameEntity Held, GameEntity Spare) ArmTwice(int held, int spare)
+    {
+        var first = Arm(held);
+        Put(anna, middle);
+        match.Game.Players[Anna.PlayerID].IsLimitSwitch = false;
+        var second = Lay(spare, Anna.Pos);
+        world.Run(0.2);
+        return (first, second);
+    }
+
     /// <summary>Two in turn hit no more often than the better one alone.</summary>
     [Fact]
     public void A_second_weapon_is_put_away_and_can_be_changed_for_the_first()
     {
-        var pan = Arm(301);
-        Put(anna, middle);
-        match.Game.Players[Anna.PlayerID].IsLimitSwitch = false;
-        var slipper = Lay(304, Anna.Pos);
-        world.Run(0.2);
+        var (pan, slipper) = ArmTwice(301, 304);
         Assert.Equal((pan.Id, slipper.Id), (Anna.Weapon, Anna.SpareWeapon));
 
         Press(ReqType.GAME_BTN_ATTACK_UP);
@@ -661,11 +668,7 @@ public class WeaponTests : Duel
     [Fact]
     public void Whoever_asks_for_the_other_weapon_as_he_hits_and_hits_on_hits_with_that()
     {
-        var mallet = Arm(302);
-        Put(anna, middle);
-        match.Game.Players[Anna.PlayerID].IsLimitSwitch = false;
-        var pan = Lay(301, Anna.Pos);
-        world.Run(0.2);
+        var (mallet, pan) = ArmTwice(302, 301);
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(0.1);
         anna.Send(ReqType.GAME_SWITCH_WEAPON, new GameRequestData());
@@ -683,11 +686,7 @@ public class WeaponTests : Duel
     [Fact]
     public void Letting_go_of_a_lid_that_was_changed_for_a_pan_swings_nothing()
     {
-        var lid = Arm(309);
-        Put(anna, middle);
-        match.Game.Players[Anna.PlayerID].IsLimitSwitch = false;
-        var pan = Lay(301, Anna.Pos);
-        world.Run(0.2);
+        var (lid, pan) = ArmTwice(309, 301);
         Press(ReqType.GAME_BTN_ATTACK_DOWN);
         world.Run(0.5);
         anna.Send(ReqType.GAME_SWITCH_WEAPON, new GameRequestData());
