@@ -109,7 +109,7 @@ sealed class SocialRequests
     {
         StatusDict = request.IdList.Distinct().Take(MostAsked).ToDictionary(id => id, PlayerBriefStatus? (id) => new()
         {
-            Online = matches.IsOnline(id) || store.Accounts.Find(id)?.Player.IsRobot == true,
+            Online = matches.HasLink(id) || store.Accounts.Find(id)?.Player.IsRobot == true,
             InGame = matches.IsPlaying(id) || id != me.Id && teams.IsPlaying(id),
         }),
     };

@@ -241,7 +241,7 @@ sealed class TeamRequests
         var team = teams.Of(me.Id)!;
         var people = team.People.Select(member => member.PlayerId).ToList();
         // Nobody is left behind, and be it that he only sees how the last match has ended, unless he has closed his window.
-        if (people.Exists(id => teams.IsPlaying(id) && matches.IsOnline(id))) return ErrCode.PLAYER_IN_GAME;
+        if (people.Exists(id => teams.IsPlaying(id) && matches.HasLink(id))) return ErrCode.PLAYER_IN_GAME;
         if (matches.Start(me, teams.Seen(team)) is > 0 and var refusal) return refusal;
         teams.Play(team, [.. people.Where(matches.IsPlaying)]);
         return Reply.Done;

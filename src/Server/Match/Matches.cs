@@ -211,7 +211,7 @@ sealed class Matches
     public bool IsPlaying(int playerId) => Find(playerId) != null;
 
     /// <summary>Whether one of a player's links lives. Whoever closes his window loses that to the lobby and that to his match.</summary>
-    public bool IsOnline(int playerId) => sessions.IsOnline(playerId) || SeatsOf(playerId).Any(player => player.Link != null);
+    public bool HasLink(int playerId) => sessions.IsOnline(playerId) || SeatsOf(playerId).Any(player => player.Link != null);
 
     /// <summary>Whether a player is in a match, and be it only to see how it has ended.</summary>
     public bool Holds(int playerId) => SeatsOf(playerId).Any(player => !player.Match.Game.End || player.Link != null || player.IsAwaited);

@@ -45,15 +45,16 @@ sealed class RobotMind(Match match, MatchPlayer me)
     public void Step()
     {
         var now = match.Agenda.Now;
-        if (Dodge(now)) return;
+        var isFree = match.Game.Started && Character.Health > 0 && !Rules.Stays(Character);
+        if (isFree && Dodge(now)) return;
         if (now < nextThought && now < legs.NextCorner) return;
         // Nobody reacts at once, nor always equally fast.
         nextThought = now + Random(100, 200);
         legs.NextCorner = long.MaxValue;
         if (match.Game.Started) arms.Step(now);
         if (!match.Game.Started) LookAbout(now);
-        else if (Character.Health <= 0 || Rules.Stays(Character)) legs.Halt();
-        else Act(now);
+        else if (isFree) Act(now);
+        else legs.Halt();
     }
 
     void Act(long now)
@@ -156,7 +157,6 @@ sealed class RobotMind(Match match, MatchPlayer me)
     {
         const int StepsAside = 200;
         const float Room = 2.2f;
-        if (!match.Game.Started || Character.Health <= 0 || Rules.Stays(Character)) return false;
         if (Character.Faction == Const.MonsterFaction) return false;
         if (reflexes.WayOff() is not { } aside || Host.Current.Random.NextSingle() >= Alertness) return false;
         if (!legs.IsOpen(aside, Room)) aside = -aside;

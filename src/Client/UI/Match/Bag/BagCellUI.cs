@@ -126,6 +126,6 @@ public sealed class BagCellUI : Component, IPointerClick
     /// </summary>
     public void PointerClicked(PointerEvent pointer)
     {
-        if (First == null) OperBagClick.DoOperation(myIndex, null);
+        if (First == null) OperBagClick.DoOperation(myIndex);
     }
 }
