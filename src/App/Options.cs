@@ -18,6 +18,8 @@ sealed class Options
 
     public Options(string[] args)
     {
+        // Whoever asks in the usual way is told, too, wherever he asks.
+        if (args.Any(word => word is "--help" or "-h")) args = ["help"];
         for (var i = 0; i < args.Length; i++)
         {
             if (!args[i].StartsWith("--", StringComparison.Ordinal))
