@@ -58,7 +58,7 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
         { Config + "Indicate/indicate_list.txt", "7005.json", "",
             "7005 is not listed" },
         { Config + "Entity/Skill_13040/trigger_list.json", "0_HitDefault", "0_HitDefaut",
-            "(3): 0_HitDefaut.json is of no kind that SkillTriggerType knows. Did you mean HitDefault?" },
+            "(3): unsupported hitInfo file: 0_HitDefaut.json. Did you mean HitDefault?" },
         { Config + "Entity/WeaponShield_309.json", "\"SkillId\": 13090", "\"SkillId\": 13091",
             "There is no template Bundles/Prefabs/Trigger/33091.xml to show how one uses it" },
         { Config + "Entity/Bubble_601.json", "\"ClassId\": 601", "\"ClassId\": 602",

@@ -85,7 +85,7 @@ public class EntityCatalogueTests
                 """),
             ("Skill_9/a_HitDefaultPick.json", """{"StartTime":0.5}"""),
             ("Skill_9/c_WeaponChargeSkill.json", """{"Skill":[{"Time":1.5,"Skill":8}]}"""));
-        Assert.EndsWith("b_Other.json is of no kind that SkillTriggerType knows.", Assert.Single(logged));
+        Assert.EndsWith("unsupported hitInfo file: b_Other.json", Assert.Single(logged));
         var steps = Assert.IsType<SkillInfo>(catalogue.GetEntityInfo(9)).TriggerList;
         Assert.Equal(3, steps.Count);
         var hit = Assert.IsType<HitInfoDefaultPick>(steps[0]);

@@ -59,6 +59,7 @@ static class SkillTriggers
     {
         var written = Path.GetFileNameWithoutExtension(name)[(name.IndexOf('_') + 1)..];
         var hint = Spelling.Hint(written, kinds.Select(kind => kind.Kind));
-        return new(list, ResouceUtils.LineWith(list, name), $"{name} is of no kind that {nameof(SkillTriggerType)} knows.{hint}");
+        var words = $"unsupported hitInfo file: {name}";
+        return new(list, ResouceUtils.LineWith(list, name), hint == "" ? words : $"{words}.{hint}");
     }
 }
