@@ -157,6 +157,10 @@ public class MessageTests : MatchTest
         Tell<MsgGameGridTerrainClearList>(new GameGridTerrainClearListMsg { ClearList = [first, second] });
         Assert.Empty(terrain.GridTerrainDict);
         Assert.Empty(Errors);
+
+        Game.GridTerrain = null;
+        MsgGameGridTerrainEntityAdd.OnMessage(new NetMessage(0, data: cells));
+        Assert.Equal(["GridTerrain NOT Exists"], Errors);
     }
 
     static GameEntity Thing(int classId, int id)

@@ -12,7 +12,7 @@ public static class MsgGameGridTerrainEntityAdd
         var cells = (GridTerrainEntityListAppearMsg)message.data!;
         if (cells.NowTime != 0) TimeManager.Instance.HandleServerTime(cells.NowTime, reset: true);
         else LogUtils.Error("MsgGameGridTerrainEntityAdd now time == 0");
-        MeManager.MainGame!.GridTerrain!.AddGrid(cells.EntityList);
+        TerrainChange.Do(terrain => terrain.AddGrid(cells.EntityList));
     }
 }
 
@@ -48,7 +48,7 @@ static class TerrainChange
 {
     public static void Do(Action<GameGridTerrain> change)
     {
-        if (MeManager.MainGame!.GridTerrain is { } terrain) change(terrain);
+        if (MeManager.MainGame?.GridTerrain is { } terrain) change(terrain);
         else LogUtils.Error("GridTerrain NOT Exists");
     }
 }
