@@ -26,7 +26,7 @@ public class PosActionEndInfo : ActionEndInfo
 
 public class MoveActionEndInfo : ActionEndInfo
 {
-    /// <summary>The player stopped by himself; only his own client applies the rest.</summary>
+    /// <summary>The player has stopped by himself: his own client has shown that already and passes over the rest.</summary>
     public bool UserStop;
     public Vector3 Pos;
     public Quaternion Rot;
