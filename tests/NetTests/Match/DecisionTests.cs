@@ -94,18 +94,17 @@ public class DecisionTests : Duel
             Assert.Equal((1, stars + 1), (win.Told, win.Stars));
             // Nobody reads that he has lost a star which he keeps.
             Assert.Equal(isBeginner ? (0, stars) : (-1, stars - 1), (loss.Told, loss.Stars));
-            Assert.Equal((1, -1), (win.Hidden, loss.Hidden));
             Assert.True(win.Money > loss.Money && win.Medals > loss.Medals, $"{stars} stars: {win}, {loss}");
             Assert.True(win.Exp >= loss.Exp && loss.Exp > 0, $"{stars} stars: {win}, {loss}");
 
-            (int Told, int Stars, int Hidden, int Money, int Medals, int Exp) End(bool isWon)
+            (int Told, int Stars, int Money, int Medals, int Exp) End(bool isWon)
             {
                 me.PlayerItemSet(PlayerItemType.Medal, 0);
                 me.PlayerItemSet(PlayerItemType.Score, stars);
                 var result = new Result(isWon, isWon ? Anna.Faction : Ben.Faction, [], 0);
                 var awards = Awards.Give(match.Game, seat, seat.Session!, result).AwardDict;
-                return (awards.GetValueOrDefault(PlayerItemType.Score), me.Score, awards[PlayerItemType.HideScore],
-                    awards.GetValueOrDefault(PlayerItemType.Money), awards[PlayerItemType.Medal], awards[PlayerItemType.Exp]);
+                return (awards.GetValueOrDefault(PlayerItemType.Score), me.Score, awards.GetValueOrDefault(PlayerItemType.Money),
+                    awards[PlayerItemType.Medal], awards[PlayerItemType.Exp]);
             }
         }
     }

@@ -55,8 +55,6 @@ static class Awards
         if (!match.Game.Info.HasRank) return (awards, reasons);
         // Whoever has just begun loses nothing.
         if (climbs || me.Score > Const.PROTECT_RANK_STAR) awards[PlayerItemType.Score] = formulas.Score(me.Rank, end: true, climbs);
-        // The rank that only game masters see spares nobody.
-        awards[PlayerItemType.HideScore] = formulas.Score(me.HideRank, end: true, climbs);
         return (awards, reasons);
     }
 
