@@ -6,12 +6,13 @@ namespace Client;
 static class Guarded
 {
     /// <summary>Tells all who listen to an event. One who fails keeps it from nobody else, nor from who raised it.</summary>
-    public static void Tell<T>(T? listeners, Action<T> tell) where T : Delegate
+    /// <param name="what">Names the event in the log, if it isn't enough to see who has failed.</param>
+    public static void Tell<T>(T? listeners, Action<T> tell, string? what = null) where T : Delegate
     {
-        foreach (var listener in Delegate.EnumerateInvocationList(listeners)) Run(() => tell(listener));
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners)) Run(() => tell(listener), what);
     }
 
-    public static void Run(Action action)
+    public static void Run(Action action, string? what = null)
     {
         try
         {
@@ -19,7 +20,7 @@ static class Guarded
         }
         catch (Exception error)
         {
-            LogUtils.Error(error);
+            LogUtils.Error(what == null ? error : $"{what} exception, e: \n{error}");
         }
     }
 }

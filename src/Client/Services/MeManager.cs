@@ -134,7 +134,7 @@ public sealed partial class MeManager : Component
             if (old.IsAlive()) Unfollow(old);
             myCharacter = value;
             value?.myMoveAgent.OnMoveDeviation += LedAstray;
-            Guarded.Tell(OnCharacterUpdated, listener => listener(old, value));
+            Guarded.Tell(OnCharacterUpdated, listener => listener(old, value), $"{nameof(MeManager)} {nameof(OnCharacterUpdated)}");
         }
     }
 

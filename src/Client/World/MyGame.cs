@@ -78,9 +78,7 @@ public class MyGame : Component
         if (MeManager.MainCharacterEntity == null) OperClientReady.DoOperation();
         myInited = true;
         // A piece of the interface that fails takes no other along.
-        foreach (var listener in Delegate.EnumerateInvocationList(OnInit))
-            try { listener(); }
-            catch (Exception e) { LogUtils.Error($"{GetType().Name} InitGame OnInit exception, e: \n{e}"); }
+        Guarded.Tell(OnInit, static listener => listener(), $"{GetType().Name} {nameof(InitGame)} {nameof(OnInit)}");
         foreach (var entity in game.EntityDict.Values.ToArray()) Appear(entity);
         this.Listen(game, nameof(game.OnAddEntity), Appear);
         this.Listen(game, nameof(game.OnRemoveEntity), Disappear);
