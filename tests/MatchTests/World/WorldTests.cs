@@ -65,6 +65,28 @@ public class WorldTests : MatchTest
     }
 
     [Fact]
+    public void Five_kinds_of_toys_that_have_left_are_let_go_of_together()
+    {
+        int[] kinds = [110, 100, 120, 130, 140, 150, 160];
+        EnterSample(new SampleMatch { Mode = 10, Toys = [.. kinds.Select((kind, i) => new SampleMatch.Toy { ClassId = kind, Pos = new(i, 0, 1) })] });
+        var preloader = PreloadManager.Instance!;
+        foreach (var kind in kinds[1..5]) Leave(kind);
+        Assert.Equal((4, 7), (preloader.ToUnloadCharacters.Count, preloader.LoadedCharacters.Count));
+        // Somebody else comes with one of them.
+        preloader.LoadCharacter(100);
+        Leave(150);
+        Leave(160);
+        Assert.Equal([110, 100], preloader.LoadedCharacters);
+
+        void Leave(int kind)
+        {
+            var toy = Game.All<CharacterEntity>().Single(toy => toy.Info.ClassId == kind);
+            Tell<MsgGameEntityDisappear>(new EntityDisappearMsg { EntityId = toy.Id, Immediate = true });
+            Run(2 * Frame);
+        }
+    }
+
+    [Fact]
     public void Coming_and_going_leaves_nothing_behind()
     {
         void Visit()

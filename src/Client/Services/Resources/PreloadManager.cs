@@ -62,7 +62,12 @@ public sealed class PreloadManager : Component
             foreach (var id in myPreloadGridTerrainList) terrain.GetRawObject(id);
             terrain.myPreloadEnd = true;
         }
-        if (MyGame.Instance is { } scene) this.Listen(scene, nameof(scene.OnCharacterAppear), Instance_OnCharacterAppear);
+        if (MyGame.Instance is { } scene)
+        {
+            // Whoever the match begins with is here already.
+            scene.myCharacters.ForEach(Instance_OnCharacterAppear);
+            this.Listen(scene, nameof(scene.OnCharacterAppear), Instance_OnCharacterAppear);
+        }
         if (MeManager.MainGame is not { } game) return;
         this.Listen(game, nameof(game.OnBeforeAddEntity), MainGame_OnBeforeAddEntity);
         this.Listen(game, nameof(game.OnGameComplete), MainGame_OnGameComplete);
