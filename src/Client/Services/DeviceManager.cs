@@ -85,10 +85,12 @@ public sealed class DeviceManager : Component
     public static string GetLanguage() => Device.Languages is [var first, ..] ? first : "";
     public static string GetIdentityIDOfAndroid() => SDKUtils.GetIdentityIDOfAndroid();
 
+    // What the program around the client answers. If it can't be read, the log tells, and all stays as it was.
+
     public void loginCallback(string account)
     {
         LogUtils.Info("loginCallback:");
-        OnLogin?.Invoke(account);
+        Guarded.Run(() => OnLogin?.Invoke(account));
     }
 
     public void logoutCallBack(string text)
@@ -100,7 +102,7 @@ public sealed class DeviceManager : Component
     public void PickImageCallback(string base64)
     {
         LogUtils.Info("PickImageCallback");
-        OnPick?.Invoke(Convert.FromBase64String(base64));
+        Guarded.Run(() => OnPick?.Invoke(Convert.FromBase64String(base64)));
     }
 
     /// <summary>

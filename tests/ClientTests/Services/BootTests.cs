@@ -19,6 +19,16 @@ public class BootTests
     }
 
     [Fact]
+    public void An_answer_of_the_platform_that_cannot_be_read_leaves_the_account_as_it_was()
+    {
+        using var game = new RunningGame();
+        game.Run(1);
+        foreach (var answer in new[] { """{ "UserName": "ben", "Password": "secret" }""", "{", "" }) DeviceManager.Instance.loginCallback(answer);
+        Assert.Equal("ben", SDKManager.Instance.GetUserName());
+        Assert.Single(game.Errors);
+    }
+
+    [Fact]
     public void A_damaged_file_is_named_in_place_of_the_lobby()
     {
         using var game = new RunningGame();
