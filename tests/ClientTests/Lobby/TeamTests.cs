@@ -409,10 +409,13 @@ public sealed class TeamTests : IDisposable
         Assert.Equal([ben.Id], MeManager.MainPlayer!.RecentlyPlayerList);
         Assert.NotNull(Room);
 
-        // So does its code, and nothing of the way stays under the room.
+        // So does its code, and nothing of the way stays under the room. An old one does nothing.
         OperPlayerTeamLeave.DoOperation();
         game.Run(0.5);
         Assert.Null(Room);
+        QRCodeManager.Instance.OnQRCode(QRCodeUtils.ToQRCode(QRCodeUtils.QR_TEAM, 999999999));
+        game.Run(0.5);
+        Assert.Null(RunningGame.Message);
         WindowManager.Instance.Popup(WindowName.ENTER_TEAM_ID_PANEL);
         QRCodeManager.Instance.OnQRCode(QRCodeUtils.ToQRCode(QRCodeUtils.QR_TEAM, number));
         game.Run(0.5);

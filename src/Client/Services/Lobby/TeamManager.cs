@@ -80,7 +80,7 @@ public sealed class TeamManager : Component
     /// <summary>Joins the team whose code was scanned. An old code does nothing.</summary>
     public void HandleQRCode(string content)
     {
-        if (int.TryParse(content, out var teamId)) OperPlayerTeamJoin.DoOperation(teamId, (_, _) => EnterRoom(), null);
+        if (int.TryParse(content, out var teamId)) OperPlayerTeamJoin.DoOperation(teamId, (_, _) => EnterRoom(), (_, _) => { });
     }
 
     protected override void WhenCreated() => Instance = this;
