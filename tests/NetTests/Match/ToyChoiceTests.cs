@@ -51,6 +51,23 @@ public class ToyChoiceTests
     }
 
     [Fact]
+    public void Who_still_looks_at_others_as_the_match_begins_keeps_his_own_also_afterwards()
+    {
+        using var world = new TestWorld("anna");
+        var anna = world.Grown("anna");
+        Assert.Equal(0, anna.Buy(Yolk));
+        var match = MatchClient.Start(anna);
+        match.Choose();
+        Assert.Equal(0, match.Ask(ReqType.GAME_CHANGE_CHARACTER_START, new GameRequestData()).Code);
+        Assert.Equal(0, match.Ask(ReqType.GAME_CHANGE_CHARACTER, new IntRequest { Val = Mop }).Code);
+        anna.Until(() => match.Game.Started);
+        Assert.Equal(Yolk, match.Me!.Info.ClassId);
+        world.Matches[0].Complete(winner: 0);
+        world.Run(0.5);
+        Assert.Equal(Yolk, anna.LogIn().Player!.CharacterClassId);
+    }
+
+    [Fact]
     public void Whoever_changes_his_toy_in_a_room_is_seen_with_it_by_the_others()
     {
         using var world = new TestWorld("anna", "ben");

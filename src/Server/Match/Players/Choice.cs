@@ -40,10 +40,12 @@ sealed class Choice(Match match)
         return owner.ActiveCharacterIds.Count + looks > 1;
     }
 
-    /// <summary>It can't wait any longer.</summary>
+    /// <summary>It can't wait any longer. Who has a toy and still looks at others keeps it.</summary>
     public void Close()
     {
         foreach (var player in Undecided.ToList()) End(player, isSure: true);
+        foreach (var player in match.Seats.People.Where(static player => player.Seat.SelectingCharacter).ToList())
+            End(player, isSure: false);
     }
 
     /// <returns>0, or the code that refuses it.</returns>
