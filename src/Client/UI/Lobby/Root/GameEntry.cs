@@ -15,16 +15,12 @@ public static class GameEntry
     /// <summary>Where a mode stands among them. If it isn't there, that is the first.</summary>
     public static int IndexOf(GameInfo? mode) => Math.Max(Array.IndexOf(modes, mode), 0);
 
-    /// <summary>The toy that stands in front plays.</summary>
-    public static void Start(GameInfo mode)
+    /// <summary>The toy that stands in front plays: the server knows it.</summary>
+    public static void Start(GameInfo mode) => OperStartGame.DoOperation(mode.ClassId, 0, 0, static (_, errCode) =>
     {
-        var toy = CharacterSelector.Instance?.GetCurrentCharacterId() ?? 0;
-        OperStartGame.DoOperation(mode.ClassId, toy, 0, (_, errCode) =>
-        {
-            if (errCode == 0) RobotAnimator.Instance?.Cheer();
-            else ErrUtils.Tell(errCode);
-        });
-    }
+        if (errCode == 0) RobotAnimator.Instance?.Cheer();
+        else ErrUtils.Tell(errCode);
+    });
 
     /// <summary>Leads somebody who has never played into the first lesson. If there is none now, he is simply in the lobby.</summary>
     /// <returns>Whether the lesson was asked for.</returns>
