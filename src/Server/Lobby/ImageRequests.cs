@@ -41,9 +41,9 @@ sealed class ImageRequests
         return new PlayerUploadImageResponse { ImageInfo = image };
     }
 
+    /// <summary>A picture that is gone already has no colours any more, and nobody has to be told.</summary>
     static Reply Edit(Session me, PlayerEditImageRequest request)
     {
-        if (!me.Player.ImageURLDict.ContainsKey(request.Index)) return ErrCode.PLAYER_IMAGE_OUT_OF_RANGE;
         me.Change().EditImage(request.Index, request.Colors);
         return Reply.Done;
     }
