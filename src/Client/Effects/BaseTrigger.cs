@@ -67,7 +67,7 @@ public abstract class PositionTrigger : BaseTrigger
     /// <param name="time">When the server saw it there, in milliseconds.</param>
     public virtual void UpdatePos(Vector3 pos, long time) { }
 
-    protected void SetPosition()
+    protected void FirePositionSet()
     {
         myPositionSet = true;
         OnPositionSet?.Invoke();

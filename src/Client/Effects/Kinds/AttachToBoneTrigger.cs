@@ -71,7 +71,7 @@ public sealed class AttachToBoneTrigger : PositionTrigger
         Place();
         FollowActivity();
         if (myHideWhileSourceInvisible && parent.GetAbove<MyGameObject>() is { } followed) HideWith(followed);
-        SetPosition();
+        FirePositionSet();
     }
 
     static Vector3 AnyUpTo(Vector3 limit) =>

@@ -26,7 +26,7 @@ public sealed class LinkTrigger : PositionTrigger
         myStartParentObj = TriggerHelper.GetParentObj(this, true, myStartBone);
         myEndParentObj = TriggerHelper.GetParentObj(this, false, myEndBone);
         Place();
-        SetPosition();
+        FirePositionSet();
     }
 
     protected override void EachFrame() => Place();

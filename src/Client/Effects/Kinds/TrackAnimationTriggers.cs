@@ -83,7 +83,7 @@ public sealed class TrackAnimationTrigger : PositionTrigger
         }
         if (myHideWhileSourceInvisible && AtEnd(myTargetOnTriggerTarget)?.GetAbove<MyGameObject>() is { } end) HideWith(end);
         EachFrame();
-        SetPosition();
+        FirePositionSet();
     }
 
     SceneObject? AtBegin => TriggerHelper.GetParentObj(this, attachToSource: true, myBoneName).OrNone();

@@ -63,7 +63,7 @@ public sealed class TrackTrigger : PositionTrigger
         if (myUseGunSpeedScale && Shot is { } shot) mySpeed *= shot.GunFlySpeedScale;
         if (GoesFixed) myDir = Space.Normal(way);
         Go(fastForward * SpeedScale);
-        SetPosition();
+        FirePositionSet();
     }
 
     protected override void EachFrame()
