@@ -69,7 +69,7 @@ public static class OperPlayerGetRelation
 public static class OperPlayerGetInfo
 {
     /// <param name="quiet">For lists that fill; whoever has clicked on a player hears of a refusal.</param>
-    public static void DoOperation(List<int> queryPlayerList, Action<List<PlayerBriefInfo>>? callback, bool quiet) =>
+    public static void DoOperation(List<int> queryPlayerList, Action<List<PlayerBriefInfo>>? callback, bool quiet = false) =>
         Operation.Do<PlayerInfoGetResponse>(nameof(OperPlayerGetInfo), ReqType.PLAYER_INFO_GET,
             new PlayerInfoGetRequest { IdList = queryPlayerList },
             (reply, _) =>

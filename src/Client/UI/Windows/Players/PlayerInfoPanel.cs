@@ -27,7 +27,7 @@ public sealed class PlayerInfoPanel : Component
         OperPlayerGetInfo.DoOperation([playerId], found =>
         {
             if (found.Count > 0) OperPlayerGetRelation.DoOperation(playerId, (reply, _) => Popup(found[0], reply!.Val, window));
-        }, quiet: false);
+        });
     }
 
     /// <param name="isFollow">Whether the own player follows him.</param>
