@@ -120,6 +120,9 @@ public abstract class GameUI : GameUIBase
                 CompleteActionManager.Instance.PlayCompleteAction(winner.Obj, toy.WinActionId);
     }
 
+    /// <summary>Says something in the line for all.</summary>
+    protected static void Tell([TextKey] string key) => BattleMsgManager.Instance?.ShowMsg(LanguageManager.Instance.GetText(key));
+
     protected virtual void PopupGameEndPanel() => WindowManager.Instance.Popup(WindowName.GAME_END_PANEL);
 
     /// <summary>Leaves the match for its result.</summary>

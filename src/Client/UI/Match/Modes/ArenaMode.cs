@@ -53,8 +53,6 @@ public class GameTeamArenaUI : GameUI
 
     protected override void CharacterDieHandler(MyCharacter me, MyGameObject? killer) => myObserveUI.Open(killer);
     protected override void CharacterReliveHandler(MyCharacter me) => myObserveUI.Close();
-
-    protected static void Tell([TextKey] string key) => BattleMsgManager.Instance?.ShowMsg(LanguageManager.Instance.GetText(key));
 }
 
 /// <summary>Counts on the middle plate the last seconds of a bout that nobody has won, until health decides.</summary>

@@ -43,7 +43,8 @@ public sealed class GameFreeFightUI : GameUI
     {
         ShowTime();
         myNightSound?.Play();
-        BattleMsgManager.Instance?.ShowMsg(LanguageManager.Instance.GetText("msg_night"));
+        Tell("msg_night");
+        Tell("msg_night_rule");
     }
 
     protected override void CharacterDieHandler(MyCharacter me, MyGameObject? killer)
