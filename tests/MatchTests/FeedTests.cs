@@ -102,6 +102,17 @@ public class FeedTests : MatchTest
         Assert.Empty(Errors);
     }
 
+    [Theory]
+    [InlineData(true, 0.456f, "You knocked out Toy 1 (45%)")]
+    [InlineData(false, 1.2f, "You helped against Toy 1 (100%)")]
+    public void Who_takes_part_in_a_knock_out_reads_how_much_was_his(bool isKiller, float share, string expected)
+    {
+        Enter(Vector3.Zero, new(2, 0, 3));
+        var part = new KillContributeMsg { CharacterId = Toy(1).myEntity!.Id, IsKiller = isKiller, Hp = share };
+        Tell<MsgKillContribute>(part);
+        Assert.Equal(expected, BattleMeMsgPanel.Instance!.mySlot.Children.Single().GetBelow<Text>()!.Layout.Plain);
+    }
+
     [Fact]
     public void Whoever_has_helped_sees_it_counted_at_once()
     {

@@ -105,9 +105,12 @@ sealed class KnockOuts(Match match)
             if (records.GetGameData(own.Key) is not { } helper) continue;
             if (match.Seats.Of(match.Game.GetEntity(own.Key)) is not { } player) continue;
             player.LearnWeapon();
+            var (share, isKiller) = (own.Sum(hit => hit.Hp), own.Key == killer?.Id);
+            // Whose hits have hurt nobody has no help counted either.
+            if (share <= 0 && !isKiller) continue;
             match.Tell(player, MsgType.GAME_KILL_CONTRIBUTE, new KillContributeMsg
             {
-                CharacterId = toy.Id, Hp = MathF.Min(1, own.Sum(hit => hit.Hp)), IsKiller = own.Key == killer?.Id,
+                CharacterId = toy.Id, Hp = MathF.Min(1, share), IsKiller = isKiller,
                 Revenge = helper.LastKillerId == toy.Id, KillBig = toy.Level - (killer?.Level ?? 0) > 2, KillCount = helper.OnceKillCount,
             });
         }
