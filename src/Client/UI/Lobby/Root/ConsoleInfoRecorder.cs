@@ -11,7 +11,7 @@ public sealed class ConsoleInfoRecorder : Component
     public event Action? OnPlayerLevelUpdate;
 
     /// <summary>Whether a level was gained that nobody has shown yet.</summary>
-    public bool PlayerLevelUpdated { get; set; }
+    public bool myPlayerLevelUpdated { get; set; }
 
     protected override void WhenCreated() => Instance = this;
 
@@ -19,7 +19,7 @@ public sealed class ConsoleInfoRecorder : Component
     {
         HandleOnPlayerUpdate();
         MeManager.Instance.OnPlayerUpdate += HandleOnPlayerUpdate;
-        PlayerProgress.WhenLeft(() => PlayerLevelUpdated = false);
+        PlayerProgress.WhenLeft(() => myPlayerLevelUpdated = false);
     }
 
     void HandleOnPlayerUpdate()
@@ -31,7 +31,7 @@ public sealed class ConsoleInfoRecorder : Component
 
     void HandleOnLevelUpdate(Player player)
     {
-        PlayerLevelUpdated = true;
+        myPlayerLevelUpdated = true;
         OnPlayerLevelUpdate?.Invoke();
     }
 }

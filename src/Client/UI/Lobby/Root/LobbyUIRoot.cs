@@ -99,7 +99,7 @@ public sealed class LobbyUIRoot : PlayerUIBase
     /// <summary>Shows what the player has won, lost and opened since he was here, and what he will from now on.</summary>
     void ShowGains()
     {
-        if (ConsoleInfoRecorder.Instance.PlayerLevelUpdated) HandleOnPlayerLevelUpdate();
+        if (ConsoleInfoRecorder.Instance.myPlayerLevelUpdated) HandleOnPlayerLevelUpdate();
         this.Listen(ConsoleInfoRecorder.Instance, nameof(ConsoleInfoRecorder.OnPlayerLevelUpdate), HandleOnPlayerLevelUpdate);
         var functions = FunctionOpenManager.Instance;
         // Showing one takes it from the list.
@@ -171,7 +171,7 @@ public sealed class LobbyUIRoot : PlayerUIBase
 
     static void HandleOnPlayerLevelUpdate()
     {
-        ConsoleInfoRecorder.Instance.PlayerLevelUpdated = false;
+        ConsoleInfoRecorder.Instance.myPlayerLevelUpdated = false;
         var me = MeManager.Instance;
         // Another server may know him by the same number, and at a lower level.
         me.LevelTold = Math.Max(me.LevelTold, me.Player!.Level);
