@@ -11,7 +11,7 @@ public sealed class GMGaMaInfoListPanel : GMListPanel
 
     /// <summary>Asks for the list and shows it.</summary>
     public static void Open() => OperGMPlayerQueryLobbyGaMaInfo.DoOperation(static reply => Popup(reply!),
-        static errCode => MessageDialog.Popup($"{LanguageManager.Instance.GetText("gm_list_failed")} err: {errCode}"));
+        static errCode => MessageDialog.Popup(LanguageManager.Instance.FormatText("gm_servers_failed", errCode)));
 
     public static void Popup(LobbyGaMaInfoResponse list) => WindowManager.Open<GMGaMaInfoListPanel>().Init(list);
 

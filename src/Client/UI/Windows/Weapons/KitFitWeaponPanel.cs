@@ -35,7 +35,7 @@ public sealed class KitFitWeaponPanel : Component
         {
             if (!on) return;
             item.myButton.SetQuietly(false);
-            if (item.IsLocked) MessageDialog.Popup(item.LockedWords);
+            if (item.IsLocked) MessageDialog.Tell("kit_weapon_locked");
             else Choose(item.myClassId);
         };
         return item;
