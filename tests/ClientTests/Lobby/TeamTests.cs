@@ -263,6 +263,22 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
+    public void Who_asks_for_a_seat_twice_in_a_row_reads_the_same_again_and_calls_once()
+    {
+        List<string> told = [];
+        BroadcastManager.Instance.OnSystemMsg += told.Add;
+        TeamManager.Join(OpenRoom());
+        game.Run(0.5);
+        for (var times = 0; times < 2; times++)
+        {
+            Click(Scenes.All<TeamCharacterItem>().First().Obj.Get<Button>()!);
+            Click(Room!.mySubMenu.myExchangeBtn);
+        }
+        Assert.Equal((2, 1, null), (told.Count, told.Distinct().Count(), RunningGame.Message));
+        Assert.Single(ben.Pushed, message => message.Type == MsgType.TEAM_ASK_SIT);
+    }
+
+    [Fact]
     public void Who_is_sent_out_while_he_thinks_about_leaving_may_say_yes_all_the_same()
     {
         TeamManager.Join(OpenRoom());

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Common;
 using Engine;
 
 namespace Client;
@@ -6,6 +7,9 @@ namespace Client;
 /// <summary>What the player can do with a seat of his team. It shows only what applies.</summary>
 public sealed class TeamSubMenu : Component
 {
+    /// <summary>Seconds for which asking the same one again only repeats what was said.</summary>
+    const double SwapPause = 2;
+
     public ClosesBeside myBeside;
     public Button myAddFriendBtn, myExchangeBtn, myKickBtn;
 
@@ -15,8 +19,9 @@ public sealed class TeamSubMenu : Component
     TeamCharacterItem? myItem;
     TeamPanel? myTeamPanel;
 
-    /// <summary>Who sat there when it opened.</summary>
-    int mySitterId;
+    /// <summary>Who sat there when it opened, and who was asked last for his seat.</summary>
+    int mySitterId, askedId;
+    double myLastSwitchTime;
 
     /// <summary>Whether it is open at a seat.</summary>
     public bool IsAt(TeamCharacterItem seat) => Obj.Active && myItem == seat;
@@ -57,10 +62,19 @@ public sealed class TeamSubMenu : Component
     {
         var seat = myItem!;
         if (seat.myPlayerInfo is not { } sitting) OperPlayerTeamSit.DoOperation(seat.myIndex, seat.myFaction);
+        else if (sitting.PlayerId == askedId && Time.Seconds - myLastSwitchTime < SwapPause)
+        {
+            TellOfWish(sitting);
+            return;
+        }
         else OperPlayerTeamAskSit.DoOperation(seat.myIndex, seat.myFaction, (_, _) =>
         {
-            BroadcastManager.Instance.SystemMsg(LanguageManager.Instance.FormatText("ask_team_sit", ShownName.Of(sitting.Name)));
+            (askedId, myLastSwitchTime) = (sitting.PlayerId, Time.Seconds);
+            TellOfWish(sitting);
         });
         myTeamPanel!.CloseSubMenu();
     }
+
+    static void TellOfWish(TeamPlayerInfo sitting) =>
+        BroadcastManager.Instance.SystemMsg(LanguageManager.Instance.FormatText("ask_team_sit", ShownName.Of(sitting.Name)));
 }
