@@ -42,11 +42,12 @@ public static class OperPlayerWearWeaponKit
 
 public static class OperPlayerTakeoffWeaponKit
 {
-    public static void DoOperation(int index, int weaponClassID, Action<ResponseData?, int>? callback = null) =>
+    /// <param name="quiet">Nothing is seen in the slot, so nobody needs to be told that there was nothing.</param>
+    public static void DoOperation(int index, int weaponClassID, Action<ResponseData?, int>? callback = null, bool quiet = false) =>
         Operation.Do(nameof(OperPlayerTakeoffWeaponKit), ReqType.PLAYER_TAKEOFF_WEAPON_KIT,
             new IntArrayRequest { ValArray = [index, weaponClassID] }, callback,
             _ => MeManager.MainPlayer!.TakeoffKit(index, weaponClassID),
-            log: $"{nameof(OperPlayerTakeoffWeaponKit)}, index:{index}, weaponClassID:{weaponClassID}");
+            log: $"{nameof(OperPlayerTakeoffWeaponKit)}, index:{index}, weaponClassID:{weaponClassID}", quiet: quiet);
 }
 
 /// <summary>Sells a kit. The money comes as an award.</summary>

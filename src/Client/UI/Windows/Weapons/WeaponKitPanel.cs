@@ -80,7 +80,10 @@ public sealed class WeaponKitPanel : PlayerUIBase
             return;
         }
         var worn = MeManager.MainPlayer!.GetWeaponKitBySlot(weapon, slot);
-        if (worn > 0) OperPlayerTakeoffWeaponKit.DoOperation(slot, weapon, (_, _) => Fly(worn, mySlots[slot].Obj, icon.Obj, -1));
+        OperPlayerTakeoffWeaponKit.DoOperation(slot, weapon, (_, _) =>
+        {
+            if (worn > 0) Fly(worn, mySlots[slot].Obj, icon.Obj, -1);
+        }, quiet: worn == 0);
     }
 
     void Fly(int kit, SceneObject from, SceneObject to, int awaited)
