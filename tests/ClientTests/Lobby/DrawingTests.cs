@@ -293,7 +293,7 @@ public sealed class StudioTests : IDisposable
         game.Run(0.1);
         Click(Studio.myMoveBtn);
         Press(Key.Space, true);
-        Assert.Equal((true, false), (Studio.myMoveArrows.Active, Drawing.CanUndo));
+        Assert.Equal((true, false), (Studio.myMoveArrow.Active, Drawing.CanUndo));
         Press(Key.Space, false);
         // The way out ends the moving first.
         Click(Studio.myCancelBtn);

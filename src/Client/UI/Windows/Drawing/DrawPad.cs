@@ -129,13 +129,14 @@ public sealed class DrawPen : Component, INeedsArea
 /// <summary>Squares that stand for clear paper, one for each dot.</summary>
 public sealed class TransparentBG : Component
 {
+    static readonly Colour WHITE = Colour.White, GRAY = Colour.Parse("#ECE8F6");
+
     public RawImage myRawImage;
-    public Colour myLight = Colour.White, myDark = Colour.Parse("#ECE8F6");
 
     protected override void WhenCreated()
     {
         var squares = new Texture(2, 2, "Paper") { Smooth = false, Repeat = true };
-        (squares[0, 0], squares[1, 1], squares[1, 0], squares[0, 1]) = (myLight, myLight, myDark, myDark);
+        (squares[0, 0], squares[1, 1], squares[1, 0], squares[0, 1]) = (WHITE, WHITE, GRAY, GRAY);
         myRawImage.Texture = squares;
     }
 

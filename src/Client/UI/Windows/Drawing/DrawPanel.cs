@@ -21,8 +21,9 @@ public sealed class DrawPanel : Component
     public Text myHint;
     public ColorPicker myColorPicker;
 
-    /// <summary>The drawing in its own size.</summary>
+    /// <summary>The drawing in its own size, and what shows where it is clear.</summary>
     public RawImage myPreview;
+    public TransparentBG myPreivewBG;
 
     public DrawHold myPenBtn, myEraserBtn;
 
@@ -36,7 +37,7 @@ public sealed class DrawPanel : Component
     public Text myScaleRateText;
 
     /// <summary>Shown while the whole drawing is moved: the arrows, each with its way.</summary>
-    public SceneObject myMoveArrows;
+    public SceneObject myMoveArrow;
     public List<MoveImageBtn> myMoveBtnList;
 
     /// <summary>Lies over everything while the drawing is being saved.</summary>
@@ -171,6 +172,7 @@ public sealed class DrawPanel : Component
         (myHand, myIsMoveMode) = (null, false);
         myDrawPad.Init(image);
         myPreview.Texture = image.Texture;
+        myPreivewBG.Init(0, 0, image.Size, image.Size);
         myColorPicker.LoadColors(colors);
         myPen.SetPenColor(myColorPicker.CurrentColor);
         myPenBtn.IsOn = true;
@@ -258,7 +260,7 @@ public sealed class DrawPanel : Component
         if (begin) Image.StartRecord();
         else if (myIsMoveMode) Image.EndRecord();
         myIsMoveMode = begin;
-        myMoveArrows.Active = begin;
+        myMoveArrow.Active = begin;
         myPen.Obj.Active = !begin;
         Control[] others = [myPenBtn, myEraserBtn, myScaleBtn, myFillBtn, myClearBtn, myColorPicker.myOpenSelectorBtn];
         foreach (var other in others) other.Interactable = !begin;
