@@ -7,7 +7,7 @@ namespace Client;
 /// <summary>All kits of the player that no weapon wears, to be sold or put on a weapon.</summary>
 public sealed class AllWeaponKitPanel : Component
 {
-    public WeaponKitTiles myGrid;
+    public WeaopnKitsSelector myGrid;
     public WeaponKitIcon myIcon;
     public Text myCurrentKitName, myCurrentKitDesc, myFitWeaponText, mySellText;
     public WeaponKitPropUI myProps;

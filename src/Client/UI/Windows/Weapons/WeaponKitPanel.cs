@@ -7,7 +7,7 @@ namespace Client;
 public sealed class WeaponKitPanel : PlayerUIBase
 {
     public List<WeaponKitSlot> mySlots;
-    public WeaponKitTiles mySelector;
+    public WeaopnKitsSelector mySelector;
     public Text myCurrentKitName, myCurrentKitDesc;
     public WeaponKitPropUI myProps;
     public Button myAllKitsBtn;

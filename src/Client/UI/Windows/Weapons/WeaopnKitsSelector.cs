@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>
 /// Kits of the player, a tile for each copy, the best first. Of several copies of a new kit one is marked, until it is touched.
 /// </summary>
-public sealed class WeaponKitTiles : Component
+public sealed class WeaopnKitsSelector : Component
 {
     public WeaponKitIcon myPrefab;
     public ScrollView mySlot;

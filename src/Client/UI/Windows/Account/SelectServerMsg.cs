@@ -1,0 +1,24 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>Shows the name of the chosen server. A click leads to the others.</summary>
+public sealed class SelectServerMsg : Component
+{
+    public Button myBtn;
+    public Text myServerText;
+
+    protected override void WhenCreated() => myBtn.Clicked += static () => WindowManager.Instance.Popup(WindowName.SERVER_LIST_PANEL);
+
+    protected override void WhenEnabled()
+    {
+        this.Listen(SettingManager.Instance, nameof(SettingManager.OnSettingChanged), Refresh);
+        this.Listen(ChannelManager.Instance, nameof(ChannelManager.OnServerChanged), Refresh);
+        Refresh();
+    }
+
+    void Refresh()
+    {
+        if (ChannelManager.Instance.IsInit) myServerText.Content = LanguageManager.Instance.GetText(ChannelManager.Instance.CurrentServer.name);
+    }
+}
