@@ -51,7 +51,7 @@ public sealed class WeaponTests : IDisposable
     {
         Open();
         Click(Item(Pan).myButton);
-        Click(Manual.myKitBtn);
+        Click(Manual.myKitBtn.myButton);
         var kit = Me.GetOwnKitsByWeapon(Pan)[0];
         var own = Me.GetKitCount(kit);
         Click(Tile(kit).myBtn);

@@ -19,7 +19,8 @@ public sealed class WeaponManualPanel : PlayerUIBase
     /// <summary>Brings the kits in and out.</summary>
     public Animator myAnimator;
     public WeaponKitPanel myKitPanel;
-    public Button myTryBtn, myKitBtn, myLeftArrow, myRightArrow;
+    public Button myTryBtn, myLeftArrow, myRightArrow;
+    public KitBtn myKitBtn;
 
     /// <summary>Puts the kits away first.</summary>
     public CloseWindowFadeBtn myCloseBtn;
@@ -39,7 +40,7 @@ public sealed class WeaponManualPanel : PlayerUIBase
     protected override void WhenCreated()
     {
         myTryBtn.Clicked += Try;
-        myKitBtn.Clicked += () => ShowKits(!myShowKit);
+        myKitBtn.myButton.Clicked += () => ShowKits(!myShowKit);
         myCloseBtn.myButton.Clicked += () => ShowKits(false);
         myLeftArrow.Clicked += () => Step(-1);
         myRightArrow.Clicked += () => Step(1);
@@ -129,6 +130,8 @@ public sealed class WeaponManualPanel : PlayerUIBase
     {
         foreach (var item in myItems) item.Refresh();
         if (mySelected == null) return;
+        if (myShowKit) myKitBtn.Open();
+        else myKitBtn.Close();
         myKitRedPoint.Active = !myShowKit && MeManager.MainPlayer!.CanWearMore(mySelected.myClassId);
         myLeftArrow.Obj.Active = myShowKit && Next(-1) != null;
         myRightArrow.Obj.Active = myShowKit && Next(1) != null;
@@ -165,6 +168,19 @@ public sealed class WeaponManualPanel : PlayerUIBase
             ErrUtils.Tell(errCode);
         });
     }
+}
+
+/// <summary>Brings the kits in or puts them away, and shows which of the two it does next.</summary>
+public sealed class KitBtn : Component
+{
+    public Button myButton;
+    public Image myImage;
+
+    /// <summary>Shown while the kits are there, and while they aren't.</summary>
+    public Sprite myOpenIcon, myCloseIcon;
+
+    public void Open() => myImage.Sprite = myOpenIcon;
+    public void Close() => myImage.Sprite = myCloseIcon;
 }
 
 /// <summary>Orders weapons by the rank that opens them, then by their price.</summary>
