@@ -208,6 +208,7 @@ public sealed class TeamTests : IDisposable
         game.Until(() => invite.Obj.Active, "Ben's return");
         Click(invite);
         Assert.Equal(room, ben.Told<PlayerInviteJoinTeamMsg>().Single().TeamId);
+        Assert.Equal("15", invite.Obj.GetAbove<InviteBtn>()!.myHasInviteObj.GetBelow<CountdownUI>()!.myText.Content);
         // Another list, or the same one opened anew, knows that he thinks about it, and what he is called now.
         Assert.Equal(0, ben.Rename("Benno"));
         foreach (var tab in (SceneObject[])[friends.myAllTab, friends.myRecentlyTab])

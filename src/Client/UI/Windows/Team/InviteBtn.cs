@@ -56,7 +56,8 @@ public sealed class InviteBtn : Component
     {
         var isHere = myPlayerId == MeManager.Instance.PlayerId || MeManager.MainTeam?.FindPlayerInfo(myPlayerId) != null;
         var canCome = !isHere && myStatus is { Online: true, InGame: false };
-        var left = (int)Math.Ceiling(thinking.GetValueOrDefault(myPlayerId) - Time.RealSeconds);
+        // The last digits of a sum of seconds must not add one.
+        var left = (int)Math.Ceiling(Math.Round(thinking.GetValueOrDefault(myPlayerId) - Time.RealSeconds, 3));
         myHasInviteObj.Active = canCome && left > 0;
         myInviteBtn?.Obj.Active = canCome && left <= 0;
         if (!myHasInviteObj.Active) return;
