@@ -137,7 +137,7 @@ public sealed class StudioTests : IDisposable
 
     static Player Me => MeManager.MainPlayer!;
     static DrawPanel Studio => Scenes.Find<DrawPanel>()!;
-    static DrawImage Drawing => Studio.myDrawPad.Image;
+    static DrawImage Drawing => Studio.myDrawPad.myDrawImage;
 
     static List<ImageInfo> Own(ImageType type) => [.. Me.ImageURLDict.Values.OfType<ImageInfo>().Where(image => image.ImageType == type)];
 
@@ -357,7 +357,7 @@ public sealed class StudioTests : IDisposable
         Assert.NotNull(RunningGame.Message);
 
         // An answer that comes after all knows nothing of what he has drawn since.
-        var drawing = Scenes.Find<DrawPad>()!.Image;
+        var drawing = Scenes.Find<DrawPad>()!.myDrawImage;
         drawing.Fill(new(1, 2, 3, 255), (0, 0));
         saver.Answer();
         Assert.True(drawing.DirtySinceLastSave);

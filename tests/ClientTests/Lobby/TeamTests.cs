@@ -349,7 +349,7 @@ public sealed class TeamTests : IDisposable
         DrawPanel.Popup(16, new DrawSaver());
         game.Run(0.3);
         var studio = Scenes.Find<DrawPanel>()!;
-        studio.myDrawPad.Image.Fill(new Pixel(255, 0, 0), (0, 0));
+        studio.myDrawPad.myDrawImage.Fill(new Pixel(255, 0, 0), (0, 0));
         Click(Invite()!.myAcceptBtn);
         Assert.Null(MeManager.MainTeam);
         Click(Scenes.Find<Button3Dialog>()!.myYesBtn!);

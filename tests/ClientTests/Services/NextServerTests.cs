@@ -66,11 +66,11 @@ public class NextServerTests
         game.Run(3);
         var lobby = LobbyUIRoot.Instance;
         DrawPanel.Popup(16, new DrawSaver());
-        var drawing = Scenes.Find<DrawPad>()!.Image;
+        var drawing = Scenes.Find<DrawPad>()!.myDrawImage;
         drawing.Fill(new(1, 2, 3, 255), (0, 0));
         Replace(game, silently);
         Assert.Equal((Text("server_closed"), null), (Strip, RunningGame.Message));
-        Assert.Equal((lobby, drawing), (LobbyUIRoot.Instance, Scenes.Find<DrawPad>()?.Image));
+        Assert.Equal((lobby, drawing), (LobbyUIRoot.Instance, Scenes.Find<DrawPad>()?.myDrawImage));
         Assert.True(drawing.DirtySinceLastSave);
 
         // He can save it there.

@@ -21,7 +21,7 @@ public sealed class DrawPad : Component, INeedsArea, IPointerDown, IPointerMove,
     /// <summary>The part that is seen, in dots.</summary>
     Rect seen;
 
-    public DrawImage Image { get; private set; } = null!;
+    public DrawImage myDrawImage { get; private set; } = null!;
 
     /// <summary>A finger has moved the pen and left the paper.</summary>
     public event Action? OnDragEnded;
@@ -38,7 +38,7 @@ public sealed class DrawPad : Component, INeedsArea, IPointerDown, IPointerMove,
 
     public void Init(DrawImage image)
     {
-        Image = image;
+        myDrawImage = image;
         myRawImage.Texture = image.Texture;
         pen = new(image.Size / 2f);
         seen = new(0, 0, image.Size, image.Size);
@@ -86,14 +86,15 @@ public sealed class DrawPad : Component, INeedsArea, IPointerDown, IPointerMove,
     /// <summary>Shows the part of the drawing round the pen so many times as large. What lies under the mouse stays there.</summary>
     public void Scale(int rate)
     {
-        var size = new Vector2(Image.Size / rate);
+        var whole = myDrawImage.Size;
+        var size = new Vector2(whole / rate);
         var before = Input.UsedTouch ? new(0.5f) : (pen - seen.Min) / seen.Size;
-        var low = Vector2.Clamp(pen - size * before, Vector2.Zero, new Vector2(Image.Size) - size);
+        var low = Vector2.Clamp(pen - size * before, Vector2.Zero, new Vector2(whole) - size);
         seen = new(MathF.Floor(low.X), MathF.Floor(low.Y), size.X, size.Y);
-        myRawImage.Part = new(seen.X / Image.Size, seen.Y / Image.Size, seen.Width / Image.Size, seen.Height / Image.Size);
+        myRawImage.Part = new(seen.X / whole, seen.Y / whole, seen.Width / whole, seen.Height / whole);
         myTransparentBG.Init((int)seen.X, (int)seen.Y, (int)seen.Width, (int)seen.Height);
         myDrawGrid.Init((int)seen.X, (int)seen.Y, (int)seen.Width);
-        Image.Open = seen;
+        myDrawImage.Open = seen;
         PlacePen(Within(pen));
     }
 

@@ -52,7 +52,7 @@ public sealed class DrawPanel : Component
     bool myIsMoveMode, myHasDrawn;
     double mySaveStart;
 
-    DrawImage Image => myDrawPad.Image;
+    DrawImage Image => myDrawPad.myDrawImage;
 
     /// <summary>Whether the player is asked or told something, or has to wait until his drawing is saved.</summary>
     bool IsCovered
