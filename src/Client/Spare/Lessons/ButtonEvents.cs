@@ -12,7 +12,7 @@ public sealed class WaitAttackButtonClickEvent : GuideEventBase
 
     protected override void StartImpl()
     {
-        if (SkillPanel.Instance is { } panel) this.Listen(panel, nameof(panel.OnBtnBUp), () =>
+        if (MyControlManager.Instance is { } control) this.Listen(control, nameof(control.OnBtnBUp), () =>
         {
             myClickCount++;
             if (myClickCount >= ClickCount) Fire();
@@ -90,8 +90,8 @@ public sealed class LongAttackEvent : GuideEventBase
 
     protected override void StartImpl()
     {
-        if (SkillPanel.Instance is not { } panel) return;
-        this.Listen(panel, nameof(panel.OnBtnBDown), Fire);
-        this.Listen(panel, nameof(panel.OnBtnBUp), () => this.StopListening(panel));
+        if (MyControlManager.Instance is not { } control) return;
+        this.Listen(control, nameof(control.OnBtnBDown), Fire);
+        this.Listen(control, nameof(control.OnBtnBUp), () => this.StopListening(control));
     }
 }
