@@ -12,8 +12,8 @@ public sealed class RankChangePanel : Component
 {
     public float RankEffectDelay = 0.5f, RankImgChangeDelay = 0.2f, RankDownImgChangeDelay = 0.5f;
 
-    /// <summary>The stars of a new rank have landed by then.</summary>
-    public float myShowCloseBtnDelay = 1.8f;
+    /// <summary>By then the stars of a new rank have landed.</summary>
+    public float myShowCloseBtnDelay = 3;
 
     public float myUpSoundDelay, myDownSoundDelay, myScoreUpSoundDelay, myScoreDownSoundDelay;
     public float myStarAppearEffectDelay, myStarAppearDelay, myStarDisappearEffectDelay, myStarDisappearDelay;
