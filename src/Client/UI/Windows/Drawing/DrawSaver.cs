@@ -19,7 +19,7 @@ public sealed class DrawSaver(ImageInfo? edited = null) : IDrawSaver
     public void AutoSave(Texture texture, List<int> colors, Action saved, Action failed)
     {
         var file = texture.ToPng();
-        LogUtils.Info($"RawDataCount:{file.Length}, width:{texture.Width}, height:{texture.Height}");
+        LogUtils.Info($"RawDataCount:{file.Length} , format:ARGB32, width:{texture.Width}, height:{texture.Height}");
         var stored = myImageInfo is { } known && RemoteImageManager.IsRemote(known.FileName) ? known : null;
         RemoteImageManager.Instance.UploadImage(file, ImageType.Spray, stored?.FileName, name =>
         {
