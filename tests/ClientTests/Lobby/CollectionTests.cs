@@ -104,7 +104,7 @@ public sealed class CollectionTests : IDisposable
         game.Run(0.1);
         Assert.Equal([true, true, false, true], Marks());
         Assert.True(Tab(RewardType.Character).myBtn.IsOn);
-        Assert.Equal(110, Window.Obj.GetBelow<CollectionModelPanel>()!.CurrentObj!.myClassId);
+        Assert.Equal(110, Window.Obj.GetBelow<CollectionModelPanel>()!.myCurrentObj!.myClassId);
     }
 
     [Fact]
@@ -116,14 +116,14 @@ public sealed class CollectionTests : IDisposable
         Click(Window.myDetailsBtn);
         var details = Scenes.Find<CharacterDetailPanel>()!;
         string Choice() => details.myBuyPanel.Obj.Children.Single(choice => choice.Active).Name;
-        Assert.Equal((toy, "Buy"), (details.myViewer.CurrentObj!.myClassId, Choice()));
+        Assert.Equal((toy, "Buy"), (details.myViewer.myCurrentObj!.myClassId, Choice()));
         void Turn(int notches)
         {
             details.myScrollRect.Scrolled(new() { Scroll = new(0, notches) });
             game.Run(1);
         }
         Turn(-1);
-        Assert.Equal((look, "Need"), (details.myViewer.CurrentObj!.myClassId, Choice()));
+        Assert.Equal((look, "Need"), (details.myViewer.myCurrentObj!.myClassId, Choice()));
 
         Turn(1);
         Click(details.myBuyPanel.myBuyBtn);
@@ -156,7 +156,7 @@ public sealed class CollectionTests : IDisposable
         Look(list.myToggle);
         Assert.Equal([110, 150], Toys());
         Look(list.Obj.GetAllBelow<CollectionItem>().First(toy => toy.Info.Id == 150).myBtn);
-        Assert.Equal(150, Scenes.Find<CharacterDetailPanel>()!.myViewer.CurrentObj!.myClassId);
+        Assert.Equal(150, Scenes.Find<CharacterDetailPanel>()!.myViewer.myCurrentObj!.myClassId);
         Assert.Empty(game.Errors);
     }
 

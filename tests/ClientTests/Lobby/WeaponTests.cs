@@ -42,7 +42,7 @@ public sealed class WeaponTests : IDisposable
         game.Run(1);
     }
 
-    static WeaponKitIcon Tile(int kit) => Kits.mySelector.mySlot.Content.GetAllBelow<WeaponKitIcon>().First(icon => icon.KitID == kit);
+    static WeaponKitIcon Tile(int kit) => Kits.mySelector.myScrollRect.Content.GetAllBelow<WeaponKitIcon>().First(icon => icon.KitID == kit);
     static WeaponManualItem Item(int weapon) =>
         Manual.mySlot.Content.GetAllBelow<WeaponManualItem>().First(item => item.myClassId == weapon);
 

@@ -9,7 +9,7 @@ public sealed class CharacterUnit : Component
 {
     public MyToggle myToggle;
     public Button myBtn;
-    public Image myImage;
+    public Image myIcon;
 
     /// <summary>Lies behind the picture.</summary>
     public Image myGround;
@@ -24,7 +24,7 @@ public sealed class CharacterUnit : Component
     {
         var player = MeManager.MainPlayer!;
         CharacterInfo = (CharacterInfo)GameEntityManager.Instance.GetEntityInfo(reward.Id)!;
-        myImage.Sprite = SpriteUtils.GetEntitySprite(player.GetSelectedSkin(reward.Id));
+        myIcon.Sprite = SpriteUtils.GetEntitySprite(player.GetSelectedSkin(reward.Id));
         var isOwn = player.ExistCollection(reward.Id);
         (myLock.Active, myBtn.Enabled) = (!isOwn, isOwn);
         if (isOwn)
@@ -32,7 +32,7 @@ public sealed class CharacterUnit : Component
             myGround.Colour = ground;
             return;
         }
-        myImage.Colour = myDark;
+        myIcon.Colour = myDark;
         myPrice.Content = $"{reward.Price}";
     }
 }
@@ -40,7 +40,7 @@ public sealed class CharacterUnit : Component
 /// <summary>All toys, those of the player first.</summary>
 public sealed class CharacterGrid : Component
 {
-    public SceneObject myUnitPrefab, mySlot;
+    public SceneObject myPrefab, myGrid;
 
     /// <summary>Take turns behind the toys.</summary>
     public List<Colour> myColourList = [];
@@ -52,7 +52,7 @@ public sealed class CharacterGrid : Component
         var toys = RewardManager.Instance.GetRewardsByType(RewardType.Character);
         foreach (var toy in toys.OrderBy(static id => !MeManager.MainPlayer!.ExistCollection(id)))
         {
-            var unit = UIUtils.Instantiate(myUnitPrefab, mySlot).Get<CharacterUnit>()!;
+            var unit = UIUtils.Instantiate(myPrefab, myGrid).Get<CharacterUnit>()!;
             unit.Init(RewardInfo.Find(toy)!, myColourList[myCharacterList.Count % myColourList.Count]);
             // By these hints find the first ones.
             if (myCharacterList.Count < 2) unit.Obj.Tag = $"change_character_{myCharacterList.Count}";

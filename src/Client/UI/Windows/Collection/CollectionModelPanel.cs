@@ -11,16 +11,16 @@ public sealed class CollectionModelPanel : Component
     readonly Dictionary<int, UIModel?> myCharacterDict = [];
 
     /// <summary>The model that stands there.</summary>
-    public UIModel? CurrentObj { get; private set; }
+    public UIModel? myCurrentObj { get; private set; }
 
     /// <summary>Puts a toy onto the stage, its face to the player.</summary>
     /// <param name="greets">Whether it greets when it comes and when it is touched; one that shows something else doesn't.</param>
     public void Show(int classId, bool greets = true)
     {
         myViewer.myPlayWhileClick = greets;
-        var (before, model) = (CurrentObj, ModelOf(classId));
+        var (before, model) = (myCurrentObj, ModelOf(classId));
         if (before != null && before != model) before.Obj.Active = false;
-        CurrentObj = model;
+        myCurrentObj = model;
         model?.Attach(mySlot);
         if (model == null || model == before) return;
         model.Obj.Active = true;

@@ -32,7 +32,7 @@ public abstract class CollectionShowPanelAct : CollectionShowPanelModel
     public override void Show(RewardInfo reward)
     {
         myModelPanel.Show(myCharacterId, greets: false);
-        if (myModelPanel.CurrentObj is { } toy) Play(toy, reward.Id);
+        if (myModelPanel.myCurrentObj is { } toy) Play(toy, reward.Id);
     }
 
     protected abstract void Play(UIModel toy, int id);

@@ -8,7 +8,7 @@ namespace Client;
 public sealed class WeaopnKitsSelector : Component
 {
     public WeaponKitIcon myPrefab;
-    public ScrollView mySlot;
+    public ScrollView myScrollRect;
 
     /// <summary>Stands before the others and takes the kit off; none where nothing can be worn.</summary>
     public WeaponKitIcon? myTakeOff;
@@ -40,7 +40,7 @@ public sealed class WeaopnKitsSelector : Component
 
     WeaponKitIcon NewIcon()
     {
-        var icon = myPrefab.Obj.Copy<WeaponKitIcon>(mySlot.Content);
+        var icon = myPrefab.Obj.Copy<WeaponKitIcon>(myScrollRect.Content);
         Hear(icon);
         return icon;
     }
