@@ -140,17 +140,23 @@ public sealed class ActionAgent : Component
         return Math.Min(TimeManager.Instance.SettledTime, due);
     }
 
-    /// <summary>With what is held ends the holding, and with what something needs that itself.</summary>
+    /// <summary>With what is held ends the holding, at times the other way round, and with what something needs that itself.</summary>
     void EndWhatNeeds(BaseAction action)
     {
         if (IsRebuilding) return;
-        if (action.myEntity.Holder?.Find(Entity?.Game) is { Entity.WorldObject: IActionAgentObject holder } found)
-            holder.GetActionAgent().EndActionByCookie(found.Action.Cookie);
+        EndOther(action.myEntity.Holder);
+        if (action.myEntity.LetsGo) EndOther(action.myEntity.Held);
         for (var i = myCurrentActionList.Count - 1; i >= 0; i--)
         {
             if (RunningAt(i) is not { myEntity.Needs: { } needed } other) continue;
             if (!IsCurrentActionType(needed)) EndAction(other, true, null);
         }
+    }
+
+    void EndOther(Partner? partner)
+    {
+        if (partner?.Find(Entity?.Game) is { Entity.WorldObject: IActionAgentObject other } found)
+            other.GetActionAgent().EndActionByCookie(found.Action.Cookie);
     }
 
     /// <summary>Ends and changes what is due by a time of the match, as the server did before it said something at that time.</summary>

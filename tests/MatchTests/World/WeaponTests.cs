@@ -206,6 +206,28 @@ public class WeaponTests : MatchTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A server may end only one side of what belongs together.</summary>
+    [Fact]
+    public void With_the_aiming_the_hiding_or_the_holding_ends_what_it_does_to_the_weapon()
+    {
+        var bow = Hold(306);
+        var (toy, weapon) = (Me.myEntity!.Id, bow.myEntity!.Id);
+        Check(new AimActionEntity { WeaponId = weapon }, new WeaponAimActionEntity { CharacterId = toy });
+        Assert.Equal("Weapon_R", bow.Obj.Parent!.Name);
+        Check(new CoveredActionEntity { WeaponId = weapon }, new WeaponCoverActionEntity { CharacterId = toy });
+        Check(new SpareWeaponActionEntity { WeaponId = weapon }, new WeaponSparedActionEntity { CharacterId = toy });
+        Assert.Equal((null, null, true), (bow.Obj.Parent, bow.myOwner, bow.Visible));
+        Assert.Empty(Errors);
+
+        void Check(ActionEntity holding, ActionEntity held)
+        {
+            Do(bow, held);
+            Do(Me, holding);
+            Me.myActionAgent.EndActionByCookie(holding.Cookie);
+            Assert.False(bow.myActionAgent.HasCookiePlaying(held.Cookie));
+        }
+    }
+
     [Theory]
     [InlineData(308, true)]
     [InlineData(311, true)]

@@ -14,7 +14,7 @@ namespace Common;
 ///    done again.
 /// 3. Use nothing here that only one side knows. The clock stands at the time of the change.
 /// 4. Two actions that belong together name each other: the held side its <see cref="Holder"/>, the holder what is <see cref="Held"/>. The
-///    end of the held side ends the holder's action on both sides.
+///    end of the held side ends the holder's action on both sides; the other way round only where the holder <see cref="LetsGo"/>.
 /// 5. What may run beside what stands in the table of exclusions (tools/mutex.cs), never here.
 /// </remarks>
 public abstract class ActionEntity(MyActionType type = MyActionType.Idle) : MySerializable
@@ -52,6 +52,9 @@ public abstract class ActionEntity(MyActionType type = MyActionType.Idle) : MySe
 
     /// <summary>What is held by this action.</summary>
     public virtual Partner? Held => null;
+
+    /// <summary>Whether what is held is let go as soon as this action ends, even if nobody says so.</summary>
+    public virtual bool LetsGo => false;
 
     public override void Fields(Wire w)
     {

@@ -39,6 +39,7 @@ public class SpareWeaponActionEntity() : CharacterActionEntity(MyActionType.Spar
     public int WeaponId;
 
     public override Partner? Held => new(WeaponId, MyActionType.WeaponSpared);
+    public override bool LetsGo => true;
 
     public override void Hold(ActingEntity entity) => ((CharacterEntity)entity).SpareWeapon = WeaponId;
     public override void Release(ActingEntity entity) => ((CharacterEntity)entity).SpareWeapon = -1;
@@ -55,6 +56,7 @@ public class AimActionEntity() : CharacterActionEntity(MyActionType.Aim)
     public int WeaponId;
 
     public override Partner? Held => new(WeaponId, MyActionType.WeaponAim);
+    public override bool LetsGo => true;
 
     public override void Fields(Wire w)
     {
@@ -93,6 +95,7 @@ public class CoveredActionEntity() : CharacterActionEntity(MyActionType.Covered)
     public int WeaponId;
 
     public override Partner? Held => new(WeaponId, MyActionType.WeaponCover);
+    public override bool LetsGo => true;
 
     public override void Hold(ActingEntity entity)
     {

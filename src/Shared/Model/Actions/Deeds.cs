@@ -61,6 +61,7 @@ public class Deeds(Game game)
         Close(entity, action, time);
         WhenEnded(entity, action, isOver);
         if (action.Holder?.Find(game) is { } holder) End(holder.Entity, holder.Action, time);
+        if (action.LetsGo && action.Held?.Find(game) is { } held) End(held.Entity, held.Action, time);
         for (var i = running.Count - 1; i >= 0; i--)
         {
             if (i >= running.Count || running[i] is not { Needs: { } needed } other) continue;
