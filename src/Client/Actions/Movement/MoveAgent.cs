@@ -305,6 +305,7 @@ public sealed partial class MoveAgent : Component
         if (myFixDist <= 0.01f) LogUtils.Error($"TryFixOnNav, pre pos: {myCharacter.Obj.Position}");
         myCharacter.Obj.Position = myNavAgent.Nearest(myCharacter.Obj.Position);
         LogUtils.Info($"    fix pos: {myCharacter.Obj.Position}");
+        LogUtils.Info($"    fix result: {myNavAgent.IsOnGround}");
     }
 
     /// <summary>
