@@ -64,7 +64,7 @@ sealed class Actions(Match match) : Deeds(match.Game)
     /// <summary>Ends a running action and tells everybody. Nothing happens when it has ended already.</summary>
     public void Stop(ActingEntity entity, ActionEntity action, ActionEndInfo? how = null, MatchPlayer? except = null)
     {
-        LetGo(action);
+        LetGo(entity, action);
         if (!entity.Does(action)) return;
         how ??= HowItEnds(entity, action);
         End(entity, action, match.Agenda.Now);
@@ -83,8 +83,8 @@ sealed class Actions(Match match) : Deeds(match.Game)
     /// <summary>Somebody leaves: what he holds is laid down first.</summary>
     public void Leave(GameEntity entity)
     {
-        if (entity is ActingEntity { ActionHandler: { } handler })
-            foreach (var action in handler.Actions.ToArray()) LetGo(action!);
+        if (entity is ActingEntity { ActionHandler: { } handler } acting)
+            foreach (var action in handler.Actions.ToArray()) LetGo(acting, action!);
         Forget(entity, match.Agenda.Now);
     }
 
@@ -97,7 +97,7 @@ sealed class Actions(Match match) : Deeds(match.Game)
         foreach (var running in entity.ActionHandler!.Actions.ToArray())
         {
             if (Verdict(running!, action.ActionType) == ActionBehaviour.Paral) continue;
-            LetGo(running!);
+            LetGo(entity, running!);
             // One motion passes into the next; anything else breaks off what it replaces.
             if (IsMotion(action) && IsMotion(running!)) continue;
             if (IsMotion(running!)) match.Movement.Halt((CharacterEntity)entity);
@@ -122,14 +122,19 @@ sealed class Actions(Match match) : Deeds(match.Game)
     void Finish(ActingEntity entity, ActionEntity action, long end)
     {
         if (!entity.Does(action)) return;
-        LetGo(action);
+        LetGo(entity, action);
         End(entity, action, end, isOver: true);
     }
 
-    /// <summary>Before somebody's holding ends, what he holds is let go, and with that his own action ends on both sides.</summary>
-    void LetGo(ActionEntity holding)
+    /// <summary>
+    /// Before somebody's holding ends, what he holds is let go, and with that his own action ends on both sides. Before a weapon leaves a
+    /// hand, what it can only do there ends.
+    /// </summary>
+    void LetGo(ActingEntity entity, ActionEntity ending)
     {
-        if (holding.Held?.Find(Game) is { } held) Stop(held.Entity, held.Action);
+        if (ending.Held?.Find(Game) is { } held) Stop(held.Entity, held.Action);
+        foreach (var other in entity.ActionHandler!.Actions.ToArray())
+            if (other!.Needs == ending.ActionType) Stop(entity, other);
     }
 
     static ActionBehaviour Verdict(ActionEntity running, MyActionType next) =>

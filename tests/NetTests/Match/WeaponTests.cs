@@ -89,6 +89,21 @@ public class WeaponTests : Duel
         return Lost(Ben);
     }
 
+    /// <summary>Else some client would see a fist on its spring for ever.</summary>
+    [Fact]
+    public void Everybody_is_told_that_a_part_is_back_before_its_weapon_leaves_the_hand()
+    {
+        var fist = Arm(307);
+        var flight = new WeaponPartFlyActionEntity { Rot = Quaternion.Identity, Speed = 1, MaxLength = 9 };
+        match.Agenda.Soon(() =>
+        {
+            match.Actions.Start(fist, flight);
+            match.Actions.StopAll(fist, MyActionType.WeaponArmed);
+        });
+        world.Run(0.2);
+        Assert.Equal(flight.Cookie, ben.Told<ActionEndMsg>().First(end => end.EntityId == fist.Id).EndInfo!.Cookie);
+    }
+
     [Fact]
     public void A_bomb_flies_over_the_box_at_the_throwers_feet()
     {
