@@ -11,8 +11,11 @@ namespace Client;
 /// </summary>
 public class WeaponFlyAction : WeaponAction, IPositionAction
 {
+    /// <summary>Milliseconds after its landing in which the server may still say where it lies. Then it lies where it is.</summary>
+    const int Patience = 1500;
+
     double startTime;
-    bool hasLanded;
+    long? landed;
     SceneObject? myEffect;
 
     public Vector3 myDir { get; set; }
@@ -39,7 +42,8 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
 
     protected override void UpdateImpl()
     {
-        if (!hasLanded && Fly()) Land(myWeapon.Obj.Position);
+        if (landed is { } time) myShouldEnd = TimeManager.Instance.SettledTime > time + Patience;
+        else if (Fly()) Land(myWeapon.Obj.Position);
     }
 
     /// <returns>Whether it has flown far enough.</returns>
@@ -54,13 +58,13 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
         Vector3 pos, Vector3 dir, int damageValue, List<ActionEntity?> actionList, long time)
     {
         var fly = myWeaponFlyEntity;
-        if (skillId == fly.SkillId && !fly.Penetrate && !hasLanded) Land(fly.At((time - fly.StartTime) / 1000f).Pos);
+        if (skillId == fly.SkillId && !fly.Penetrate && landed == null) Land(fly.At((time - fly.StartTime) / 1000f).Pos);
     }
 
     /// <summary>The server's word is still on its way.</summary>
     void Land(Vector3 place)
     {
-        hasLanded = true;
+        landed = TimeManager.Instance.GetTime();
         TriggerManager.EndTrigger(myEffect);
         myWeapon.Drop(place, myWeaponFlyEntity.Rot);
     }
@@ -73,7 +77,7 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
         fly.Dist = other.Dist;
         fly.StartTime = other.StartTime;
         fly.StartPos = other.StartPos;
-        hasLanded = false;
+        landed = null;
         TriggerManager.EndTrigger(myEffect);
         GoOn();
     }
@@ -83,7 +87,7 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
         ClearOnDestroy();
         myWeapon.RefreshScale();
         if (myEndInfo != null) base.EndImpl(isBreak, nextAction);
-        else if (!hasLanded) Land(myWeapon.Obj.Position);
+        else if (landed == null) Land(myWeapon.Obj.Position);
     }
 
     public override void ClearOnDestroy()
