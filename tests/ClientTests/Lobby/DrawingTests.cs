@@ -28,9 +28,9 @@ public sealed class DrawingTests
 
     static void Step(DrawImage image, Action work)
     {
-        image.StartRecord();
+        image.myHistory.StartRecord();
         work();
-        image.EndRecord();
+        image.myHistory.EndRecord();
     }
 
     [Theory]
@@ -50,20 +50,20 @@ public sealed class DrawingTests
     {
         var image = new DrawImage(16);
         for (var i = 0; i < 11; i++) Step(image, () => image.DoPaint(Red, (i, 0), (i, 0)));
-        for (var i = 0; i < 11; i++) image.Undo();
-        Assert.Equal((1, false, true), (image.Texture.Pixels.ToArray().Count(dot => dot.A > 0), image.CanUndo, image.CanRedo));
-        image.Redo();
+        for (var i = 0; i < 11; i++) image.myHistory.Undo();
+        Assert.Equal((1, false, true), (image.Texture.Pixels.ToArray().Count(dot => dot.A > 0), image.myHistory.CanUndo, image.myHistory.CanRedo));
+        image.myHistory.Redo();
         Step(image, () => image.DoPaint(Red, (0, 0), (0, 0)));
-        Assert.True(image.CanRedo);
+        Assert.True(image.myHistory.CanRedo);
         Step(image, () => image.DoPaint(Blue, (0, 0), (3, 3)));
-        Assert.Equal((false, "...b/..b./.b../br.."), (image.CanRedo, Show(image)));
+        Assert.Equal((false, "...b/..b./.b../br.."), (image.myHistory.CanRedo, Show(image)));
 
-        image.Save();
-        Assert.False(image.DirtySinceLastSave);
-        image.Undo();
-        Assert.Equal((true, "..../..../..../rr.."), (image.DirtySinceLastSave, Show(image)));
-        image.Redo();
-        Assert.False(image.DirtySinceLastSave);
+        image.myHistory.Save();
+        Assert.False(image.myHistory.DirtySinceLastSave);
+        image.myHistory.Undo();
+        Assert.Equal((true, "..../..../..../rr.."), (image.myHistory.DirtySinceLastSave, Show(image)));
+        image.myHistory.Redo();
+        Assert.False(image.myHistory.DirtySinceLastSave);
     }
 
     [Fact]
@@ -79,19 +79,19 @@ public sealed class DrawingTests
             for (var i = 0; i < 3; i++) image.Move(0, -1);
             image.Move(1, 0);
         });
-        image.Undo();
+        image.myHistory.Undo();
         Assert.Equal("...r/..rb/.rbb/rbbb", Show(image));
-        image.Undo();
+        image.myHistory.Undo();
         Assert.Equal("...r/..r./.r../r...", Show(image));
 
         // A colour that is mixed and given up leaves no trace.
-        image.StartRecord();
+        image.myHistory.StartRecord();
         image.ReplaceColor(Red, Blue);
         Assert.Equal("...b/..b./.b../b...", Show(image));
-        image.EndRecord(keep: false);
+        image.myHistory.EndRecord(keep: false);
         Assert.Equal("...r/..r./.r../r...", Show(image));
-        image.Undo();
-        Assert.False(image.CanUndo);
+        image.myHistory.Undo();
+        Assert.False(image.myHistory.CanUndo);
     }
 
     [Fact]
@@ -293,7 +293,7 @@ public sealed class StudioTests : IDisposable
         game.Run(0.1);
         Click(Studio.myMoveBtn);
         Press(Key.Space, true);
-        Assert.Equal((true, false), (Studio.myMoveArrow.Active, Drawing.CanUndo));
+        Assert.Equal((true, false), (Studio.myMoveArrow.Active, Drawing.myHistory.CanUndo));
         Press(Key.Space, false);
         // The way out ends the moving first.
         Click(Studio.myCancelBtn);
@@ -323,7 +323,7 @@ public sealed class StudioTests : IDisposable
         game.Run(0.1);
         Press(Key.Space, true);
         Press(Key.Space, false);
-        Assert.False(Drawing.CanUndo);
+        Assert.False(Drawing.myHistory.CanUndo);
     }
 
     [Fact]
@@ -360,7 +360,7 @@ public sealed class StudioTests : IDisposable
         var drawing = Scenes.Find<DrawPad>()!.myDrawImage;
         drawing.Fill(new(1, 2, 3, 255), (0, 0));
         saver.Answer();
-        Assert.True(drawing.DirtySinceLastSave);
+        Assert.True(drawing.myHistory.DirtySinceLastSave);
     }
 
     [Fact]

@@ -71,7 +71,7 @@ public class NextServerTests
         Replace(game, silently);
         Assert.Equal((Text("server_closed"), null), (Strip, RunningGame.Message));
         Assert.Equal((lobby, drawing), (LobbyUIRoot.Instance, Scenes.Find<DrawPad>()?.myDrawImage));
-        Assert.True(drawing.DirtySinceLastSave);
+        Assert.True(drawing.myHistory.DirtySinceLastSave);
 
         // He can save it there.
         Scenes.Find<DrawPanel>()!.mySaveBtn.Click();

@@ -53,6 +53,7 @@ public sealed class DrawPanel : Component
     double mySaveStart;
 
     DrawImage Image => myDrawPad.myDrawImage;
+    DrawHistroy myHistory => Image.myHistory;
 
     /// <summary>Whether the player is asked or told something, or has to wait until his drawing is saved.</summary>
     bool IsCovered
@@ -81,9 +82,9 @@ public sealed class DrawPanel : Component
     void FollowColours()
     {
         myColorPicker.OnColorChanged += myPen.SetPenColor;
-        myColorPicker.OnColorReplaceStart += () => Image.StartRecord();
+        myColorPicker.OnColorReplaceStart += () => myHistory.StartRecord();
         myColorPicker.OnColorReplace += (before, now) => Image.ReplaceColor(before, now);
-        myColorPicker.OnColorReplaceEnd += confirmed => Image.EndRecord(confirmed);
+        myColorPicker.OnColorReplaceEnd += confirmed => myHistory.EndRecord(confirmed);
         foreach (var swatch in myColorPicker.myColorUnits) swatch.myBtn.Clicked += () =>
         {
             if (!myFillBtn.IsOn) myPenBtn.IsOn = true;
@@ -138,8 +139,8 @@ public sealed class DrawPanel : Component
     {
         // Before anything else is done to the drawing.
         foreach (var button in new[] { myUndoBtn, myRedoBtn, myClearBtn, myMoveBtn, mySaveBtn }) button.Clicked += myColorPicker.EndMixing;
-        myUndoBtn.Clicked += () => Image.Undo();
-        myRedoBtn.Clicked += () => Image.Redo();
+        myUndoBtn.Clicked += () => myHistory.Undo();
+        myRedoBtn.Clicked += () => myHistory.Redo();
         myClearBtn.Clicked += () => ConfirmDialog.Popup(Text("draw_clear_question"), () => Record(Image.Clear), null);
         myShowGridBtn.Changed += on => myDrawPad.myDrawGrid.Obj.Active = on;
         myMoveBtn.Clicked += () => Move(!myIsMoveMode);
@@ -155,7 +156,7 @@ public sealed class DrawPanel : Component
     protected override void WhenEnabled() => Loop.HasQuestion = () =>
     {
         // Whoever closes the window a second time means it.
-        if (!Image.DirtySinceLastSave || WindowManager.Instance.IsWindowPopup(WindowName.BUTTON_3_DIALOG)) return false;
+        if (!myHistory.DirtySinceLastSave || WindowManager.Instance.IsWindowPopup(WindowName.BUTTON_3_DIALOG)) return false;
         AskToSave(Loop.Quit);
         return true;
     };
@@ -206,13 +207,13 @@ public sealed class DrawPanel : Component
         {
             if (myHand != hand) return;
             myHand = null;
-            Image.EndRecord();
+            myHistory.EndRecord();
             return;
         }
         if (myHand != null || myIsMoveMode) return;
         myColorPicker.EndMixing();
         myHand = hand;
-        Image.StartRecord();
+        myHistory.StartRecord();
         myLastPos = myDrawPad.PenPos;
         Draw();
     }
@@ -235,16 +236,16 @@ public sealed class DrawPanel : Component
     protected override void EachFrame()
     {
         if (mySaveMask.Active && Time.RealSeconds - mySaveStart > LongestSave) EndSave("draw_save_failed");
-        myUndoBtn.Interactable = !myIsMoveMode && Image.CanUndo;
-        myRedoBtn.Interactable = !myIsMoveMode && Image.CanRedo;
+        myUndoBtn.Interactable = !myIsMoveMode && myHistory.CanUndo;
+        myRedoBtn.Interactable = !myIsMoveMode && myHistory.CanRedo;
     }
 
     /// <summary>Does something that can be undone by one step.</summary>
     void Record(Action work)
     {
-        Image.StartRecord();
+        myHistory.StartRecord();
         work();
-        Image.EndRecord();
+        myHistory.EndRecord();
     }
 
     void Scale(int index)
@@ -257,8 +258,8 @@ public sealed class DrawPanel : Component
     /// <summary>Begins to move the whole drawing, or ends it. All the way together is one step.</summary>
     void Move(bool begin)
     {
-        if (begin) Image.StartRecord();
-        else if (myIsMoveMode) Image.EndRecord();
+        if (begin) myHistory.StartRecord();
+        else if (myIsMoveMode) myHistory.EndRecord();
         myIsMoveMode = begin;
         myMoveArrow.Active = begin;
         myPen.Obj.Active = !begin;
@@ -277,7 +278,7 @@ public sealed class DrawPanel : Component
         {
             // After a late answer he may have drawn on.
             if (!EndSave("draw_saved")) return;
-            image.Save();
+            image.myHistory.Save();
             saved?.Invoke();
         }, () => EndSave("draw_save_failed"));
     }
@@ -301,7 +302,7 @@ public sealed class DrawPanel : Component
     void AskToSave(Action next)
     {
         myColorPicker.EndMixing();
-        if (Image.DirtySinceLastSave) Button3Dialog.Popup(Text("draw_leave_question"), () => Save(next), next);
+        if (myHistory.DirtySinceLastSave) Button3Dialog.Popup(Text("draw_leave_question"), () => Save(next), next);
         else next();
     }
 
