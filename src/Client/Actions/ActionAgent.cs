@@ -223,6 +223,7 @@ public sealed class ActionAgent : Component
         {
             myHandler?.Actions.Remove(actions[i].myEntity);
             ChangeRecords(actions[i], null);
+            actions[i].EndEffects();
             actions[i].ClearOnDestroy();
             FireActionEnd(actions[i], true);
             EndWhatNeeds(actions[i]);

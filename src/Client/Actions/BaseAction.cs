@@ -1,4 +1,5 @@
 using Common;
+using Engine;
 
 namespace Client;
 
@@ -12,9 +13,9 @@ namespace Client;
 /// 2. A record with a length ends by the clock of the match alone; <see cref="myShouldEnd"/> ends only those without one.
 /// 3. It may begin late: reckon from the record's StartTime. While the agent <see cref="ActionAgent.IsRebuilding"/>, everything is made
 ///    anew for somebody who has seen it already, so what is heard or seen once stays away.
-/// 4. When its object leaves the match, <see cref="ClearOnDestroy"/> comes in place of <see cref="EndImpl"/>: end effects and listeners in
-///    both.
-/// 5. A motion that <see cref="HasLasted"/> leaves its object where the record says, whatever has stood in the way here.
+/// 4. An effect that lasts as long as the action begins with <see cref="Accompany"/>, and ends by itself.
+/// 5. When its object leaves the match, <see cref="ClearOnDestroy"/> comes in place of <see cref="EndImpl"/>: stop listening in both.
+/// 6. A motion that <see cref="HasLasted"/> leaves its object where the record says, whatever has stood in the way here.
 /// </remarks>
 public class BaseAction
 {
@@ -25,6 +26,7 @@ public class BaseAction
 
     protected bool myInited;
     bool myStarted;
+    readonly List<SceneObject?> myEffects = [];
 
     /// <summary>How the server ended the action; none if it ended otherwise.</summary>
     public ActionEndInfo? myEndInfo;
@@ -89,7 +91,19 @@ public class BaseAction
         var isShown = myStarted;
         myInited = myStarted = false;
         IsEnd = true;
-        if (isShown) EndImpl(isBreak, nextAction);
+        if (!isShown) return;
+        EndEffects();
+        EndImpl(isBreak, nextAction);
+    }
+
+    /// <summary>Lets effects last as long as the action, whatever ends that. None is fine.</summary>
+    protected void Accompany(params ReadOnlySpan<SceneObject?> effects) => myEffects.AddRange(effects);
+
+    /// <summary>Ends the effects that accompany the action, perhaps before its own end.</summary>
+    public void EndEffects()
+    {
+        foreach (var effect in myEffects) TriggerManager.EndTrigger(effect);
+        myEffects.Clear();
     }
 
     protected virtual void AwakeImpl() { }

@@ -3,6 +3,7 @@ using System.Numerics;
 using System.Reflection;
 using Client;
 using Common;
+using Engine;
 
 namespace MatchTests.World;
 
@@ -65,6 +66,21 @@ public class ActionTests : MatchTest
         Do(Me, new ImmediateActionEntity { ActionType = MyActionType.Damage });
         Assert.Equal(["-Damage", "+Damage"], told);
         Assert.False(Agent.IsCurrentActionType(MyActionType.Damage));
+    }
+
+    [Fact]
+    public void What_shows_an_action_ends_with_it_and_when_its_toy_leaves_the_match()
+    {
+        Enter(new Vector3(2, 0, 3), new Vector3(4, 0, 3));
+        var drift = Do(Me, new DriftingActionEntity { StartPos = Me.Obj.Position, EffectID = 41002 });
+        Do(Toy(1), new DriftingActionEntity { StartPos = Toy(1).Obj.Position, EffectID = 41002 });
+        Assert.Equal(2, Scenes.All<TriggerInfo>().Count(IsShown));
+        Agent.EndActionByCookie(drift.Cookie);
+        Tell<MsgGameEntityDisappear>(new EntityDisappearMsg { EntityId = Toy(1).myEntity!.Id });
+        Run(0.5);
+        Assert.DoesNotContain(Scenes.All<TriggerInfo>(), IsShown);
+
+        static bool IsShown(TriggerInfo effect) => effect.Obj.Name.StartsWith("41002");
     }
 
     [Fact]

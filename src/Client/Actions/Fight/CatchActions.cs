@@ -135,7 +135,7 @@ public class CatchedByWeaponPartAction : HeldAction
     }
 }
 
-/// <summary>It hurts, too.</summary>
+/// <summary>It hurts, too. What is seen of that goes on by itself when he leaves the match.</summary>
 public class CatchedWithDamageByWeaponPartAction : CatchedByWeaponPartAction
 {
     SceneObject? myEffect;

@@ -4,33 +4,18 @@ using Engine;
 namespace Client;
 
 /// <summary>The effects with which somebody falls over.</summary>
-readonly struct FallEffects()
+static class FallEffects
 {
-    readonly List<SceneObject> effects = [];
-
-    public void Play(MyGameObject who, MyGameObject? killer, int triggerId, bool useDefault)
-    {
-        Keep(TriggerManager.Instance?.ExecuteTrigger(triggerId, who.Obj, killer?.Obj));
-        if (useDefault) Keep(TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myDieTrigger, who.Obj, killer?.Obj));
-    }
-
-    public void End()
-    {
-        foreach (var effect in effects) TriggerManager.EndTrigger(effect);
-        effects.Clear();
-    }
-
-    void Keep(SceneObject? effect)
-    {
-        if (effect != null) effects.Add(effect);
-    }
+    public static SceneObject?[] Play(MyGameObject who, MyGameObject? killer, int triggerId, bool useDefault) =>
+    [
+        TriggerManager.Instance?.ExecuteTrigger(triggerId, who.Obj, killer?.Obj),
+        TriggerManager.ExecuteTrigger(useDefault ? TriggerManager.Instance?.myDieTrigger : null, who.Obj, killer?.Obj),
+    ];
 }
 
 /// <summary>A toy is knocked out and lies there. When the action ends, it stands up again.</summary>
 public class DieAction : CharacterAction
 {
-    readonly FallEffects myDieTriggerList = new();
-
     protected override void StartImpl()
     {
         var die = (DieActionEntity)myEntity;
@@ -39,7 +24,7 @@ public class DieAction : CharacterAction
         if (die.UseDefAnimation) character.myAnimationController.OnDie(die.HitDir, die.IsExplosiveDie);
         character.Obj.SetParent(null, keepWorld: true);
         character.myMoveAgent.SetMoveEnable(false);
-        myDieTriggerList.Play(character, killer, die.TriggerID, die.UseDefTrigger);
+        Accompany(FallEffects.Play(character, killer, die.TriggerID, die.UseDefTrigger));
         if (myActionAgent.IsRebuilding) return;
         character.FireDie(killer);
         Guarded.Run(() => MeManager.MainGame?.FireCharacterDie(character, killer));
@@ -47,7 +32,6 @@ public class DieAction : CharacterAction
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
-        myDieTriggerList.End();
         myCharacter!.myBodyAgent.OnRelive();
         if (((DieActionEntity)myEntity).UseDefAnimation) myCharacter.myAnimationController.OnRelive();
         myCharacter.myMoveAgent.SetMoveEnable(true);
@@ -56,16 +40,15 @@ public class DieAction : CharacterAction
 
     public override void ClearOnDestroy()
     {
-        myDieTriggerList.End();
         myCharacter!.myAnimationController.OnRelive();
         myCharacter.myMoveAgent.SetMoveEnable(true);
     }
 }
 
-/// <summary>A toy drops as if it was knocked out.</summary>
+/// <summary>A toy drops as if it was knocked out. What is seen of that goes on by itself when the toy leaves the match.</summary>
 public class FakeDieStartAction : StatusAction
 {
-    readonly FallEffects myDieTriggerList = new();
+    SceneObject?[] myDieTriggerList = [];
 
     protected override void StartImpl()
     {
@@ -74,13 +57,13 @@ public class FakeDieStartAction : StatusAction
         var killer = Find<MyGameObject>(die.SourceInfo?.Id ?? 0);
         myCharacter!.myAnimationController.OnDie(die.HitDir, die.IsExplosiveDie);
         myCharacter.Obj.SetParent(null, keepWorld: true);
-        myDieTriggerList.Play(myCharacter, killer, die.TriggerID, die.UseDefTrigger);
+        myDieTriggerList = FallEffects.Play(myCharacter, killer, die.TriggerID, die.UseDefTrigger);
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
         base.EndImpl(isBreak, nextAction);
-        myDieTriggerList.End();
+        foreach (var effect in myDieTriggerList) TriggerManager.EndTrigger(effect);
     }
 }
 

@@ -9,6 +9,7 @@ namespace Client;
 /// </summary>
 public class StatusAction : TimedAction
 {
+    /// <summary>The next status may go on with them, so they don't accompany the action.</summary>
     SceneObject? myEffect, myGlobalEffect;
 
     protected MyCharacter? myCharacter => myObject as MyCharacter;

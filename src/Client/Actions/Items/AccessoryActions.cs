@@ -13,14 +13,13 @@ public class AccessoryAction : BaseAction
 public sealed class AccessoryWearedAction : AccessoryAction
 {
     MyCharacter? myCharacter;
-    SceneObject? myWearEffect;
 
     protected override void StartImpl()
     {
         myCharacter = Find<MyCharacter>(((AccessoryWearedActionEntity)myEntity).CharacterId);
         myAccessory!.myOwner = myCharacter;
         Attach();
-        if (myCharacter != null) myWearEffect = TriggerManager.Play(myAccessory.myWearEffect, myCharacter.Obj);
+        Accompany(TriggerManager.Play(myAccessory.myWearEffect, myCharacter?.Obj));
     }
 
     public void Attach()
@@ -33,7 +32,6 @@ public sealed class AccessoryWearedAction : AccessoryAction
     {
         myAccessory!.SetVisible(true);
         myAccessory.DoTakeOff();
-        TriggerManager.EndTrigger(myWearEffect);
         var wearer = myCharacter.OrNone()?.Obj;
         if (myEndInfo is PosActionEndInfo place) DropEffect.Play(myAccessory.Obj, wearer, place.Pos, place.Rot);
         else if (wearer != null) (myAccessory.Obj.Position, myAccessory.Obj.Rotation) = (wearer.Position, wearer.Rotation);

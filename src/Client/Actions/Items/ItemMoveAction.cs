@@ -8,19 +8,17 @@ namespace Client;
 /// <summary>A flight of an item, with an effect as long as it lasts.</summary>
 public abstract class ItemFlightAction : BaseAction
 {
-    SceneObject? myEffect;
-
     protected IAnimation? myTrack;
 
     /// <summary>Starts the effect, which belongs to the skill that has caused the flight; none without that skill.</summary>
     protected void ShowEffect(int effectId, int skillId)
     {
         if (Find<MyGameObject>(skillId) is { } skill)
-            myEffect = TriggerManager.Instance?.ExecuteTrigger(effectId, myObject.Obj, myObject.Obj, skill.Obj);
+            Accompany(TriggerManager.Instance?.ExecuteTrigger(effectId, myObject.Obj, myObject.Obj, skill.Obj));
     }
 
-    public override void ClearOnDestroy() => TriggerManager.EndTrigger(myEffect);
-    protected override void EndImpl(bool isBreak, BaseAction? nextAction) => TriggerManager.EndTrigger(myEffect);
+    /// <summary>It stays where it has flown.</summary>
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction) { }
 }
 
 /// <summary>An item flies to a place or to somebody, straight or along a recorded track.</summary>

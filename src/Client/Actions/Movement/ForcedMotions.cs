@@ -15,7 +15,6 @@ public class KnockBackAction : CharacterAction
     Vector3 myDir;
     float myDist, myLength, myFinalLength, mySpeed, myAcceleration;
     double myStartTime;
-    SceneObject? myEffect;
 
     KnockBackActionEntity myKnockBackEntity => (KnockBackActionEntity)myEntity;
     Vector3 End => myKnockBackEntity.Pos + myKnockBackEntity.Dir * (myKnockBackEntity.Length + myKnockBackEntity.AccelerateLength);
@@ -38,7 +37,7 @@ public class KnockBackAction : CharacterAction
         mySpeed = push.Length > Const.Epsilon ? myLength / (push.Length / push.Speed) : push.Speed;
         if (push.AccelerateLength > 0) myAcceleration = -mySpeed * mySpeed / (2 * (myFinalLength - myLength));
         myStartTime = Time.Seconds;
-        if (StandsFreely) myEffect = TriggerManager.Play(TriggerManager.Instance?.myKnockbackTrigger, myCharacter.Obj);
+        if (StandsFreely) Accompany(TriggerManager.Play(TriggerManager.Instance?.myKnockbackTrigger, myCharacter.Obj));
     }
 
     /// <summary>Who lies flat, sees stars, swims or hides in a box goes on doing so while he is pushed.</summary>
@@ -66,16 +65,13 @@ public class KnockBackAction : CharacterAction
         if (covered < myFinalLength) return;
         myShouldEnd = true;
         // By the clock of the match it lasts a little longer. Until then he would sit there.
-        ClearOnDestroy();
+        EndEffects();
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
         if (HasLasted) myCharacter!.SetPosition(End);
-        ClearOnDestroy();
     }
-
-    public override void ClearOnDestroy() => TriggerManager.EndTrigger(myEffect);
 }
 
 /// <summary>A flight straight on in a low arc, in which the character kicks and spins.</summary>
@@ -145,7 +141,6 @@ public class SkillMoveAction : CharacterAction, IPositionAction
     Vector3 NDir, target;
     float Length, PreLength, myMoveSpeed, myMoveAcc;
     double StartTime;
-    SceneObject? myEffect;
 
     SkillMoveActionEntity mySkillActionEntity => (SkillMoveActionEntity)myEntity;
 
@@ -162,7 +157,7 @@ public class SkillMoveAction : CharacterAction, IPositionAction
         StartTime = Time.Seconds;
         (myMoveSpeed, myMoveAcc) = move.Time > 0 ? (Length / move.Time, 0) : (move.Speed, move.Acceleration);
         if (!move.NavMove) character.myMoveAgent.SetMoveEnable(false);
-        myEffect = TriggerManager.Play(move.EffectId, character.Obj);
+        Accompany(TriggerManager.Play(move.EffectId, character.Obj));
     }
 
     protected override void UpdateImpl()
@@ -189,10 +184,7 @@ public class SkillMoveAction : CharacterAction, IPositionAction
         // A leap that something breaks off may be above a wall.
         else if (flies) character.SetPosition(character.myMoveAgent.myNavAgent.Nearest(character.Obj.Position));
         if (flies) character.myMoveAgent.SetMoveEnable(true);
-        TriggerManager.EndTrigger(myEffect);
     }
-
-    public override void ClearOnDestroy() => TriggerManager.EndTrigger(myEffect);
 
     /// <summary>A leap goes where it was aimed.</summary>
     public void UpdatePos(Vector3 pos, ActionEntity entity) { }
@@ -225,7 +217,6 @@ public class AnimationMoveAction : TrackAction
     Vector3 StartPos, TrackStartPos, PrePos;
     Quaternion StartRot;
     float LengthScale;
-    SceneObject? myEffect;
 
     AnimationMoveActionEntity myActionEntity => (AnimationMoveActionEntity)myEntity;
 
@@ -244,7 +235,7 @@ public class AnimationMoveAction : TrackAction
         // A track that ends where it begins can't be stretched.
         LengthScale = track.Length() < Const.Epsilon ? 1 : way.Length() / track.Length();
         if (!move.NavMove) LetWalk(false);
-        myEffect = TriggerManager.Play(move.EffectId, myObject.Obj);
+        Accompany(TriggerManager.Play(move.EffectId, myObject.Obj));
     }
 
     /// <returns>Whether the track is over.</returns>
@@ -273,10 +264,7 @@ public class AnimationMoveAction : TrackAction
     {
         UpdateImpl();
         if (!myActionEntity.NavMove) LetWalk(true);
-        TriggerManager.EndTrigger(myEffect);
     }
-
-    public override void ClearOnDestroy() => TriggerManager.EndTrigger(myEffect);
 }
 
 /// <summary>A move along a track as it was recorded, perhaps for ever.</summary>

@@ -79,14 +79,12 @@ public sealed class FallAction : BaseAction
 /// <summary>A current carries it along.</summary>
 public sealed class DriftingAction : BaseAction
 {
-    SceneObject? myEffect;
-
     DriftingActionEntity myDriftEntity => (DriftingActionEntity)myEntity;
 
     protected override void StartImpl()
     {
         myObject.Obj.Position = myDriftEntity.StartPos;
-        myEffect = TriggerManager.Play(myDriftEntity.EffectID, myObject.Obj);
+        Accompany(TriggerManager.Play(myDriftEntity.EffectID, myObject.Obj));
         (myObject as MyCharacter)?.myMoveAgent.SetMoveEnable(false);
     }
 
@@ -100,11 +98,8 @@ public sealed class DriftingAction : BaseAction
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
-        ClearOnDestroy();
         if (myObject.IsAlive()) (myObject as MyCharacter)?.myMoveAgent.SetMoveEnable(true);
     }
-
-    public override void ClearOnDestroy() => TriggerManager.EndTrigger(myEffect);
 }
 
 /// <summary>A toy swims, and holds no weapon out.</summary>

@@ -9,7 +9,7 @@ public class RidePlaneAction : BaseAction
 {
     PlaneObject? myPlane;
     int seat;
-    SceneObject? myEffect, myShade;
+    SceneObject? myShade;
 
     int Rider => myObject.myEntity!.Id;
 
@@ -26,7 +26,7 @@ public class RidePlaneAction : BaseAction
         var aboard = myPlane.myPlaneEntity.CharacterList;
         if (!aboard.Contains(Rider)) aboard.Add(Rider);
         seat = aboard.IndexOf(Rider);
-        myEffect = TriggerManager.Play(ride.EffectId, myObject.Obj);
+        Accompany(TriggerManager.Play(ride.EffectId, myObject.Obj));
         myShade = myPlane.mySeatShade?.Copy(myObject.Obj);
         (myObject as MyCharacter)?.myMoveAgent.SetMoveEnable(false);
         myPlane.OnPosUpdated += MyPlane_OnPosUpdated;
@@ -70,7 +70,6 @@ public class RidePlaneAction : BaseAction
 
     public override void ClearOnDestroy()
     {
-        TriggerManager.EndTrigger(myEffect);
         myShade?.Destroy();
         if (myPlane == null) return;
         myPlane.OnPosUpdated -= MyPlane_OnPosUpdated;

@@ -16,7 +16,6 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
 
     double startTime;
     long? landed;
-    SceneObject? myEffect;
 
     public Vector3 myDir { get; set; }
 
@@ -37,7 +36,7 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
     {
         startTime = Time.Seconds - TimeManager.Instance.CalcTimeElapsed(myWeaponFlyEntity.StartTime);
         Fly();
-        myEffect = TriggerManager.Play(TriggerManager.Instance?.myWeaponFlyTrigger, myWeapon.Obj);
+        Accompany(TriggerManager.Play(TriggerManager.Instance?.myWeaponFlyTrigger, myWeapon.Obj));
     }
 
     protected override void UpdateImpl()
@@ -65,7 +64,7 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
     void Land(Vector3 place)
     {
         landed = TimeManager.Instance.GetTime();
-        TriggerManager.EndTrigger(myEffect);
+        EndEffects();
         myWeapon.Drop(place, myWeaponFlyEntity.Rot);
     }
 
@@ -78,7 +77,7 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
         fly.StartTime = other.StartTime;
         fly.StartPos = other.StartPos;
         landed = null;
-        TriggerManager.EndTrigger(myEffect);
+        EndEffects();
         GoOn();
     }
 
@@ -90,9 +89,5 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
         else if (landed == null) Land(myWeapon.Obj.Position);
     }
 
-    public override void ClearOnDestroy()
-    {
-        TriggerManager.EndTrigger(myEffect);
-        if (MeManager.MainGame is { } game) game.OnHit -= OnHit;
-    }
+    public override void ClearOnDestroy() => MeManager.MainGame?.OnHit -= OnHit;
 }

@@ -163,8 +163,6 @@ public class WeaponDropAction : WeaponAction
     /// <summary>It comes into the match with this action. Whoever hears of it so many seconds later sees it lie there.</summary>
     const float Fresh = 1;
 
-    SceneObject? myTrigger;
-
     protected override void StartImpl()
     {
         var entity = myWeapon.myEntity!;
@@ -176,33 +174,29 @@ public class WeaponDropAction : WeaponAction
         weapon.Position = source.Obj.Position with { Y = entity.Pos.Y };
         var target = new SceneObject("tmpDropTarget") { Position = entity.Pos, Rotation = entity.Rot };
         target.Destroy(1);
-        myTrigger = TriggerManager.ExecuteTrigger(effect, weapon, target);
+        Accompany(TriggerManager.ExecuteTrigger(effect, weapon, target));
     }
 
-    protected override void EndImpl(bool isBreak, BaseAction? nextAction) => TriggerManager.EndTrigger(myTrigger);
+    /// <summary>It stays where it has dropped.</summary>
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction) { }
 }
 
 /// <summary>Stands at a spawn point, where everybody sees it, until somebody takes it.</summary>
 public class WeaponSpawnAction : WeaponAction
 {
-    SceneObject? myTrigger;
-
     protected override void StartImpl()
     {
         var entity = myWeapon.myWeaponEntity!;
         var weapon = myWeapon.Obj;
         weapon.Position = Utils.ToGround(entity.Pos) + Space.Rotate(entity.Rot, entity.WeaponInfo.SpawnOffset);
         weapon.Rotation = Space.Safe(entity.Rot) * Space.Rotation(entity.WeaponInfo.SpawnRotation);
-        myTrigger = TriggerManager.Play(myWeapon.mySpawnTrigger ?? TriggerManager.Instance?.myWeaponSpawnTrigger, weapon);
+        Accompany(TriggerManager.Play(myWeapon.mySpawnTrigger ?? TriggerManager.Instance?.myWeaponSpawnTrigger, weapon));
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
-        ClearOnDestroy();
         if (myWeapon.myOwner == null) myWeapon.Drop(myWeapon.Obj.Position, myWeapon.myEntity!.Rot);
     }
-
-    public override void ClearOnDestroy() => TriggerManager.EndTrigger(myTrigger);
 }
 
 /// <summary>Counts down to its bang.</summary>

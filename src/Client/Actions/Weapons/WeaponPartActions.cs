@@ -10,7 +10,7 @@ namespace Client;
 /// <summary>While one of these runs, the part is in the world by itself.</summary>
 public abstract class WeaponPartAction : WeaponAction, IWeaponPartPosAction
 {
-    SceneObject? myFlyPart, myEffect;
+    SceneObject? myFlyPart;
 
     public abstract Vector3 GetPartPos();
     public abstract Quaternion GetPartRot();
@@ -28,7 +28,7 @@ public abstract class WeaponPartAction : WeaponAction, IWeaponPartPosAction
         }
         myFlyPart.SetParent(null, keepWorld: true);
         UpdateImpl();
-        myEffect = TriggerManager.Instance?.ExecuteTrigger(effect, myFlyPart, myWeapon.Obj);
+        Accompany(TriggerManager.Instance?.ExecuteTrigger(effect, myFlyPart, myWeapon.Obj));
     }
 
     protected override void UpdateImpl()
@@ -38,15 +38,10 @@ public abstract class WeaponPartAction : WeaponAction, IWeaponPartPosAction
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
-        TriggerManager.EndTrigger(myEffect);
         if (!IsStillOut()) myWeapon.ResetFlyPart();
     }
 
-    public override void ClearOnDestroy()
-    {
-        TriggerManager.EndTrigger(myEffect);
-        myWeapon.ResetFlyPart();
-    }
+    public override void ClearOnDestroy() => myWeapon.ResetFlyPart();
 
     /// <summary>Whether another of these goes on with the part.</summary>
     protected virtual bool IsStillOut() => false;
