@@ -10,14 +10,16 @@ static class DropEffect
     const float MarkTime = 1;
 
     /// <param name="from">None when nobody knows who had it: it lies there at once.</param>
-    public static void Play(SceneObject thing, SceneObject? from, Vector3 pos, Quaternion rot)
+    /// <param name="effect">Brings it there; none for the usual one.</param>
+    /// <returns>The running effect.</returns>
+    public static SceneObject? Play(SceneObject thing, SceneObject? from, Vector3 pos, Quaternion rot, SceneObject? effect = null)
     {
-        var effect = TriggerManager.Instance?.myAccessoryDropTrigger;
+        effect ??= TriggerManager.Instance?.myAccessoryDropTrigger;
         thing.Position = effect != null && from != null ? from.Position with { Y = pos.Y } : pos;
         thing.Rotation = rot;
-        if (effect == null) return;
+        if (effect == null) return null;
         var mark = new SceneObject("tmpDropTarget") { Position = pos, Rotation = rot };
-        TriggerManager.ExecuteTrigger(effect, thing, mark);
         mark.Destroy(MarkTime);
+        return TriggerManager.ExecuteTrigger(effect, thing, mark);
     }
 }

@@ -165,16 +165,11 @@ public class WeaponDropAction : WeaponAction
 
     protected override void StartImpl()
     {
-        var entity = myWeapon.myEntity!;
-        var weapon = myWeapon.Obj;
+        var (weapon, entity) = (myWeapon.Obj, myWeapon.myEntity!);
         var source = Find<MyGameObject>(((WeaponDropActionEntity)myEntity).SourceId);
-        var effect = (source as PlaneObject)?.myDropTrigger ?? TriggerManager.Instance?.myAccessoryDropTrigger;
-        (weapon.Position, weapon.Rotation) = (entity.Pos, entity.Rot);
-        if (effect == null || source == null || TimeManager.Instance.CalcTimeElapsed(myEntity.StartTime) > Fresh) return;
-        weapon.Position = source.Obj.Position with { Y = entity.Pos.Y };
-        var target = new SceneObject("tmpDropTarget") { Position = entity.Pos, Rotation = entity.Rot };
-        target.Destroy(1);
-        Accompany(TriggerManager.ExecuteTrigger(effect, weapon, target));
+        if (source == null || TimeManager.Instance.CalcTimeElapsed(myEntity.StartTime) > Fresh)
+            (weapon.Position, weapon.Rotation) = (entity.Pos, entity.Rot);
+        else Accompany(DropEffect.Play(weapon, source.Obj, entity.Pos, entity.Rot, (source as PlaneObject)?.myDropTrigger));
     }
 
     /// <summary>It stays where it has dropped.</summary>
