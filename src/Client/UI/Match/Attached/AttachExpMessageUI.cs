@@ -26,10 +26,10 @@ public sealed class AttachExpMessageUI : Component
 
     public string Message => myText.Content;
 
-    public void Init(SceneObject go, string message)
+    public void Init(SceneObject speaker, string message)
     {
-        myAttach.myAttachObject = go;
-        myAttach.mySunk = go.Get<MyCharacter>() == null ? ThingsLower : 0;
+        myAttach.myAttachObject = speaker;
+        myAttach.mySunk = speaker.Get<MyCharacter>() == null ? ThingsLower : 0;
         myText.Content = message;
         myBG.Area!.Fit(myText.Measure(MostWidth) + myBGOffset);
         this.StopRoutines();

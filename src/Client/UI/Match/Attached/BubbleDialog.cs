@@ -21,12 +21,12 @@ public sealed class BubbleDialog : Component
     public float myDestroyTime = 2;
 
     /// <param name="content">A template, or with <paramref name="instantiate"/> false an object that the bubble takes.</param>
-    public void Init(SceneObject content, SceneObject go, bool instantiate)
+    public void Init(SceneObject content, SceneObject speaker, bool instantiate)
     {
         var shown = instantiate ? UIUtils.Instantiate(content, mySlot) : UIUtils.Attach(content, mySlot);
         myFreeSizeWrap.myChild = shown;
         myFreeSizeWrap.ResizeTree();
-        myAttachUI.myAttachObject = go;
+        myAttachUI.myAttachObject = speaker;
         myAttachUI.UpdatePosition();
         if (Obj.LocalPosition.X > Obj.Parent!.Area!.Max.X - Margin) StandAtLeft();
         Obj.Destroy(myDestroyTime);

@@ -46,7 +46,7 @@ public sealed class BubbleDialogManager : GameUIBase
         if (Instance == this) Instance = null;
     }
 
-    void Speak(SceneObject go, string text, float seconds) => PopupTextDialog(text, go, isSingle: false, seconds);
+    void Speak(SceneObject speaker, string text, float seconds) => PopupTextDialog(text, speaker, isSingle: false, seconds);
 
     void ExpUpdated(CharacterEntity entity, int before, int now)
     {
@@ -59,56 +59,57 @@ public sealed class BubbleDialogManager : GameUIBase
 
     /// <summary>Shows words over somebody, below those that he has just said. Nothing is said twice in a row.</summary>
     /// <param name="isSingle">Takes the place of what stands there.</param>
-    public void PopupTextDialog(string text, SceneObject go, bool isSingle, float seconds)
+    public void PopupTextDialog(string text, SceneObject speaker, bool isSingle, float seconds)
     {
-        var bubble = GetDialog(go)?.Get<AttachExpMessageUI>();
-        if (bubble == null) bubble = Place(myDialogDict, myTextDialogPrefab, go).Get<AttachExpMessageUI>()!;
+        var bubble = GetDialog(speaker)?.Get<AttachExpMessageUI>();
+        if (bubble == null) bubble = Place(myDialogDict, myTextDialogPrefab, speaker).Get<AttachExpMessageUI>()!;
         else if (!isSingle)
         {
             var lines = bubble.Message.Split('\n', StringSplitOptions.RemoveEmptyEntries);
             text = lines.LastOrDefault() == text ? bubble.Message : string.Join('\n', lines.TakeLast(MostLines - 1).Append(text));
         }
         bubble.myDelayDestroyTime = seconds;
-        bubble.Init(go, text);
+        bubble.Init(speaker, text);
     }
 
     /// <summary>Shows anything in a bubble, in place of what somebody says.</summary>
     /// <param name="instantiate">Whether the content is a template; otherwise the bubble takes it.</param>
-    public void PopupComplexDialog(SceneObject content, SceneObject go, bool instantiate) =>
-        Place(myDialogDict, myComplexDialogPrefab, go).Get<BubbleDialog>()!.Init(content, go, instantiate);
+    public void PopupComplexDialog(SceneObject content, SceneObject speaker, bool instantiate) =>
+        Place(myDialogDict, myComplexDialogPrefab, speaker).Get<BubbleDialog>()!.Init(content, speaker, instantiate);
 
     /// <summary>Shows a face with words, which the player can skip after a while.</summary>
     /// <param name="skipTime">Seconds until he can; below 0 he can't.</param>
     /// <param name="disappearTime">Seconds until it goes; below 0 it stays until it is skipped.</param>
-    public void PopupEmojiTextDialog(SceneObject go, Sprite? emoji, string text, float skipTime, float disappearTime, Action? destroyed)
+    public void PopupEmojiTextDialog(
+        SceneObject speaker, Sprite? emoji, string text, float skipTime, float disappearTime, Action? destroyed)
     {
-        var bubble = Place(myEmojiDialogDict, myEmojiDialogPrefab, go).GetBelow<AttachEmojiBubbleDialog>()!;
+        var bubble = Place(myEmojiDialogDict, myEmojiDialogPrefab, speaker).GetBelow<AttachEmojiBubbleDialog>()!;
         bubble.mySkipTime = skipTime;
         bubble.myDelayDestroyTime = disappearTime;
         bubble.OnDialogDestroyed = destroyed;
-        bubble.Init(go, emoji, text);
+        bubble.Init(speaker, emoji, text);
     }
 
     /// <summary>The bubble in which somebody speaks; none while he is silent.</summary>
-    public SceneObject? GetDialog(SceneObject go) => myDialogDict.GetValueOrDefault(go).OrNone();
+    public SceneObject? GetDialog(SceneObject speaker) => myDialogDict.GetValueOrDefault(speaker).OrNone();
 
     /// <summary>The bubble with his face.</summary>
-    public SceneObject? GetEmojiDialog(SceneObject go) => myEmojiDialogDict.GetValueOrDefault(go).OrNone();
+    public SceneObject? GetEmojiDialog(SceneObject speaker) => myEmojiDialogDict.GetValueOrDefault(speaker).OrNone();
 
     /// <summary>Cuts somebody short.</summary>
-    public void RemoveBubble(SceneObject go)
+    public void RemoveBubble(SceneObject speaker)
     {
-        if (myDialogDict.Remove(go, out var bubble)) bubble.Destroy();
+        if (myDialogDict.Remove(speaker, out var bubble)) bubble.Destroy();
     }
 
     /// <summary>Nobody has two bubbles of a kind.</summary>
-    SceneObject Place(Dictionary<SceneObject, SceneObject> bubbles, SceneObject template, SceneObject go)
+    SceneObject Place(Dictionary<SceneObject, SceneObject> bubbles, SceneObject template, SceneObject speaker)
     {
-        foreach (var (speaker, old) in bubbles)
+        foreach (var (other, old) in bubbles)
         {
-            if (speaker == go) old.Destroy();
-            if (!old.IsAlive()) bubbles.Remove(speaker);
+            if (other == speaker) old.Destroy();
+            if (!old.IsAlive()) bubbles.Remove(other);
         }
-        return bubbles[go] = UIUtils.Instantiate(template, mySlot);
+        return bubbles[speaker] = UIUtils.Instantiate(template, mySlot);
     }
 }

@@ -81,9 +81,9 @@ public sealed class AttachEmojiBubbleDialog : FadingMessage
 
     public Action? OnDialogDestroyed { get; set; }
 
-    public void Init(SceneObject go, Sprite? emoji, string message)
+    public void Init(SceneObject speaker, Sprite? emoji, string message)
     {
-        myAttach.myAttachObject = go;
+        myAttach.myAttachObject = speaker;
         myEmojiObj.Active = emoji != null;
         myEmoji.Sprite = emoji;
         Show(message);
