@@ -14,8 +14,8 @@ sealed class Kcp(uint conversation, Kcp.Output output)
     /// <summary>Sends a datagram, which is only valid during the call.</summary>
     public delegate void Output(ReadOnlySpan<byte> datagram);
 
-    public const int MostBytes = 1400;
-    const int Header = 24, MostData = MostBytes - Header;
+    public const int MostBytes = 1400, Header = 24;
+    const int MostData = MostBytes - Header;
     const int Window = 256, FastResend = 2;
     const int SmallData = 1000, MostCopies = 2, CopyAfter = 10, DistrustFor = 10000;
     const int Silence = 500;

@@ -96,7 +96,7 @@ public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : 
                 else if (talking.TryGetValue(greeting.Conversation, out var leaving)) leaving.Hear(datagram, from);
                 return;
             }
-            if (datagram.Length < 24) return;
+            if (datagram.Length < Kcp.Header) return;
             var number = BinaryPrimitives.ReadUInt32LittleEndian(datagram);
             if (!talking.TryGetValue(number, out var connection) && TakeOffer(number, from)) connection = Open(number, from);
             if (connection != null) connection.Hear(datagram, from);
