@@ -11,7 +11,7 @@ public abstract class CameraTrigger : BaseTrigger
 {
     double start;
     float length;
-    CameraSetting from = new();
+    CameraSetting from = new(), wanted = new();
     bool blends, fades;
 
     /// <summary>Seconds in which the camera goes over, and the share of them in which it speeds up and slows down.</summary>
@@ -24,8 +24,6 @@ public abstract class CameraTrigger : BaseTrigger
 
     /// <summary>Where the camera is to go from a setting.</summary>
     protected abstract CameraSetting Wanted(CameraSetting before);
-
-    CameraSetting wanted = new();
 
     protected override void WhenStarted()
     {
