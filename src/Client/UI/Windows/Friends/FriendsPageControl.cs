@@ -7,7 +7,7 @@ namespace Client;
 public sealed class FriendsPageControl : Component
 {
     public FriendsList myFriendsList;
-    
+
     /// <summary>None where one page holds all.</summary>
     public Button? myPrevBtn, myNextBtn;
 
