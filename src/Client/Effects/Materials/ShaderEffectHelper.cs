@@ -19,7 +19,7 @@ public sealed class ShaderEffectHelper : Component
     /// <summary>With so many entries, some are surely of renderers that have gone.</summary>
     int crowded = 256;
 
-    /// <summary>What effects put over things; each kind knows its number.</summary>
+    /// <summary>What effects put over things, in the order of <see cref="EffectMaterials"/>.</summary>
     public Material[] Materials = [];
 
     // For effects to come.

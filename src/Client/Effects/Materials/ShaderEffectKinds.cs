@@ -3,6 +3,13 @@ using Engine;
 
 namespace Client;
 
+/// <summary>The places of what effects put over things in <see cref="ShaderEffectHelper.Materials"/>.</summary>
+static class EffectMaterials
+{
+    public const int Dissolve = 0, StateColour = 1, Rim = 2, Flash = 3, FlashMetal = 4, Grey = 5, Hide = 6, Flat = 7, Frost = 8;
+    public const int Transparent = 9, Outline = 10, OutlineMetal = 11, Veil = 12;
+}
+
 /// <summary>Covers all materials of a renderer with copies of one.</summary>
 public abstract class CoverEffect(Renderer rnd, int material) : ShaderEffect(rnd)
 {
@@ -24,7 +31,7 @@ public abstract class CoverEffect(Renderer rnd, int material) : ShaderEffect(rnd
 }
 
 /// <summary>Without colours.</summary>
-public sealed class GrayObject(Renderer rnd) : CoverEffect(rnd, 5)
+public sealed class GrayObject(Renderer rnd) : CoverEffect(rnd, EffectMaterials.Grey)
 {
     public static GrayObject Create(Renderer rnd) => Created(new GrayObject(rnd));
 
@@ -32,7 +39,7 @@ public sealed class GrayObject(Renderer rnd) : CoverEffect(rnd, 5)
 }
 
 /// <summary>Hardly to be seen: only its edges shimmer.</summary>
-public sealed class HideObject(Renderer rnd) : CoverEffect(rnd, 6)
+public sealed class HideObject(Renderer rnd) : CoverEffect(rnd, EffectMaterials.Hide)
 {
     float myTime;
 
@@ -52,8 +59,8 @@ public sealed class TransparentObject(Renderer rnd, int material) : CoverEffect(
 {
     Colour myColor = new(0.5f, 0.5f, 0.5f, 0.5f);
 
-    public static TransparentObject Create(Renderer rnd) => Created(new TransparentObject(rnd, 9));
-    public static TransparentObject CreateWithShadow(Renderer rnd) => Created(new TransparentObject(rnd, 12));
+    public static TransparentObject Create(Renderer rnd) => Created(new TransparentObject(rnd, EffectMaterials.Transparent));
+    public static TransparentObject CreateWithShadow(Renderer rnd) => Created(new TransparentObject(rnd, EffectMaterials.Veil));
 
     public void SetColor(Colour c)
     {
@@ -66,7 +73,7 @@ public sealed class TransparentObject(Renderer rnd, int material) : CoverEffect(
 }
 
 /// <summary>Hides in the grass, with edges in the colour of its side.</summary>
-public sealed class FadeObject(Renderer rnd) : CoverEffect(rnd, 2)
+public sealed class FadeObject(Renderer rnd) : CoverEffect(rnd, EffectMaterials.Rim)
 {
     public static readonly Colour FriendColor = new(0, 1, 1, 0), EnermyColor = new(1, 0, 0, 1);
 
@@ -95,7 +102,7 @@ public sealed class DissolveObject : CoverEffect
         Set(amount, startAmount, fireColor);
     }
 
-    /// <param name="material">The number of the material that spreads.</param>
+    /// <param name="material">What spreads, as <see cref="EffectMaterials"/> has it.</param>
     public static DissolveObject Create(Renderer rnd, float amount, float startAmount, Colour fireColor, int material) =>
         Created(new DissolveObject(rnd, amount, startAmount, fireColor, material));
 
@@ -161,7 +168,7 @@ public sealed class OutlineObject(Renderer rnd, float width, Colour color) : Mod
     {
         var isMetal = IsMetal(srcMat);
         if (!isMetal && !IsSoft(srcMat)) return;
-        if (switchShader) retMats[matID] = Cover(srcMat, isMetal ? 11 : 10, isMetal);
+        if (switchShader) retMats[matID] = Cover(srcMat, isMetal ? EffectMaterials.OutlineMetal : EffectMaterials.Outline, isMetal);
         retMats[matID].SetFloat("_Outline", myWidth);
         retMats[matID].SetColour("_OutLineColor", myColor);
     }
@@ -186,7 +193,7 @@ public sealed class StateColorObject(Renderer rnd, Colour stateColor) : ModelEff
     public override void Apply(Material[] retMats, int matID, Material srcMat, bool switchShader)
     {
         if (!IsSoft(srcMat)) return;
-        if (switchShader) retMats[matID] = Cover(srcMat, 1);
+        if (switchShader) retMats[matID] = Cover(srcMat, EffectMaterials.StateColour);
         retMats[matID].SetColour("_Color", myStateColor);
     }
 }
@@ -203,7 +210,7 @@ public sealed class FlashObject(Renderer rnd) : ModelEffect(rnd)
         if (!switchShader || matID >= myCloneMats.Length) return;
         if (!srcMat.ShaderName.Contains("pbr", StringComparison.OrdinalIgnoreCase)) return;
         var isMetal = srcMat.ShaderName.Contains("metal", StringComparison.OrdinalIgnoreCase);
-        retMats[matID] = myCloneMats[matID] ??= Cover(srcMat, isMetal ? 4 : 3, isMetal);
+        retMats[matID] = myCloneMats[matID] ??= Cover(srcMat, isMetal ? EffectMaterials.FlashMetal : EffectMaterials.Flash, isMetal);
     }
 }
 

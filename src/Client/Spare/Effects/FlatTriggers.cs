@@ -39,7 +39,7 @@ public sealed class ReplaceMaterialTrigger : MaterialTrigger
 }
 
 /// <summary>Pressed flat on the floor, in a direction.</summary>
-public sealed class FlatObject(Renderer rnd) : CoverEffect(rnd, 7)
+public sealed class FlatObject(Renderer rnd) : CoverEffect(rnd, EffectMaterials.Flat)
 {
     Vector3 myDir;
 
