@@ -27,7 +27,7 @@ public class CollectionShowPanelModel : CollectionShowPanel
 /// <summary>A plain toy shows what all of them can do.</summary>
 public abstract class CollectionShowPanelAct : CollectionShowPanelModel
 {
-    public int myCharacterId = 299;
+    public int myCharacterId = Const.BLACK_MAN_ID;
 
     public override void Show(RewardInfo reward)
     {
