@@ -54,7 +54,7 @@ public sealed class CharacterGrid : Component
         {
             var unit = UIUtils.Instantiate(myPrefab, myGrid).Get<CharacterUnit>()!;
             unit.Init(RewardInfo.Find(toy)!, myColourList[myCharacterList.Count % myColourList.Count]);
-            // By these hints find the first ones.
+            // Hints find the first ones by their tags.
             if (myCharacterList.Count < 2) unit.Obj.Tag = $"change_character_{myCharacterList.Count}";
             myCharacterList.Add(unit);
         }
