@@ -3,28 +3,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>One line for all in the match, which comes and fades. A new one takes its place.</summary>
-public sealed class GameMsgPanel : Component
+/// <summary>One line for all in the match.</summary>
+public sealed class GameMsgPanel : PassingLine
 {
-    public SceneObject myContent;
-    public Text myMsgText;
-
-    /// <summary>The second one waits until the line has been read.</summary>
-    public UGUITweener myFadein, myFadeout;
-
-    protected override void WhenCreated() => myFadeout.SetOnFinished(() => myContent.Active = false);
-    protected override void WhenEnabled() => this.Listen(BroadcastManager.Instance, nameof(BroadcastManager.OnGameMsg), HandleOnGameMsg);
-
-    void HandleOnGameMsg(string text)
-    {
-        myMsgText.Content = text;
-        myContent.Active = text != "";
-        foreach (var fade in (ReadOnlySpan<UGUITweener>)[myFadein, myFadeout])
-        {
-            fade.ResetToStart();
-            fade.PlayForward();
-        }
-    }
+    protected override void WhenEnabled() => this.Listen(BroadcastManager.Instance, nameof(BroadcastManager.OnGameMsg), Show);
 }
 
 /// <summary>Tells at the start of a match what it is about.</summary>
