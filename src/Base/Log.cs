@@ -28,9 +28,19 @@ public sealed class Log
 
     void Write(LogLevel level, string message)
     {
-        if (output != null && level >= Least)
-            lock (writing)
-                output.WriteLine(level <= LogLevel.Notice ? message : $"{level}: {message}");
+        if (output != null && level >= Least) Write(output, level <= LogLevel.Notice ? message : $"{level}: {message}");
         Written?.Invoke(level, message);
+    }
+
+    void Write(TextWriter output, string line)
+    {
+        try
+        {
+            lock (writing) output.WriteLine(line);
+        }
+        catch (IOException)
+        {
+            // The terminal has been closed, or the disk is full. The game goes on without its log.
+        }
     }
 }
