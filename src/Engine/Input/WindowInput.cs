@@ -10,6 +10,9 @@ namespace Engine;
 /// <summary>Brings what the system tells of a window to <see cref="Input"/>: pointers, keys, text, size, the wish to close.</summary>
 public sealed unsafe class WindowInput : IDisposable
 {
+    /// <summary>The last letter that languages from Portuguese to Turkish write with.</summary>
+    const char LastLatin = '\u024f';
+
     static readonly Key[] keys = MakeKeys();
 
     readonly GameWindow window;
@@ -149,10 +152,20 @@ public sealed unsafe class WindowInput : IDisposable
         pollsToEnd = 10;
     }
 
-    static string LabelOf(Key key)
+    /// <summary>Keyboards of other scripts have the English letters, too. Those are shown: our fonts know few others.</summary>
+    static string LabelOf(Key key) => IsLatin() ? NameOf(key) : key.ToString();
+
+    static bool IsLatin()
     {
-        var label = SDL_GetKeyName(SDL_GetKeyFromScancode(CodeOf(key), SDL_Keymod.SDL_KMOD_NONE, false));
-        return string.IsNullOrEmpty(label) ? key.ToString() : label;
+        for (var key = Key.A; key <= Key.Z; key++)
+            if (NameOf(key)[0] > LastLatin) return false;
+        return true;
+    }
+
+    static string NameOf(Key key)
+    {
+        var name = SDL_GetKeyName(SDL_GetKeyFromScancode(CodeOf(key), SDL_Keymod.SDL_KMOD_NONE, false));
+        return string.IsNullOrEmpty(name) ? key.ToString() : name.ToUpperInvariant();
     }
 
     internal static Key KeyOf(SDL_Scancode code) => (uint)code < keys.Length ? keys[(int)code] : Key.None;
