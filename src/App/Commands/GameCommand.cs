@@ -48,6 +48,7 @@ static class GameCommand
         });
 
         RequireWriting(data);
+        if (only == null) RequireWriting(own.DataFolder);
 
         using var host = Open(options);
         host.Run();
