@@ -57,7 +57,7 @@ sealed class NoticeBoard
             using var stream = File.OpenRead(file);
             CsvUtils.Read(stream, file, row => notices.Add(ToNotice(row)));
         }
-        catch (Exception mistake) when (mistake is IOException or ConfigException)
+        catch (Exception mistake) when (mistake is IOException or UnauthorizedAccessException or ConfigException)
         {
             // Half a table would take back what is still meant.
             Host.Current.Log.Error($"The notices stay as they are. {mistake.Message}");
