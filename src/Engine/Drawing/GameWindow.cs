@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 using SDL;
 using Silk.NET.OpenGL;
@@ -97,6 +98,9 @@ public sealed unsafe class GameWindow : IDisposable
 
     /// <summary>How many dots are one length of the system's.</summary>
     internal float Density => MathF.Max(SDL_GetWindowPixelDensity(Handle), 0.01f);
+
+    /// <summary>From the system's lengths, counted from the upper left, to interface units from the lower left.</summary>
+    internal Vector2 PointOf(float x, float y) => Screen.FromPixels(x * Density, y * Density);
 
     /// <summary>Whether a person can see it.</summary>
     public bool HasScreen { get; }

@@ -16,6 +16,7 @@ public sealed unsafe class WindowInput : IDisposable
     static readonly Key[] keys = MakeKeys();
 
     readonly GameWindow window;
+    readonly UnseenRelease unseen;
     readonly Dictionary<ulong, int> fingers = [];
     readonly GCHandle self;
     Rect? writing;
@@ -25,6 +26,7 @@ public sealed unsafe class WindowInput : IDisposable
     public WindowInput(GameWindow window)
     {
         this.window = window;
+        unseen = new(window);
         // Fingers come as fingers, not as a mouse too.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         // Closing the window may lead to a question first.
@@ -73,6 +75,7 @@ public sealed unsafe class WindowInput : IDisposable
         SDL_Event e;
         while (SDL_PeepEvents(&e, 1, SDL_EventAction.SDL_GETEVENT, (uint)SDL_EVENT_FIRST, (uint)SDL_EVENT_LAST) > 0)
             Take(e);
+        unseen.Poll();
         FollowWriting();
     }
 
@@ -85,7 +88,7 @@ public sealed unsafe class WindowInput : IDisposable
             case SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED: window.TakeSize(); break;
             case SDL_EVENT_WINDOW_FOCUS_LOST: Input.Push(new(InputKind.FocusLost)); break;
             case SDL_EVENT_WINDOW_MOUSE_LEAVE: Input.Push(new(InputKind.PointerLeave)); break;
-            case SDL_EVENT_MOUSE_MOTION: Input.Push(new(InputKind.PointerMove, 0, Point(e.motion.x, e.motion.y))); break;
+            case SDL_EVENT_MOUSE_MOTION: Input.Push(new(InputKind.PointerMove, 0, window.PointOf(e.motion.x, e.motion.y))); break;
             case SDL_EVENT_MOUSE_BUTTON_DOWN: Button(InputKind.PointerDown, e.button); break;
             case SDL_EVENT_MOUSE_BUTTON_UP: Button(InputKind.PointerUp, e.button); break;
             case SDL_EVENT_MOUSE_WHEEL: Input.Push(new(InputKind.Wheel, 0, new Vector2(e.wheel.x, e.wheel.y))); break;
@@ -114,7 +117,7 @@ public sealed unsafe class WindowInput : IDisposable
             SDLButton.SDL_BUTTON_RIGHT => 1,
             var other => (int)other,
         };
-        Input.Push(new(kind, 0, Point(button.x, button.y), number));
+        Input.Push(new(kind, 0, window.PointOf(button.x, button.y), number));
     }
 
     void Finger(InputKind kind, in SDL_TouchFingerEvent finger)
@@ -122,8 +125,6 @@ public sealed unsafe class WindowInput : IDisposable
         if (fingers.TryGetValue((ulong)finger.fingerID, out var number))
             Input.Push(new(kind, number, Screen.FromPixels(finger.x * Screen.PixelWidth, finger.y * Screen.PixelHeight)));
     }
-
-    Vector2 Point(float x, float y) => Screen.FromPixels(x * window.Density, y * window.Density);
 
     /// <summary>Composing letters is switched on only while somebody writes, and its list opens beside the line.</summary>
     void FollowWriting()
