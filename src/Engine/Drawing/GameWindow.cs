@@ -32,6 +32,7 @@ public sealed unsafe class GameWindow : IDisposable
         // One that is hidden needs no room of its own: its pictures are drawn into memory.
         Handle = SDL_CreateWindow(title, HasScreen ? width : 1, HasScreen ? height : 1, Flags.SDL_WINDOW_OPENGL | kind);
         if (Handle == null) throw Failure("The window can't be opened");
+        if (HasScreen) KeepOnScreen();
         context = SDL_GL_CreateContext(Handle);
         if (context == null) throw Failure("OpenGL 3.3 can't be used");
         SDL_GL_SetSwapInterval(HasScreen ? 1 : 0);
@@ -91,6 +92,23 @@ public sealed unsafe class GameWindow : IDisposable
         var most = 0.95f * MathF.Min((float)room.w / width, (float)room.h / height);
         var scale = MathF.Max(1, MathF.Min(SDL_GetDisplayContentScale(screen), most));
         return ((int)(width * scale), (int)(height * scale));
+    }
+
+    /// <summary>Not every system does so by itself: on a small screen the title bar and half of the buttons would be out of reach.</summary>
+    void KeepOnScreen()
+    {
+        SDL_Rect room;
+        int width, height, top, left, bottom, right;
+        SDL_SyncWindow(Handle);
+        if (!SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(Handle), &room)) return;
+        if (!SDL_GetWindowSize(Handle, &width, &height) || !SDL_GetWindowBordersSize(Handle, &top, &left, &bottom, &right)) return;
+        var (mostWidth, mostHeight) = (room.w - left - right, room.h - top - bottom);
+        var scale = MathF.Min((float)mostWidth / width, (float)mostHeight / height);
+        if (scale >= 1) return;
+        (width, height) = ((int)(width * scale), (int)(height * scale));
+        SDL_SetWindowSize(Handle, width, height);
+        SDL_SetWindowPosition(Handle, room.x + left + (mostWidth - width) / 2, room.y + top + (mostHeight - height) / 2);
+        SDL_SyncWindow(Handle);
     }
 
     /// <summary>For those who read the window's events.</summary>
