@@ -16,6 +16,8 @@ static class ServeCommand
         using var end = new ManualResetEventSlim();
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
+        // Its terminal is closed.
+        using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Stop);
         end.Wait();
         return 0;
 
