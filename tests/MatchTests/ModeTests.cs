@@ -626,6 +626,22 @@ public class ModeTests : MatchTest
     }
 
     [Fact]
+    public void Who_jumps_out_of_the_plane_is_seen_to_fall_from_his_seat()
+    {
+        Play(17, "Ann|Ben", new SampleMatch.Thing { ClassId = 740, Name = "Plane" });
+        var me = Named("Ann");
+        var body = me.Obj.GetBelow<BodyWeight>()!.Obj;
+        var ride = Do(me, new RidePlaneActionEntity { PlaneId = Game.All<PlaneEntity>().Single().Id });
+        Run(1);
+        var seat = body.Position;
+        me.myActionAgent.EndActionByCookie(ride.Cookie);
+        Assert.InRange(Vector3.Distance(seat, body.Position), 0, 0.01f);
+        Run(2);
+        Assert.Equal(me.Obj.Position, body.Position);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void The_fog_closes_from_where_the_last_step_was_going()
     {
         Play(17, "Ann|Ben");

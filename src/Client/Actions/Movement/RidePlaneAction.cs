@@ -54,14 +54,13 @@ public class RidePlaneAction : BaseAction
     {
         if (myPlane.IsAlive())
         {
-            // He leaves where the plane is now, and falls from there.
+            // He leaves where the plane is now, and falls there from his seat.
             myPlane.UpdatePos();
-            var height = myPlane.myDeck.Position.Y - myPlane.Obj.Position.Y;
             var below = myPlane.Obj.Position;
             // There may be a wall; the server says soon where he comes down.
             if (myObject is MyCharacter rider) below = rider.myMoveAgent.myNavAgent.Nearest(below);
             (myObject.Obj.Position, myObject.Obj.Rotation) = (below, myPlane.Obj.Rotation);
-            myObject.Obj.GetBelow<BodyWeight>()?.Drop(height);
+            myObject.Obj.GetBelow<BodyWeight>()?.Drop(myPlane.SeatOf(seat));
         }
         if (myObject == MeManager.MainCharacter) FollowCameraController.Instance?.StopObserve();
         ClearOnDestroy();

@@ -26,12 +26,15 @@ public sealed class BodyWeight : Component
     /// <summary>Seconds that a fall from the sky takes.</summary>
     const float DropTime = 1.4f;
 
+    /// <summary>How strongly it hops up before. It is in the air until the plane has flown on below it.</summary>
+    const float Hop = 22;
+
     /// <summary>Seconds in which somebody lifts it over his head.</summary>
     const float LiftTime = 0.15f;
 
-    Vector3 lastPlace, carried, liftedFrom;
+    Vector3 lastPlace, carried, liftedFrom, droppedFrom;
     float pitch, roll, squash, depth, pitchSpeed, rollSpeed, squashSpeed, depthSpeed;
-    float above, fallTime, liftTime = LiftTime;
+    float fallTime = DropTime, liftTime = LiftTime;
     int lastStep = -1;
     bool wasSliding;
 
@@ -54,10 +57,27 @@ public sealed class BodyWeight : Component
     public float mySquash = 0.14f;
 
     /// <summary>How far above the toy's place the body is, as long as it falls from the sky.</summary>
-    public float FallHeight => above * (1 - fallTime / DropTime);
+    public float FallHeight => IsFalling ? FallWay.Y : 0;
 
-    /// <summary>Lets the body fall from a height, below which the toy already stands.</summary>
-    public void Drop(float height) => (above, fallTime) = (height, 0);
+    bool IsFalling => fallTime < DropTime;
+
+    /// <summary>From the toy's place to where the body is in its fall.</summary>
+    Vector3 FallWay
+    {
+        get
+        {
+            var share = fallTime / DropTime;
+            return (droppedFrom - myCharacter.Obj.Position) * (1 - share) + Vector3.UnitY * (Hop * share * (1 - share));
+        }
+    }
+
+    /// <summary>Lets the body fall from a place high above to where the toy already stands.</summary>
+    public void Drop(Vector3 from)
+    {
+        (droppedFrom, fallTime) = (from, 0);
+        // It may be the last to move in this frame.
+        Place();
+    }
 
     /// <summary>Lets the body rise from a place to where the toy is held already.</summary>
     public void Lift(Vector3 from) => (liftedFrom, liftTime) = (from, 0);
@@ -95,29 +115,34 @@ public sealed class BodyWeight : Component
 
     void Fall()
     {
-        if (above <= 0) return;
+        if (!IsFalling) return;
         fallTime += Time.Delta;
-        if (fallTime < DropTime) return;
-        above = 0;
-        Obj.LocalPosition = Obj.LocalPosition with { Y = -depth };
+        if (IsFalling) return;
+        Place();
         squashSpeed = 3;
         TriggerManager.Play(myLandingTrigger, myCharacter.Obj);
     }
 
     void Sink(float wanted)
     {
-        if (MathF.Abs(depth - wanted) < 0.001f && above <= 0) return;
+        if (MathF.Abs(depth - wanted) < 0.001f && !IsFalling) return;
         depth = Smooth.Damp(depth, wanted, ref depthSpeed, 0.12f, Time.Delta);
-        Obj.LocalPosition = Obj.LocalPosition with { Y = FallHeight - depth };
+        Place();
         myGround?.LocalPosition = new(0, MathF.Max(-depth, MapView.WaterHeight), 0);
     }
+
+    /// <summary>Where it falls and how deep it has sunk.</summary>
+    void Place() => Obj.LocalPosition = (IsFalling ? OnToy(FallWay) : Vector3.Zero) - Vector3.UnitY * depth;
+
+    /// <summary>A way in the world as the toy has it.</summary>
+    Vector3 OnToy(Vector3 way) => Space.Rotate(Quaternion.Inverse(myCharacter.Obj.Rotation), way) / myCharacter.Obj.WorldScale.X;
 
     void Rise(SceneObject obj)
     {
         if (liftTime >= LiftTime) return;
         liftTime += Time.Delta;
-        var way = Space.Rotate(Quaternion.Inverse(obj.Rotation), liftedFrom - obj.Position) / obj.WorldScale.X;
-        Obj.LocalPosition = way * (1 - MathUtils.SmoothPercent(liftTime / LiftTime, 1)) + Vector3.UnitY * (FallHeight - depth);
+        var way = OnToy(liftedFrom - obj.Position);
+        Obj.LocalPosition = way * (1 - MathUtils.SmoothPercent(liftTime / LiftTime, 1)) - Vector3.UnitY * depth;
     }
 
     void Skid(Surface surface, float speed)
