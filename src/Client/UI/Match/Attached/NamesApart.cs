@@ -57,8 +57,9 @@ public sealed class NamesApart : Component
         PlaceOwn(own);
         foreach (var bar in myBars.Children)
         {
-            if (!bar.Active || Owner(bar) is not { } toy || toy == own) continue;
-            if (toy.IsAlive()) PlaceOther(toy, bar);
+            if (!bar.Active || Owner(bar) is not { } toy || toy == own || !toy.IsAlive()) continue;
+            if (own.IsRiding) Hide(toy, bar);
+            else PlaceOther(toy, bar);
         }
         var lower = haveTowers ? NameBelowHealth : 0;
         foreach (var name in myNames.Children) Move(name, lower);
@@ -106,6 +107,13 @@ public sealed class NamesApart : Component
         var hasRoom = Sharing(place) == null;
         if (hasRoom) taken.Add(place);
         Approach(toy, place.Y - bar.Position.Y, hasRoom ? 1 : 0);
+        Move(bar);
+    }
+
+    /// <summary>Seen from the plane, the names of those on the ground would lie over those aboard.</summary>
+    void Hide(MyCharacter toy, SceneObject bar)
+    {
+        Approach(toy, 0, 0);
         Move(bar);
     }
 
