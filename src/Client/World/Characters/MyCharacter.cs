@@ -13,6 +13,9 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
 {
     public delegate void DamageDel(MyCharacter character, IBattleObject? attacker, int hp);
 
+    /// <summary>Its multiples lie far from each other in a round.</summary>
+    const float GoldenShare = 0.618f;
+
     float v;
     int myCNVisible;
 
@@ -93,6 +96,8 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     {
         base.DoStart();
         myBodyAgent.Init();
+        // Each breathes at its own pace, so that those who came together don't all blink at once.
+        if (myEntity != null) myAnimationController.myAnimator.SetFloat("calm", 0.85f + 0.3f * (myEntity.Id * GoldenShare % 1));
         var picks = MeManager.MainGame?.Info.HasBag == true && myEntity != null && myEntity == MeManager.MainCharacterEntity;
         if (!picks) myPickAgent?.Destroy();
         else if (!myPickAgent.IsAlive())
