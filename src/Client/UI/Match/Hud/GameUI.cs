@@ -76,6 +76,8 @@ public abstract class GameUI : GameUIBase
         if (BattleMeMsgPanel.Instance is { } own) own.Obj.Active = false;
         if (SkillPanel.Instance is { } buttons) buttons.Obj.Active = false;
         if (JoyStickMoveMsg.Instance is { } stick) stick.Obj.Active = false;
+        // Where each leaves when he likes, the button for it takes its place.
+        if (BagPanel.Instance is { } bag) bag.Obj.Active = false;
         PopupGameEndPanel();
     }
 
