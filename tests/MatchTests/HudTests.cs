@@ -100,15 +100,21 @@ public class HudTests : MatchTest
     public void Names_of_toys_that_meet_lie_neither_over_each_other_nor_over_the_own_toy()
     {
         // Beside him, behind him, and in front of him.
-        Enter(Vector3.Zero, new(0.7f, 0, 0.1f), new(-0.6f, 0, 0.3f), new(0.1f, 0, -0.9f));
+        Enter(Vector3.Zero, new(1.15f, 0, 0.1f), new(-0.6f, 0, 0.3f), new(0.1f, 0, -0.9f));
+        var names = Enumerable.Range(0, 4).Select(i => NameOf(Toy(i))).ToList();
+        names[1].myText.Content = "Wobbly Wanda the Great";
         Run(1);
-        var names = Enumerable.Range(0, 4).Select(i => NameOf(Toy(i)).Obj.Position).ToList();
         for (var i = 0; i < names.Count; i++)
-            for (var other = 0; other < i; other++) Assert.True(AreApart(names[i] - names[other]), $"{i} lies over {other}.");
-        Assert.True(names[3].Y < UIUtils.WorldToUIPos(Me.Obj.Position).Y);
+            for (var other = 0; other < i; other++) Assert.True(AreApart(names[i], names[other]), $"{i} lies over {other}.");
+        Assert.True(names[3].Obj.Position.Y < UIUtils.WorldToUIPos(Me.Obj.Position).Y);
         Assert.Empty(Errors);
 
-        static bool AreApart(Vector3 way) => MathF.Abs(way.X) > 90 || MathF.Abs(way.Y) > 38;
+        static bool AreApart(AttachNameUI one, AttachNameUI other)
+        {
+            var way = one.Obj.Position - other.Obj.Position;
+            var width = (one.myText.PreferredSize.X + other.myText.PreferredSize.X) / 2;
+            return MathF.Abs(way.X) > MathF.Max(90, width) || MathF.Abs(way.Y) > 38;
+        }
     }
 
     [Theory]

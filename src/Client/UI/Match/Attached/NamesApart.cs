@@ -13,8 +13,8 @@ namespace Client;
 [LateOrder(61)]
 public sealed class NamesApart : Component
 {
-    /// <summary>The room of a name with its health.</summary>
-    const float Width = 96, Height = 42;
+    /// <summary>The room of a name with its health. Longer names take more, with a gap to the next.</summary>
+    const float Width = 96, Height = 42, Gap = 6;
 
     /// <summary>Who stands lower than the own toy by so much is in front of him. His name then hangs so far below his feet.</summary>
     const float InFront = 34, BelowFeet = 34;
@@ -34,8 +34,11 @@ public sealed class NamesApart : Component
     /// <summary>How far the name of each toy is moved, and how well it is seen.</summary>
     readonly Dictionary<MyCharacter, (float Shift, float Opacity)> shown = [];
 
-    /// <summary>Where names stand in this frame.</summary>
-    readonly List<Vector3> taken = [];
+    /// <summary>Where names stand in this frame, and how wide they are.</summary>
+    readonly List<(Vector3 Place, float Width)> taken = [];
+
+    /// <summary>The room of each toy's name from side to side.</summary>
+    readonly Dictionary<MyCharacter, float> widths = [];
 
     /// <summary>What the mode makes of it: whether towers stand on the heads, and the room of each name.</summary>
     bool haveTowers;
@@ -53,6 +56,9 @@ public sealed class NamesApart : Component
         haveTowers = MeManager.MainGame is GameTeamMine;
         height = MeManager.MainGame switch { GameTeamMine => TowerHeight, GameTeamStar => CountedHeight, _ => Height };
         taken.Clear();
+        foreach (var name in myNames.Children)
+            if (name.Get<AttachNameUI>() is { myCharacter: { } named } label)
+                widths[named] = MathF.Max(Width, label.myText.PreferredSize.X + Gap);
         // All have a bar, but monsters have no name.
         PlaceOwn(own);
         foreach (var bar in myBars.Children)
@@ -82,30 +88,31 @@ public sealed class NamesApart : Component
                 Move(bar);
             }
             ownName = bar.Position;
-            taken.Add(bar.Position);
+            taken.Add((bar.Position, WidthOf(own)));
         }
     }
 
     void PlaceOther(MyCharacter toy, SceneObject bar)
     {
         var place = bar.Position;
+        var width = WidthOf(toy);
         var feet = UIUtils.WorldToUIPos(toy.Obj.Position);
         if (haveTowers)
         {
             var below = feet.Y - HealthBelowFeet;
             place.Y = Math.Clamp(AboveOwnHealth - Screen.Height / 2, below, below + height);
         }
-        else if (CoversOwn(place, feet)) place.Y = feet.Y - BelowFeet - (height - Height);
+        else if (CoversOwn(place, width, feet)) place.Y = feet.Y - BelowFeet - (height - Height);
         // Who is seen at all below the scores has his name there, too.
-        var drop = ReadFirst.Drop(place.X - Width / 2, place.X + Width / 2, MathF.Min(place.Y, feet.Y), place.Y + Height / 2);
+        var drop = ReadFirst.Drop(place.X - width / 2, place.X + width / 2, MathF.Min(place.Y, feet.Y), place.Y + Height / 2);
         place.Y -= drop;
-        if (Sharing(place) is { } other)
+        if (Sharing(place, width) is { } other)
         {
             var goesDown = haveTowers ? place.Y < other.Y : drop > 0;
             place.Y = other.Y + (goesDown ? -height : height);
         }
-        var hasRoom = Sharing(place) == null;
-        if (hasRoom) taken.Add(place);
+        var hasRoom = Sharing(place, width) == null;
+        if (hasRoom) taken.Add((place, width));
         Approach(toy, place.Y - bar.Position.Y, hasRoom ? 1 : 0);
         Move(bar);
     }
@@ -118,11 +125,11 @@ public sealed class NamesApart : Component
     }
 
     /// <summary>Whether somebody stands in front of the own toy with his name over it.</summary>
-    bool CoversOwn(Vector3 name, Vector3 feet)
+    bool CoversOwn(Vector3 name, float width, Vector3 feet)
     {
         var isInFront = feet.Y < ownFeet.Y - InFront;
         if (!isInFront || ownName is not { } own) return false;
-        return MathF.Abs(name.X - own.X) < Width && name.Y < own.Y + height && name.Y > ownFeet.Y - height / 2;
+        return MathF.Abs(name.X - own.X) < width && name.Y < own.Y + height && name.Y > ownFeet.Y - height / 2;
     }
 
     /// <summary>Names glide to their places. New ones begin there.</summary>
@@ -146,11 +153,13 @@ public sealed class NamesApart : Component
 
     static MyCharacter? Owner(SceneObject element) => element.Get<AttachToCharacterUI>()?.myCharacter;
 
+    float WidthOf(MyCharacter toy) => widths.GetValueOrDefault(toy, Width);
+
     /// <summary>One whose room a name would share.</summary>
-    Vector3? Sharing(Vector3 place)
+    Vector3? Sharing(Vector3 place, float width)
     {
-        foreach (var other in taken)
-            if (MathF.Abs(other.X - place.X) < Width && MathF.Abs(other.Y - place.Y) < height - 1) return other;
+        foreach (var (other, otherWidth) in taken)
+            if (MathF.Abs(other.X - place.X) < (width + otherWidth) / 2 && MathF.Abs(other.Y - place.Y) < height - 1) return other;
         return null;
     }
 }
