@@ -17,6 +17,9 @@ public abstract class GameUI : GameUIBase
     /// <summary>Seconds until the banner drops, as its template says, and the winners cheer; and until the camera leaves them.</summary>
     const float Decision = 0.65f, LastLook = 2;
 
+    /// <summary>Seconds in which winners turn.</summary>
+    const float TurnRound = 0.2f;
+
     MyGameObject? fallen;
     double fellAt;
 
@@ -115,11 +118,16 @@ public abstract class GameUI : GameUIBase
         else ShowCompletePanel();
     }
 
+    /// <summary>The winners turn round to whoever looks on.</summary>
     static void Cheer(int winFaction)
     {
+        var yaw = FollowCameraController.Instance?.mySetting.yaw ?? 0;
         foreach (var toy in MyGame.Instance?.myCharacters ?? [])
-            if (toy.Faction == winFaction && toy.MyCharacter is { myActionAgent.IsCurrentDie: false } winner)
-                CompleteActionManager.Instance.PlayCompleteAction(winner.Obj, toy.WinActionId);
+        {
+            if (toy.Faction != winFaction || toy.MyCharacter is not { myActionAgent.IsCurrentDie: false } winner) continue;
+            winner.myMoveAgent.Turn(Base.Space.Ahead(Base.Space.Rotation(0, yaw + 180, 0)), TurnRound);
+            CompleteActionManager.Instance.PlayCompleteAction(winner.Obj, toy.WinActionId);
+        }
     }
 
     /// <summary>Says something in the line for all.</summary>
