@@ -124,6 +124,15 @@ abstract class ModeRules(Match match)
         .Where(thing => isWanted(thing) && thing.DistanceTo(toy) < within && match.Items.IsThereFor(toy, (ActingEntity)thing))
         .NearestTo(toy);
 
+    /// <summary>The nearest weapon that a toy with empty hands could take.</summary>
+    public WeaponEntity? WeaponFor(CharacterEntity toy, float within)
+    {
+        if (toy.Weapon > 0 || !toy.CharacterInfo.CanPickWeapon) return null;
+        return Game.All<WeaponEntity>().Where(weapon => weapon.DistanceTo(toy) < within)
+            .Where(weapon => Hands.IsLoose(weapon) && MayTake(toy, weapon) && !Shuns(weapon.Pos))
+            .NearestTo(toy);
+    }
+
     /// <summary>Whether robots keep away from a place, whatever they would find there.</summary>
     public virtual bool Shuns(Vector3 place) => false;
 

@@ -213,15 +213,7 @@ sealed class RobotMind(Match match, MatchPlayer me)
     }
 
     /// <summary>With empty hands a weapon comes first.</summary>
-    Wish? Weapon()
-    {
-        if (Character.Weapon > 0 || !Character.CharacterInfo.CanPickWeapon) return null;
-        var nearest = match.Game.All<WeaponEntity>()
-            .Where(weapon => weapon.DistanceTo(Character) < WeaponInSight)
-            .Where(weapon => Hands.IsLoose(weapon) && Rules.MayTake(Character, weapon) && !Rules.Shuns(weapon.Pos))
-            .MinBy(weapon => weapon.DistanceTo(Character));
-        return nearest == null ? null : new Wish(nearest, 0.1f);
-    }
+    Wish? Weapon() => Rules.WeaponFor(Character, WeaponInSight) is { } weapon ? new Wish(weapon, 0.1f) : null;
 
     // ---- getting about
 
