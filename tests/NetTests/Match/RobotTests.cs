@@ -8,6 +8,8 @@ namespace NetTests;
 /// <summary>How matches of robots go: long enough, and not decided before the end.</summary>
 public class RobotTests(ITestOutputHelper output)
 {
+    const int BubbleBomb = 18;
+
     [Fact(Explicit = true)]
     public void Matches_are_lively_and_open()
     {
@@ -205,16 +207,19 @@ public class RobotTests(ITestOutputHelper output)
         Assert.InRange(aMinute, 0, Most);
     }
 
-    [Fact]
-    public void Who_keeps_monsters_from_the_box_takes_a_weapon_that_lies_near()
+    /// <summary>In Tidy-Up Time and in Bubble Bomb.</summary>
+    [Theory]
+    [InlineData(14)]
+    [InlineData(BubbleBomb)]
+    public void Who_guards_or_carries_something_takes_a_weapon_that_lies_near(int mode)
     {
-        const int TidyUpTime = 14;
         const float Near = 4, Most = 8;
         using var world = new TestWorld();
         using var robots = new RobotMatches(3, new Log(null), rank: 5);
         var (bare, steps) = (0, 0);
-        robots.Play(TidyUpTime, eachStep: match =>
+        robots.Play(mode, eachStep: match =>
         {
+            if (match.Rules.IsPeace) return;
             foreach (var toy in match.Seats.Players.Select(player => player.Character!).Where(toy => toy.Health > 0))
             {
                 steps++;
@@ -226,6 +231,25 @@ public class RobotTests(ITestOutputHelper output)
         var share = 100f * bare / steps;
         output.WriteLine($"{share} % of the time");
         Assert.InRange(share, 0, Most);
+    }
+
+    [Fact]
+    public void Guards_leave_the_place_that_nobody_comes_to()
+    {
+        using var world = new TestWorld();
+        using var robots = new RobotMatches(1, new Log(null), rank: 5);
+        var steps = 0;
+        robots.Play(BubbleBomb, longest: 60, match =>
+        {
+            if (match.Rules.IsPeace || steps > PracticeServer.StepsASecond) return;
+            var game = (GameTeamC4)match.Game;
+            var carrier = game.All<CharacterEntity>().Single(toy => game.GetBomb(toy) != null);
+            if (steps++ == 0) match.Movement.Put(carrier, game.All<C4RegionEntity>().First().Pos);
+            if (steps <= PracticeServer.StepsASecond) return;
+            var guards = match.Seats.Players.Where(player => game.GetRoleType(player.Seat.Faction) == RoleType.CT).ToList();
+            Assert.All(guards, guard => Assert.NotNull(guard.Mind!.Wanted?.Goal));
+        });
+        Assert.True(steps > PracticeServer.StepsASecond);
     }
 
     /// <summary>Somebody stands a step from a robot or where the places say, and nobody else does anything.</summary>

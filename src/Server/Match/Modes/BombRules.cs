@@ -13,8 +13,11 @@ sealed class BombRules : BoutRules
     /// <summary>Robots fight first when an enemy is so near, and keep so close to what they guard.</summary>
     const float Alarm = 2.5f, Escort = 2;
 
-    /// <summary>Guards at a place go for whoever comes so near to it.</summary>
+    /// <summary>They go for whoever comes so near to what they guard.</summary>
     const float Guarded = 5;
+
+    /// <summary>What lies so near and helps them they fetch before anything else.</summary>
+    const float Beside = 4;
 
     /// <summary>Whoever does one of these has no hands for a bomb.</summary>
     static readonly MyActionType[] busy =
@@ -177,7 +180,16 @@ sealed class BombRules : BoutRules
     public override Wish? Wish(CharacterEntity toy)
     {
         if (IsPeace || bomb == null || target == null) return base.Wish(toy);
+        if (Useful(toy) is { } thing) return new Wish(thing, 0.1f);
         return RoleOf(toy) == RoleType.T ? WishOfBandit(toy) : WishOfGuard(toy);
+    }
+
+    /// <summary>A weapon for empty hands, or a plaster for somebody weak.</summary>
+    GameEntity? Useful(CharacterEntity toy)
+    {
+        if (WeaponFor(toy, Beside) is { } weapon) return weapon;
+        var isWeak = toy.Hp < CharacterEntity.FullHp / 2;
+        return isWeak ? NearestFor(toy, Beside, thing => thing is ItemPassiveBuffEntity { ItemPassiveBuffInfo.Hp: > 0 }) : null;
     }
 
     bool IsThreatened(CharacterEntity toy) => Foes(toy).Any(foe => foe.DistanceTo(toy) < Alarm);
@@ -185,10 +197,11 @@ sealed class BombRules : BoutRules
     Wish? WishOfBandit(CharacterEntity toy)
     {
         if (Carrier == toy) return IsThreatened(toy) ? null : new Wish(target!.Pos, Near: 0.8f);
-        var guard = Toys.FirstOrDefault(other => other.Does(MyActionType.DisposeC4));
-        if (guard != null) return new Wish(guard, 0.7f);
-        if (Carrier is { } carrier) return new Wish(carrier, Escort);
-        return new Wish(bomb!, bomb!.State == C4State.Idle ? 0.1f : Escort);
+        if (Carrier == null && bomb!.State == C4State.Idle) return new Wish(bomb, 0.1f);
+        var treasure = (GameEntity?)Carrier ?? bomb!;
+        var guard = Toys.FirstOrDefault(other => other.Does(MyActionType.DisposeC4))
+            ?? Foes(toy).Where(foe => foe.DistanceTo(treasure) < Guarded).NearestTo(toy);
+        return guard == null ? new Wish(treasure, Escort) : new Wish(guard, 0.7f);
     }
 
     Wish? WishOfGuard(CharacterEntity toy)
@@ -197,6 +210,9 @@ sealed class BombRules : BoutRules
         // Two wait where it must come to, the others go and look for it.
         var number = ToysOf(toy.Faction).ToList().IndexOf(toy);
         if (number >= Places.Count) return null;
+        // Whoever waits at the wrong one comes over.
+        var carrier = Foes(toy).FirstOrDefault(foe => foe == Carrier);
+        if (carrier != null && Places.Exists(place => carrier.DistanceTo(place) < Guarded)) return new Wish(carrier, 0.7f);
         var post = Places[number];
         return Foes(toy).Any(foe => foe.DistanceTo(post) < Guarded) ? null : new Wish(RoundOf(post));
     }
