@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Net;
+using System.Net.Sockets;
 using Common;
 using KeelNetClient;
 using KeelNetExt;
@@ -38,7 +39,7 @@ public sealed partial class PracticeServer : IDisposable
 
     /// <summary>Opens the data and listens, but does nothing until it is stepped or run.</summary>
     /// <exception cref="DataInUseException">Another server uses the same data.</exception>
-    /// <exception cref="IOException">The data can't be read or written.</exception>
+    /// <exception cref="IOException">The data can't be read or written, or nobody could reach the server.</exception>
     public PracticeServer(ServerOptions options)
     {
         var caller = Host.Current;
@@ -243,14 +244,17 @@ public sealed partial class PracticeServer : IDisposable
         }
         var tcp = new TcpTransport(options.Time);
         var kcp = new KcpTransport(options.Time, new UdpNetwork());
-        var address = ListenOnBoth(tcp, kcp, new IPEndPoint(options.Address, options.Port));
+        // Friends know the port of a server that stands alone. On another one it would be as good as none.
+        var mayMove = options.Port == 0 || !options.StandsAlone;
+        var address = ListenOnBoth(tcp, kcp, new IPEndPoint(options.Address, options.Port), mayMove);
         transportThreads.Add(new TransportThread("Server TCP", tcp));
         transportThreads.Add(new TransportThread("Server KCP", kcp));
         return address;
     }
 
     /// <summary>Clients try the same port over KCP and over TCP.</summary>
-    IPEndPoint ListenOnBoth(TcpTransport tcp, KcpTransport kcp, IPEndPoint wanted)
+    /// <param name="mayMove">Whether another port will do when the wanted one is taken.</param>
+    IPEndPoint ListenOnBoth(TcpTransport tcp, KcpTransport kcp, IPEndPoint wanted, bool mayMove)
     {
         for (var attempt = 0; ; attempt++)
         {
@@ -258,8 +262,9 @@ public sealed partial class PracticeServer : IDisposable
             {
                 return tcp.Listen(kcp.Listen(wanted, Accept), Accept);
             }
-            catch (System.Net.Sockets.SocketException) when (attempt < 10)
+            catch (SocketException error)
             {
+                if (!mayMove || attempt == 10) throw new IOException($"The server can't listen on {wanted}: {error.Message}", error);
                 wanted = new IPEndPoint(wanted.Address, 0);
             }
         }

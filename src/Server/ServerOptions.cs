@@ -22,7 +22,9 @@ public sealed record ServerOptions
     /// <summary>Only this machine, unless told otherwise: passwords travel in the clear.</summary>
     public IPAddress Address { get; init; } = IPAddress.Loopback;
 
-    /// <summary>The port for TCP and UDP. When it is taken, or for 0, a free one is chosen.</summary>
+    /// <summary>
+    /// The port for TCP and UDP. For 0 a free one is chosen, and also when it is taken, unless the server stands alone.
+    /// </summary>
     public int Port { get; init; } = DefaultPort;
 
     /// <summary>Whether it runs without a window of the game. Somebody who ends it may start it anew.</summary>

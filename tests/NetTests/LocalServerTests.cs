@@ -40,4 +40,17 @@ public class LocalServerTests
             }
         }
     }
+    [Fact]
+    public void A_server_that_stands_alone_moves_to_no_port_that_friends_do_not_know()
+    {
+        var folders = Enumerable.Range(0, 2).Select(_ => Directory.CreateTempSubdirectory("tumblix").FullName).ToArray();
+        using (var first = PracticeServer.Start(new ServerOptions { DataFolder = folders[0], Port = 0, Log = new Log(null) }))
+        {
+            var next = new ServerOptions { DataFolder = folders[1], Port = first.Address.Port, Log = new Log(null) };
+            Assert.Throws<IOException>(() => PracticeServer.Start(next with { StandsAlone = true }));
+            using var window = PracticeServer.Start(next);
+            Assert.NotEqual(first.Address.Port, window.Address.Port);
+        }
+        foreach (var folder in folders) Directory.Delete(folder, recursive: true);
+    }
 }

@@ -10,7 +10,7 @@ static class ServeCommand
     public static int Run(Options options)
     {
         OnWindows.WakeInTime();
-        using var server = PracticeServer.Start(ServerOptionsOf(options) with { StandsAlone = true });
+        using var server = PracticeServer.Start(ServerOptionsOf(options, standsAlone: true));
         Console.WriteLine($"Listening on {server.Address}");
         Console.WriteLine($"Data in {server.DataFolder}");
         using var end = new ManualResetEventSlim();
@@ -28,11 +28,12 @@ static class ServeCommand
         }
     }
 
-    /// <summary>The server that the command line asks for; another data folder makes it take a free port.</summary>
-    public static ServerOptions ServerOptionsOf(Options options)
+    /// <summary>The server that the command line asks for. The game's own takes a free port if it has another data folder.</summary>
+    public static ServerOptions ServerOptionsOf(Options options, bool standsAlone = false)
     {
-        var server = new ServerOptions();
-        if (options["data"] is { } data) server = server with { DataFolder = Path.Combine(data, "server"), Port = 0 };
+        var server = new ServerOptions { StandsAlone = standsAlone };
+        if (options["data"] is { } data)
+            server = server with { DataFolder = Path.Combine(data, "server"), Port = standsAlone ? server.Port : 0 };
         if (options["port"] is { } port) server = server with { Port = PortOf(port) };
         if (options["address"] is { } address) server = server with { Address = AddressOf(address) };
         return server with { GameMasters = options.Parts("masters", ','), TellsTags = options.Has("marks") };
