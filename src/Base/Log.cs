@@ -8,9 +8,11 @@ public sealed class Log
 {
     readonly Lock writing = new();
     readonly TextWriter? output;
+    readonly TimeProvider? clock;
 
     /// <param name="output">Gets a line for each message; none for a log that only raises <see cref="Written"/>.</param>
-    public Log(TextWriter? output) => this.output = output;
+    /// <param name="clock">Tells the time before each line, for a program that runs for months.</param>
+    public Log(TextWriter? output, TimeProvider? clock = null) => (this.output, this.clock) = (output, clock);
 
     /// <summary>Writes to the standard error output, and only what somebody should know of.</summary>
     public static Log Console { get; } = new(System.Console.Error) { Least = LogLevel.Notice };
@@ -28,7 +30,12 @@ public sealed class Log
 
     void Write(LogLevel level, string message)
     {
-        if (output != null && level >= Least) Write(output, level <= LogLevel.Notice ? message : $"{level}: {message}");
+        if (output != null && level >= Least)
+        {
+            var time = clock == null ? "" : $"{clock.GetLocalNow():yyyy-MM-dd HH:mm:ss} ";
+            var weight = level <= LogLevel.Notice ? "" : $"{level}: ";
+            Write(output, time + weight + message);
+        }
         Written?.Invoke(level, message);
     }
 

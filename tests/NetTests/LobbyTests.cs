@@ -119,7 +119,7 @@ public class LobbyTests
         var again = world.NewPlayer("ben").LogIn();
         again.Until(() => again.Team != null);
         Assert.Equivalent(new[] { anna.Id, carl.Id }, again.Player!.RecentlyPlayerList);
-        Assert.DoesNotContain(world.Log, line => !line.Contains("silent"));
+        Assert.Matches(@$"\({ben.Id}\) .*silent", Assert.Single(world.Log));
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Runtime.InteropServices;
+using Base;
 using Server;
 
 namespace App;
@@ -10,7 +11,8 @@ static class ServeCommand
     public static int Run(Options options)
     {
         OnWindows.WakeInTime();
-        using var server = PracticeServer.Start(ServerOptionsOf(options, standsAlone: true));
+        var log = new Log(Console.Error, TimeProvider.System) { Least = Log.Console.Least };
+        using var server = PracticeServer.Start(ServerOptionsOf(options, standsAlone: true) with { Log = log });
         Console.WriteLine($"Listening on {server.Address}");
         Console.WriteLine($"Data in {server.DataFolder}");
         using var end = new ManualResetEventSlim();

@@ -53,7 +53,7 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
                 lastLink = link;
             }
             link = value;
-            if (link != null) link.Session = this;
+            if (link != null) (link.Session, link.Owner) = (this, Player);
             else LostAt = Host.Current.Time.GetTimestamp();
         }
     }

@@ -60,6 +60,9 @@ sealed class Link
     /// <summary>The player of a match who has shown his cookie here.</summary>
     public MatchPlayer? Player { get; set; }
 
+    /// <summary>Who has shown a cookie here last, for the log.</summary>
+    public Player? Owner { get; set; }
+
     /// <summary>
     /// Whether what was said at a time has reached the client for sure: it still gave a sign of life a good while later. A client notices
     /// sooner than the server that their link is dead, and what was said in between is lost.
@@ -92,7 +95,7 @@ sealed class Link
     /// <summary>Cuts the client off and tells the log why.</summary>
     public void Refuse(string reason)
     {
-        cuts.Tell(From, reason);
+        cuts.Tell(this, reason);
         Close();
     }
 
@@ -127,7 +130,7 @@ sealed class Link
 
     int End(string reason)
     {
-        cuts.Tell(From, reason);
+        cuts.Tell(this, reason);
         return -1;
     }
 
@@ -157,7 +160,7 @@ sealed class Cuts
     long? last;
     int untold;
 
-    public void Tell(IPEndPoint from, string reason)
+    public void Tell(Link link, string reason)
     {
         lock (telling)
         {
@@ -167,7 +170,8 @@ sealed class Cuts
                 return;
             }
             var others = untold > 0 ? $"; and {untold} others since the last one" : "";
-            Host.Current.Log.Warning($"Link from {from} cut: {reason}{others}");
+            var whose = link.Owner is { } player ? $" of {player.Name} ({player.Id})" : "";
+            Host.Current.Log.Warning($"Link{whose} from {link.From} cut: {reason}{others}");
             (last, untold) = (Host.Current.Time.GetTimestamp(), 0);
         }
     }

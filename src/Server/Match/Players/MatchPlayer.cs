@@ -74,7 +74,7 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
             }
             if (value?.Player is { } other) other.Link = null;
             link = value;
-            if (link != null) (link.Player, IsAwaited) = (this, false);
+            if (link != null) (link.Player, link.Owner, IsAwaited) = (this, Session?.Player, false);
             since = Host.Current.Time.GetTimestamp();
         }
     }
