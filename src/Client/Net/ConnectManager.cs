@@ -101,7 +101,8 @@ public sealed partial class ConnectManager
         var cookie = ++ConnectCookie;
         OperLogin.DoOperation(userName, password, (response, errCode) =>
         {
-            if (errCode == ErrCode.AAA_PLAYER_NOT_EXIST && !isNew) Register(userName, password, -1);
+            // Who was here a moment ago and isn't known any more reads so. He would stand in the lobby as somebody without a name.
+            if (errCode == ErrCode.AAA_PLAYER_NOT_EXIST && !isNew && !isElsewhere) Register(userName, password, -1);
             else HandleLogin(userName, password, response, errCode);
         });
         Status = ConnectStatus.Login;

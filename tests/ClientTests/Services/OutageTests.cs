@@ -310,6 +310,19 @@ public class OutageTests
     }
 
     [Fact]
+    public void Who_is_not_known_at_a_friends_server_any_more_reads_so_and_begins_anew()
+    {
+        using var game = new RunningGame(isFriends: true);
+        game.LogIn();
+        var data = game.Server.DataFolder;
+        game.StopServer();
+        // His friend puts back a copy from before he came.
+        Directory.Delete(data, recursive: true);
+        game.StartServer();
+        ReadsWhyAndGetsIn(game, ErrUtils.ErrStr(ErrCode.AAA_PLAYER_NOT_EXIST));
+    }
+
+    [Fact]
     public void Where_udp_is_blocked_the_player_sees_that_he_waits_and_plays_over_tcp()
     {
         using var game = new RunningGame();
