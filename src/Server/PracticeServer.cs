@@ -219,7 +219,7 @@ public sealed partial class PracticeServer : IDisposable
             RewardManager.Instance.Init, WeaponKitManager.Instance.Init, ChatChannelManager.Instance.Init,
             IllegalWordManager.Instance.Init, GameEntityManager.Instance.Init, StateMutexManager.Instance.Init,
             StatusCatalogue.Instance.Init, GridTerrainManager.Instance.Init, AnimationManager.Instance.Init,
-            EntityWeightManager.Instance.Init, AccessoryMutexManager.Instance.Init,
+            EntityWeightManager.Instance.Init, AccessoryMutexManager.Instance.Init, VersionManager.Instance.Init,
         ];
         foreach (var load in tables)
         {

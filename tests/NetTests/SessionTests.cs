@@ -157,6 +157,23 @@ public class SessionTests
     }
 
     [Fact]
+    public void A_game_that_is_older_or_newer_than_the_server_is_told_so_before_it_makes_an_account()
+    {
+        using var world = new TestWorld();
+        var anna = world.NewPlayer("anna");
+        anna.Link();
+        var own = VersionManager.Instance.Version.Split('.');
+        Assert.Equal(ErrCode.AAA_VERSION_CONFLICT, LogIn($"{own[0]}.{own[1]}9.0"));
+        Assert.Equal(ErrCode.AAA_PLAYER_NOT_EXIST, LogIn($"{own[0]}.{own[1]}.99"));
+
+        int LogIn(string version)
+        {
+            var login = new AAALoginRequest { UserName = "anna", Password = "secret", Version = version };
+            return anna.Ask<AAALoginResponse>(Const.AAA_HANDLE, ReqType.AAA_LOGIN, login).Code;
+        }
+    }
+
+    [Fact]
     public void Nobody_keeps_the_others_waiting_with_many_passwords_at_once()
     {
         using var world = new TestWorld();

@@ -51,6 +51,8 @@ sealed class AccountRequests
     {
         if (request.UserName == "") return ErrCode.AAA_NAME_REQUIRED;
         if (request.Password == "") return ErrCode.AAA_PASSWORD_NULL;
+        // Friends' games find no version in a list of servers, and ask here.
+        if (request.Version != "" && !VersionManager.Instance.IsMatch(request.Version)) return ErrCode.AAA_VERSION_CONFLICT;
         if (Find(request.UserName) is not { } account) return ErrCode.AAA_PLAYER_NOT_EXIST;
         if (account.Player.IsBan) return ErrCode.AAA_PLAYER_BAN;
         if (request.Password.Length > LongestPassword) return ErrCode.AAA_PASSWORD_ERROR;

@@ -1,8 +1,6 @@
-using Common;
+namespace Common;
 
-namespace Client;
-
-/// <summary>The version of this client.</summary>
+/// <summary>The version of this program.</summary>
 public sealed class VersionManager
 {
     const string File = Const.CONFIG_PATH + "version.txt";
