@@ -110,6 +110,8 @@ public sealed partial class PracticeServer : IDisposable
 
     void StepEachSecond()
     {
+        // Players who come compare what they are told with the time of day.
+        if (Matches.Running.Count == 0) host.Clock.CatchUp();
         sessions.Step();
         Lobby.Step();
         claim.Keep();

@@ -26,17 +26,26 @@ public class NoticeTests
         world.Run(120);
         Assert.Equal("Cake!", Added().Last().Content);
 
+        // The machine sleeps for a night: nothing comes later for it.
+        soon = world.Clock.GetUtcNow().AddHours(9);
+        Write($"{Soup}\n{Medals}\n3,,,,,Cake!\n4,{soon:yyyy-MM-dd HH:mm:ss}Z,,,,Breakfast!");
+        world.Clock.Set(soon.AddSeconds(-10));
+        world.Run(5);
+        Assert.Equal("Cake!", Added().Last().Content);
+        world.Run(10);
+        Assert.Equal("Breakfast!", Added().Last().Content);
+
         // The first one is told to all who come within a day.
         var later = world.NewPlayer("ben").LogIn().Get<NoticeGetResponse>(ReqType.PLAYER_NOTIFICATION_GET).NoticeList[0]!;
         Assert.Equal(24 * 60 * 60 * 1000, later.EndTime - later.StartTime);
 
         // A mistake takes nothing back, nor is half a sentence told.
         Write("2,yesterday,,,,Double medals!");
-        Write($"{Medals}\n4,,,,,Dinner, everybody!");
-        Assert.Equal("Cake!", Added().Last().Content);
+        Write($"{Medals}\n5,,,,,Dinner, everybody!");
+        Assert.Equal("Breakfast!", Added().Last().Content);
         Assert.Empty(anna.Told<NoticeRemoveMsg>());
         Write(Medals);
-        Assert.Equal([1, 3], anna.Told<NoticeRemoveMsg>().Select(remove => remove.NoticeID));
+        Assert.Equal([1, 3, 4], anna.Told<NoticeRemoveMsg>().Select(remove => remove.NoticeID));
         Assert.Equal([2], anna.Get<NoticeGetResponse>(ReqType.PLAYER_NOTIFICATION_GET).NoticeList.Select(notice => notice!.Id));
 
         IEnumerable<Notice> Added() => anna.Told<NoticeAddMsg>().Select(add => add.Notice!);

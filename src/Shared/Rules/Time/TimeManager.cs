@@ -47,6 +47,14 @@ public sealed class TimeManager(Host host)
         }
     }
 
+    /// <summary>
+    /// Catches up with the time of day, which has gone on while the machine slept, or was set. Not for the middle of a match.
+    /// </summary>
+    public void CatchUp()
+    {
+        if (host.Time.GetUtcNow().ToUnixTimeMilliseconds() > LocalTime) began = null;
+    }
+
     public long GetTime() => StandsAt ?? RunningTime;
 
     long RunningTime => PreTime = Math.Max(PreTime, LocalTime + TimeOffset);
