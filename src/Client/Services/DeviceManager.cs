@@ -110,7 +110,7 @@ public sealed class DeviceManager : Component
     /// </summary>
     public void SetAndroidIdentityAsAccount()
     {
-        var id = SDKUtils.GetIdentityIDOfAndroid();
+        var id = FindIdentity();
         var last = ConnectManager.LastUserName;
         if (last.StartsWith($"{id}-") && ProtectedStorage.Find(id) == null)
         {
@@ -120,6 +120,19 @@ public sealed class DeviceManager : Component
         }
         var secret = SecretOf(id);
         loginCallback(AccountOf(NameBySecret(id, secret), secret));
+    }
+
+    /// <summary>
+    /// The machine's identity. A new system or another name gives it another one, and whoever brings his folder along has a new machine: he
+    /// keeps the one that he had.
+    /// </summary>
+    static string FindIdentity()
+    {
+        var id = SDKUtils.GetIdentityIDOfAndroid();
+        if (ProtectedStorage.Find(id) != null || ConnectManager.LastUserName.StartsWith(id)) return id;
+        return ProtectedStorage.UserNames.FirstOrDefault(IsIdentity) ?? id;
+
+        static bool IsIdentity(string name) => name.Length == 32 && name.All(char.IsAsciiHexDigitUpper);
     }
 
     /// <summary>A name that goes with a secret, so that it can't be somebody else's.</summary>

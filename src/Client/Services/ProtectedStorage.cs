@@ -6,10 +6,16 @@ namespace Client;
 /// </summary>
 public static class ProtectedStorage
 {
+    const string Ending = ".password";
+
     static readonly Dictionary<string, string> unkept = [];
 
     /// <summary>Where the passwords are kept; none keeps them only as long as the program runs.</summary>
     public static string? Folder { get; set; }
+
+    /// <summary>Whose passwords are kept.</summary>
+    public static IEnumerable<string> UserNames =>
+        Directory.Exists(Folder) ? Directory.EnumerateFiles(Folder, "*" + Ending).Select(UserNameOf) : unkept.Keys;
 
     /// <returns>None also for a file that has lost what was in it.</returns>
     public static string? Find(string userName)
@@ -61,5 +67,6 @@ public static class ProtectedStorage
         finally { File.Delete(made); }
     }
 
-    static string FileOf(string folder, string userName) => Path.Combine(folder, Uri.EscapeDataString(userName) + ".password");
+    static string FileOf(string folder, string userName) => Path.Combine(folder, Uri.EscapeDataString(userName) + Ending);
+    static string UserNameOf(string file) => Uri.UnescapeDataString(Path.GetFileName(file)[..^Ending.Length]);
 }

@@ -213,6 +213,17 @@ public class OutageTests
     }
 
     [Fact]
+    public void Who_brings_his_folder_to_another_machine_keeps_his_account()
+    {
+        using var game = new RunningGame();
+        const string old = "A0B1C2D3E4F5061728394A5B6C7D8E9F";
+        ProtectedStorage.Keep(old, "secret");
+        DeviceManager.UserName = null;
+        game.LogIn();
+        Assert.Equal(DeviceManager.NameBySecret(old, "secret"), MeManager.MainPlayer!.UserName);
+    }
+
+    [Fact]
     public void Too_old_a_game_is_told_before_it_tries_the_server()
     {
         using var game = new RunningGame(expected: "9.9");
