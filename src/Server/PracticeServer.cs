@@ -115,6 +115,7 @@ public sealed partial class PracticeServer : IDisposable
         sessions.Step();
         Lobby.Step();
         claim.Keep();
+        if (sessions.Here.Count == 0) store.Gather();
     }
 
     public void Dispose()

@@ -61,6 +61,20 @@ public sealed class DataTests : IDisposable
     }
 
     [Fact]
+    public void When_all_have_gone_home_the_file_of_the_accounts_holds_everything_by_itself()
+    {
+        using var world = new TestWorld();
+        var anna = world.NewPlayer("anna").LogIn();
+        Assert.Equal(0, anna.Rename("Anna"));
+        anna.Leave();
+        world.Run(Const.PLAYER_OFFLINE_DISCONNECT_TIME + 3);
+        var copy = Path.Combine(folder.FullName, "server.db");
+        File.Copy(Path.Combine(world.DataFolder, "server.db"), copy);
+        using var store = DataStore.Open(copy);
+        Assert.Equal("Anna", store.Accounts.Find(anna.Id)?.Player.Name);
+    }
+
+    [Fact]
     public void One_account_that_cannot_be_read_is_named_and_costs_nobody_his()
     {
         using (new PracticeServer(options)) { }

@@ -13,6 +13,7 @@ sealed class DataStore : IDisposable
 
     readonly SqliteConnection database;
     readonly ITable[] tables;
+    bool isGathered;
 
     /// <summary>Opens a file. One that is damaged is put aside, and a new one begins with all that can still be read.</summary>
     /// <exception cref="IOException">The file can't be used, or a record in it can't be read.</exception>
@@ -106,6 +107,20 @@ sealed class DataStore : IDisposable
             throw Explain(error, database.DataSource);
         }
         foreach (var table in tables) table.Forget();
+        isGathered = false;
+    }
+
+    /// <summary>
+    /// Brings into the file what has been written beside it, which else lies there for weeks if it isn't much. Then the file can be copied,
+    /// and an old copy put back, by itself. Takes a moment.
+    /// </summary>
+    public void Gather()
+    {
+        if (isGathered) return;
+        isGathered = true;
+        using var command = database.CreateCommand();
+        command.CommandText = "PRAGMA wal_checkpoint(TRUNCATE)";
+        command.ExecuteNonQuery();
     }
 
     /// <summary>Undoes all changes since the last commit.</summary>
