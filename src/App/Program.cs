@@ -10,7 +10,7 @@ const string help = """
     ./play --master                    the player is a game master on the game's own server
     ./play --marks                     shows what players don't see: what maps mean, and what each toy is up to
     ./play --verbose                   tells on the console what goes on
-    ./play serve                       the practice server alone  [--address 0.0.0.0: for other machines too] [--port N]
+    ./play serve                       the practice server alone  [--address 0.0.0.0: for other machines too] [--port N] [--data DIR]
         --masters anna,ben             these players, by the names of --user, are game masters
         --marks                        who see with --marks what each toy is up to
     ./play check                       looks for mistakes in templates, tables, maps and resources
