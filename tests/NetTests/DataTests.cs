@@ -75,6 +75,21 @@ public sealed class DataTests : IDisposable
     }
 
     [Fact]
+    public void Who_played_a_toy_or_look_that_this_version_lacks_plays_another()
+    {
+        using var world = new TestWorld();
+        var (anna, ben) = (world.NewPlayer("anna").LogIn(), world.NewPlayer("ben").LogIn());
+        var own = ben.Player!.CharacterClassId;
+        Set(anna, "CharacterClassId", "999");
+        Set(ben, "SelectedCharacterSkinId", $"json('{{\"{own}\": 9999}}')");
+        world.KillServer();
+        foreach (var player in (LinkPlayer[])[anna, ben]) Assert.Equal(own, MatchClient.Start(player.LogIn()).Me!.Info.ClassId);
+
+        void Set(LinkPlayer player, string field, string value) =>
+            world.ChangeAccounts($"UPDATE accounts SET record = json_set(record, '$.Player.{field}', {value}) WHERE id = {player.Id}");
+    }
+
+    [Fact]
     public void One_account_that_cannot_be_read_is_named_and_costs_nobody_his()
     {
         using (new PracticeServer(options)) { }

@@ -66,6 +66,7 @@ sealed class AccountRequests
     {
         var player = store.Accounts.Change(playerId).Player;
         player.IsGM = IsMaster(player.UserName) && !unsureMasters.Contains(player.UserName);
+        NewPlayer.GiveToy(player);
         NewPlayer.GiveSpray(player);
         // There were names once that nobody could see. Whoever has one is asked for another when he comes.
         if (!VisibleText.IsName(player.Name)) player.Name = "";

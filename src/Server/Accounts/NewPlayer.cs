@@ -27,6 +27,19 @@ static class NewPlayer
         RewardChestId = DailyChests.Now,
     };
 
+    /// <summary>
+    /// Another version of the game may have had toys and looks that this one lacks. Whoever plays one of them gets the first toy, or its
+    /// own look. They stay his.
+    /// </summary>
+    public static void GiveToy(Player player)
+    {
+        if (!IsKnown(player.CharacterClassId)) player.CharacterClassId = Const.DEF_ACTIVE_CHARACTER[0];
+        foreach (var (toy, look) in player.SelectedCharacterSkinId)
+            if (!IsKnown(look)) player.SelectedCharacterSkinId.Remove(toy);
+
+        static bool IsKnown(int classId) => GameEntityManager.Instance.GetEntityInfo(classId) is CharacterInfo;
+    }
+
     /// <summary>Whoever has nothing to spray gets the first of the game's own sprays.</summary>
     public static void GiveSpray(Player player)
     {
