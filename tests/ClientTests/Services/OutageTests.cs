@@ -193,7 +193,6 @@ public class OutageTests
         using var game = new RunningGame();
         string? told = null;
         DeviceManager.UserName = null;
-        DeviceManager.Instance.Login();
         game.LogIn();
         var old = MeManager.MainPlayer!;
         Assert.Equal((old.Id, null), (Lose(DeviceManager.GetIdentityIDOfAndroid()), told));
