@@ -99,14 +99,15 @@ public class HudTests : MatchTest
     [Fact]
     public void Names_of_toys_that_meet_lie_neither_over_each_other_nor_over_the_own_toy()
     {
-        // Beside him, behind him, and in front of him.
-        Enter(Vector3.Zero, new(1.15f, 0, 0.1f), new(-0.6f, 0, 0.3f), new(0.1f, 0, -0.9f));
-        var names = Enumerable.Range(0, 4).Select(i => NameOf(Toy(i))).ToList();
-        names[1].myText.Content = "Wobbly Wanda the Great";
+        // Beside him, behind him, in front of him, and in front but too far aside to cover him.
+        Enter(Vector3.Zero, new(1.15f, 0, 0.1f), new(-0.6f, 0, 0.3f), new(0.1f, 0, -0.9f), new(1.8f, 0, -0.9f));
+        var names = Enumerable.Range(0, 5).Select(i => NameOf(Toy(i))).ToList();
+        names[1].myText.Content = names[4].myText.Content = "Wobbly Wanda the Great";
         Run(1);
         for (var i = 0; i < names.Count; i++)
             for (var other = 0; other < i; other++) Assert.True(AreApart(names[i], names[other]), $"{i} lies over {other}.");
         Assert.True(names[3].Obj.Position.Y < UIUtils.WorldToUIPos(Me.Obj.Position).Y);
+        Assert.True(names[4].Obj.Position.Y > UIUtils.WorldToUIPos(Toy(4).Obj.Position).Y);
         Assert.Empty(Errors);
 
         static bool AreApart(AttachNameUI one, AttachNameUI other)

@@ -45,7 +45,7 @@ public sealed class NamesApart : Component
     float height;
 
     /// <summary>The own toy's name, if it has one now, and its feet.</summary>
-    Vector3? ownName;
+    (Vector3 Place, float Width)? ownName;
     Vector3 ownFeet;
 
     public SceneObject myNames, myBars, mySigns;
@@ -87,8 +87,8 @@ public sealed class NamesApart : Component
                 shown[own] = (ownFeet.Y - HealthBelowFeet - bar.Position.Y, 1);
                 Move(bar);
             }
-            ownName = bar.Position;
-            taken.Add((bar.Position, WidthOf(own)));
+            ownName = (bar.Position, WidthOf(own));
+            taken.Add(ownName.Value);
         }
     }
 
@@ -128,8 +128,8 @@ public sealed class NamesApart : Component
     bool CoversOwn(Vector3 name, float width, Vector3 feet)
     {
         var isInFront = feet.Y < ownFeet.Y - InFront;
-        if (!isInFront || ownName is not { } own) return false;
-        return MathF.Abs(name.X - own.X) < width && name.Y < own.Y + height && name.Y > ownFeet.Y - height / 2;
+        if (!isInFront || ownName is not var (own, ownWidth)) return false;
+        return MathF.Abs(name.X - own.X) < (width + ownWidth) / 2 && name.Y < own.Y + height && name.Y > ownFeet.Y - height / 2;
     }
 
     /// <summary>Names glide to their places. New ones begin there.</summary>
