@@ -633,6 +633,10 @@ public class ModeTests : MatchTest
         var body = me.Obj.GetBelow<BodyWeight>()!.Obj;
         var ride = Do(me, new RidePlaneActionEntity { PlaneId = Game.All<PlaneEntity>().Single().Id });
         Run(1);
+        // A fresh record leaves him there.
+        me.myActionAgent.RefreshActions();
+        Run(0.3);
+        Assert.Equal(me.Obj.Position, body.Position);
         var seat = body.Position;
         me.myActionAgent.EndActionByCookie(ride.Cookie);
         Assert.InRange(Vector3.Distance(seat, body.Position), 0, 0.01f);

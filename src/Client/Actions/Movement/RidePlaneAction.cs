@@ -60,7 +60,7 @@ public class RidePlaneAction : BaseAction
             // There may be a wall; the server says soon where he comes down.
             if (myObject is MyCharacter rider) below = rider.myMoveAgent.myNavAgent.Nearest(below);
             (myObject.Obj.Position, myObject.Obj.Rotation) = (below, myPlane.Obj.Rotation);
-            myObject.Obj.GetBelow<BodyWeight>()?.Drop(myPlane.SeatOf(seat));
+            if (!myActionAgent.IsRebuilding) myObject.Obj.GetBelow<BodyWeight>()?.Drop(myPlane.SeatOf(seat));
         }
         if (myObject == MeManager.MainCharacter) FollowCameraController.Instance?.StopObserve();
         ClearOnDestroy();
