@@ -28,7 +28,8 @@ public class NoticeTests
 
         // The machine sleeps for a night: nothing comes later for it.
         soon = world.Clock.GetUtcNow().AddHours(9);
-        Write($"{Soup}\n{Medals}\n3,,,,,Cake!\n4,{soon:yyyy-MM-dd HH:mm:ss}Z,,,,Breakfast!");
+        Write($"{Soup}\n{Medals}\n3,,,,,Cake!\n4,{soon:yyyy-MM-dd HH:mm:ss}Z,,,,Breakfast!" +
+            $"\n6,{soon.AddHours(-3):yyyy-MM-dd HH:mm:ss}Z,{soon.AddHours(-2):yyyy-MM-dd HH:mm:ss}Z,,,A star falls!");
         world.Clock.Set(soon.AddSeconds(-10));
         world.Run(5);
         Assert.Equal("Cake!", Added().Last().Content);
@@ -45,7 +46,7 @@ public class NoticeTests
         Assert.Equal("Breakfast!", Added().Last().Content);
         Assert.Empty(anna.Told<NoticeRemoveMsg>());
         Write(Medals);
-        Assert.Equal([1, 3, 4], anna.Told<NoticeRemoveMsg>().Select(remove => remove.NoticeID));
+        Assert.Equal([1, 3, 4, 6], anna.Told<NoticeRemoveMsg>().Select(remove => remove.NoticeID));
         Assert.Equal([2], anna.Get<NoticeGetResponse>(ReqType.PLAYER_NOTIFICATION_GET).NoticeList.Select(notice => notice!.Id));
 
         IEnumerable<Notice> Added() => anna.Told<NoticeAddMsg>().Select(add => add.Notice!);

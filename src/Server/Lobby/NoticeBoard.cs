@@ -45,7 +45,11 @@ sealed class NoticeBoard
         }
         var now = TimeManager.Instance.GetTime();
         foreach (var notice in store.Notices.All)
-            if (notice.StartTime > told && notice.StartTime <= now) Tell(MsgType.NOTICE_ADD, new NoticeAddMsg { Notice = notice });
+        {
+            // The machine may have slept through all of it.
+            var begins = notice.StartTime > told && notice.StartTime <= now && now < notice.EndTime;
+            if (begins) Tell(MsgType.NOTICE_ADD, new NoticeAddMsg { Notice = notice });
+        }
         told = now;
     }
 
