@@ -153,6 +153,29 @@ public class WidgetTests : CanvasTest
     }
 
     [Fact]
+    public void Arrow_keys_reach_each_button_of_a_list_and_bring_it_into_view()
+    {
+        var view = Box("view", canvas, 0, 0, 220, 200);
+        view.Add<Mask>();
+        var scroll = view.Add<ScrollView>();
+        scroll.Content = Box("content", view, 0, 0, 220, 500);
+        for (var i = 0; i < 10; i++)
+        {
+            var button = Box($"{i}", scroll.Content, i % 2 * 100 - 50, 200 - i / 2 * 100, 80, 80).Add<Button>();
+            button.Ring = Resources.Find<Sprite>("sprites/btn-ring");
+        }
+        scroll.Position = new(0, 1);
+        Press(Key.Tab, Key.Down, Key.Down, Key.Down, Key.Right);
+        Assert.Equal("7", Focus.Current!.Name);
+        Assert.InRange(Focus.Current.Position.Y, -60, 60);
+        // At the end there is nowhere to go, and the way back leads over the same buttons.
+        Press(Key.Down, Key.Down, Key.Up, Key.Up, Key.Left, Key.Left);
+        Assert.Equal("4", Focus.Current!.Name);
+        Assert.InRange(Focus.Current.Position.Y, -60, 60);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_long_line_moves_with_the_caret()
     {
         var box = Box("field", canvas, 0, 0, 100, 40);

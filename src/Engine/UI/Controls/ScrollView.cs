@@ -83,8 +83,34 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
         Step(Vertical ? Allowed(pointer.Scroll with { Y = -pointer.Scroll.Y }) : new(-pointer.Scroll.Y, 0));
     }
 
-    /// <summary>The arrow keys turn what somebody goes through by keys.</summary>
-    public void Moved(Vector2 direction) => Step(Allowed(-direction));
+    /// <summary>The arrow keys go from control to control, seen or not yet. Where there is none they turn the content.</summary>
+    public void Moved(Vector2 direction)
+    {
+        if (Focus.Towards(direction, Content) is { } next)
+        {
+            Focus.Set(next);
+            Show(next);
+        }
+        else Step(Allowed(-direction));
+    }
+
+    /// <summary>Moves the content just so far that an element in it can be seen, with its ring.</summary>
+    void Show(SceneObject obj)
+    {
+        const float Ring = 8;
+        var (view, shown) = (Obj.Area!.Rect, obj.Area!.Rect);
+        var below = view.Min - Here(shown.Min) + new Vector2(Ring);
+        var above = view.Max - Here(shown.Max) - new Vector2(Ring);
+        var wanted = Content.Area!.AnchoredPosition + Vector2.Max(below, Vector2.Zero) + Vector2.Min(above, Vector2.Zero);
+        Velocity = Vector2.Zero;
+        MoveTo(wanted - Beyond(wanted));
+
+        Vector2 Here(Vector2 point)
+        {
+            var at = Obj.ToLocal(obj.ToWorld(new(point, 0)));
+            return new(at.X, at.Y);
+        }
+    }
 
     void Step(Vector2 way)
     {

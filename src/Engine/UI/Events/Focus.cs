@@ -92,4 +92,23 @@ public static class Focus
             return;
         }
     }
+
+    /// <summary>
+    /// The control in a list that is nearest to the one with the focus in some direction, seen or not yet. Whatever lies aside is farther
+    /// away.
+    /// </summary>
+    internal static SceneObject? Towards(Vector2 direction, SceneObject list)
+    {
+        var (nearest, least) = ((SceneObject?)null, float.MaxValue);
+        foreach (var control in list.GetAllBelow<Control>())
+        {
+            var way = Middle(control.Obj) - Middle(Current!);
+            var ahead = Vector2.Dot(way, direction);
+            var distance = ahead + 3 * (way - ahead * direction).Length();
+            if (control.TakesKeys && ahead > 1 && distance < least) (nearest, least) = (control.Obj, distance);
+        }
+        return nearest;
+
+        static Vector2 Middle(SceneObject obj) => Canvas.ToScreen(obj.ToWorld(new(obj.Area!.Rect.Centre, 0)));
+    }
 }
