@@ -219,7 +219,9 @@ public class ModeTests : MatchTest
         Tap();
         Do(Named("Eve"), MyActionType.Offline);
         Tap();
-        Tap();
+        // Whoever has no mouse presses Enter.
+        WindowManager.Instance.Submitted();
+        seen.Add(NameOf(watching.myObserveId));
         Assert.Equal(["Ben", "Cat", "Ben", null, "Ben", "Dan", null, "Dan"], seen);
         Assert.Empty(Errors);
 

@@ -16,6 +16,9 @@ public abstract class ObserveUI : Component
     /// <summary>Lies on the floor below him.</summary>
     public SceneObject? myMarkPrefab;
 
+    /// <summary>Goes on to the next one, too, for whoever has no pointer.</summary>
+    public Button myNextBtn;
+
     /// <summary>Gives way to what watching shows.</summary>
     public SceneObject[] myHiddenObjs = [];
 
@@ -26,7 +29,11 @@ public abstract class ObserveUI : Component
 
     protected abstract List<CharacterEntity> Candidates { get; }
 
-    protected override void WhenCreated() => UGUIEventListener.Get(Obj).onClick += _ => ObserveUIClickHandler();
+    protected override void WhenCreated()
+    {
+        UGUIEventListener.Get(Obj).onClick += _ => ObserveUIClickHandler();
+        myNextBtn.Clicked += ObserveUIClickHandler;
+    }
 
     protected override void WhenEnabled() => Hide(true);
 
