@@ -225,6 +225,12 @@ public class WidgetTests : CanvasTest
         Assert.Equal((1, "two"), (choice.Value, choice.Shown.Content));
         Assert.False(choice.IsOpen);
 
+        // Without a mouse the arrows lead through its rows.
+        row.Ring = Resources.Find<Sprite>("sprites/btn-ring");
+        choice.Submitted();
+        Press(Key.Down, Key.Down, Key.Down, Key.Down, Key.Enter);
+        Assert.Equal((2, false), (choice.Value, choice.IsOpen));
+
         // Escape closes the list, and only then what lies behind it.
         var behind = new SceneObject("behind").Add<Behind>();
         Focus.Home = behind.Obj;

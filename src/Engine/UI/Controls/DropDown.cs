@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Engine;
 
 /// <summary>Shows one of several choices and opens a list of them when it is clicked.</summary>
@@ -77,12 +79,18 @@ public class DropDown : Button
         Focus.Set(list);
     }
 
-    /// <summary>Has the focus, so that Escape closes the list and not the window behind it.</summary>
-    sealed class OpenList : Component, ICancel
+    /// <summary>Has the focus, so that Escape closes the list and not the window behind it, and arrow keys go through its rows.</summary>
+    sealed class OpenList : Component, ICancel, IMove
     {
         public DropDown Owner;
 
         public void Cancelled() => Owner.Close();
+
+        public void Moved(Vector2 direction)
+        {
+            if (Focus.Current == Obj) Focus.Next(1);
+            else if (Focus.Towards(direction, Obj) is { } row) Focus.Set(row);
+        }
     }
 
     /// <summary>Puts the list in front of everything, above the control if there is no room below it.</summary>
