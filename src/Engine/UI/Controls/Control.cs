@@ -18,7 +18,7 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
     /// <summary>Lies on top while the control has the focus, and while the pointer is over it, unless that has a picture of its own.</summary>
     public Sprite? Ring;
 
-    /// <summary>Takes the place of the usual picture while the pointer is over the control.</summary>
+    /// <summary>Takes the place of the usual picture while the pointer is over the control, or it has the focus.</summary>
     public Sprite? Over;
 
     /// <summary>Takes the place of the picture while the control can't be used. Without it the picture fades.</summary>
@@ -131,7 +131,7 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
     {
         if (!wasUsable) return Off ?? usual;
         if (down != null) return down;
-        return IsHovered && usual == normal ? Over ?? usual : usual;
+        return (IsHovered || hadFocus) && usual == normal ? Over ?? usual : usual;
     }
 
     void Prepare()
