@@ -124,7 +124,8 @@ public sealed class LobbyVisitTests : IDisposable
         MeetTheRobot("Pip");
         game.Run(2);
         var signs = Scenes.All<RobotSign>().Select(sign => (Sign: sign, At: sign.Obj.Position)).ToList();
-        Assert.Equal(4, signs.Count);
+        // Tab goes from sign to sign in this order.
+        Assert.Equal([RobotCorner.LT, RobotCorner.RT, RobotCorner.LB, RobotCorner.RB], signs.Select(static sign => sign.Sign.Corner));
         var robot = RobotAnimator.Instance!;
         var camera = Camera.Main!;
         var button = Robot.myBtnRB;

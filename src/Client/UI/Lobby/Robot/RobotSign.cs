@@ -27,10 +27,12 @@ public sealed class RobotSign : Component, INeedsArea
     float free;
     RobotButton? target;
 
+    public RobotCorner Corner { get; private set; }
+
     /// <summary>On a button that is there already the sign is seen at once; else it fades in with it.</summary>
-    public void PutOn(RobotButton button)
+    public void PutOn(RobotButton button, RobotCorner corner)
     {
-        target = button;
+        (target, Corner) = (button, corner);
         myGroup.Opacity = button.Obj.Active ? 1 : 0;
         Place();
     }

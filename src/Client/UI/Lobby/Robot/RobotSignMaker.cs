@@ -16,7 +16,9 @@ public sealed class RobotSignMaker : Component
     {
         if (RobotSignLayer.Instance is not { } layer || LobbyRobotController.Instance is not { } robot) return;
         sign = mySign.Copy(layer.Obj);
-        sign.Get<RobotSign>()!.PutOn(robot.At(myCorner));
+        sign.Get<RobotSign>()!.PutOn(robot.At(myCorner), myCorner);
+        // Tab goes from the left one to the right one, whichever has come first.
+        sign.SiblingIndex = layer.Obj.Children.Count(other => other.Get<RobotSign>()?.Corner < myCorner);
     }
 
     protected override void WhenDisabled()
