@@ -1,6 +1,7 @@
 using Base;
 using Common;
 using KeelNetExt;
+using Microsoft.Data.Sqlite;
 using Server;
 
 namespace NetTests;
@@ -65,9 +66,19 @@ public sealed class DataTests : IDisposable
     {
         using var world = new TestWorld();
         var anna = world.NewPlayer("anna").LogIn();
-        Assert.Equal(0, anna.Rename("Anna"));
-        anna.Leave();
-        world.Run(Const.PLAYER_OFFLINE_DISCONNECT_TIME + 3);
+        // Somebody else looks into the file for a while.
+        using (var reader = new SqliteConnection($"Data Source={Path.Combine(world.DataFolder, "server.db")};Pooling=False"))
+        {
+            reader.Open();
+            using var command = reader.CreateCommand();
+            command.CommandText = "SELECT id FROM accounts";
+            using var rows = command.ExecuteReader();
+            Assert.True(rows.Read());
+            Assert.Equal(0, anna.Rename("Anna"));
+            anna.Leave();
+            world.Run(Const.PLAYER_OFFLINE_DISCONNECT_TIME + 3);
+        }
+        world.Run(2);
         var copy = Path.Combine(folder.FullName, "server.db");
         File.Copy(Path.Combine(world.DataFolder, "server.db"), copy);
         using var store = DataStore.Open(copy);

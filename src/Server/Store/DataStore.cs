@@ -117,10 +117,17 @@ sealed class DataStore : IDisposable
     public void Gather()
     {
         if (isGathered) return;
-        isGathered = true;
         using var command = database.CreateCommand();
         command.CommandText = "PRAGMA wal_checkpoint(TRUNCATE)";
-        command.ExecuteNonQuery();
+        try
+        {
+            // Anything but 0: somebody else is reading the file.
+            isGathered = command.ExecuteScalar() is 0L;
+        }
+        catch (SqliteException)
+        {
+            // The disk may be full. Nothing is lost, and there may be room the next time.
+        }
     }
 
     /// <summary>Undoes all changes since the last commit.</summary>
