@@ -48,7 +48,8 @@ public sealed partial class ConnectManager
 
     /// <summary>Whether that was this machine's own and its password is gone, so that the next login is somebody new.</summary>
     public static bool HasLostAccount =>
-        DeviceManager.UserName == null && LastUserName != "" && ProtectedStorage.Find(LastUserName) == null;
+        DeviceManager.UserName == null && LastUserName != "" && ProtectedStorage.Find(LastUserName) == null
+        && ProtectedStorage.Find(SDKManager.Instance.GetUserName() ?? "") == null;
 
     public ConnectStatus Status { get; private set; }
 

@@ -129,8 +129,10 @@ public sealed class DeviceManager : Component
     static string FindIdentity()
     {
         var id = SDKUtils.GetIdentityIDOfAndroid();
-        if (ProtectedStorage.Find(id) != null || ConnectManager.LastUserName.StartsWith(id)) return id;
-        return ProtectedStorage.UserNames.FirstOrDefault(IsIdentity) ?? id;
+        var last = ConnectManager.LastUserName;
+        if (ProtectedStorage.Find(id) != null || last.StartsWith(id) && ProtectedStorage.Find(last) != null) return id;
+        // Whoever has moved before has several.
+        return ProtectedStorage.UserNames.Where(IsIdentity).MaxBy(name => last.StartsWith(name)) ?? id;
 
         static bool IsIdentity(string name) => name.Length == 32 && name.All(char.IsAsciiHexDigitUpper);
     }

@@ -216,10 +216,15 @@ public class OutageTests
     {
         using var game = new RunningGame();
         const string old = "A0B1C2D3E4F5061728394A5B6C7D8E9F";
-        ProtectedStorage.Keep(old, "secret");
+        var name = DeviceManager.NameBySecret(old, "secret");
         DeviceManager.UserName = null;
+        // He has tried the game there before, and now has his folder in place of the one that it made.
+        Preferences.Current.Set("username", $"{DeviceManager.GetIdentityIDOfAndroid()}-0A1B2C");
+        foreach (var kept in (string[])[old, name]) ProtectedStorage.Keep(kept, "secret");
+        game.Run(2);
+        Assert.Null(RunningGame.Message);
         game.LogIn();
-        Assert.Equal(DeviceManager.NameBySecret(old, "secret"), MeManager.MainPlayer!.UserName);
+        Assert.Equal(name, MeManager.MainPlayer!.UserName);
     }
 
     [Fact]
