@@ -15,6 +15,7 @@ public class NoticeTests : HostTest
     public NoticeTests()
     {
         start = TimeManager.Instance.GetTime();
+        new SceneObject("me").Add<MeManager>();
         notices = new SceneObject("notices").Add<NoticeManager>();
         notices.OnShowNotice += () => shown.Add(second);
     }
@@ -67,6 +68,19 @@ public class NoticeTests : HostTest
         notices.AddNotice(running);
         Until(60);
         Assert.Equal([20, 25], shown);
+    }
+
+    [Fact]
+    public void A_timed_notice_keeps_to_its_times_also_when_the_machine_has_slept()
+    {
+        clock.Set(clock.GetUtcNow().AddHours(8));
+        var now = start + 8 * 60 * 60 * 1000;
+        notices.AddNotice(new Notice
+        {
+            Id = 1, NoticeType = NoticeType.Delay, Duration = 4, StartTime = now + 5000, EndTime = now + 12000,
+        });
+        Until(20);
+        Assert.Equal([4, 8], shown);
     }
 
     [Fact]
