@@ -50,7 +50,7 @@ public class ModeTests
         Assert.Empty(world.Log);
     }
 
-    const int Yolk = 100;
+    const int Mop = 110, Yolk = 100;
 
     /// <summary>Has two toys, and the new one in front of his lobby.</summary>
     static LinkPlayer WithChoice(TestWorld world, string name)
@@ -79,16 +79,19 @@ public class ModeTests
         world.Run(2);
         Assert.Equal(Const.NOVICE_CHARACTER_CLASS_ID, beginner.Me!.Info.ClassId);
         Assert.Equal(0, quick.Ask(ReqType.GAME_CHANGE_CHARACTER_START, new GameRequestData()).Code);
-        Assert.Equal(ErrCode.GAME_CHARACTER_NOT_ACTIVED, quick.Ask(ReqType.GAME_CHANGE_CHARACTER, new IntRequest { Val = 214 }).Code);
+        Assert.Equal((ErrCode.GAME_CHARACTER_NOT_ACTIVED, 0), (Pick(quick, 214), Pick(quick, Mop)));
         quick.Choose();
         world.Run(18);
         Assert.Null(slow.Me);
         Assert.False(quick.Game.Started);
 
         world.Run(8);
-        Assert.All(clients, client => Assert.Equal(Yolk, client.Me!.Info.ClassId));
+        Assert.Equal([Mop, Yolk, Yolk], clients.Select(client => client.Me!.Info.ClassId));
         slow.Player.Until(() => slow.Game.Started);
         Assert.Equal(ErrCode.GAME_CHANGE_CHARACTER_WHEN_STARTED, slow.Ask(ReqType.GAME_CHANGE_CHARACTER_START, new GameRequestData()).Code);
+        Assert.Equal(ErrCode.GAME_CHANGE_CHARACTER_WHEN_STARTED, Pick(slow, Mop));
+
+        static int Pick(MatchClient client, int toy) => client.Ask(ReqType.GAME_CHANGE_CHARACTER, new IntRequest { Val = toy }).Code;
     }
 
     [Fact]

@@ -22,6 +22,8 @@ public class ToyChoiceTests
         Assert.Equal(Mop, Plays());
         Assert.Equal(0, Choose(Sailor));
         Assert.Equal(Sailor, Plays(asksFor: Toastie));
+        Assert.Equal(Mop, Plays(asksFor: Mop));
+        Assert.Equal(0, Choose(Sailor));
         // Practice lends everybody the same toy.
         Plays(asksFor: Mop, mode: Const.GAME_TRAINING_CLASS_ID);
         Assert.Equal(Sailor, Plays());
