@@ -445,6 +445,8 @@ public class ModeTests
         }
         var result = anna.Told<GameCompleteMsg>().Single();
         Assert.Equal((!isLost, isLost ? 1 : 0), (result.Win, result.WinFaction));
+        // It is no contest, and brings no stars.
+        Assert.DoesNotContain(PlayerItemType.Score, result.AwardDict);
 
         bool Falls(GameEntity thing) => isLost ? thing.Info.ClassId == Box : thing is CharacterEntity { Faction: Const.MonsterFaction };
     }
@@ -467,6 +469,8 @@ public class ModeTests
         world.Run(0.5);
         foreach (var game in new[] { match.Game, anna.Game })
             Assert.Equal((0, 1, 0), game.PlayerKillRecorder.GetGameData(toy.Id)!.Counts);
+        // All began with the same coins.
+        Assert.Equal(toy.Money + 1, friend.Money);
     }
 
     [Fact]
