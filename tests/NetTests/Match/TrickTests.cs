@@ -50,6 +50,18 @@ public class TrickTests : Duel
     }
 
     [Fact]
+    public void Nobody_dodges_without_energy_or_does_his_trick_without_anger()
+    {
+        List<int> answers = [];
+        foreach (var skill in (int[])[11002, 11002, 11002, 11001])
+        {
+            match.Agenda.Soon(() => answers.Add(match.Casts.Start(Anna, skill, Quaternion.Identity, null)));
+            world.Run(0.9);
+        }
+        Assert.Equal([0, 0, ErrCode.ENEGY_NOT_ENOUGH, ErrCode.ANGER_NOT_ENOUGH], answers);
+    }
+
+    [Fact]
     public void Who_is_hungry_lives_on_what_he_hits_and_an_egg_bears_fifty()
     {
         Face(0.9f);
