@@ -147,8 +147,14 @@ public class EndTests
         using var world = new TestWorld("anna", "ben");
         var (anna, ben) = (world.Grown("anna"), world.Grown("ben"));
         ben.JoinTeam(anna.CreateTeam(isPrivate: true));
-        var game = anna.StartMatch(ben).Leader.Game;
-        Assert.Equal([0, 0, 0, 0, 1, 1, 1, 1], game.All<CharacterEntity>().Select(character => character.Faction).Order());
+        var (hers, his) = anna.CallMatch(ben);
+        // Whoever starts now plays elsewhere.
+        Assert.Equal(0, world.NewPlayer("carl").LogIn().StartGame());
+        hers.Enter();
+        his.Enter();
+        anna.Until(() => hers.Game.Started);
+        Assert.Equal([0, 0, 0, 0, 1, 1, 1, 1], hers.Game.All<CharacterEntity>().Select(character => character.Faction).Order());
+        Assert.Equal([2, 1], world.Matches.Select(match => match.Seats.People.Count()));
         Assert.Empty(world.Log);
     }
 
