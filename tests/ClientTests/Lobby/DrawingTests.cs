@@ -212,9 +212,8 @@ public sealed class StudioTests : IDisposable
         Click(Studio.myCancelBtn);
         Assert.False(WindowManager.Instance.IsWindowPopup(WindowName.DRAW_PANEL));
 
-        // With its own colours, of which the last still rubs out.
-        var colours = picker.myColorUnits.ConvertAll(swatch => swatch.Color);
-        DrawPanel.Popup(new Texture(16, 16), [.. colours.Select(TextureUtils.Color2Int)], new DrawSaver(spray));
+        // It is opened with its own colours, of which the last still rubs out.
+        DrawPanel.Popup(new Texture(16, 16), spray.Colors, new DrawSaver(spray));
         Assert.Equal((mixed, 0), ((Pixel)Studio.myColorPicker.myColorUnits[0].Color, Studio.myColorPicker.myColorUnits[^1].Color.A));
         Assert.Empty(game.Errors);
     }
