@@ -59,7 +59,7 @@ public class PlayerDataTests
         var carl = game.NewPlayer("carl").LogIn();
         var top = carl.Get<IntArrayResponse>(ReqType.PLAYER_TOP_GET, new IntRequest { Val = (int)TopType.Rank }).Val;
         var cards = carl.Get<PlayerInfoGetResponse>(ReqType.PLAYER_INFO_GET, new PlayerInfoGetRequest { IdList = [.. top] }).InfoList;
-        var robots = cards.Values.Where(card => card.Score > 1).OrderByDescending(card => card.Score).ToList();
+        var robots = top.Select(id => cards[id]!).Where(card => card.Score > 1).ToList();
         Assert.Equal([54, 49, 45, 40, 36, 31, 27, 22, 18, 14, 11, 8, 6, 4, 2], robots.Select(robot => robot.Score));
         Assert.Equal((12, 1, 7), (robots[0].Rank, robots[^1].Rank, robots.Count(robot => robot.Male)));
     }
