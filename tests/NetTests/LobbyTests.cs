@@ -81,6 +81,22 @@ public class LobbyTests
     }
 
     [Fact]
+    public void What_a_room_refuses_leaves_everybody_where_he_is()
+    {
+        using var world = new TestWorld("anna", "ben", "carl");
+        var (anna, ben, carl) = (world.Grown("anna"), world.Grown("ben"), world.Grown("carl"));
+        var team = anna.TeamUp(ben);
+        carl.CreateTeam();
+        foreach (var (side, seat) in ((int, int)[])[(0, 0), (0, 4), (2, 0)]) Assert.Equal(ErrCode.TEAM_SIT_FAILED, ben.Sit(side, seat));
+        foreach (var member in (int[])[anna.Id, carl.Id]) Assert.Equal(ErrCode.TEAM_MEMBER_NOT_EXISTS, anna.Kick(member));
+        Assert.Equal(ErrCode.TEAM_TARGET_ALREADY_IN_TEAM, anna.Invite(carl.Id));
+
+        for (var seat = 2; seat < 8; seat++) Assert.Equal(0, anna.AddRobot(seat / 4));
+        Assert.Equal((ErrCode.TEAM_FULL, ErrCode.TEAM_FULL), (anna.AddRobot(1), carl.TryJoinTeam(team)));
+        Assert.Equal((0, 0, 0), (anna.LeaveTeam(), ben.LeaveTeam(), carl.LeaveTeam()));
+    }
+
+    [Fact]
     public void Everybody_knows_who_is_still_in_his_team()
     {
         using var world = new TestWorld("anna", "ben", "carl");
