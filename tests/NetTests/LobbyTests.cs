@@ -97,6 +97,24 @@ public class LobbyTests
     }
 
     [Fact]
+    public void Two_are_friends_as_long_as_each_follows_the_other()
+    {
+        using var world = new TestWorld();
+        var (anna, ben) = (world.NewPlayer("anna").LogIn(), world.NewPlayer("ben").LogIn());
+        Assert.Equal((false, true), (Ask(anna, ben, ReqType.PLAYER_ADD_FOLLOW), Ask(ben, anna, ReqType.PLAYER_ADD_FOLLOW)));
+        anna.Until(() => anna.Pushed.Any(push => push.Type == MsgType.PLAYER_BOTH_FOLLOW_ADD));
+        Assert.Equal([(1, 1, 1), (1, 1, 1)], Friends());
+        Assert.True(Ask(anna, ben, ReqType.PLAYER_REMOVE_FOLLOW));
+        ben.Until(() => ben.Pushed.Any(push => push.Type == MsgType.PLAYER_BOTH_FOLLOW_REMOVE));
+        Assert.Equal([(0, 1, 0), (1, 0, 0)], Friends());
+
+        bool Ask(LinkPlayer player, LinkPlayer other, int request) =>
+            player.Get<BoolResponse>(request, new PlayerFollowRequest { PlayerId = other.Id }).Val;
+        IEnumerable<(int, int, int)> Friends() => new[] { anna, ben }.Select(player => player.LogIn().Player!)
+            .Select(player => (player.FollowersCount, player.FansCount, player.BothFollowCount));
+    }
+
+    [Fact]
     public void Everybody_knows_who_is_still_in_his_team()
     {
         using var world = new TestWorld("anna", "ben", "carl");
