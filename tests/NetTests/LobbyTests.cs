@@ -228,7 +228,8 @@ public class LobbyTests
     {
         using var world = new TestWorld();
         var (anna, ben) = (world.NewPlayer("anna").LogIn(), world.NewPlayer("ben").LogIn());
-        Assert.Equal(0, anna.Rename(" Anna B "));
+        // She may write her own in another way.
+        foreach (var name in (string[])["anna b", " Anna B "]) Assert.Equal(0, anna.Rename(name));
         string[] hidden =
             ["\u200B\u200B", "An\u202Ena", "Anna\u200D", "\u3164", "\u2800", "A  B", "A\uFE0F", "Be\u0301n", "\uE000", "🦆"];
         foreach (var name in hidden) Assert.Equal(ErrCode.PLAYER_NAME_ILLEGAL, ben.Rename(name));
