@@ -113,10 +113,11 @@ public class EndTests
         Assert.Contains(second.Pushed, push => push is { Type: MsgType.GAME_PLAYER_REMOVE, Data: GameIntMsg gone } && gone.Val == anna.Id);
         Assert.Equal(19, anna.LogIn().Player!.Score);
 
-        // Nothing is lost before it has begun.
-        var third = MatchClient.Start(anna);
+        // Nothing is lost before it has begun, and his toy goes with him.
+        var (third, fourth) = (MatchClient.Start(anna), MatchClient.Start(ben));
         Assert.False(third.Game.Started);
         Assert.Empty(anna.ExitGame());
+        ben.Until(() => fourth.Game.GetEntity(third.Me!.Id) == null);
         Assert.Empty(world.Log);
     }
 
