@@ -199,6 +199,29 @@ public class ModeTests
     }
 
     [Fact]
+    public void A_head_bears_eight_cookies_and_the_side_that_keeps_sixteen_wins()
+    {
+        const int Cookie = 1020;
+        using var world = new TestWorld("anna");
+        var (anna, match) = Enter(world, 16);
+        var me = anna.ToyIn(match.Game);
+        foreach (var toy in (CharacterEntity[])[me, match.FriendsOf(me).First()])
+        {
+            match.Agenda.Soon(() =>
+            {
+                for (var i = 0; i < 9; i++) match.Add(Scenery.Make(match.Game, Cookie, toy.Pos, toy.Rot)!);
+            });
+            world.Run(1);
+            Assert.Equal(8, toy.AccessoryList.Count);
+        }
+        Assert.Equal(16, anna.Game.FactionScoreRecorder.GetFactionScore(me.Faction));
+        world.Run(18);
+        Assert.False(match.Game.End);
+        world.Run(2);
+        Assert.Equal((true, me.Faction), (match.Game.End, match.Winner));
+    }
+
+    [Fact]
     public void Who_stands_at_a_bench_is_offered_to_repair_his_partner_and_has_to_stay_until_it_is_done()
     {
         using var world = new TestWorld("anna");
