@@ -222,6 +222,20 @@ public class ModeTests
     }
 
     [Fact]
+    public void Who_is_knocked_out_in_the_first_lesson_comes_back_in_the_room_where_he_learns()
+    {
+        using var world = new TestWorld("anna");
+        var (anna, match) = Enter(world, 34);
+        var me = anna.ToyIn(match.Game);
+        var step = new IntRequest { Val = (int)GuideGameProgressType.Throw };
+        Assert.Equal(0, anna.Ask(ReqType.GAME_GUIDE_RECORD_PROGRESS, step).Code);
+        match.Agenda.Soon(() => me.Hp = 0);
+        world.Run(match.Game.Info.ReliveDelay + 0.5);
+        Assert.Equal(CharacterEntity.FullHp, me.Hp);
+        Assert.InRange(Vector3.Distance(match.Game.Info.StartPosList[4].List[0], me.Pos), 0, 1);
+    }
+
+    [Fact]
     public void Who_stands_at_a_bench_is_offered_to_repair_his_partner_and_has_to_stay_until_it_is_done()
     {
         using var world = new TestWorld("anna");
