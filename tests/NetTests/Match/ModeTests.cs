@@ -390,6 +390,8 @@ public class ModeTests
         match.Agenda.Soon(() => (me.Money, me.Hp) = (9, 0));
         world.Run(0.5);
         Assert.Equal(5, me.Money);
+        // All see how far the fog has come.
+        Assert.Equal(isNight, anna.Game.All<ReduceRegionEntity>().Any());
         world.Run(info.ReliveTime + 1);
         Assert.Equal(!isNight, me.Hp > 0);
     }
