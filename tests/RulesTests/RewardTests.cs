@@ -37,12 +37,21 @@ public class RewardTests
         var draws = Enumerable.Range(0, 3).Select(_ => RewardManager.Instance.RandomReward(0, counters, null).Quality).ToList();
         Assert.Equal([White, Gold, White], draws);
         Assert.Equal(new() { [Gold] = 1, [Purple] = 1, [Blue] = 1, [Green] = 1, [White] = 0 }, counters);
+
+        // It doesn't stand in the way of a better one.
+        Host.Current = new Host { Random = new Best() };
+        Assert.Equal(Gold, RewardManager.Instance.RandomReward(0, new() { [Purple] = 12 }, null).Quality);
     }
 
     /// <summary>Always draws the last and plainest.</summary>
     sealed class Worst : Random
     {
         public override int Next(int minValue, int maxValue) => maxValue - 1;
+    }
+
+    sealed class Best : Random
+    {
+        public override int Next(int minValue, int maxValue) => minValue;
     }
 
     [Fact]
