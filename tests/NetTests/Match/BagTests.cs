@@ -128,6 +128,19 @@ public class BagTests : Duel
         Assert.Empty(world.Log);
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(0)]
+    public void What_was_in_the_bag_of_a_fallen_toy_lies_there_as_often_as_the_mode_says(float chance)
+    {
+        (match.Game.Info.HasBag, match.Game.Info.BagDieDropPercent) = (true, chance);
+        Put(anna, middle);
+        var firework = Give(518);
+        match.Agenda.Soon(() => Anna.Hp = 0);
+        world.Run(0.5);
+        Assert.Equal((0, chance > 0), (Anna.Bag.Count, match.Game.HasEntity(firework)));
+    }
+
     /// <summary>Lays something before Anna's feet.</summary>
     int Give(int classId)
     {
