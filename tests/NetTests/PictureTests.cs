@@ -31,8 +31,22 @@ public class PictureTests
         Assert.Equal(0, Find(19));
         Assert.Equal(0, Save(1));
 
-        string Name(int second) => $"remote_1_0v1_{anna.Id}_1_2608021530{second:00}.png";
+        string Name(int second) => NameOf(anna, ImageType.Spray, second);
         int Save(int second) => anna.Do(ReqType.PICTURE_SAVE, new PictureSaveRequest { Name = Name(second), File = drawing });
         int Find(int second) => ben.Do(ReqType.PICTURE_LOAD, new StringRequest { Val = Name(second) });
+    }
+
+    static string NameOf(LinkPlayer owner, ImageType type, int second) => $"remote_1_0v1_{owner.Id}_{(int)type}_2608021530{second:00}.png";
+
+    [Fact]
+    public void Everybody_has_room_for_four_sprays_and_seven_photos()
+    {
+        using var world = new TestWorld();
+        var anna = world.NewPlayer("anna").LogIn();
+        // One spray is the game's.
+        Assert.Equal((3, 7), (Uploads(ImageType.Spray), Uploads(ImageType.Photo)));
+
+        int Uploads(ImageType type) => Enumerable.Range(0, 9).Count(second => anna.Do(ReqType.PLAYER_UPLOAD_IMAGE,
+            new PlayerUploadImageRequest { FileName = NameOf(anna, type, second), ImageType = type, Colors = [] }) == 0);
     }
 }
