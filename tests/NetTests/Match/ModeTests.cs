@@ -133,6 +133,8 @@ public class ModeTests
         Assert.All(clients, client => Assert.Equal(1, client.Game.FactionScoreRecorder.GetFactionScore(0)));
         world.Run(3);
         Assert.All(losers, toy => Assert.True(toy is { Hp: CharacterEntity.FullHp, Pos.X: > 6 }));
+        // Who has lost has more to spend.
+        Assert.True(losers.Min(toy => toy.Money) > match.Game.All<CharacterEntity>().Except(losers).Max(toy => toy.Money));
         Assert.Empty(clients.SelectMany(client => Records.Differences(match.Game, client)));
     }
 
