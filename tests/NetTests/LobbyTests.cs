@@ -30,7 +30,8 @@ public class LobbyTests
         Assert.Equal(("Anna", "Ben"), (anna.Player!.Name, ben.Player!.Name));
         Assert.Equal(anna.Id, ben.Team!.TeamLeaderId);
         Assert.NotNull(anna.Team!.GetRow(1)!.PlayerDict.Values.Single(member => member!.PlayerId == anna.Id));
-        Assert.Equal("Ready?", Subscribe(ben).ChatInfoList.Single()!.Content);
+        var line = Subscribe(ben).ChatInfoList.Single()!;
+        Assert.Equal((anna.Id, "Ready?"), (line.PlayerId, line.Content));
 
         Assert.Equal(0, anna.LeaveTeam());
         ben.Until(() => ben.Team!.TeamLeaderId == ben.Id);
