@@ -70,6 +70,24 @@ public class ToyChoiceTests
     }
 
     [Fact]
+    public void Until_it_begins_the_toy_can_be_changed_for_another_one_as_often_as_one_likes()
+    {
+        using var world = new TestWorld("anna");
+        var anna = world.Grown("anna");
+        Assert.Equal(0, anna.Buy(Yolk));
+        var match = MatchClient.Start(anna);
+        match.Choose();
+        foreach (var toy in (int[])[Mop, Yolk, Mop])
+        {
+            Assert.Equal(0, match.Ask(ReqType.GAME_CHANGE_CHARACTER_START, new GameRequestData()).Code);
+            Assert.Equal(0, match.Ask(ReqType.GAME_CHANGE_CHARACTER, new IntRequest { Val = toy }).Code);
+            Assert.Equal(0, match.Ask(ReqType.GAME_CHANGE_CHARACTER_END, new BoolRequest { Val = true }).Code);
+            world.Run(0.2);
+            Assert.Equal(toy, match.Game.All<CharacterEntity>().Single(own => own.PlayerID == anna.Id).Info.ClassId);
+        }
+    }
+
+    [Fact]
     public void Whoever_changes_his_toy_in_a_room_is_seen_with_it_by_the_others()
     {
         using var world = new TestWorld("anna", "ben");
