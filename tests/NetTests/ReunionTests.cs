@@ -97,8 +97,9 @@ public class ReunionTests
         var (anna, ben) = Meet(world);
         const string all = "00anna* 10robot 12ben";
 
-        // Ben leaves in the middle and waits for Anna.
+        // Ben leaves in the middle and waits for Anna. Nobody loses his seat by pressing start there.
         var match = Start(anna, ben);
+        Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.StartGame());
         Assert.Equal(0, Exit(ben));
         ben.Until(() => Room(ben) == "10robot 12ben*");
         world.Run(150);
