@@ -39,6 +39,12 @@ public class BagTests : Duel
         int[] food = [Give(517), Give(517)];
         Assert.Equal([(0, 1), (1, 2)], Anna.Bag.Values.Select(cell => (cell.Index, cell.Entities.Count)));
 
+        // Whoever sees stars lights no firework, and keeps it.
+        match.Agenda.Soon(() => match.Statuses.Start(21001, Anna, null));
+        world.Run(0.1);
+        Assert.Equal(ErrCode.ACTION_DISCARD, anna.Ask(ReqType.GAME_BAG_CLICK, new IntRequest { Val = 0 }).Code);
+        world.Run(0.5);
+
         match.Agenda.Soon(() => match.Hits.Hurt(Anna, Ben, 70));
         Assert.Equal(0, anna.Ask(ReqType.GAME_BAG_CLICK, new IntRequest { Val = 1 }).Code);
         world.Run(1.2);
