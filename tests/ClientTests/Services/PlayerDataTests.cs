@@ -62,5 +62,7 @@ public class PlayerDataTests
         var robots = top.Select(id => cards[id]!).Where(card => card.Score > 1).ToList();
         Assert.Equal([54, 49, 45, 40, 36, 31, 27, 22, 18, 14, 11, 8, 6, 4, 2], robots.Select(robot => robot.Score));
         Assert.Equal((12, 1, 7), (robots[0].Rank, robots[^1].Rank, robots.Count(robot => robot.Male)));
+        // He has no name yet.
+        Assert.DoesNotContain(carl.Id, top);
     }
 }
