@@ -105,10 +105,14 @@ public class LobbyTests
         Assert.Equal((false, true), (Ask(anna, ben, ReqType.PLAYER_ADD_FOLLOW), Ask(ben, anna, ReqType.PLAYER_ADD_FOLLOW)));
         anna.Until(() => anna.Pushed.Any(push => push.Type == MsgType.PLAYER_BOTH_FOLLOW_ADD));
         Assert.Equal([(1, 1, 1), (1, 1, 1)], Friends());
+        Assert.Equal(1, Listed());
         Assert.True(Ask(anna, ben, ReqType.PLAYER_REMOVE_FOLLOW));
         ben.Until(() => ben.Pushed.Any(push => push.Type == MsgType.PLAYER_BOTH_FOLLOW_REMOVE));
         Assert.Equal([(0, 1, 0), (1, 0, 0)], Friends());
+        Assert.Equal(0, Listed());
 
+        int Listed() => ben.Get<PlayerGetFriendsResponse>(ReqType.PLAYER_GET_FRIENDS,
+            new PlayerGetFriendsRequest { PlayerID = ben.Id, PageCount = 10, FriendState = FriendState.Both }).FriendsList.Count;
         bool Ask(LinkPlayer player, LinkPlayer other, int request) =>
             player.Get<BoolResponse>(request, new PlayerFollowRequest { PlayerId = other.Id }).Val;
         IEnumerable<(int, int, int)> Friends() => new[] { anna, ben }.Select(player => player.LogIn().Player!)
@@ -266,6 +270,24 @@ public class LobbyTests
         }
         world.Run(5);
         Assert.Equal(0, anna.Say("Two"));
+    }
+
+    [Fact]
+    public void Who_comes_into_a_room_reads_what_was_said_last()
+    {
+        using var world = new TestWorld("anna", "ben");
+        var (anna, ben) = (world.Grown("anna"), world.Grown("ben"));
+        var team = anna.CreateTeam();
+        var channel = ChatChannelManager.GetTeamChannel(team);
+        var most = ChatChannelManager.Instance.GetChannelById(channel)!.LogSize;
+        for (var line = 0; line <= most; line++)
+        {
+            Assert.Equal(0, anna.Say($"{line}", channel));
+            world.Run(1);
+        }
+        ben.JoinTeam(team);
+        ben.Until(() => ben.ChatLines.Any());
+        Assert.Equal(Enumerable.Range(1, most).Select(line => $": {line}"), ben.ChatLines);
     }
 
     [Fact]
