@@ -8,13 +8,13 @@ partial class PracticeServer
     /// <summary>Takes in a player whose record was made elsewhere, for tools that show the game. He has no password.</summary>
     /// <param name="follows">The players whom he follows.</param>
     public void Add(Player player, params IEnumerable<int> follows) =>
-        store.Accounts.Add(player.Id, new Account { Player = player, Follows = follows.ToDictionary(id => id, _ => host.Clock.GetTime()) });
+        Store.Accounts.Add(player.Id, new Account { Player = player, Follows = follows.ToDictionary(id => id, _ => host.Clock.GetTime()) });
 
     /// <summary>Takes over what has been said to all, and the notices.</summary>
     public void Say(List<ChatMessageInfo> talk, List<Notice> notices)
     {
-        store.Channels.Add((int)ChatChannelManager.WorldChannel, new ChatLog { Messages = talk });
-        foreach (var notice in notices) store.Notices.Add(notice.Id, notice);
+        Store.Channels.Add((int)ChatChannelManager.WorldChannel, new ChatLog { Messages = talk });
+        foreach (var notice in notices) Store.Notices.Add(notice.Id, notice);
     }
 
     /// <summary>Takes over the file of a picture that a player has made.</summary>

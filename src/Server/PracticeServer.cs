@@ -21,7 +21,6 @@ public sealed partial class PracticeServer : IDisposable
 
     readonly Host host;
     readonly DataClaim claim;
-    readonly DataStore store;
     readonly Outbox outbox = new();
     readonly Sessions sessions;
     readonly Passwords passwords;
@@ -51,15 +50,15 @@ public sealed partial class PracticeServer : IDisposable
             claim = new DataClaim(DataFolder);
             LoadTables();
 
-            store = DataStore.Open(Path.Combine(DataFolder, "server.db"));
-            Robots.Make(store.Accounts);
-            store.Commit();
-            sessions = new Sessions(store, outbox);
+            Store = DataStore.Open(Path.Combine(DataFolder, "server.db"));
+            Robots.Make(Store.Accounts);
+            Store.Commit();
+            sessions = new Sessions(Store, outbox);
             passwords = new Passwords(posted.Enqueue, atOnce: options.Network != null);
-            accounts = new AccountRequests(store, sessions, passwords, options, AnswerLate);
-            Matches = new Matches(store, sessions, outbox, options);
+            accounts = new AccountRequests(Store, sessions, passwords, options, AnswerLate);
+            Matches = new Matches(Store, sessions, outbox, options);
             pictures = new PictureFolder(Path.Combine(DataFolder, "pictures"), posted.Enqueue, atOnce: options.Network != null);
-            Lobby = new Lobby(store, sessions, Matches, pictures, Path.Combine(DataFolder, "notices.csv"), AnswerLate);
+            Lobby = new Lobby(Store, sessions, Matches, pictures, Path.Combine(DataFolder, "notices.csv"), AnswerLate);
             Address = Listen(options);
             claim.Note(Address.Port, options.StandsAlone);
         }
@@ -67,7 +66,7 @@ public sealed partial class PracticeServer : IDisposable
         {
             // Whoever tries again finds the data free.
             passwords?.Dispose();
-            store?.Dispose();
+            Store?.Dispose();
             claim?.Dispose();
             throw;
         }
@@ -82,6 +81,7 @@ public sealed partial class PracticeServer : IDisposable
 
     public string DataFolder { get; }
 
+    internal DataStore Store { get; }
     internal Lobby Lobby { get; }
     internal Matches Matches { get; }
 
@@ -115,7 +115,7 @@ public sealed partial class PracticeServer : IDisposable
         sessions.Step();
         Lobby.Step();
         claim.Keep();
-        if (sessions.Here.Count == 0) store.Gather();
+        if (sessions.Here.Count == 0) Store.Gather();
     }
 
     public void Dispose()
@@ -126,7 +126,7 @@ public sealed partial class PracticeServer : IDisposable
         foreach (var transport in transports) transport.Dispose();
         passwords.Dispose();
         pictures.Dispose();
-        store.Dispose();
+        Store.Dispose();
         claim.Dispose();
     }
 
@@ -158,14 +158,14 @@ public sealed partial class PracticeServer : IDisposable
         {
             outbox.BeginRequest();
             action();
-            store.Commit();
+            Store.Commit();
             isDone = true;
         }
         catch (Exception error)
         {
             host.Log.Error($"The server could not do something: {(error is IOException ? error.Message : error)}");
             if (!isPlay) outbox.Clear();
-            store.TakeBack();
+            Store.TakeBack();
             if (call is { } waiting) outbox.Answer(waiting, ErrCode.UNHANDLED_EXCEPTION);
         }
         outbox.Send();

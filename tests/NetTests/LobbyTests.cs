@@ -43,6 +43,49 @@ public class LobbyTests
     }
 
     [Fact]
+    public void Whatever_a_player_changes_is_written_before_he_hears_of_it()
+    {
+        const int Yolk = 100, Pan = 301, Kit = 8000;
+        using var world = new TestWorld("anna", "ben");
+        var (anna, ben) = (world.Grown("anna"), world.Grown("ben"));
+        var spray = new PlayerUploadImageRequest
+        {
+            FileName = $"remote_1_0v1_{anna.Id}_1_260802153000.png", ImageType = ImageType.Spray, Colors = [],
+        };
+        var friend = new PlayerFollowRequest { PlayerId = ben.Id };
+        var said = new PlayerChatMessageRequest { ChannelID = ChatChannelManager.WorldChannel, Content = "Hello" };
+        foreach (var (request, wish) in ((int, RequestData?)[])
+        [
+            (ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = "Anna" }),
+            (ReqType.PLAYER_CHANGE_GENDER, new PlayerChangeGenderRequest { Gender = GenderType.Male }),
+            (ReqType.PLAYER_CHANGE_ICON, new PlayerChangeIconRequest { IconName = Player.IconName(9001) }),
+            (ReqType.PLAYER_UPLOAD_IMAGE, spray),
+            (ReqType.PLAYER_EDIT_IMAGE, new PlayerEditImageRequest { Index = 2, Colors = [1] }),
+            (ReqType.PLAYER_CHANGE_SPRAY, new IntRequest { Val = 2 }),
+            (ReqType.PLAYER_DELETE_IMAGE, new IntRequest { Val = 2 }),
+            (ReqType.PLAYER_OPEN_CHEST, new PlayerOpenChestRequest()),
+            (ReqType.PLAYER_COLLECTION_ACTIVE, new PlayerCollectionActiveRequest { Id = Yolk }),
+            (ReqType.PLAYER_COLLECTION_EQUIP, new IntRequest { Val = 110 }),
+            (ReqType.PLAYER_WEAR_WEAPON_KIT, new IntArrayRequest { ValArray = [0, Pan, Kit] }),
+            (ReqType.PLAYER_TAKEOFF_WEAPON_KIT, new IntArrayRequest { ValArray = [0, Pan] }),
+            (ReqType.PLAYER_SELL_KIT, new IntRequest { Val = Kit }),
+            (ReqType.PLAYER_ADD_FOLLOW, friend),
+            (ReqType.PLAYER_REMOVE_FOLLOW, friend),
+            (ReqType.PLAYER_CHAT_ADD_MESSAGE, said),
+            (ReqType.PLAYER_TEAM_CREATE, new PlayerTeamCreateRequest { GameClassId = 10 }),
+            (ReqType.PLAYER_TEAM_SIT, new PlayerTeamSitRequest { Faction = 1, Index = 2 }),
+            (ReqType.PLAYER_TEAM_ADD_ROBOT, new PlayerTeamAddRobotRequest { Faction = 1 }),
+            (ReqType.PLAYER_TEAM_TRANSFER, new PlayerTeamTransferRequest { GameClassId = 12, IsPrivate = true, Faction = -1 }),
+            (ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest { TargetPlayerId = ben.Id }),
+            (ReqType.PLAYER_TEAM_LEAVE, null),
+        ])
+        {
+            Assert.Equal((request, 0), (request, anna.Do(request, wish)));
+            Assert.Empty(world.Unwritten());
+        }
+    }
+
+    [Fact]
     public void Only_who_may_can_change_a_team()
     {
         using var world = new TestWorld("anna", "ben", "carl", "dora");

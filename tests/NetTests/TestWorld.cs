@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Base;
 using Common;
 using KeelNetExt;
@@ -10,6 +11,8 @@ namespace NetTests;
 sealed class TestWorld : IDisposable
 {
     const int Port = 1000;
+
+    static readonly JsonSerializerOptions json = new() { IncludeFields = true, IgnoreReadOnlyProperties = true };
 
     readonly List<LinkPlayer> players = [];
     readonly List<string> folders = [];
@@ -101,6 +104,19 @@ sealed class TestWorld : IDisposable
         using var command = database.CreateCommand();
         command.CommandText = sql;
         return command.ExecuteNonQuery();
+    }
+
+    /// <summary>Records that the server has changed and not written: after its next start they would be as before.</summary>
+    public List<string> Unwritten()
+    {
+        using var written = DataStore.Open(Path.Combine(DataFolder, "server.db"));
+        return [.. Records(server.Store).Except(Records(written))];
+    }
+
+    static IEnumerable<string> Records(DataStore store)
+    {
+        IEnumerable<object> records = [.. store.Accounts.All, .. store.Teams.All, .. store.Channels.All];
+        return records.Select(record => JsonSerializer.Serialize(record, json));
     }
 
     public void Dispose()
