@@ -125,6 +125,29 @@ public class LobbyTests
     }
 
     [Fact]
+    public void Nobody_does_what_only_members_leaders_or_game_masters_may()
+    {
+        using var world = new TestWorld("anna", "ben");
+        var (anna, ben, carl) = (world.Grown("anna"), world.Grown("ben"), world.NewPlayer("carl").LogIn());
+        anna.TeamUp(ben);
+        Refuses(ben, ErrCode.TEAM_PLAYER_NOT_LEADER,
+            (ReqType.PLAYER_TEAM_START_GAME, null), (ReqType.PLAYER_TEAM_KICK, new PlayerTeamKickRequest()),
+            (ReqType.PLAYER_TEAM_ADD_ROBOT, new PlayerTeamAddRobotRequest()),
+            (ReqType.PLAYER_TEAM_TRANSFER, new PlayerTeamTransferRequest()));
+        Refuses(carl, ErrCode.TEAM_NOT_EXISTS,
+            (ReqType.PLAYER_TEAM_LEAVE, null), (ReqType.PLAYER_TEAM_SIT, new PlayerTeamSitRequest()),
+            (ReqType.PLAYER_TEAM_ASK_SIT, new PlayerTeamSitRequest()), (ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest()),
+            (ReqType.PLAYER_TEAM_SWITCH, new PlayerTeamSwitchRequest()), (ReqType.PLAYER_TEAM_START_GAME, null));
+        Refuses(carl, ErrCode.GM_PLAYER_IS_NOT_GM,
+            (ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest()), (ReqType.PLAYER_REQUEST_GAME_LIST, new PlayerGameListRequest()),
+            (ReqType.PLAYER_OBSERVE_GAME, new PlayerObserveGameRequest()), (ReqType.GM_QUERY_LOBBY_GAMA_INFO, null),
+            (ReqType.GM_FORCE_DESTROY_GAME, new GMPlayerForceDestroyGameRequest()));
+
+        static void Refuses(LinkPlayer player, int code, params (int Request, RequestData? Data)[] wishes) =>
+            Assert.All(wishes, wish => Assert.Equal(code, player.Do(wish.Request, wish.Data)));
+    }
+
+    [Fact]
     public void What_a_room_refuses_leaves_everybody_where_he_is()
     {
         using var world = new TestWorld("anna", "ben", "carl");
