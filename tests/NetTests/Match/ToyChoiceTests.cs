@@ -85,6 +85,10 @@ public class ToyChoiceTests
             world.Run(0.2);
             Assert.Equal(toy, match.Game.All<CharacterEntity>().Single(own => own.PlayerID == anna.Id).Info.ClassId);
         }
+        // The one that has played is his in the lobby, too.
+        world.Matches[0].Complete(winner: 0);
+        world.Run(0.5);
+        Assert.Equal(Mop, anna.LogIn().Player!.CharacterClassId);
     }
 
     [Fact]
