@@ -15,7 +15,7 @@ public sealed partial class TriggerManager : Component
 
     public static TriggerManager? Instance { get; private set; }
 
-    public SceneObject? myDieTrigger, myKillEffectTrigger, myGlobalCureTrigger, myKnockbackTrigger;
+    public SceneObject? myDieTrigger, myFallenTrigger, myKillEffectTrigger, myGlobalCureTrigger, myKnockbackTrigger;
     public SceneObject? myGlobalDamageTrigger, myGlobalDamageSoundTrigger;
     public SceneObject? myGlobalDamageCharacterSoundTrigger, myGlobalSkillCharacterSoundTrigger;
     public SceneObject? myWeaponDestroyTrigger, myCharacterDestroyTrigger, myFixtureDestroyTrigger;

@@ -84,6 +84,23 @@ public class ActionTests : MatchTest
     }
 
     [Fact]
+    public void Who_lay_knocked_out_when_the_line_was_lost_does_not_fall_again_when_it_is_back()
+    {
+        Enter(new Vector3(2, 0, 3), new Vector3(4, 0, 3));
+        var fallen = Toy(1);
+        Do(fallen, new DieActionEntity { UseDefTrigger = true, UseDefAnimation = true, HitDir = Vector3.UnitX });
+        Run(0.3);
+        Assert.True(fallen.Visible && Shows("KnockOut"));
+        Run(3);
+        fallen.myActionAgent.RefreshActions();
+        Run(2 * Frame);
+        Assert.False(fallen.Visible || Shows("KnockOut") || Shows("LastPuff"));
+        Assert.Empty(Errors);
+
+        static bool Shows(string name) => Scenes.All<TriggerInfo>().Any(effect => effect.Obj.Name.StartsWith(name));
+    }
+
+    [Fact]
     public void A_listener_that_fails_ends_nothing_and_keeps_it_from_nobody()
     {
         Enter(new Vector3(2, 0, 3));

@@ -6,11 +6,17 @@ namespace Client;
 /// <summary>The effects with which somebody falls over.</summary>
 static class FallEffects
 {
-    public static SceneObject?[] Play(MyGameObject who, MyGameObject? killer, int triggerId, bool useDefault) =>
-    [
-        TriggerManager.Instance?.ExecuteTrigger(triggerId, who.Obj, killer?.Obj),
-        TriggerManager.ExecuteTrigger(useDefault ? TriggerManager.Instance?.myDieTrigger : null, who.Obj, killer?.Obj),
-    ];
+    /// <param name="isOver">He lies there already, and doesn't fall again for whoever comes late or finds his line again.</param>
+    public static SceneObject?[] Play(MyGameObject who, MyGameObject? killer, int triggerId, bool useDefault, bool isOver)
+    {
+        var effects = TriggerManager.Instance;
+        var usual = isOver ? effects?.myFallenTrigger : effects?.myDieTrigger;
+        return
+        [
+            effects?.ExecuteTrigger(triggerId, who.Obj, killer?.Obj),
+            TriggerManager.ExecuteTrigger(useDefault ? usual : null, who.Obj, killer?.Obj),
+        ];
+    }
 }
 
 /// <summary>A toy is knocked out and lies there. When the action ends, it stands up again.</summary>
@@ -24,7 +30,7 @@ public class DieAction : CharacterAction
         if (die.UseDefAnimation) character.myAnimationController.OnDie(die.HitDir, die.IsExplosiveDie);
         character.Obj.SetParent(null, keepWorld: true);
         character.myMoveAgent.SetMoveEnable(false);
-        Accompany(FallEffects.Play(character, killer, die.TriggerID, die.UseDefTrigger));
+        Accompany(FallEffects.Play(character, killer, die.TriggerID, die.UseDefTrigger, myActionAgent.IsRebuilding));
         if (myActionAgent.IsRebuilding) return;
         character.FireDie(killer);
         Guarded.Run(() => MeManager.MainGame?.FireCharacterDie(character, killer));
@@ -57,7 +63,7 @@ public class FakeDieStartAction : StatusAction
         var killer = Find<MyGameObject>(die.SourceInfo?.Id ?? 0);
         myCharacter!.myAnimationController.OnDie(die.HitDir, die.IsExplosiveDie);
         myCharacter.Obj.SetParent(null, keepWorld: true);
-        myDieTriggerList = FallEffects.Play(myCharacter, killer, die.TriggerID, die.UseDefTrigger);
+        myDieTriggerList = FallEffects.Play(myCharacter, killer, die.TriggerID, die.UseDefTrigger, myActionAgent.IsRebuilding);
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
