@@ -271,8 +271,11 @@ public class WeaponTests : MatchTest
         // Until the server says where it lies it is on the ground, before the place where it hit.
         Assert.Equal(length, Vector3.Distance(Vector3.Zero, pan.Obj.Position with { Y = 0 }), 0.5f);
         Assert.True(pan.Obj.Position.Y < 0.3f && pan.myActionAgent.IsCurrentActionType(MyActionType.WeaponFly));
-        // One that says nothing has nothing to add.
+        // His word may be late. Only if he tells of something later he has nothing to add.
         Run(1.2);
+        Assert.False(pan.myActionAgent.IsCurrentIdle);
+        TimeManager.Instance.HandleServerTime(TimeManager.Instance.GetTime(), reset: false);
+        Run(2 * Frame);
         Assert.True(pan.myActionAgent.IsCurrentIdle);
         Assert.Empty(Errors);
     }

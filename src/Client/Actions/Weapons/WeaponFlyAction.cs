@@ -11,7 +11,10 @@ namespace Client;
 /// </summary>
 public class WeaponFlyAction : WeaponAction, IPositionAction
 {
-    /// <summary>Milliseconds after its landing in which the server may still say where it lies. Then it lies where it is.</summary>
+    /// <summary>
+    /// Milliseconds after its landing for which the server says where it lies. If it has told of something later and not of that, the
+    /// weapon lies where it is. A line that is silent for a while has yet to bring it.
+    /// </summary>
     const int Patience = 1500;
 
     double startTime;
@@ -41,7 +44,7 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
 
     protected override void UpdateImpl()
     {
-        if (landed is { } time) myShouldEnd = TimeManager.Instance.SettledTime > time + Patience;
+        if (landed is { } time) myShouldEnd = TimeManager.Instance.ToldTime > time + Patience;
         else if (Fly()) Land(myWeapon.Obj.Position);
     }
 
