@@ -50,6 +50,17 @@ public class TimeManagerTests
     }
 
     [Fact]
+    public void After_a_match_in_which_the_machine_has_slept_the_clock_tells_the_time_of_day()
+    {
+        host.Clock.GetTime();
+        clock.Set(clock.GetUtcNow().AddMinutes(3));
+        // The line was lost, and the server begins from the start.
+        host.Clock.HandleServerTime(Now, reset: true);
+        host.Clock.CatchUp();
+        Assert.Equal(Now, host.Clock.GetTime());
+    }
+
+    [Fact]
     public void Times_that_waited_for_a_slow_frame_are_ignored_but_the_next_makes_up_for_a_reset()
     {
         host.LastDeltaTime = 0.25f;

@@ -74,6 +74,7 @@ public class NoticeTests : HostTest
     public void A_timed_notice_keeps_to_its_times_also_when_the_machine_has_slept()
     {
         clock.Set(clock.GetUtcNow().AddHours(8));
+        Loop.Step(0);
         var now = start + 8 * 60 * 60 * 1000;
         notices.AddNotice(new Notice
         {

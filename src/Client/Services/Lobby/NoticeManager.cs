@@ -20,21 +20,17 @@ public sealed class NoticeManager : Component
 
     public event Action? OnShowNotice;
 
-    /// <summary>The own clock stands still while the machine sleeps; that by which the server keeps its notices has gone on.</summary>
-    static long Now
-    {
-        get
-        {
-            if (MeManager.MainGame == null) TimeManager.Instance.CatchUp();
-            return TimeManager.Instance.GetTime();
-        }
-    }
-
     protected override void WhenCreated()
     {
         Instance = this;
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnPlayerConnect), GetRemoteList);
         if (ConnectManager.Instance.Status == ConnectStatus.Success) GetRemoteList();
+    }
+
+    /// <summary>The own clock stands still while the machine sleeps; that by which the server keeps its notices has gone on.</summary>
+    protected override void EachFrame()
+    {
+        if (MeManager.MainGame == null) TimeManager.Instance.CatchUp();
     }
 
     public void GetRemoteList() => OperPlayerNoticeGet.DoOperation((reply, errCode) =>
@@ -51,7 +47,7 @@ public sealed class NoticeManager : Component
 
     public bool IsDelayNoticeAvailable(Notice notice)
     {
-        var now = Now;
+        var now = TimeManager.Instance.GetTime();
         return now >= notice.StartTime && now < notice.EndTime;
     }
 
@@ -83,8 +79,8 @@ public sealed class NoticeManager : Component
 
     IEnumerator ShowUntilEnd(Notice notice)
     {
-        yield return Wait.Seconds(Math.Max(0, (notice.StartTime - Now) / 1000f));
-        while (Now < notice.EndTime)
+        yield return Wait.Seconds(Math.Max(0, (notice.StartTime - TimeManager.Instance.GetTime()) / 1000f));
+        while (TimeManager.Instance.GetTime() < notice.EndTime)
         {
             FireShowNotice(notice);
             yield return Wait.Seconds(notice.Duration);

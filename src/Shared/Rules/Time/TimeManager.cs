@@ -91,13 +91,14 @@ public sealed class TimeManager(Host host)
         ToldTime = reset ? time : Math.Max(ToldTime, time);
         mustReset |= reset;
         if (host.LastDeltaTime > LongestGap) return;
-        var difference = time - LocalTime;
         if (!mustReset)
         {
-            TimeOffset += Math.Clamp((long)((difference - TimeOffset) * 0.1), -LargestStep, LargestStep);
+            TimeOffset += Math.Clamp((long)((time - LocalTime - TimeOffset) * 0.1), -LargestStep, LargestStep);
             return;
         }
-        (TimeOffset, PreTime) = (difference, 0);
+        // The offset is to the time of day. What the machine has slept isn't part of it: the own clock catches up with that later.
+        began = null;
+        (TimeOffset, PreTime) = (time - LocalTime, 0);
         mustReset = false;
     }
 }
