@@ -111,13 +111,7 @@ public sealed class DeviceManager : Component
     public void SetAndroidIdentityAsAccount()
     {
         var id = FindIdentity();
-        var last = ConnectManager.LastUserName;
-        if (last.StartsWith($"{id}-") && ProtectedStorage.Find(id) == null)
-        {
-            // The login has kept it under the whole name, too.
-            var kept = ProtectedStorage.Find(last);
-            if (kept != null) ProtectedStorage.Keep(id, kept);
-        }
+        if (FindSecret(id) is { } kept) ProtectedStorage.Keep(id, kept);
         var secret = SecretOf(id);
         loginCallback(AccountOf(NameBySecret(id, secret), secret));
     }
@@ -128,13 +122,19 @@ public sealed class DeviceManager : Component
     /// </summary>
     static string FindIdentity()
     {
-        var id = SDKUtils.GetIdentityIDOfAndroid();
-        var last = ConnectManager.LastUserName;
-        if (ProtectedStorage.Find(id) != null || last.StartsWith(id) && ProtectedStorage.Find(last) != null) return id;
-        // Whoever has moved before has several.
-        return ProtectedStorage.UserNames.Where(IsIdentity).MaxBy(name => last.StartsWith(name)) ?? id;
+        var own = SDKUtils.GetIdentityIDOfAndroid();
+        // Whoever has moved before may have several: after the machine's own comes the one that was played last.
+        string[] others = [ConnectManager.LastUserName.Split('-')[0], .. ProtectedStorage.UserNames];
+        return others.Where(IsIdentity).Prepend(own).FirstOrDefault(static id => FindSecret(id) != null) ?? own;
 
         static bool IsIdentity(string name) => name.Length == 32 && name.All(char.IsAsciiHexDigitUpper);
+    }
+
+    /// <summary>The secret that is kept for an identity. The login has kept it under the whole name, too.</summary>
+    static string? FindSecret(string id)
+    {
+        var last = ConnectManager.LastUserName;
+        return ProtectedStorage.Find(id) ?? (last.StartsWith($"{id}-") ? ProtectedStorage.Find(last) : null);
     }
 
     /// <summary>A name that goes with a secret, so that it can't be somebody else's.</summary>

@@ -211,16 +211,20 @@ public class OutageTests
         }
     }
 
-    [Fact]
-    public void Who_brings_his_folder_to_another_machine_keeps_his_account()
+    /// <summary>Or renames his machine.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_brings_his_folder_to_another_machine_keeps_his_account(bool isMoved)
     {
         using var game = new RunningGame();
         const string old = "A0B1C2D3E4F5061728394A5B6C7D8E9F";
         var name = DeviceManager.NameBySecret(old, "secret");
         DeviceManager.UserName = null;
-        // He has tried the game there before, and now has his folder in place of the one that it made.
-        Preferences.Current.Set("username", $"{DeviceManager.GetIdentityIDOfAndroid()}-0A1B2C");
-        foreach (var kept in (string[])[old, name]) ProtectedStorage.Keep(kept, "secret");
+        // He has tried the game there before, and now has his folder in place of the one that it made. Else one of his two files is lost.
+        Preferences.Current.Set("username", isMoved ? $"{DeviceManager.GetIdentityIDOfAndroid()}-0A1B2C" : name);
+        if (isMoved) ProtectedStorage.Keep(old, "secret");
+        ProtectedStorage.Keep(name, "secret");
         game.Run(2);
         Assert.Null(RunningGame.Message);
         game.LogIn();
