@@ -64,7 +64,9 @@ sealed class Actions(Match match) : Deeds(match.Game)
     /// <summary>Ends a running action and tells everybody. Nothing happens when it has ended already.</summary>
     public void Stop(ActingEntity entity, ActionEntity action, ActionEndInfo? how = null, MatchPlayer? except = null)
     {
+        if (!entity.Does(action)) return;
         LetGo(entity, action);
+        // It may have ended with what was held.
         if (!entity.Does(action)) return;
         how ??= HowItEnds(entity, action);
         End(entity, action, match.Agenda.Now);
@@ -133,8 +135,7 @@ sealed class Actions(Match match) : Deeds(match.Game)
     void LetGo(ActingEntity entity, ActionEntity ending)
     {
         if (ending.Held?.Find(Game) is { } held) Stop(held.Entity, held.Action);
-        foreach (var other in entity.ActionHandler!.Actions.ToArray())
-            if (other!.Needs == ending.ActionType) Stop(entity, other);
+        foreach (var other in entity.ActionHandler!.Actions.FindAll(other => other!.Needs == ending.ActionType)) Stop(entity, other!);
     }
 
     static ActionBehaviour Verdict(ActionEntity running, MyActionType next) =>
