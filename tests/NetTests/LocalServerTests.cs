@@ -40,6 +40,7 @@ public class LocalServerTests
             }
         }
     }
+
     [Fact]
     public void A_server_that_stands_alone_moves_to_no_port_that_friends_do_not_know()
     {
