@@ -56,39 +56,50 @@ public class ToyChoiceTests
     public void Who_still_looks_at_others_as_the_match_begins_keeps_his_own_also_afterwards()
     {
         using var world = new TestWorld("anna");
-        var anna = world.Grown("anna");
-        Assert.Equal(0, anna.Buy(Yolk));
-        var match = MatchClient.Start(anna);
-        match.Choose();
-        Assert.Equal(0, match.Ask(ReqType.GAME_CHANGE_CHARACTER_START, new GameRequestData()).Code);
-        Assert.Equal(0, match.Ask(ReqType.GAME_CHANGE_CHARACTER, new IntRequest { Val = Mop }).Code);
+        var (anna, match) = PlayYolk(world);
+        LookAt(match, Mop);
         anna.Until(() => match.Game.Started);
         Assert.Equal(Yolk, match.Me!.Info.ClassId);
-        world.Matches[0].Complete(winner: 0);
-        world.Run(0.5);
-        Assert.Equal(Yolk, anna.LogIn().Player!.CharacterClassId);
+        Assert.Equal(Yolk, ToyAfterwards(world, anna));
     }
 
     [Fact]
     public void Until_it_begins_the_toy_can_be_changed_for_another_one_as_often_as_one_likes()
     {
         using var world = new TestWorld("anna");
-        var anna = world.Grown("anna");
-        Assert.Equal(0, anna.Buy(Yolk));
-        var match = MatchClient.Start(anna);
-        match.Choose();
+        var (anna, match) = PlayYolk(world);
         foreach (var toy in (int[])[Mop, Yolk, Mop])
         {
-            Assert.Equal(0, match.Ask(ReqType.GAME_CHANGE_CHARACTER_START, new GameRequestData()).Code);
-            Assert.Equal(0, match.Ask(ReqType.GAME_CHANGE_CHARACTER, new IntRequest { Val = toy }).Code);
+            LookAt(match, toy);
             Assert.Equal(0, match.Ask(ReqType.GAME_CHANGE_CHARACTER_END, new BoolRequest { Val = true }).Code);
             world.Run(0.2);
             Assert.Equal(toy, match.Game.All<CharacterEntity>().Single(own => own.PlayerID == anna.Id).Info.ClassId);
         }
-        // The one that has played is his in the lobby, too.
+        Assert.Equal(Mop, ToyAfterwards(world, anna));
+    }
+
+    /// <summary>Anna has two toys and has chosen the new one for a match that is about to begin.</summary>
+    static (LinkPlayer Anna, MatchClient Match) PlayYolk(TestWorld world)
+    {
+        var anna = world.Grown("anna");
+        Assert.Equal(0, anna.Buy(Yolk));
+        var match = MatchClient.Start(anna);
+        match.Choose();
+        return (anna, match);
+    }
+
+    static void LookAt(MatchClient match, int toy)
+    {
+        Assert.Equal(0, match.Ask(ReqType.GAME_CHANGE_CHARACTER_START, new GameRequestData()).Code);
+        Assert.Equal(0, match.Ask(ReqType.GAME_CHANGE_CHARACTER, new IntRequest { Val = toy }).Code);
+    }
+
+    /// <summary>The one that has played is the player's in the lobby, too.</summary>
+    static int ToyAfterwards(TestWorld world, LinkPlayer player)
+    {
         world.Matches[0].Complete(winner: 0);
         world.Run(0.5);
-        Assert.Equal(Mop, anna.LogIn().Player!.CharacterClassId);
+        return player.LogIn().Player!.CharacterClassId;
     }
 
     [Fact]
