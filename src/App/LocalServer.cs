@@ -20,33 +20,33 @@ sealed class LocalServer : IDisposable
     const int Pause = 3;
 
     readonly ServerOptions options;
-    long asked, began;
-    Task<PracticeServer?> own;
+    long lastRequestTime, firstRequestTime;
+    Task<PracticeServer?> serverTask;
 
     /// <summary>Begins to start the server beside everything else.</summary>
     public LocalServer(ServerOptions options)
     {
         this.options = options;
-        own = Task.Run(Start);
+        serverTask = Task.Run(Start);
     }
 
     /// <summary>The port of the server that runs; 0 when there is none.</summary>
     public int FindPort()
     {
-        if (own.Result == null && !IsAwaited()) own = Task.Run(Start);
-        return own.Result?.Address.Port ?? DataClaim.PortOf(options.DataFolder);
+        if (serverTask.Result == null && !IsRestartExpected()) serverTask = Task.Run(Start);
+        return serverTask.Result?.Address.Port ?? DataFolderLock.ReadPort(options.DataFolder);
     }
 
-    bool IsAwaited()
+    bool IsRestartExpected()
     {
-        if (!DataClaim.StoodAlone(options.DataFolder)) return false;
+        if (!DataFolderLock.WasDedicated(options.DataFolder)) return false;
         var now = options.Time.GetTimestamp();
-        if (options.Time.GetElapsedTime(asked, now).TotalSeconds > Pause) began = now;
-        asked = now;
-        return options.Time.GetElapsedTime(began, now).TotalSeconds < Restart;
+        if (options.Time.GetElapsedTime(lastRequestTime, now).TotalSeconds > Pause) firstRequestTime = now;
+        lastRequestTime = now;
+        return options.Time.GetElapsedTime(firstRequestTime, now).TotalSeconds < Restart;
     }
 
-    public void Dispose() => own.Result?.Dispose();
+    public void Dispose() => serverTask.Result?.Dispose();
 
     PracticeServer? Start()
     {

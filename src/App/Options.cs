@@ -5,12 +5,12 @@ namespace App;
 /// <summary>What the command line asks for.</summary>
 sealed class Options
 {
-    readonly List<string> words = [];
+    readonly List<string> arguments = [];
     readonly Dictionary<string, string> settings = [];
 
     static readonly string[] flags = ["marks", "master", "realtime", "schema", "list", "verbose"];
 
-    static readonly string[] valued =
+    static readonly string[] valueOptions =
     [
         "address", "data", "do", "every", "frames", "language", "masters", "match", "picture", "pictures",
         "player", "port", "script", "seconds", "server", "size", "sound", "user", "with", "zoom",
@@ -24,7 +24,7 @@ sealed class Options
         {
             if (!args[i].StartsWith("--", StringComparison.Ordinal))
             {
-                words.Add(args[i]);
+                arguments.Add(args[i]);
                 continue;
             }
             var name = args[i][2..];
@@ -33,10 +33,10 @@ sealed class Options
                 settings[name] = "";
                 continue;
             }
-            if (!valued.Contains(name))
+            if (!valueOptions.Contains(name))
             {
-                var hint = Spelling.Hint(name, flags.Concat(valued));
-                throw new OptionException($"There is no option --{name}.{hint} {Program} help lists them.");
+                var hint = Spelling.Hint(name, flags.Concat(valueOptions));
+                throw new OptionException($"There is no option --{name}.{hint} {ProgramName} help lists them.");
             }
             // Its value is the next word.
             i++;
@@ -47,23 +47,23 @@ sealed class Options
     /// <summary>
     /// What one types to start the game: the script of a checkout, or the program itself in a folder that was given away.
     /// </summary>
-    public static string Program { get; } =
+    public static string ProgramName { get; } =
         File.Exists(Path.Combine(ContentFolder.Root, "play")) ? "./play" : Path.GetFileName(Environment.ProcessPath)!;
 
     /// <summary>The first word, which names the command; "" for the game itself.</summary>
-    public string Command => words.Count > 0 ? words[0] : "";
+    public string Command => arguments.Count > 0 ? arguments[0] : "";
 
     /// <summary>Whether a person plays, who may have clicked on the game's icon and sees no console.</summary>
-    public bool IsPlayed => Command == "" && !Has("script");
+    public bool IsInteractive => Command == "" && !Has("script");
 
-    public string Word(int number, string what) =>
-        words.Count > number ? words[number] : throw new OptionException($"{Command} needs {what}.");
+    public string GetArgument(int number, string what) =>
+        arguments.Count > number ? arguments[number] : throw new OptionException($"{Command} needs {what}.");
 
     public string? this[string setting] => settings.GetValueOrDefault(setting);
     public bool Has(string setting) => settings.ContainsKey(setting);
 
     /// <summary>The parts of a value; none without it.</summary>
-    public string[] Parts(string setting, char separator) =>
+    public string[] GetList(string setting, char separator) =>
         (this[setting] ?? "").Split(separator, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
 
     public (int Width, int Height) Size
@@ -77,7 +77,7 @@ sealed class Options
         }
     }
 
-    public double Number(string setting, double otherwise, double least = 0, double most = 3600)
+    public double GetNumber(string setting, double otherwise, double least = 0, double most = 3600)
     {
         if (this[setting] is not { } text) return otherwise;
         if (double.TryParse(text, out var number) && number >= least && number <= most) return number;

@@ -35,23 +35,23 @@ const string help = """
         --sound FILE.wav               what one hears, for pictures and scripts on their own clock
     """;
 
-OnWindows.PrepareConsole(isNeeded: args.Length > 0);
+WindowsPlatform.PrepareConsole(isNeeded: args.Length > 0);
 Options? options = null;
 try
 {
     options = new Options(args);
     // Whoever has moved the program out of its folder is told so, whatever he wants.
     _ = ContentFolder.Path;
-    using var heard = options["sound"] is { } file ? new SoundFile(file) : null;
-    if (options.Has("verbose")) Log.Console.Least = LogLevel.Info;
+    using var heard = options["sound"] is { } file ? new WavRecorder(file) : null;
+    if (options.Has("verbose")) Log.Console.MinLevel = LogLevel.Info;
     return options.Command switch
     {
         "" => GameCommand.Run(options),
         "serve" => ServeCommand.Run(options),
         "check" => CheckCommand.Run(options),
         "show" => ShowCommand.Run(options),
-        "help" => Say(Named(help)),
-        var other => throw new OptionException($"There is no command {other}. {Options.Program} help lists them."),
+        "help" => Print(InsertProgramName(help)),
+        var other => throw new OptionException($"There is no command {other}. {Options.ProgramName} help lists them."),
     };
 }
 catch (OptionException error)
@@ -64,19 +64,19 @@ catch (Exception error) when (error
 {
     // A file or folder that was named can't be used, another server holds the data, or the machine lacks something.
     Console.Error.WriteLine(error.Message);
-    if (options is { IsPlayed: true }) MessageBox.Show("Tumblix", error.Message);
+    if (options is { IsInteractive: true }) MessageBox.Show("Tumblix", error.Message);
     return 1;
 }
 
 // The columns stay below each other.
-static string Named(string help)
+static string InsertProgramName(string help)
 {
     const string usual = "./play";
-    var longer = Math.Max(0, Options.Program.Length - usual.Length);
-    return help.Replace("\n    ", "\n    " + new string(' ', longer)).Replace(usual, Options.Program);
+    var longer = Math.Max(0, Options.ProgramName.Length - usual.Length);
+    return help.Replace("\n    ", "\n    " + new string(' ', longer)).Replace(usual, Options.ProgramName);
 }
 
-static int Say(string text)
+static int Print(string text)
 {
     Console.WriteLine(text);
     return 0;

@@ -15,15 +15,15 @@ public readonly record struct Colour(float R, float G, float B, float A = 1) : I
     public static bool TryParse(ReadOnlySpan<char> text, out Colour colour)
     {
         text = text.Trim();
-        return text.StartsWith("#") ? TryParseDigits(text[1..], out colour) : TryParseParts(text, out colour);
+        return text.StartsWith("#") ? TryParseHex(text[1..], out colour) : TryParseParts(text, out colour);
     }
 
-    static bool TryParseDigits(ReadOnlySpan<char> digits, out Colour colour)
+    static bool TryParseHex(ReadOnlySpan<char> digits, out Colour colour)
     {
         colour = White;
         if (digits.Length is not (6 or 8)) return false;
         if (!uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var bits)) return false;
-        colour = FromBits(digits.Length == 6 ? bits << 8 | 255 : bits);
+        colour = FromRgba(digits.Length == 6 ? bits << 8 | 255 : bits);
         return true;
     }
 
@@ -48,20 +48,20 @@ public readonly record struct Colour(float R, float G, float B, float A = 1) : I
         TryParse(s, out result);
 
     /// <summary>Red in the highest byte, alpha in the lowest.</summary>
-    public static Colour FromBits(uint rgba) => new(Part(rgba >> 24), Part(rgba >> 16), Part(rgba >> 8), Part(rgba));
+    public static Colour FromRgba(uint rgba) => new(Channel(rgba >> 24), Channel(rgba >> 16), Channel(rgba >> 8), Channel(rgba));
 
     /// <summary>Red in the highest byte, alpha in the lowest.</summary>
-    public uint ToBits() => Byte(R) << 24 | Byte(G) << 16 | Byte(B) << 8 | Byte(A);
+    public uint ToRgba() => Byte(R) << 24 | Byte(G) << 16 | Byte(B) << 8 | Byte(A);
 
     public Colour WithAlpha(float alpha) => this with { A = alpha };
 
     public static Colour operator *(Colour a, Colour b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
 
-    public static Colour Blend(Colour from, Colour to, float share) => new(
+    public static Colour Lerp(Colour from, Colour to, float share) => new(
         float.Lerp(from.R, to.R, share), float.Lerp(from.G, to.G, share), float.Lerp(from.B, to.B, share), float.Lerp(from.A, to.A, share));
 
-    public override string ToString() => $"#{ToBits():X8}";
+    public override string ToString() => $"#{ToRgba():X8}";
 
-    static float Part(uint bits) => (bits & 255) / 255f;
+    static float Channel(uint bits) => (bits & 255) / 255f;
     static uint Byte(float part) => (uint)MathF.Round(Math.Clamp(part, 0, 1) * 255);
 }

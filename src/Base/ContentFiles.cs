@@ -19,7 +19,7 @@ public sealed class ContentFiles(string root)
     /// <summary>The file of a resource, or none. Names that could leave the content folder find nothing.</summary>
     public string? Find(string path)
     {
-        if (!IsPlain(path)) return null;
+        if (!IsSafePath(path)) return null;
         var slash = path.LastIndexOf('/');
         var folder = folders.GetOrAdd(slash < 0 ? "" : path[..slash], Index);
         return folder.GetValueOrDefault(path[(slash + 1)..]);
@@ -31,12 +31,12 @@ public sealed class ContentFiles(string root)
 
     /// <summary>The names, without extension, of the files that lie directly in a folder, in order.</summary>
     public IEnumerable<string> List(string folder) =>
-        IsPlain(folder) ? folders.GetOrAdd(folder, Index).Keys.Order(StringComparer.Ordinal) : [];
+        IsSafePath(folder) ? folders.GetOrAdd(folder, Index).Keys.Order(StringComparer.Ordinal) : [];
 
     /// <summary>Looks at the disk again, after files were added or removed.</summary>
     public void Refresh() => folders.Clear();
 
-    static bool IsPlain(string path) =>
+    static bool IsSafePath(string path) =>
         path.AsSpan().IndexOfAny('\\', ':', '\0') < 0 && !path.Split('/').Any(part => part is "" or "." or "..");
 
     Dictionary<string, string> Index(string folder)

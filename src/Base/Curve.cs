@@ -23,7 +23,7 @@ public sealed class Curve : IParsable<Curve>
     }
 
     /// <summary>Straight lines through points, whose slopes don't count.</summary>
-    public static Curve Straight(params ReadOnlySpan<CurveKey> points)
+    public static Curve Linear(params ReadOnlySpan<CurveKey> points)
     {
         var keys = new CurveKey[points.Length];
         for (var i = 0; i < points.Length; i++)
@@ -73,7 +73,7 @@ public sealed class Curve : IParsable<Curve>
             if (!float.TryParse(parts[i].AsSpan(colon + 1), CultureInfo.InvariantCulture, out var value)) return false;
             points[i] = new(time, value);
         }
-        result = Straight(points);
+        result = Linear(points);
         return true;
     }
 

@@ -18,9 +18,9 @@ public static class Space
     public static Quaternion Rotation(float x, float y, float z) => Rotation(new Vector3(x, y, z));
 
     /// <summary>The angles of a rotation, each from 0 to below 360.</summary>
-    public static Vector3 Angles(Quaternion q)
+    public static Vector3 ToEulerAngles(Quaternion q)
     {
-        q = Safe(q);
+        q = NormalizeOrIdentity(q);
         var sinX = 2 * (q.W * q.X - q.Y * q.Z);
         float x, y, z;
         if (MathF.Abs(sinX) > 0.99999f)
@@ -35,11 +35,11 @@ public static class Space
             y = MathF.Atan2(2 * (q.W * q.Y + q.X * q.Z), 1 - 2 * (q.X * q.X + q.Y * q.Y)) * ToDegrees;
             z = MathF.Atan2(2 * (q.W * q.Z + q.X * q.Y), 1 - 2 * (q.X * q.X + q.Z * q.Z)) * ToDegrees;
         }
-        return new Vector3(Positive(x), Positive(y), Positive(z));
+        return new Vector3(WrapDegrees(x), WrapDegrees(y), WrapDegrees(z));
     }
 
     /// <summary>The rotation that looks along a direction with its top towards <paramref name="up"/>; none for no direction.</summary>
-    public static Quaternion Look(Vector3 direction, Vector3 up)
+    public static Quaternion LookAlong(Vector3 direction, Vector3 up)
     {
         var z = Normal(direction);
         if (z == Vector3.Zero) return Quaternion.Identity;
@@ -55,10 +55,10 @@ public static class Space
             x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1));
     }
 
-    public static Quaternion Look(Vector3 direction) => Look(direction, Up);
+    public static Quaternion LookAlong(Vector3 direction) => LookAlong(direction, Up);
 
     /// <summary>The shortest rotation that turns one direction into another.</summary>
-    public static Quaternion Between(Vector3 from, Vector3 to)
+    public static Quaternion RotationBetween(Vector3 from, Vector3 to)
     {
         from = Normal(from);
         to = Normal(to);
@@ -81,16 +81,16 @@ public static class Space
     }
 
     /// <summary>A rotation of length 1; the one that turns nothing for four zeros, which stand for "not set".</summary>
-    public static Quaternion Safe(Quaternion q)
+    public static Quaternion NormalizeOrIdentity(Quaternion q)
     {
         var length = q.Length();
         return length <= 0.00001f ? Quaternion.Identity : q * (1 / length);
     }
 
-    public static Vector3 Rotate(Quaternion rotation, Vector3 v) => Vector3.Transform(v, Safe(rotation));
+    public static Vector3 Rotate(Quaternion rotation, Vector3 v) => Vector3.Transform(v, NormalizeOrIdentity(rotation));
 
     /// <summary>The direction in which somebody looks.</summary>
-    public static Vector3 Ahead(Quaternion look) => Rotate(look, Forward);
+    public static Vector3 ToDirection(Quaternion look) => Rotate(look, Forward);
 
     /// <summary>The yaw of a direction: 0 looks along z, 90 along x.</summary>
     public static float Yaw(Vector3 direction) => MathF.Atan2(direction.X, direction.Z) * ToDegrees;
@@ -98,14 +98,14 @@ public static class Space
     /// <summary>The smallest turn from one angle to another, from -180 to 180.</summary>
     public static float Turn(float from, float to)
     {
-        var turn = Positive(to - from);
+        var turn = WrapDegrees(to - from);
         return turn > 180 ? turn - 360 : turn;
     }
 
     /// <summary>Degrees between two directions, seen from above.</summary>
     public static float AngleBetween(Vector3 from, Vector3 to) => MathF.Abs(Turn(Yaw(from), Yaw(to)));
 
-    static float Positive(float degrees)
+    static float WrapDegrees(float degrees)
     {
         degrees %= 360;
         if (degrees < 0) degrees += 360;

@@ -6,12 +6,12 @@ public static class Spelling
     /// <summary>The name that was probably meant, as a sentence that follows others; "" if none is like it.</summary>
     public static string Hint(string wrong, IEnumerable<string> names)
     {
-        var best = names.Select(name => (Name: name, Distance: Distance(wrong.ToLowerInvariant(), name.ToLowerInvariant())))
+        var best = names.Select(name => (Name: name, Distance: EditDistance(wrong.ToLowerInvariant(), name.ToLowerInvariant())))
             .OrderBy(x => x.Distance).FirstOrDefault();
         return best.Name != null && best.Distance <= Math.Max(2, wrong.Length / 3) ? $" Did you mean {best.Name}?" : "";
     }
 
-    static int Distance(string a, string b)
+    static int EditDistance(string a, string b)
     {
         var row = Enumerable.Range(0, b.Length + 1).ToArray();
         for (var i = 1; i <= a.Length; i++)

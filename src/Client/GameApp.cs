@@ -36,23 +36,23 @@ public static class GameApp
         ComponentCatalogue.Add(typeof(GameApp).Assembly);
         if (options.DataFolder is { } folder)
         {
-            Preferences.Current = new Preferences(PreferencesOf(folder, options.UserName));
-            ProtectedStorage.Folder = Path.Combine(folder, "accounts");
+            Preferences.Current = new Preferences(GetPreferencesPath(folder, options.UserName));
+            PasswordStore.Folder = Path.Combine(folder, "accounts");
         }
-        if (!Preferences.Current.Has(SettingManager.LANGUAGE)) SettingManager.Instance.Language = LanguageManager.OfDevice;
+        if (!Preferences.Current.Has(SettingManager.LANGUAGE)) SettingManager.Instance.Language = LanguageManager.DeviceLanguage;
         if (options.Network is { } network)
         {
             var runner = new Runner(new KcpTransport(options.Time, network));
             (Runner.Instance, Runner.KcpInstance) = (runner, runner);
         }
         ChannelManager.PracticePort = options.PracticePort;
-        ChannelManager.OnlyServer = options.Server;
+        ChannelManager.ServerOverride = options.Server;
         DeviceManager.UserName = options.UserName;
-        EditorDebug.IsOn = options.Marks;
+        EditorDebug.IsOn = options.ShowMapMarks;
     }
 
     /// <summary>Whoever plays in a second window has settings of his own, which begin as those of this machine's user.</summary>
-    static string PreferencesOf(string folder, string? userName)
+    static string GetPreferencesPath(string folder, string? userName)
     {
         var first = Path.Combine(folder, "preferences.json");
         if (userName == null) return first;

@@ -18,7 +18,7 @@ public sealed record GameOptions
     public string? UserName { get; init; }
 
     /// <summary>Shows on maps what players don't see.</summary>
-    public bool Marks { get; init; }
+    public bool ShowMapMarks { get; init; }
 
     public TimeProvider Time { get; init; } = TimeProvider.System;
 

@@ -11,7 +11,7 @@ partial class PracticeServer
         Store.Accounts.Add(player.Id, new Account { Player = player, Follows = follows.ToDictionary(id => id, _ => host.Clock.GetTime()) });
 
     /// <summary>Takes over what has been said to all, and the notices.</summary>
-    public void Say(List<ChatMessageInfo> talk, List<Notice> notices)
+    public void ImportMessages(List<ChatMessageInfo> talk, List<Notice> notices)
     {
         Store.Channels.Add((int)ChatChannelManager.WorldChannel, new ChatLog { Messages = talk });
         foreach (var notice in notices) Store.Notices.Add(notice.Id, notice);
@@ -22,39 +22,39 @@ partial class PracticeServer
 
     /// <summary>Lets in a player who needs no password, since the caller runs the server. He is in no match and in no team.</summary>
     /// <returns>What a login would have been answered.</returns>
-    public AAALoginResponse LetIn(int playerId)
+    public AAALoginResponse LoginWithoutPassword(int playerId)
     {
-        Act(() =>
+        RunAsServer(() =>
         {
-            Matches.Forget(playerId);
+            Matches.DiscardMatchesOf(playerId);
             Lobby.LeaveTeam(playerId);
         });
-        return sessions.Expect(playerId).Invitation(Address);
+        return sessions.CreatePending(playerId).CreateLoginResponse(Address);
     }
 
     /// <summary>Begins a match for a player that a tool arranges.</summary>
-    public ArrangedMatch Arrange(int modeId, int playerId)
+    public ScriptedMatch StartScriptedMatch(int modeId, int playerId)
     {
-        ArrangedMatch? match = null;
-        Act(() => match = Matches.Arrange(modeId, sessions.Find(playerId)!, Act));
+        ScriptedMatch? match = null;
+        RunAsServer(() => match = Matches.CreateScripted(modeId, sessions.Find(playerId)!, RunAsServer));
         return match!;
     }
 
     /// <summary>Begins a match of any mode for a player, for tools to which it isn't open yet.</summary>
     public void Start(int playerId, int modeId) =>
-        Act(() => Matches.Start(sessions.Find(playerId)!, new PlayerStartGameRequest { GameClassId = modeId, ForceNewGame = true }));
+        RunAsServer(() => Matches.Start(sessions.Find(playerId)!, new PlayerStartGameRequest { GameClassId = modeId, ForceNewGame = true }));
 
     /// <summary>Lets a robot play for a player, for tools that want to see a match.</summary>
-    public void HandOver(int playerId) => Act(() => Matches.HandOver(playerId));
+    public void HandOverToRobot(int playerId) => RunAsServer(() => Matches.HandOverToRobot(playerId));
 
     /// <summary>Lets a player win his match at once, for tools that want to see what comes of it.</summary>
-    public void Win(int playerId) => Act(() => Matches.Win(playerId));
+    public void Win(int playerId) => RunAsServer(() => Matches.Win(playerId));
 
     /// <summary>Puts a player's toy into the middle of its match, for tools that can't see where it is.</summary>
-    public void Centre(int playerId) => Act(() => Matches.Centre(playerId));
+    public void Centre(int playerId) => RunAsServer(() => Matches.Centre(playerId));
 
     /// <summary>Does something between two steps, as if it belonged to one.</summary>
-    void Act(Action work)
+    void RunAsServer(Action work)
     {
         var caller = Host.Current;
         Host.Current = host;

@@ -15,21 +15,21 @@ namespace Server;
 /// </summary>
 public sealed partial class PracticeServer : IDisposable
 {
-    public const int StepsASecond = 30;
+    public const int StepsPerSecond = 30;
 
-    static readonly TimeSpan LongestDelay = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan MaxDelay = TimeSpan.FromSeconds(1);
 
     readonly Host host;
-    readonly DataClaim claim;
+    readonly DataFolderLock folderLock;
     readonly Outbox outbox = new();
     readonly Sessions sessions;
-    readonly Passwords passwords;
+    readonly PasswordHasher passwords;
     readonly AccountRequests accounts;
     readonly PictureFolder pictures;
 
     readonly ConcurrentQueue<(Link, NetMessage?)> inbox = new();
     readonly ConcurrentQueue<Action> posted = new();
-    readonly Cuts cuts = new();
+    readonly DisconnectLog disconnectLog = new();
     readonly List<ITransport> transports = [];
     readonly List<TransportThread> transportThreads = [];
     Thread? loop;
@@ -47,27 +47,27 @@ public sealed partial class PracticeServer : IDisposable
         try
         {
             DataFolder = Path.GetFullPath(options.DataFolder);
-            claim = new DataClaim(DataFolder);
+            folderLock = new DataFolderLock(DataFolder);
             LoadTables();
 
             Store = DataStore.Open(Path.Combine(DataFolder, "server.db"));
-            Robots.Make(Store.Accounts);
+            RobotAccounts.CreateMissing(Store.Accounts);
             Store.Commit();
             sessions = new Sessions(Store, outbox);
-            passwords = new Passwords(posted.Enqueue, atOnce: options.Network != null);
+            passwords = new PasswordHasher(posted.Enqueue, atOnce: options.Network != null);
             accounts = new AccountRequests(Store, sessions, passwords, options, AnswerLate);
             Matches = new Matches(Store, sessions, outbox, options);
             pictures = new PictureFolder(Path.Combine(DataFolder, "pictures"), posted.Enqueue, atOnce: options.Network != null);
             Lobby = new Lobby(Store, sessions, Matches, pictures, Path.Combine(DataFolder, "notices.csv"), AnswerLate);
             Address = Listen(options);
-            claim.Note(Address.Port, options.StandsAlone);
+            folderLock.WriteServerInfo(Address.Port, options.IsDedicated);
         }
         catch
         {
             // Whoever tries again finds the data free.
             passwords?.Dispose();
             Store?.Dispose();
-            claim?.Dispose();
+            folderLock?.Dispose();
             throw;
         }
         finally
@@ -101,21 +101,21 @@ public sealed partial class PracticeServer : IDisposable
         Host.Current = host;
         foreach (var transport in transports) transport.Step(0);
         while (posted.TryDequeue(out var action)) action();
-        while (inbox.TryDequeue(out var item)) Take(item.Item1, item.Item2);
+        while (inbox.TryDequeue(out var item)) HandleMessage(item.Item1, item.Item2);
         Matches.Step((work, isPlay) => Do(work, isPlay: isPlay));
         steps++;
-        if (steps % StepsASecond == 0) Do(StepEachSecond);
+        if (steps % StepsPerSecond == 0) Do(StepEachSecond);
         Host.Current = caller;
     }
 
     void StepEachSecond()
     {
         // Players who come compare what they are told with the time of day.
-        if (Matches.Running.Count == 0) host.Clock.CatchUp();
+        if (Matches.Running.Count == 0) host.Clock.SyncWithSystemClock();
         sessions.Step();
         Lobby.Step();
-        claim.Keep();
-        if (sessions.Here.Count == 0) Store.Gather();
+        folderLock.Renew();
+        if (sessions.Active.Count == 0) Store.Checkpoint();
     }
 
     public void Dispose()
@@ -127,12 +127,12 @@ public sealed partial class PracticeServer : IDisposable
         passwords.Dispose();
         pictures.Dispose();
         Store.Dispose();
-        claim.Dispose();
+        folderLock.Dispose();
     }
 
     void Run()
     {
-        var period = TimeSpan.FromSeconds(1.0 / StepsASecond);
+        var period = TimeSpan.FromSeconds(1.0 / StepsPerSecond);
         var next = host.Time.GetTimestamp();
         while (!stopped)
         {
@@ -141,7 +141,7 @@ public sealed partial class PracticeServer : IDisposable
             var wait = host.Time.GetElapsedTime(host.Time.GetTimestamp(), next);
             if (wait > TimeSpan.Zero) Thread.Sleep(wait);
             // Matches count their time in steps: what a busy machine has delayed is made up for, but not a night in a closed laptop.
-            else if (wait < -LongestDelay) next = host.Time.GetTimestamp();
+            else if (wait < -MaxDelay) next = host.Time.GetTimestamp();
         }
     }
 
@@ -165,20 +165,20 @@ public sealed partial class PracticeServer : IDisposable
         {
             host.Log.Error($"The server could not do something: {(error is IOException ? error.Message : error)}");
             if (!isPlay) outbox.Clear();
-            Store.TakeBack();
+            Store.Rollback();
             if (call is { } waiting) outbox.Answer(waiting, ErrCode.UNHANDLED_EXCEPTION);
         }
         outbox.Send();
         return isDone;
     }
 
-    void Take(Link link, NetMessage? message)
+    void HandleMessage(Link link, NetMessage? message)
     {
         if (message == null) Do(() => Lose(link));
         else if (message.GetSign() == TAG_SIGN.REQUEST)
         {
             var call = new Call(link, message.session);
-            Do(() => Take(call, message), call, isPlay: link.Player != null);
+            Do(() => HandleRequest(call, message), call, isPlay: link.Player != null);
         }
         else if (message.type == NetMessageType.HEART_BEAT) Do(() => outbox.Push(link, NetMessageType.HEART_BEAT, null));
     }
@@ -189,7 +189,7 @@ public sealed partial class PracticeServer : IDisposable
         Matches.Lose(link);
     }
 
-    void Take(Call call, NetMessage request)
+    void HandleRequest(Call call, NetMessage request)
     {
         var reply = Answer(call, request);
         if (reply != Reply.Later) outbox.Answer(call, reply);
@@ -197,16 +197,16 @@ public sealed partial class PracticeServer : IDisposable
 
     Reply Answer(Call call, NetMessage message) => (message.handle, call.Link.Session) switch
     {
-        (Services.Accounts, _) => accounts.Requests.Handle(call, message.type, message.data),
-        (Services.PlayerManager, _) => sessions.Requests.Handle(call, message.type, message.data),
-        (Services.Log, { } session) when message.data is LogRequest log => TakeLog(session, log),
+        (ServiceHandles.Accounts, _) => accounts.Requests.Handle(call, message.type, message.data),
+        (ServiceHandles.PlayerManager, _) => sessions.Requests.Handle(call, message.type, message.data),
+        (ServiceHandles.Log, { } session) when message.data is LogRequest log => WriteClientLog(session, log),
         (var handle, { } session) when handle == session.Handle => Lobby.Answer(session, call, message.type, message.data),
         _ => Matches.Answer(call, message),
     };
 
     void AnswerLate(Call call, Func<Reply> work) => Do(() => outbox.Answer(call, work()), call);
 
-    Reply TakeLog(Session session, LogRequest log)
+    Reply WriteClientLog(Session session, LogRequest log)
     {
         host.Log.Info($"Client of player {session.Id}, {log.LogType}: {log.Msg}");
         return Reply.Done;
@@ -248,7 +248,7 @@ public sealed partial class PracticeServer : IDisposable
         var tcp = new TcpTransport(options.Time);
         var kcp = new KcpTransport(options.Time, new UdpNetwork());
         // Friends know the port of a server that stands alone. On another one it would be as good as none.
-        var mayMove = options.Port == 0 || !options.StandsAlone;
+        var mayMove = options.Port == 0 || !options.IsDedicated;
         var address = ListenOnBoth(tcp, kcp, new IPEndPoint(options.Address, options.Port), mayMove);
         transportThreads.Add(new TransportThread("Server TCP", tcp));
         transportThreads.Add(new TransportThread("Server KCP", kcp));
@@ -274,5 +274,5 @@ public sealed partial class PracticeServer : IDisposable
     }
 
     NetEventHandler Accept(Connection connection, IPEndPoint from, IPEndPoint to) =>
-        new Link(connection, from, to, inbox, cuts).Handle;
+        new Link(connection, from, to, inbox, disconnectLog).Handle;
 }

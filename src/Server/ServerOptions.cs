@@ -5,7 +5,7 @@ using KeelNetExt;
 namespace Server;
 
 /// <summary>Robots fight, or only run about, or stand still.</summary>
-public enum RobotMood { Fight, Stroll, Rest }
+public enum RobotBehaviour { Fight, Stroll, Rest }
 
 /// <summary>Where the practice server listens and where it keeps its data.</summary>
 public sealed record ServerOptions
@@ -13,11 +13,11 @@ public sealed record ServerOptions
     public const int DefaultPort = 9222;
 
     /// <summary>Where the game keeps what belongs to this machine's user.</summary>
-    public static string PlayerFolder { get; } = Path.Combine(
+    public static string UserDataFolder { get; } = Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Tumblix");
 
     /// <summary>Accounts, teams, chat and pictures lie here.</summary>
-    public string DataFolder { get; init; } = Path.Combine(PlayerFolder, "server");
+    public string DataFolder { get; init; } = Path.Combine(UserDataFolder, "server");
 
     /// <summary>Only this machine, unless told otherwise: passwords travel in the clear.</summary>
     public IPAddress Address { get; init; } = IPAddress.Loopback;
@@ -28,16 +28,16 @@ public sealed record ServerOptions
     public int Port { get; init; } = DefaultPort;
 
     /// <summary>Whether it runs without a window of the game. Somebody who ends it may start it anew.</summary>
-    public bool StandsAlone { get; init; }
+    public bool IsDedicated { get; init; }
 
     /// <summary>User names of the game masters.</summary>
     public IReadOnlyCollection<string> GameMasters { get; init; } = [];
 
     /// <summary>Game masters see over each toy of a match what it does, and what a robot is after.</summary>
-    public bool TellsTags { get; init; }
+    public bool ShowsDebugTags { get; init; }
 
     /// <summary>What the robots of matches are up to, to try things out in peace.</summary>
-    public RobotMood Robots { get; init; }
+    public RobotBehaviour RobotBehaviour { get; init; }
 
     public TimeProvider Time { get; init; } = TimeProvider.System;
     public Log Log { get; init; } = Log.Console;

@@ -31,7 +31,7 @@ public sealed class Host
     public TimeManager Clock { get; }
 
     /// <summary>By how much calendar time runs ahead, for trying things out.</summary>
-    public TimeShift Shift { get; } = new();
+    public TimeShift CalendarShift { get; } = new();
 
     /// <summary>
     /// Seconds between the last two rounds in which messages were handled. After a long gap their server times are

@@ -9,7 +9,7 @@ public class LogTests
     {
         var log = new Log(new ClosedTerminal());
         List<string> heard = [];
-        log.Written += (_, message) => heard.Add(message);
+        log.MessageLogged += (_, message) => heard.Add(message);
         log.Error("The soup is cold.");
         Assert.Equal(["The soup is cold."], heard);
     }

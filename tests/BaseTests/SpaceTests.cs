@@ -26,18 +26,18 @@ public class SpaceTests
     public void Angles_come_back(float x, float y, float z)
     {
         var q = Space.Rotation(x, y, z);
-        var again = Space.Rotation(Space.Angles(q));
+        var again = Space.Rotation(Space.ToEulerAngles(q));
         Near(Space.Rotate(q, new(1, 2, 3)), Space.Rotate(again, new(1, 2, 3)));
-        Assert.Equal(x, Space.Angles(q).X, 0.1f);
+        Assert.Equal(x, Space.ToEulerAngles(q).X, 0.1f);
     }
 
     [Fact]
     public void Looking_turns_forward_into_the_direction()
     {
         foreach (var direction in new Vector3[] { new(1, 0, 0), new(-1, 2, 3), new(0, 1, 0), new(0, -1, 0), new(0, 0, -1) })
-            Near(Space.Normal(direction), Space.Rotate(Space.Look(direction), Space.Forward));
-        Assert.Equal(Quaternion.Identity, Space.Look(Vector3.Zero));
-        Near(new(0, 0, -1), Space.Rotate(Space.Between(Space.Forward, -Space.Forward), Space.Forward));
+            Near(Space.Normal(direction), Space.Rotate(Space.LookAlong(direction), Space.Forward));
+        Assert.Equal(Quaternion.Identity, Space.LookAlong(Vector3.Zero));
+        Near(new(0, 0, -1), Space.Rotate(Space.RotationBetween(Space.Forward, -Space.Forward), Space.Forward));
         Assert.Equal(-20, Space.Turn(350, 330), 0.001f);
         Assert.Equal(20, Space.Turn(350, 10), 0.001f);
     }
@@ -45,7 +45,7 @@ public class SpaceTests
     [Fact]
     public void A_curve_meets_its_points_and_keeps_its_ends()
     {
-        var curve = Curve.Straight(new(0, 0), new(0.5f, 1), new(1, 0.5f));
+        var curve = Curve.Linear(new(0, 0), new(0.5f, 1), new(1, 0.5f));
         Assert.Equal([0, 0, 0.5f, 1, 0.5f, 0.5f],
             new[] { -1, 0, 0.25f, 0.5f, 1, 9 }.Select(t => MathF.Round(curve.Evaluate(t), 4)));
     }

@@ -55,7 +55,7 @@ public class SettingsTests
         Assert.Equal((false, 3, false), (store.Has("fans"), store.Get("fans of anna", 0), store.Has("fans of ben")));
         Assert.Equal(0.75f, SoundOf("ben/../../anna"));
         Preferences.Current = new Preferences();
-        ProtectedStorage.Folder = null;
+        PasswordStore.Folder = null;
         Directory.Delete(folder, recursive: true);
 
         float SoundOf(string? user)
@@ -68,12 +68,12 @@ public class SettingsTests
     [Fact]
     public void Windows_that_begin_in_the_same_moment_agree_on_the_password_of_their_player()
     {
-        var folder = ProtectedStorage.Folder = Directory.CreateTempSubdirectory("tumblix").FullName;
+        var folder = PasswordStore.Folder = Directory.CreateTempSubdirectory("tumblix").FullName;
         var passwords = new string[8];
-        Parallel.For(0, passwords.Length, i => passwords[i] = ProtectedStorage.KeepFirst("anna", $"{i}"));
-        Assert.Equal([ProtectedStorage.Find("anna")!], passwords.Distinct());
+        Parallel.For(0, passwords.Length, i => passwords[i] = PasswordStore.GetOrAdd("anna", $"{i}"));
+        Assert.Equal([PasswordStore.Find("anna")!], passwords.Distinct());
         Assert.Single(Directory.GetFiles(folder));
-        ProtectedStorage.Folder = null;
+        PasswordStore.Folder = null;
         Directory.Delete(folder, recursive: true);
     }
 

@@ -29,7 +29,7 @@ public class DamagedContentTests : EngineTest
         },
         ["Prefabs"] = static name => Templates.Copy(name),
         ["Animator"] = static name => Resources.Find<AnimatorController>(name),
-        ["Clip"] = static name => Resources.Find<Motion>(name),
+        ["Clip"] = static name => Resources.Find<PropertyAnimation>(name),
         ["Material"] = static name => Resources.Find<Material>(name),
     };
 

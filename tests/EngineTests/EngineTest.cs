@@ -15,7 +15,7 @@ public abstract class EngineTest : IDisposable
     {
         Loop.Reset();
         Loop.Log = new Log(null);
-        Loop.Log.Written += (level, message) => { if (level == LogLevel.Error) Errors.Add(message); };
+        Loop.Log.MessageLogged += (level, message) => { if (level == LogLevel.Error) Errors.Add(message); };
         Resources.Files = new ContentFiles(folder.FullName);
         Resources.Reset();
         Templates.Reset();

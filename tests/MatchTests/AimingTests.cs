@@ -26,7 +26,7 @@ public sealed class AimingTests
     [InlineData(Key.J, Aiming.Dragged, 43)]
     public void Whoever_sees_late_hits_whom_he_means(Key key, Aiming way, int share)
     {
-        using var game = new RunningGame(robots: RobotMood.Fight);
+        using var game = new RunningGame(robots: RobotBehaviour.Fight);
         game.LogIn();
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
         game.Run(1);
@@ -35,9 +35,9 @@ public sealed class AimingTests
         {
             game.Play(10, toy: 110);
             var player = new LatePlayer(game.Match, key, way);
-            for (var left = LongestMatch * PracticeServer.StepsASecond; left > 0 && !player.Match.Game.End; left--)
+            for (var left = LongestMatch * PracticeServer.StepsPerSecond; left > 0 && !player.Match.Game.End; left--)
             {
-                game.Run(1.0 / PracticeServer.StepsASecond);
+                game.Run(1.0 / PracticeServer.StepsPerSecond);
                 player.Step();
             }
             player.LetGo();

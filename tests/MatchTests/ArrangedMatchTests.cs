@@ -16,15 +16,15 @@ public class ArrangedMatchTests
     {
         using var game = new RunningGame();
         game.LogIn();
-        var match = game.Server.Arrange(10, MeManager.MainPlayer!.Id);
-        var me = match.Seat(new GamePlayerInfo { CharacterClassId = 110 }, new(3, 0, 0), Space.Rotation(0, 90, 0));
-        var other = match.Seat(Tom, new(4, 0, 0), Space.Rotation(0, 270, 0));
-        match.Arm(me, 301);
-        match.Open();
+        var match = game.Server.StartScriptedMatch(10, MeManager.MainPlayer!.Id);
+        var me = match.AddToy(new GamePlayerInfo { CharacterClassId = 110 }, new(3, 0, 0), Space.Rotation(0, 90, 0));
+        var other = match.AddToy(Tom, new(4, 0, 0), Space.Rotation(0, 270, 0));
+        match.Equip(me, 301);
+        match.InvitePlayer();
         game.Until(() => MeManager.MainGame is { Applyed: true }, "The match");
         Assert.Equal(301, MeManager.MainGame!.GetEntity(MeManager.MainCharacterEntity!.Weapon)!.Info.ClassId);
 
-        match.Push(0.5f, me, ToyButton.Attack, null);
+        match.Press(0.5f, me, ToyButton.Attack, null);
         game.Run(2);
         Assert.InRange(MeManager.MainGame.Find<CharacterEntity>(other.Id)!.Hp, 1, CharacterEntity.FullHp - 1);
         Assert.Empty(game.Errors);
@@ -35,10 +35,10 @@ public class ArrangedMatchTests
     {
         using var game = new RunningGame();
         game.LogIn();
-        var match = game.Server.Arrange(15, MeManager.MainPlayer!.Id);
-        match.Expect(new GamePlayerInfo { CharacterClassId = 110 });
-        match.Expect(new GamePlayerInfo { PlayerId = -1, Name = "Momo", CharacterClassId = 130, Faction = 1 });
-        match.Open();
+        var match = game.Server.StartScriptedMatch(15, MeManager.MainPlayer!.Id);
+        match.ReserveSeat(new GamePlayerInfo { CharacterClassId = 110 });
+        match.ReserveSeat(new GamePlayerInfo { PlayerId = -1, Name = "Momo", CharacterClassId = 130, Faction = 1 });
+        match.InvitePlayer();
         game.Until(() => MeManager.MainGame is { Applyed: true }, "The match");
         Assert.Equal((false, null, "Momo"), (match.Game.Started, MeManager.MainCharacterEntity, MeManager.MainGame!.Players[-1].Name));
         game.Until(() => match.Game.Started && MeManager.MainCharacterEntity != null, "The first bout");
@@ -56,17 +56,17 @@ public class ArrangedMatchTests
         var choices = MySettingManager.Instance;
         (choices.AutoSwitch, choices.ThrowBtnEnable) = (true, false);
 
-        var match = game.Server.Arrange(10, MeManager.MainPlayer!.Id);
-        var me = match.Seat(new GamePlayerInfo { CharacterClassId = 110 }, new(3, 0, 2), Space.Rotation(0, 90, 0));
-        match.Arm(me, 301);
+        var match = game.Server.StartScriptedMatch(10, MeManager.MainPlayer!.Id);
+        var me = match.AddToy(new GamePlayerInfo { CharacterClassId = 110 }, new(3, 0, 2), Space.Rotation(0, 90, 0));
+        match.Equip(me, 301);
         match.Add(302, me.Pos, me.Rot);
-        match.Open();
+        match.InvitePlayer();
         game.Until(() => MeManager.MainCharacter?.myEquipAgent.mySpareWeapon != null, "The second weapon");
         Assert.False(SkillPanel.Instance!.myBtnA.Obj.Active);
         choices.ThrowBtnEnable = true;
         Assert.True(SkillPanel.Instance.myBtnA.Obj.Active);
 
-        match.Push(0, me, ToyButton.Throw, null);
+        match.Press(0, me, ToyButton.Throw, null);
         game.Run(2);
         Assert.Equal(302, MeManager.MainCharacter!.myEquipAgent.myWeapon?.myClassId);
         Assert.Empty(game.Errors);
@@ -77,17 +77,17 @@ public class ArrangedMatchTests
     {
         using var game = new RunningGame();
         game.LogIn();
-        var match = game.Server.Arrange(10, MeManager.MainPlayer!.Id);
-        var me = match.Seat(new GamePlayerInfo { CharacterClassId = 110 }, new(3, 0, 0), Space.Rotation(0, 90, 0));
-        match.Seat(Tom, new(3.8f, 0, 0), Space.Rotation(0, 270, 0));
+        var match = game.Server.StartScriptedMatch(10, MeManager.MainPlayer!.Id);
+        var me = match.AddToy(new GamePlayerInfo { CharacterClassId = 110 }, new(3, 0, 0), Space.Rotation(0, 90, 0));
+        match.AddToy(Tom, new(3.8f, 0, 0), Space.Rotation(0, 270, 0));
         me.Anger = me.GetProp(PropType.MaxAnger) - 10;
-        match.Open();
+        match.InvitePlayer();
         game.Until(() => MeManager.MainGame is { Applyed: true }, "The match");
         game.Run(0.5);
         // New players have no trick yet, and their panel no place for it.
         var button = SkillPanel.Instance!.myCharacterSkillBtn.mySkillBtn;
         Assert.False(button.Obj.Active);
-        match.Push(0.1f, me, ToyButton.Attack, null);
+        match.Press(0.1f, me, ToyButton.Attack, null);
         game.Run(1);
         Assert.True(button.Obj.Active);
         Assert.Empty(game.Errors);

@@ -64,7 +64,7 @@ public class ButtonPanelTests : MatchTest
     {
         EnterArmed();
         var trick = Panel.myCharacterSkillBtn.mySkillBtn.myButton;
-        foreach (var button in new[] { Panel.myBtnA, Panel.myBtnB, trick, Panel.SkillBtn(1)!.myButton })
+        foreach (var button in new[] { Panel.myBtnA, Panel.myBtnB, trick, Panel.GetSkillButton(1)!.myButton })
         {
             var middle = Canvas.ToScreen(button.Obj.Position);
             Vector2[] edges = [new(0, middle.Y), new(Screen.Width, middle.Y), new(middle.X, 0), new(middle.X, Screen.Height)];
@@ -137,7 +137,7 @@ public class ButtonPanelTests : MatchTest
     {
         EnterArmed();
         var button = Panel.myBtnB;
-        var info = IndicateInfoManager.Instance.OfSkill(Me.myEquipAgent.myWeapon!.GetAttackSkill())!;
+        var info = IndicateInfoManager.Instance.FindForSkill(Me.myEquipAgent.myWeapon!.GetAttackSkill())!;
         info.DelayHide = 1;
         button.PointerPressed(At(1180, 624));
         button.Dragged(At(1080, 560));

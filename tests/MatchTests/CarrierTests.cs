@@ -15,7 +15,7 @@ public class CarrierTests : MatchTest
         EnterSample(new SampleMatch { Mode = mode, Toys = [.. toys] });
     }
 
-    static int IdOf(string name) => Game.All<CharacterEntity>().Single(toy => toy.Name == name).Id;
+    static int IdOf(string name) => Game.GetEntities<CharacterEntity>().Single(toy => toy.Name == name).Id;
 
     [Fact]
     public void Stars_stand_over_heads_and_in_the_rows_of_both_sides()

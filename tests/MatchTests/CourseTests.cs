@@ -15,9 +15,9 @@ public class CourseTests
         Queue<GameInfo>? modes = null;
         do
         {
-            using var game = new RunningGame(robots: RobotMood.Fight);
+            using var game = new RunningGame(robots: RobotBehaviour.Fight);
             game.LogIn();
-            modes ??= new(GameManager.Instance.GameInfoList.Where(info => info.NormalGame && ModeRules.Exist(info.GameType)));
+            modes ??= new(GameManager.Instance.GameInfoList.Where(info => info.NormalGame && ModeRules.IsSupported(info.GameType)));
             var mode = modes.Dequeue();
             // Some modes open at a higher level.
             OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 100000 });

@@ -17,7 +17,7 @@ public class CrowdTests
         using var game = new RunningGame();
         game.LogIn();
         var others = Enumerable.Range(1, 9).Select(i => game.NewPlayer($"player{i}").LogIn()).ToList();
-        game.Network.Slow(delay: 40, jitter: 30, loss: 0.05);
+        game.Network.SetConditions(delay: 40, jitter: 30, loss: 0.05);
         OperStartGame.DoOperation(10, 0, 0);
         var clients = others.Select(player => MatchClient.Start(player)).ToList();
         game.Until(() => Scenes.Find<GameUI>() != null, "The match");
@@ -30,13 +30,13 @@ public class CrowdTests
             foreach (var client in clients.Where(client => client.IsConnected))
             {
                 if (random.Next(3) == 0) client.Stop();
-                else client.Walk(Space.Ahead(Space.Rotation(0, random.Next(360), 0)));
+                else client.Walk(Space.ToDirection(Space.Rotation(0, random.Next(360), 0)));
             }
             RunningGame.Press(Key.W, second % 4 < 2);
             RunningGame.Press(Key.D, second % 6 < 3);
             game.Run(1);
             // The second cut is so long that everybody's link breaks.
-            game.Network.IsCut = second is 8 or 9 or >= 16 and < 26;
+            game.Network.IsDown = second is 8 or 9 or >= 16 and < 26;
         }
         RunningGame.Press(Key.W, false);
         RunningGame.Press(Key.D, false);
@@ -46,7 +46,7 @@ public class CrowdTests
         var match = game.Server.Matches.Running.Single(match => match.Game.Id == MeManager.MainGame!.Id);
         // What came last may still be on its way.
         game.Until(() => Ids(match.Game).SequenceEqual(Ids(MeManager.MainGame!)), "All that the server has");
-        foreach (var character in match.Game.All<CharacterEntity>())
+        foreach (var character in match.Game.GetEntities<CharacterEntity>())
             Assert.InRange(Vector3.Distance(GameObjectManager.Instance!.GetObject(character.Id)!.Obj.Position, character.Pos), 0, 1);
 
         static IEnumerable<int> Ids(Game game) => game.EntityDict.Keys.Order();

@@ -21,14 +21,14 @@ public class CutTests
         ["the end"] = static game =>
         {
             game.Play(10);
-            game.Match.Agenda.Soon(() => game.Match.Complete(winner: 0));
+            game.Match.Scheduler.Post(() => game.Match.Complete(winner: 0));
         },
         ["leaving"] = static game =>
         {
             game.Play(10);
             var menu = WindowManager.Instance.Popup("MatchMenu")!;
             game.Run(0.5);
-            game.Network.IsCut = true;
+            game.Network.IsDown = true;
             menu.Find("Leave")!.Get<Button>()!.Click();
         },
         ["the choice of toys"] = static game =>
@@ -48,7 +48,7 @@ public class CutTests
         },
         ["a chest"] = static game =>
         {
-            game.Network.IsCut = true;
+            game.Network.IsDown = true;
             PlayerChestModel.Instance!.myOpenBtn.FireClick();
         },
     };
@@ -65,10 +65,10 @@ public class CutTests
     [Theory, MemberData(nameof(Cuts))]
     public void After_a_cut_the_player_goes_on(string moment, int seconds)
     {
-        using var game = new RunningGame(robots: RobotMood.Fight);
+        using var game = new RunningGame(robots: RobotBehaviour.Fight);
         game.LogIn();
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000, [PlayerItemType.Medal] = 10, [PlayerItemType.Score] = 20 });
-        game.Network.Slow(delay: 150, loss: 0.1);
+        game.Network.SetConditions(delay: 150, loss: 0.1);
         game.Run(3);
         CloseAll(game);
         moments[moment](game);
@@ -78,7 +78,7 @@ public class CutTests
         game.Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
         game.Run(3);
         CloseAll(game);
-        GameEntry.Start(GameEntry.Modes[0]);
+        MatchLauncher.Start(MatchLauncher.Modes[0]);
         game.AwaitMatch();
         Assert.DoesNotContain(game.Errors, error => !error.Contains("overTime"));
     }
@@ -88,7 +88,7 @@ public class CutTests
     public void Who_comes_back_knocked_out_sees_how_long_he_has_to_wait(int mode, bool isShort)
     {
         const int wait = 50;
-        using var game = new RunningGame(robots: RobotMood.Rest);
+        using var game = new RunningGame(robots: RobotBehaviour.Rest);
         game.LogIn();
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
         game.Play(mode);
@@ -129,23 +129,23 @@ public class CutTests
     [Fact]
     public void Who_comes_back_sees_what_is_sold_and_how_long_the_shops_are_open_and_a_bomb_ticks()
     {
-        using var game = new RunningGame(robots: RobotMood.Rest);
+        using var game = new RunningGame(robots: RobotBehaviour.Rest);
         game.LogIn();
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
         game.Play(18);
         var match = (GameTeamC4)game.Match.Game;
         var me = game.Match.Seats.People.Single().Character!;
-        game.Match.Agenda.Soon(() => game.Match.Movement.Put(me, match.All<ManualStoreEntity>().First().Pos + Space.Right));
+        game.Match.Scheduler.Post(() => game.Match.Movement.SetPos(me, match.GetEntities<ManualStoreEntity>().First().Pos + Space.Right));
         game.Until(() => Scenes.Find<StoreMenu>() != null, "The menu", lookEvery: 0.1);
         ComeBack();
         Assert.NotNull(Scenes.Find<StoreMenu>());
-        Assert.NotEqual(0, match.ShopsLeft);
-        Assert.Equal($"{match.ShopsLeft}", Scenes.Find<ShopClock>()!.mySeconds.Content);
+        Assert.NotEqual(0, match.ShopSecondsLeft);
+        Assert.Equal($"{match.ShopSecondsLeft}", Scenes.Find<ShopClock>()!.mySeconds.Content);
 
         game.Until(() => match.IsStarted, "The bout");
-        var bomb = match.All<AccessoryC4Entity>().Single();
+        var bomb = match.GetEntities<AccessoryC4Entity>().Single();
         var carrier = match.Find<CharacterEntity>(bomb.OwnerId)!;
-        game.Match.Agenda.Soon(() => game.Match.Movement.Put(carrier, match.All<C4RegionEntity>().First().Pos));
+        game.Match.Scheduler.Post(() => game.Match.Movement.SetPos(carrier, match.GetEntities<C4RegionEntity>().First().Pos));
         game.Until(() => bomb.State == C4State.Start, "The ticking");
         game.Run(1);
         var task = Task();
@@ -156,7 +156,7 @@ public class CutTests
         Assert.Equal(task, Task());
         Assert.Empty(game.Errors);
 
-        static string Task() => Scenes.Find<BombTask>()!.myWords.myKey;
+        static string Task() => Scenes.Find<BombObjectiveText>()!.myWords.myKey;
 
         void ComeBack()
         {
@@ -180,7 +180,7 @@ public class CutTests
         game.Run(2);
         CloseAll(game);
         var had = MeManager.MainPlayer!.Medal;
-        game.Network.Slow(150);
+        game.Network.SetConditions(150);
         PlayerChestModel.Instance!.myOpenBtn.FireClick();
         // The request gets through, the answer doesn't.
         game.Run(0.1);
@@ -216,22 +216,22 @@ public class CutTests
     [MemberData(nameof(Seeds))]
     public void Whenever_the_network_goes_and_comes_the_player_gets_on(int seed)
     {
-        using var game = new RunningGame(robots: RobotMood.Fight);
+        using var game = new RunningGame(robots: RobotBehaviour.Fight);
         var random = new Random(seed);
         game.LogIn();
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000, [PlayerItemType.Score] = 20 });
-        game.Network.Slow(delay: 150, loss: 0.1);
+        game.Network.SetConditions(delay: 150, loss: 0.1);
         for (var visit = 0; visit < 12; visit++)
         {
             game.Run(2);
             CloseAll(game);
-            var mode = GameEntry.Modes[random.Next(GameEntry.Modes.Count)];
-            GameEntry.Start(mode);
+            var mode = MatchLauncher.Modes[random.Next(MatchLauncher.Modes.Count)];
+            MatchLauncher.Start(mode);
             var wait = random.NextDouble() * random.Next(1, 60);
             var cut = random.NextDouble() * random.Next(5, 60);
             var ends = random.Next(3) == 0;
             game.Run(wait);
-            if (ends && MeManager.MainGame is { Started: true }) game.Match.Agenda.Soon(() => game.Match.Complete(winner: 0));
+            if (ends && MeManager.MainGame is { Started: true }) game.Match.Scheduler.Post(() => game.Match.Complete(winner: 0));
             game.Cut(cut);
             game.Errors.Add($"(visit {visit}, {mode.Name}, {wait:0.0} s, cut for {cut:0.0} s{(ends ? ", at the end" : "")})");
             GoOn(game);
@@ -246,11 +246,11 @@ public class CutTests
     {
         var match = game.Match;
         var me = match.Seats.People.Single().Character!;
-        var enemy = match.Seats.Players.First(player => player.Seat.Faction != me.Faction).Character;
+        var enemy = match.Seats.Players.First(player => player.Info.Faction != me.Faction).Character;
         game.Until(() =>
         {
             // Nobody can be hurt when he has just come.
-            match.Agenda.Soon(() => match.Hits.Hurt(me, enemy, 10000));
+            match.Scheduler.Post(() => match.Damage.ApplyDamage(me, enemy, 10000));
             return MeManager.MainCharacter is { Fall: not null };
         }, "The knock-out", lookEvery: 0.1);
     }

@@ -22,7 +22,7 @@ public class DebugToolTests : MatchTest
         static string Lines(DebugTagPanel panel)
         {
             var toy = panel.myAttachUI.myAttachObject == Me.Obj ? 0 : 1;
-            var lines = panel.Obj.GetAllBelow<DebugTagItem>().Select(item => $"{item.myTagText.Content} {item.myMsgText.Content}");
+            var lines = panel.Obj.FindAllInChildren<DebugTagItem>().Select(item => $"{item.myTagText.Content} {item.myMsgText.Content}");
             return $"{toy}: {string.Join(", ", lines)}";
         }
     }

@@ -59,11 +59,11 @@ public class EntranceTests
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000, [PlayerItemType.Money] = 500 });
         game.Run(1);
         OperPlayerCollectionActive.DoOperation(120);
-        game.Network.Slow(150);
+        game.Network.SetConditions(150);
         OperStartGame.DoOperation(15, 0, 0);
         game.Until(() => Scenes.Find<ChangeCharacterPanel>() != null, "The choice");
         game.Run(1);
-        var own = game.Match.Seats.People.Single().Seat;
+        var own = game.Match.Seats.People.Single().Info;
         var before = own.CharacterClassId;
         Click(before == 110 ? 120 : 110);
         Click(before);
@@ -146,10 +146,10 @@ public class EntranceTests
         using var game = new RunningGame();
         game.LogIn();
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
-        game.Network.Slow(delay: 100);
+        game.Network.SetConditions(delay: 100);
         game.Run(2);
         game.Play(17);
-        game.Match.Agenda.Soon(() => game.Match.Complete(winner: 0));
+        game.Match.Scheduler.Post(() => game.Match.Complete(winner: 0));
         game.Until(() => Scenes.Find<GameEndPanel>()?.myBtn is { Obj.ActiveInTree: true }, "The way out");
         for (var i = 0; i < 2; i++)
         {
@@ -169,11 +169,11 @@ public class EntranceTests
         // The first rank is full.
         OperDebugAward.DoOperation(new() { [PlayerItemType.Score] = 3 });
         game.Play(10);
-        game.Network.IsCut = true;
+        game.Network.IsDown = true;
         game.Run(1);
         game.Match.Complete(winner: 0);
         game.Run(seconds);
-        game.Network.IsCut = false;
+        game.Network.IsDown = false;
         if (seconds > 20)
         {
             WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
@@ -246,8 +246,8 @@ public class EntranceTests
         var me = match.Seats.People.Single().Character!;
         game.Until(() =>
         {
-            var enemy = match.Game.All<CharacterEntity>().First(toy => toy.Faction != me.Faction);
-            match.Agenda.Soon(() => match.Hits.Hurt(enemy, me, 500));
+            var enemy = match.Game.GetEntities<CharacterEntity>().First(toy => toy.Faction != me.Faction);
+            match.Scheduler.Post(() => match.Damage.ApplyDamage(enemy, me, 500));
             return match.Rules.Best().Contains(me.Id);
         }, "A deed that makes him the best");
         match.Complete(me.Faction);
@@ -258,7 +258,7 @@ public class EntranceTests
         for (; MeManager.MainGame is null or { End: true }; seconds += 0.1)
         {
             Assert.True(seconds < 30, string.Join(", ", presses));
-            var answer = Scenes.All<AnswerKey>().FirstOrDefault(HearsEnter);
+            var answer = Scenes.All<ButtonHotkey>().FirstOrDefault(HearsEnter);
             if (answer != null) presses.Add($"{answer.Obj.Name} after {seconds:0.0} s");
             RunningGame.Press(Key.Enter, answer != null);
             game.Run(0.1);
@@ -266,10 +266,10 @@ public class EntranceTests
         }
         Assert.True(presses.Count <= 5 && seconds < 11.5, $"{seconds:0.0} s: {string.Join(", ", presses)}");
 
-        static bool HearsEnter(AnswerKey key)
+        static bool HearsEnter(ButtonHotkey key)
         {
-            if (!key.IsInPlay() || !key.myKeys.Contains(Key.Enter)) return false;
-            if (key.Obj.GetAbove<PopupWindow>() != WindowManager.Instance.GetTopWindow()) return false;
+            if (!key.IsEnabledInTree() || !key.myKeys.Contains(Key.Enter)) return false;
+            if (key.Obj.FindInParents<PopupWindow>() != WindowManager.Instance.GetTopWindow()) return false;
             return key is { Enabled: true, myButton: { Enabled: true, IsUsable: true } };
         }
     }

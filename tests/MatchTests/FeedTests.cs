@@ -9,7 +9,7 @@ namespace MatchTests;
 /// <summary>What a match tells its players in words and numbers.</summary>
 public class FeedTests : MatchTest
 {
-    static string? Line => BattleMsgPanel.Instance!.myBackground.Active ? BattleMsgPanel.Instance.myText.Layout.Plain : null;
+    static string? Line => BattleMsgPanel.Instance!.myBackground.Active ? BattleMsgPanel.Instance.myText.Layout.PlainText : null;
 
     static CharacterGameData Data(int toy, int streak, int killer = -1, int kills = 0, int score = 0, int falls = 0) => new()
     {
@@ -110,7 +110,7 @@ public class FeedTests : MatchTest
         Enter(Vector3.Zero, new(2, 0, 3));
         var part = new KillContributeMsg { CharacterId = Toy(1).myEntity!.Id, IsKiller = isKiller, Hp = share };
         Tell<MsgKillContribute>(part);
-        Assert.Equal(expected, BattleMeMsgPanel.Instance!.mySlot.Children.Single().GetBelow<Text>()!.Layout.Plain);
+        Assert.Equal(expected, BattleMeMsgPanel.Instance!.mySlot.Children.Single().FindInChildren<Text>()!.Layout.PlainText);
     }
 
     [Fact]
@@ -119,7 +119,7 @@ public class FeedTests : MatchTest
         Enter(Vector3.Zero, new(2, 0, 3), new(3, 0, 1));
         var (me, fallen, winner) = (Me.myEntity!.Id, Toy(1).myEntity!.Id, Toy(2).myEntity!.Id);
         Game.PlayerKillRecorder.CountHit(fallen, me, 0.3f);
-        Game.PlayerKillRecorder.CountFall(fallen, winner);
+        Game.PlayerKillRecorder.CountKnockOut(fallen, winner);
         Game.PlayerKillRecorder.UpdateGameData(Data(1, 0));
         var own = Scenes.Find<MeScorePanel>()!;
         Assert.Equal(("0", "1", "0"), (own.myKillText.Content, own.myHelpText.Content, own.myDieText.Content));
@@ -134,7 +134,7 @@ public class FeedTests : MatchTest
         Game.PlayerKillRecorder.UpdateGameData(Data(2, 0, score: 2, kills: 1, falls: 1));
         var table = Scenes.Find<DetailScorePanel>()!;
         Assert.Equal(["Toy 1", "Toy 2", "Toy 0"],
-            table.myGrid.Children.Where(row => row.Active).Select(row => row.Get<DetailScoreItem>()!.myNameText!.Layout.Plain));
+            table.myGrid.Children.Where(row => row.Active).Select(row => row.Get<DetailScoreItem>()!.myNameText!.Layout.PlainText));
         Assert.Null(table.mySelfRankItem);
         Assert.Empty(Errors);
     }

@@ -21,9 +21,9 @@ public class FightTests
     /// <returns>What the client knows otherwise.</returns>
     static List<string> Fight(int seed)
     {
-        using var game = new RunningGame(robots: RobotMood.Fight);
+        using var game = new RunningGame(robots: RobotBehaviour.Fight);
         game.LogIn();
-        game.Network.Slow(delay: 30, jitter: 15, loss: 0.02);
+        game.Network.SetConditions(delay: 30, jitter: 15, loss: 0.02);
         game.Play(10);
         var (match, random) = (game.Match, new Random(seed));
         Key[] keys = [Key.W, Key.A, Key.S, Key.D, Key.I, Key.J, Key.K, Key.U, Key.H];
@@ -31,15 +31,15 @@ public class FightTests
         for (var i = 0; i < 600 && !match.Game.End; i++)
         {
             RunningGame.Press(keys[random.Next(keys.Length)], random.Next(2) == 0);
-            if (random.Next(10) == 0) match.Agenda.Soon(() => Records.Disturb(match, random));
+            if (random.Next(10) == 0) match.Scheduler.Post(() => Records.Disturb(match, random));
             game.Run(0.1);
-            game.Network.IsCut = isCut && i is > 200 and < 330;
+            game.Network.IsDown = isCut && i is > 200 and < 330;
         }
         foreach (var key in keys) RunningGame.Press(key, false);
         // Whoever holds something up lets it go before he rests.
-        match.Crew.Mood = RobotMood.Stroll;
+        match.Robots.Behaviour = RobotBehaviour.Stroll;
         game.Run(2);
-        match.Crew.Mood = RobotMood.Rest;
+        match.Robots.Behaviour = RobotBehaviour.Rest;
         game.Run(0.5);
         Records.Rest(match);
         game.Until(() => match.Game.End || Records.IsQuiet(match) && MeManager.MainGame is { Applyed: true }, "Peace");

@@ -15,7 +15,7 @@ public sealed class HandsTests : IDisposable
     Vector3 place = new(0, 0, 1.2f);
 
     readonly RunningGame game = new();
-    ArrangedMatch match = null!;
+    ScriptedMatch match = null!;
     CharacterEntity me = null!;
     CharacterEntity[] enemies = [];
 
@@ -28,20 +28,20 @@ public sealed class HandsTests : IDisposable
         game.LogIn();
         if (!isNew) OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
         game.Run(1);
-        match = game.Server.Arrange(10, MeManager.MainPlayer!.Id);
-        me = match.Seat(new GamePlayerInfo { CharacterClassId = toy, Faction = 0 }, place, Space.Look(Space.Right));
+        match = game.Server.StartScriptedMatch(10, MeManager.MainPlayer!.Id);
+        me = match.AddToy(new GamePlayerInfo { CharacterClassId = toy, Faction = 0 }, place, Space.LookAlong(Space.Right));
         enemies = [.. ways.Select(Enemy)];
         me.SetExp(NumericalManager.Instance.GetLevelExp(level, match.Game.Info.LevelCfgKey));
         me.Anger = me.GetProp(PropType.MaxAnger);
-        if (weapon > 0) match.Arm(me, weapon);
-        match.Open();
+        if (weapon > 0) match.Equip(me, weapon);
+        match.InvitePlayer();
         game.Until(() => MeManager.MainGame is { Applyed: true } && MeManager.MainCharacter != null, "The match");
         game.Run(0.5);
 
         CharacterEntity Enemy(Vector3 way, int i)
         {
             var player = new GamePlayerInfo { PlayerId = -1 - i, Name = $"Enemy {i}", CharacterClassId = 130, Faction = 1 };
-            return match.Seat(player, place + way, Quaternion.Identity);
+            return match.AddToy(player, place + way, Quaternion.Identity);
         }
     }
 
@@ -65,7 +65,7 @@ public sealed class HandsTests : IDisposable
     /// <summary>Where the place lies that shows on the floor.</summary>
     static Vector3 Shown => Marks[0].Obj.Position;
 
-    SkillEntity? Trick => match.Game.All<SkillEntity>().FirstOrDefault();
+    SkillEntity? Trick => match.Game.GetEntities<SkillEntity>().FirstOrDefault();
 
     bool IsFull => me.Anger == me.GetProp(PropType.MaxAnger);
 
@@ -99,7 +99,7 @@ public sealed class HandsTests : IDisposable
     public void A_throw_meets_who_stands_there_and_the_nearest_a_little_aside_of_the_way(double held)
     {
         Enter(Mop, 301, ways: [new(6.5f, 0, 1.5f), new(1, 0, -3)]);
-        game.Network.Slow(40);
+        game.Network.SetConditions(40);
         Press(Key.D, 0.2);
         Press(Key.J, held);
         Release(Key.J, 0.5);
@@ -118,7 +118,7 @@ public sealed class HandsTests : IDisposable
     public void A_shot_in_passing_meets_who_stands_beside_the_way(int weapon, double held)
     {
         Enter(Mop, weapon, ways: new Vector3(4, 0, -2.2f));
-        game.Network.Slow(30);
+        game.Network.SetConditions(30);
         Press(Key.D, 0.8 - held);
         Press(Key.K, held);
         Release(Key.K, 1);
@@ -215,7 +215,7 @@ public sealed class HandsTests : IDisposable
     public void However_far_one_drags_the_mark_stays_within_reach_of_the_trick()
     {
         Enter(Ember);
-        var (_, most) = Reach.AimRange(SkillInfo.Find(me.CharacterInfo.SkillList[0])!, me);
+        var (_, most) = CombatStats.GetAimRange(SkillInfo.Find(me.CharacterInfo.SkillList[0])!, me);
         var button = SkillPanel.Instance!.myCharacterSkillBtn.mySkillBtn.myButton;
         button.PointerPressed(At(1100));
         button.Dragged(At(100));
@@ -298,7 +298,7 @@ public sealed class HandsTests : IDisposable
         }
         else Release(Key.K);
         game.Run(0.1);
-        Assert.Equal(Reach.AimRange(bow, me).Most, Vector3.Distance(me.Pos, Trick!.TargetPos), 0.1f);
+        Assert.Equal(CombatStats.GetAimRange(bow, me).Most, Vector3.Distance(me.Pos, Trick!.TargetPos), 0.1f);
         Assert.InRange(Vector3.Distance(point, Trick.TargetPos), 0, 0.05f);
         Assert.Empty(game.Errors);
     }
@@ -310,7 +310,7 @@ public sealed class HandsTests : IDisposable
         var buttons = SkillPanel.Instance!.myAimBtnParent;
         Press(Key.K, 0);
         game.Until(() => buttons.Active, "The aiming");
-        var picture = buttons.GetBelow<WeaponIcon>()!.myImage;
+        var picture = buttons.FindInChildren<WeaponIcon>()!.myImage;
         Assert.False(picture is { Enabled: true, Sprite: null });
         game.Run(0.1);
         Assert.True(picture is { Enabled: true, Sprite: not null });

@@ -47,7 +47,7 @@ public class HudTests : MatchTest
         EnterSample(new SampleMatch { Mode = 12, Toys = toys });
         for (var i = 0; i < 2; i++) Tell<MsgGameStarDataAdd>(new CharacterStarDataAddMsg { CharacterStarData = Stars(i, 1) });
         Run(0.1);
-        var plates = Scenes.All<PalesOverToys>().OrderBy(plate => plate.IsOwn).ToList();
+        var plates = Scenes.All<FadingPlate>().OrderBy(plate => plate.IsLocalPlayer).ToList();
         Toy(2).Obj.Position = new(-5.5f, 0, 0);
         Run(3);
         Assert.Equal([plates[0].myOpacity, 1], plates.Select(plate => plate.myGroup.Opacity));
@@ -87,7 +87,7 @@ public class HudTests : MatchTest
         // A name with tags in it shows them.
         enemy.myCharacterEntity!.Name = "<size=99>Big";
         name.Init(enemy);
-        Assert.Equal("<size=99>Big", name.myText.Layout.Plain);
+        Assert.Equal("<size=99>Big", name.myText.Layout.PlainText);
         enemy.FireDie(null);
         Assert.False(name.myText.Enabled);
         GameObjectManager.Instance!.RemoveGameObject(enemy.myEntity!.Id, immediate: true);
@@ -160,7 +160,7 @@ public class HudTests : MatchTest
         [
             .. from component in Scenes.All<GameUIBase>(inactiveToo: true)
                from heard in Heard(component)
-               where heard.Source == toy.myEntity || heard.Source is Component source && source.Obj.GetAbove<MyCharacter>() == toy
+               where heard.Source == toy.myEntity || heard.Source is Component source && source.Obj.FindInParents<MyCharacter>() == toy
                select $"{component.GetType().Name} on {component.Obj.Name}: {heard.Event.Name}",
         ];
 

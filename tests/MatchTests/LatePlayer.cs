@@ -128,14 +128,14 @@ sealed class LatePlayer
         var (least, most) = Throws ? (1.8f, 5.5f) : (1.5f, 5);
         var far = Vector3.Distance(other, Here);
         if (far < least || far > most) return false;
-        return Match.Movement.Ground.Ray(Here, Space.Normal(other - Here), far, Match.Game.NavMask) == null;
+        return Match.Movement.Ground.Raycast(Here, Space.Normal(other - Here), far, Match.Game.NavMask) == null;
     }
 
     bool IsReady()
     {
         if (step - since < Rest) return false;
         if (Throws && Me.myEquipAgent.myWeapon == null) return false;
-        return Server.Actions.CanStart(Toy, Throws ? MyActionType.Throw : MyActionType.Skill);
+        return Server.MatchActions.CanStart(Toy, Throws ? MyActionType.Throw : MyActionType.Skill);
     }
 
     void Aim(Vector3? mark, Vector3 own)
@@ -184,10 +184,10 @@ sealed class LatePlayer
     void Arm()
     {
         if (step % 10 != 0 || Match.Game.GetEntity(Toy.Weapon)?.Info.ClassId == Pan) return;
-        Match.Present(() =>
+        Match.Execute(() =>
         {
             if (Match.Game.GetEntity(Toy.Weapon) is { } other) Match.Remove(other);
-            Match.Hands.Give(Toy, Pan);
+            Match.Holding.EquipNew(Toy, Pan);
         });
     }
 
@@ -199,7 +199,7 @@ sealed class LatePlayer
             Walk(Here - goal);
             return;
         }
-        var corners = Match.Paths.Find(Toy.Pos, goal).SkipWhile(corner => Vector3.Distance(corner, Toy.Pos) < 0.35f);
+        var corners = Match.PathFinder.FindPath(Toy.Pos, goal).SkipWhile(corner => Vector3.Distance(corner, Toy.Pos) < 0.35f);
         Walk(corners.FirstOrDefault(goal) - Here);
     }
 

@@ -12,7 +12,7 @@ public class LessonTests
     const int Lesson = 34, LastStep = 8;
 
     static LessonPanel Panel => LessonPanel.Instance!;
-    static int Step => Panel.myDots.GetAllBelow<Image>().FindIndex(dot => dot.Colour == Panel.myNow) + 1;
+    static int Step => Panel.myDots.FindAllInChildren<Image>().FindIndex(dot => dot.Colour == Panel.myNow) + 1;
     static MyCharacter Me => MeManager.MainCharacter!;
 
     [Fact]
@@ -87,13 +87,13 @@ public class LessonTests
         game.Play(Lesson);
         game.Run(1);
         var match = game.Match;
-        var toy = match.Game.All<CharacterEntity>().Single(toy => toy.Info.ClassId == 200);
+        var toy = match.Game.GetEntities<CharacterEntity>().Single(toy => toy.Info.ClassId == 200);
         var post = toy.Pos;
-        match.Movement.Put(toy, post + new Vector3(1.5f, 0, 0));
+        match.Movement.SetPos(toy, post + new Vector3(1.5f, 0, 0));
         game.Run(2);
         Assert.InRange(Vector3.Distance(post, toy.Pos), 0, 0.4f);
         var me = match.Seats.People.Single().Character!;
-        match.Movement.Put(me, post + new Vector3(2, 0, 0));
+        match.Movement.SetPos(me, post + new Vector3(2, 0, 0));
         toy.Hp--;
         game.Run(2);
         Assert.InRange(me.DistanceTo(toy), 0, 1);
@@ -113,13 +113,13 @@ public class LessonTests
         var toy = match.Seats.People.Single().Character!;
         for (; pans > 0; pans--)
         {
-            if (toy.Weapon > 0) match.Hands.Switch(toy);
+            if (toy.Weapon > 0) match.Holding.Switch(toy);
             rules.Spawn(new GuideSpawnEntityRequest { SourceId = toy.Id, EntityClassId = 301, Rot = Quaternion.Identity, Arm = true });
         }
         rules.Record((int)GuideGameProgressType.TakeWeapon2);
         rules.Spawn(new GuideSpawnEntityRequest { SourceId = toy.Id, EntityClassId = 308, Rot = Quaternion.Identity, Drop = true });
         game.Run(2);
-        Assert.Equal(308, match.Hands.WeaponOf(toy)?.Info.ClassId);
+        Assert.Equal(308, match.Holding.HeldWeapon(toy)?.Info.ClassId);
         Assert.Empty(game.Errors);
     }
 
@@ -154,9 +154,9 @@ public class LessonTests
             Act(game, match, FollowArrow);
         }
         foreach (var (key, _) in RunningGame.Arrows) RunningGame.Press(key, false);
-        game.Network.IsCut = true;
+        game.Network.IsDown = true;
         game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL), "The word that the link is lost");
-        game.Network.IsCut = false;
+        game.Network.IsDown = false;
         game.Until(() => ConnectManager.Instance.GameStatus == GameConnectStatus.Success, "The link");
         game.Until(() => LessonPanel.Instance != null && Step == 1, "The first step");
         PlayLesson(game, 180, FollowArrow);
@@ -172,13 +172,13 @@ public class LessonTests
         game.LogIn();
         game.Play(10);
         var match = game.Match;
-        var before = match.Game.All<CharacterEntity>().ToList();
+        var before = match.Game.GetEntities<CharacterEntity>().ToList();
         OperGuideDestroyEntity.DoOperation(before.First(toy => toy != MeManager.MainCharacterEntity).Id, true);
         OperGuideSpawnEntity.DoOperation(-1, 210, Vector3.Zero, Quaternion.Identity, false, false);
         OperGuideEndGame.DoOperation();
         game.Run(1);
         Assert.False(match.Game.End);
-        Assert.Equal(before, match.Game.All<CharacterEntity>());
+        Assert.Equal(before, match.Game.GetEntities<CharacterEntity>());
     }
 
     /// <param name="act">What he does every half second.</param>
@@ -208,8 +208,8 @@ public class LessonTests
         game.Run(0.4);
     }
 
-    static WeaponEntity? NearestWeapon(Server.Match match, Vector3 place) => match.Game.All<WeaponEntity>()
-        .Where(weapon => match.Paths.Find(place, weapon.Pos).Count > 0)
+    static WeaponEntity? NearestWeapon(Server.Match match, Vector3 place) => match.Game.GetEntities<WeaponEntity>()
+        .Where(weapon => match.PathFinder.FindPath(place, weapon.Pos).Count > 0)
         .MinBy(weapon => Vector3.Distance(weapon.Pos, place));
 
     /// <summary>He goes where the arrow points, and presses the button that is lit.</summary>
@@ -230,7 +230,7 @@ public class LessonTests
         if (Step == 5) goal = isArmed ? goal with { Z = -1 } : NearestWeapon(match, place)?.Pos ?? place;
         var isThere = ((goal - place) with { Y = 0 }).Length() < reach;
         if (isThere && key != Key.None && !Me.myMoveAgent.myMoving) RunningGame.Press(key, true);
-        var corner = match.Paths.Find(place, goal).DefaultIfEmpty(goal).First();
+        var corner = match.PathFinder.FindPath(place, goal).DefaultIfEmpty(goal).First();
         var towards = isThere ? Vector3.Zero : corner - place;
         foreach (var (step, dir) in RunningGame.Arrows) RunningGame.Press(step, Vector3.Dot(towards, dir) > 0.25f);
     }

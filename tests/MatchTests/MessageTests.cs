@@ -22,7 +22,7 @@ public class MessageTests : MatchTest
         Run(4 * Frame);
         var button = SkillPanel.Instance!.myBtnAction.Obj;
         Assert.True(button.ActiveInTree);
-        Assert.Equal("Fix your friend", button.GetBelow<Text>()!.Content);
+        Assert.Equal("Fix your friend", button.FindInChildren<Text>()!.Content);
         Tell<MsgHideActionBtn>(new GameMessageData());
         Assert.False(button.ActiveInTree);
     }

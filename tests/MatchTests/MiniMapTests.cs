@@ -29,7 +29,7 @@ public class MiniMapTests : MatchTest
         // The friend stands at the upper left of the own toy, as on the screen.
         var way = PointOf(friend).Obj.Position - PointOf(Me).Obj.Position;
         Assert.Equal((-2f, true), (MathF.Round(way.X / way.Y, 2), way.Y > 0));
-        Assert.Equal(270, Space.Angles(MiniMapUI.TransformWorldRot(Space.Rotation(0, 90, 0))).Z, 0.01f);
+        Assert.Equal(270, Space.ToEulerAngles(MiniMapUI.TransformWorldRot(Space.Rotation(0, 90, 0))).Z, 0.01f);
 
         // A cross for who is knocked out, a crown for who has grown large.
         Do(friend, new DieActionEntity());

@@ -83,7 +83,7 @@ public class ModeTests : MatchTest
         Play(14, "Ann Ben", new SampleMatch.Thing { ClassId = 210, Name = "Thief", Pos = new(1, 0, 1) },
             new SampleMatch.Thing { ClassId = 210, Name = "Late", Pos = new(8, 0, 5) });
         MeManager.MainGame!.GameComplete(win: false, winFaction: 1, [], [], [], 0, 0);
-        var thief = Game.All<CharacterEntity>().First(toy => toy.Info.ClassId == 210);
+        var thief = Game.GetEntities<CharacterEntity>().First(toy => toy.Info.ClassId == 210);
         Assert.Equal(thief.MyCharacter!.Obj, FollowCameraController.Instance!.myObserve);
     }
 
@@ -163,7 +163,7 @@ public class ModeTests : MatchTest
         var stand = Scenes.Find<AutoStore>()!;
         ((AutoStoreInTypeEntity)stand.myStoreEntity!).GoodsClassId = 301;
         Me.SetPosition(stand.Obj.Position + new Vector3(0, 0, 1.5f));
-        Tell<MsgGameHeldSince>(new GameLongMsg { Val = TimeManager.Instance.GetTime() });
+        Tell<MsgGamePhaseStartTime>(new GameLongMsg { Val = TimeManager.Instance.GetTime() });
         Run(2.5);
         Assert.Equal((true, false, "8"), (clock.myShops.Active, clock.myFight.Active, clock.mySeconds.Content));
         Assert.Equal(LanguageManager.Instance.GetText("shop_hint"), Scenes.All<AttachExpMessageUI>().Single().Message);
@@ -177,7 +177,7 @@ public class ModeTests : MatchTest
         Assert.Equal((false, true, "Fight!"), (clock.myShops.Active, clock.myFight.Active, shout.myWords.Content));
         Run(6);
         Tell<MsgEndMatch>(new GameMatchEndMsg { Winner = -1 });
-        Tell<MsgGameHeldSince>(new GameLongMsg { Val = TimeManager.Instance.GetTime() });
+        Tell<MsgGamePhaseStartTime>(new GameLongMsg { Val = TimeManager.Instance.GetTime() });
         Run(Frame);
         Assert.Empty(Scenes.All<AttachExpMessageUI>());
         Assert.Empty(Errors);
@@ -187,7 +187,7 @@ public class ModeTests : MatchTest
     public void A_bout_that_nobody_has_won_counts_its_last_seconds_and_says_why()
     {
         Play(15, "Ann Ben|Cat Dan");
-        var clock = Scenes.Find<HealthClock>()!;
+        var clock = Scenes.Find<HealthDecisionClock>()!;
         var told = new List<string>();
         BattleMsgManager.Instance!.OnShowMsg += (text, _) => told.Add(text()!);
         Tell<MsgGameStartMatch>(new GameMessageData { NowTime = TimeManager.Instance.GetTime() });
@@ -240,10 +240,10 @@ public class ModeTests : MatchTest
         Named("Ben").myCharacterEntity!.IsRobot = true;
         KnockOut("Ann", by: "Dan");
         var watching = Scenes.Find<ArenaObserveUI>()!;
-        Assert.Equal("Knocked out by Dan", watching.myNameText!.Layout.Plain);
+        Assert.Equal("Knocked out by Dan", watching.myNameText!.Layout.PlainText);
         Assert.Equal("Cat", NameOf(watching.myObserveId));
         Run(watching.mySwitchCameraTime + 0.1);
-        Assert.Equal("Watching Cat", watching.myNameText.Layout.Plain);
+        Assert.Equal("Watching Cat", watching.myNameText.Layout.PlainText);
     }
 
     [Fact]
@@ -384,7 +384,7 @@ public class ModeTests : MatchTest
         var choice = Scenes.Find<ChangeCharacterPanel>()!;
         Assert.Equal(110, choice.myCharacterSelector.CurrentToggle!.Obj.Get<CharacterUnit>()!.CharacterInfo.ClassId);
         Assert.False(choice.myCloseBtn.Obj.ActiveInTree);
-        Assert.False(choice.Obj.GetAllBelow<PrepareCharacterIcon>().Single().myReadyObj.Active);
+        Assert.False(choice.Obj.FindAllInChildren<PrepareCharacterIcon>().Single().myReadyObj.Active);
         var mate = MeManager.Instance.GamePlayerList[1].PlayerId;
         Tell<MsgGameChangeCharacter>(new GameDulIntMsg { Val1 = mate, Val2 = 130 });
         Tell<MsgGameChangeCharacterEnd>(new GameIntMsg { Val = mate });
@@ -413,7 +413,7 @@ public class ModeTests : MatchTest
         Play(18, "Ann|Ben", new SampleMatch.Thing { ClassId = 1009, Name = "Bomb" });
         var clock = Scenes.Find<GameTimePanel>()!.myCountdownUI.myText;
         var sides = Scenes.Find<C4PlayerPanel>()!;
-        var bomb = Game.All<AccessoryC4Entity>().Single();
+        var bomb = Game.GetEntities<AccessoryC4Entity>().Single();
         Tell<MsgGameStartMatch>(new GameMessageData());
         Run(1.5);
         var (before, colour) = (clock.Content, clock.Colour);
@@ -443,7 +443,7 @@ public class ModeTests : MatchTest
     {
         Play(18, "Ann|Ben", new SampleMatch.Thing { ClassId = 1009, Name = "Bomb" });
         var sign = Scenes.Find<BombPointerUI>()!.mySideUI;
-        var bomb = Game.All<AccessoryC4Entity>().Single();
+        var bomb = Game.GetEntities<AccessoryC4Entity>().Single();
         bomb.OwnerId = Named("Ann").myEntity!.Id;
         Assert.IsType<C4RegionObject>(Goal());
         bomb.OwnerId = Named("Ben").myEntity!.Id;
@@ -511,7 +511,7 @@ public class ModeTests : MatchTest
     public void The_prices_of_a_store_follow_the_coins_and_each_opening_sells_under_the_number_of_its_store()
     {
         Play(18, "Ann|Ben");
-        var stores = Game.All<ManualStoreEntity>().Where(store => store.Info.ClassId == 804).ToArray();
+        var stores = Game.GetEntities<ManualStoreEntity>().Where(store => store.Info.ClassId == 804).ToArray();
         var me = MeManager.MainCharacterEntity!;
         me.Money = 5;
         Tell<MsgEnterStore>(new StoreMenuMsg { CharacterId = me.Id, StoreId = stores[0].Id, GoodsList = [308, 302] });
@@ -535,7 +535,7 @@ public class ModeTests : MatchTest
     {
         Play(13, "Ann|Ben|Cat", new SampleMatch.Thing { ClassId = 1030, Name = "Hat" });
         var recorder = Scenes.Find<CharacterMoneyRecorder>()!;
-        var hat = Game.All<AccessoryEntity>().Single();
+        var hat = Game.GetEntities<AccessoryEntity>().Single();
         string Ranks() => string.Concat(recorder.RankList.Select(toy => toy.Name[0]));
         // Of equal ones the last comes first.
         var ranks = new List<string> { Ranks() };
@@ -571,7 +571,7 @@ public class ModeTests : MatchTest
         Play(17, "Ann Ben|Cat Dan", new SampleMatch.Thing { ClassId = 740, Name = "Plane" });
         var hud = Scenes.Find<VudurUI>()!;
         var jump = Scenes.Find<PlaneDropBtn>()!.myContent;
-        var plane = Game.All<PlaneEntity>().Single();
+        var plane = Game.GetEntities<PlaneEntity>().Single();
         (plane.StartPos, plane.EndPos) = (Vector3.Zero, new(40, 0, 0));
         // Something else may come before the ride.
         var me = Named("Ann");
@@ -617,13 +617,13 @@ public class ModeTests : MatchTest
     public void Nobody_sinks_into_the_plane_while_it_flies_over_water()
     {
         Play(17, "Ann|Ben", new SampleMatch.Thing { ClassId = 740, Name = "Plane" });
-        var plane = Game.All<PlaneEntity>().Single();
+        var plane = Game.GetEntities<PlaneEntity>().Single();
         plane.StartPos = new(-29, 0, 29);
         var me = Named("Ann");
         Do(me, new RidePlaneActionEntity { PlaneId = plane.Id });
         Run(1);
         Assert.True(MapView.SurfaceAt(me.Obj.Position).Depth > 0);
-        Assert.Equal(0, me.Obj.GetBelow<BodyWeight>()!.Obj.LocalPosition.Y, 0.01f);
+        Assert.Equal(0, me.Obj.FindInChildren<BodyMotion>()!.Obj.LocalPosition.Y, 0.01f);
         Assert.Empty(Errors);
     }
 
@@ -632,8 +632,8 @@ public class ModeTests : MatchTest
     {
         Play(17, "Ann|Ben", new SampleMatch.Thing { ClassId = 740, Name = "Plane" });
         var me = Named("Ann");
-        var body = me.Obj.GetBelow<BodyWeight>()!.Obj;
-        var ride = Do(me, new RidePlaneActionEntity { PlaneId = Game.All<PlaneEntity>().Single().Id });
+        var body = me.Obj.FindInChildren<BodyMotion>()!.Obj;
+        var ride = Do(me, new RidePlaneActionEntity { PlaneId = Game.GetEntities<PlaneEntity>().Single().Id });
         Run(1);
         // A fresh record leaves him there.
         me.myActionAgent.RefreshActions();

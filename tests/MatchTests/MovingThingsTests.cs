@@ -19,7 +19,7 @@ public class MovingThingsTests
         using var game = Enter(14, delay);
         var train = Thing<PatrolSkillEntity>(game);
         Compare(0.8f);
-        game.Match.Agenda.Soon(() => game.Match.Hits.Hurt(train, null, 100));
+        game.Match.Scheduler.Post(() => game.Match.Damage.ApplyDamage(train, null, 100));
         game.Run(2);
         var stopped = train.Pos;
         Assert.Equal((true, true), (Shown().Die, Shown().Paused));
@@ -60,10 +60,10 @@ public class MovingThingsTests
             while (!IsStraight(Rails())) game.Run(0.1);
             var ahead = Rails();
             var aside = Space.Rotate(ahead.Rot, -Space.Right);
-            match.Agenda.Soon(() =>
+            match.Scheduler.Post(() =>
             {
                 me.Hp = CharacterEntity.FullHp;
-                match.Movement.Bring(me, ahead.Pos + aside * 1.3f);
+                match.Movement.Teleport(me, ahead.Pos + aside * 1.3f);
             });
             game.Run(0.1 + delay / 500.0);
             var key = RunningGame.Arrows.MinBy(arrow => Vector3.Dot(arrow.Dir, aside)).Key;
@@ -82,20 +82,20 @@ public class MovingThingsTests
             if (isTouched && !isHit) missed++;
             Assert.True(isTouched || !isHit, $"Trip {trip} was hit untouched.");
 
-            (Vector3 Pos, Quaternion Rot) Rails() => train.PlaceAt(WayOf(train) + (3 + trip % 8 * 0.35f) / 6);
+            (Vector3 Pos, Quaternion Rot) Rails() => train.SampleTrack(WayOf(train) + (3 + trip % 8 * 0.35f) / 6);
         }
         Assert.InRange(hits, 3, 24);
         Assert.InRange(missed, 0, touched / 2);
 
         bool IsStraight((Vector3 Pos, Quaternion Rot) rails)
         {
-            var dir = Space.Ahead(rails.Rot);
+            var dir = Space.ToDirection(rails.Rot);
             var quarters = Space.Yaw(dir) / 90;
-            return MathF.Abs(quarters - MathF.Round(quarters)) < 0.01f && Vector3.Distance(Space.Ahead(train.Rot), dir) <= 0.01f;
+            return MathF.Abs(quarters - MathF.Round(quarters)) < 0.01f && Vector3.Distance(Space.ToDirection(train.Rot), dir) <= 0.01f;
         }
 
         bool Touches(SceneObject shown, Vector3 own) =>
-            Shapes.Touches(train.PatrolSkillInfo.AttackPhyInfo, shown.Position, shown.Rotation, 1, own, me.CharacterInfo.BodyRange + 0.15f);
+            CollisionMath.Overlaps(train.PatrolSkillInfo.AttackPhyInfo, shown.Position, shown.Rotation, 1, own, me.CharacterInfo.BodyRange + 0.15f);
     }
 
     [Fact]
@@ -107,11 +107,11 @@ public class MovingThingsTests
         var toys = match.Seats.Players.Select(player => player.Character!).ToList();
         Assert.False(train.Rush);
         // Straight ahead of it, two beside each other and one well beside the rails.
-        var rails = train.PlaceAt(WayOf(train, later: 1.5f));
-        match.Agenda.Soon(() =>
+        var rails = train.SampleTrack(WayOf(train, later: 1.5f));
+        match.Scheduler.Post(() =>
         {
-            match.Movement.Put(toys[0], rails.Pos);
-            match.Movement.Put(toys[1], rails.Pos + Space.Rotate(rails.Rot, new(1.4f, 0, 0)));
+            match.Movement.SetPos(toys[0], rails.Pos);
+            match.Movement.SetPos(toys[1], rails.Pos + Space.Rotate(rails.Rot, new(1.4f, 0, 0)));
         });
         game.Run(0.2);
         Assert.True(train.Rush);
@@ -124,10 +124,10 @@ public class MovingThingsTests
 
         // Nobody else is to blame.
         var me = match.Seats.People.Single().Character!;
-        match.Agenda.Soon(() =>
+        match.Scheduler.Post(() =>
         {
             me.Hp = 100;
-            match.Movement.Put(me, train.PlaceAt(WayOf(train, later: 1)).Pos);
+            match.Movement.SetPos(me, train.SampleTrack(WayOf(train, later: 1)).Pos);
         });
         game.Until(() => me.Hp == 0, "The train");
         game.Run(1);
@@ -163,10 +163,10 @@ public class MovingThingsTests
         // One that is lost comes back as another.
         float Apart()
         {
-            if (!match.Game.HasEntity(ball.Id)) ball = match.Game.All<BallEntity>().MinBy(other => Vector3.Distance(other.Pos, home))!;
+            if (!match.Game.HasEntity(ball.Id)) ball = match.Game.GetEntities<BallEntity>().MinBy(other => Vector3.Distance(other.Pos, home))!;
             return Vector3.Distance(ball.Pos, ObjectOf(ball).Obj.Position with { Y = 0 });
         }
-        void Strike(float yaw) => match.Agenda.Soon(() => match.Casts.Burst(19070, ball.Pos, Space.Rotation(0, yaw, 0), null));
+        void Strike(float yaw) => match.Scheduler.Post(() => match.Skills.Spawn(19070, ball.Pos, Space.Rotation(0, yaw, 0), null));
     }
 
     [Fact]
@@ -175,7 +175,7 @@ public class MovingThingsTests
         using var game = Enter(10);
         var ball = Thing<BallEntity>(game);
         var home = ball.Pos;
-        game.Match.Agenda.Soon(() => game.Match.Movement.Put(game.Match.Seats.People.Single().Character!, home - new Vector3(1.5f, 0, 0)));
+        game.Match.Scheduler.Post(() => game.Match.Movement.SetPos(game.Match.Seats.People.Single().Character!, home - new Vector3(1.5f, 0, 0)));
         game.Run(0.5);
         RunningGame.Press(Key.D, true);
         for (var i = 0; i < 10; i++)
@@ -195,29 +195,29 @@ public class MovingThingsTests
         var ball = Thing<BallEntity>(game);
         var home = ball.Pos;
         var me = match.Seats.People.Single().Character!;
-        var friend = match.Seats.Players.First(player => player.Character != me && player.Seat.Faction == me.Faction).Character!;
-        var enemy = match.Seats.Players.First(player => player.Seat.Faction != me.Faction).Character!;
-        match.Agenda.Soon(() =>
+        var friend = match.Seats.Players.First(player => player.Character != me && player.Info.Faction == me.Faction).Character!;
+        var enemy = match.Seats.Players.First(player => player.Info.Faction != me.Faction).Character!;
+        match.Scheduler.Post(() =>
         {
-            match.Movement.Put(friend, home + new Vector3(1.4f, 0, 0));
-            match.Movement.Put(enemy, home + new Vector3(2.6f, 0, 0));
-            match.Casts.Burst(19070, home - new Vector3(1, 0, 0), Space.Rotation(0, 90, 0), me);
+            match.Movement.SetPos(friend, home + new Vector3(1.4f, 0, 0));
+            match.Movement.SetPos(enemy, home + new Vector3(2.6f, 0, 0));
+            match.Skills.Spawn(19070, home - new Vector3(1, 0, 0), Space.Rotation(0, 90, 0), me);
         });
         game.Run(0.8);
         Assert.Equal(CharacterEntity.FullHp, friend.Hp);
         Assert.InRange(CharacterEntity.FullHp - enemy.Hp, 1, CharacterEntity.FullHp / 3);
-        Assert.Equal(me, match.Hits.LastToHit(enemy, 6));
+        Assert.Equal(me, match.Damage.LastAttacker(enemy, 6));
 
         var hole = match.Terrain.Cells.Select(cell => match.Game.GridTerrain!.Grid2Vector(cell.Key)).First(match.Terrain.IsDeep);
-        match.Agenda.Soon(() =>
+        match.Scheduler.Post(() =>
         {
             ball.Pos = hole - new Vector3(0, 0, 0.1f);
-            match.Casts.Burst(19070, hole - new Vector3(0, 0, 1), Quaternion.Identity, me);
+            match.Skills.Spawn(19070, hole - new Vector3(0, 0, 1), Quaternion.Identity, me);
         });
         game.Run(1);
         Assert.False(match.Game.HasEntity(ball.Id));
         game.Run(6);
-        Assert.Contains(match.Game.All<BallEntity>(), ball => ball.Pos == home);
+        Assert.Contains(match.Game.GetEntities<BallEntity>(), ball => ball.Pos == home);
     }
 
     [Fact]
@@ -227,10 +227,10 @@ public class MovingThingsTests
         var match = game.Match;
         var ball = Thing<BallEntity>(game);
         var home = ball.Pos;
-        var enemy = match.Seats.Players.First(player => player.Seat.Faction != 0).Character!;
-        match.Agenda.Soon(() =>
+        var enemy = match.Seats.Players.First(player => player.Info.Faction != 0).Character!;
+        match.Scheduler.Post(() =>
         {
-            match.Movement.Put(enemy, home - new Vector3(1.5f, 0, 0));
+            match.Movement.SetPos(enemy, home - new Vector3(1.5f, 0, 0));
             match.Actions.Start(enemy, new DieActionEntity { HitDir = Vector3.UnitX });
         });
         game.Run(2);
@@ -244,41 +244,41 @@ public class MovingThingsTests
         var match = game.Match;
         var globe = Thing<FixtureSkillEntity>(game);
         var me = match.Seats.People.Single().Character!;
-        var swimmer = match.Seats.Players.First(player => player.Seat.Faction != me.Faction).Character!;
+        var swimmer = match.Seats.Players.First(player => player.Info.Faction != me.Faction).Character!;
         var floor = match.Game.GridTerrain!;
         var sea = match.Terrain.Cells.Select(cell => floor.Grid2Vector(cell.Key))
             .Where(place => floor.GetTerrainType(place) == GridTerrainType.WaterDeep)
             .MinBy(place => Vector3.Distance(place, globe.Pos));
-        match.Agenda.Soon(() =>
+        match.Scheduler.Post(() =>
         {
-            match.Movement.Put(me, globe.Pos + new Vector3(0, 0, -1.2f));
-            match.Movement.Put(swimmer, sea);
+            match.Movement.SetPos(me, globe.Pos + new Vector3(0, 0, -1.2f));
+            match.Movement.SetPos(swimmer, sea);
         });
         game.Run(0.5);
-        Assert.True(swimmer.Does(MyActionType.InDeepWater));
-        Assert.False(match.Paths.IsSafe(sea));
-        match.Agenda.Soon(() => match.Hits.Hurt(globe, me, 10));
+        Assert.True(swimmer.IsRunning(MyActionType.InDeepWater));
+        Assert.False(match.PathFinder.IsSafe(sea));
+        match.Scheduler.Post(() => match.Damage.ApplyDamage(globe, me, 10));
         game.Run(0.5);
         Assert.False(match.Game.HasEntity(globe.Id));
         Assert.Equal(GridTerrainType.Ice, floor.GetTerrainType(sea));
-        Assert.Equal((false, true), (swimmer.Does(MyActionType.InDeepWater), swimmer.Does(MyActionType.Freeze)));
-        Assert.False(me.Does(MyActionType.Freeze));
-        Assert.True(match.Paths.IsSafe(sea));
+        Assert.Equal((false, true), (swimmer.IsRunning(MyActionType.InDeepWater), swimmer.IsRunning(MyActionType.Freeze)));
+        Assert.False(me.IsRunning(MyActionType.Freeze));
+        Assert.True(match.PathFinder.IsSafe(sea));
         // Robots know that it melts.
         game.Run(6);
-        Assert.True(swimmer.Does(MyActionType.InDeepWater));
-        Assert.False(match.Paths.IsSafe(sea));
+        Assert.True(swimmer.IsRunning(MyActionType.InDeepWater));
+        Assert.False(match.PathFinder.IsSafe(sea));
 
         // Another one waits until there is room.
-        match.Agenda.Soon(() => match.Movement.Put(me, globe.Pos));
+        match.Scheduler.Post(() => match.Movement.SetPos(me, globe.Pos));
         game.Run(17);
-        Assert.DoesNotContain(match.Game.All<FixtureSkillEntity>(), thing => thing.Pos == globe.Pos);
-        match.Agenda.Soon(() => match.Movement.Put(me, globe.Pos + new Vector3(0, 0, -2)));
+        Assert.DoesNotContain(match.Game.GetEntities<FixtureSkillEntity>(), thing => thing.Pos == globe.Pos);
+        match.Scheduler.Post(() => match.Movement.SetPos(me, globe.Pos + new Vector3(0, 0, -2)));
         game.Run(2);
-        var next = match.Game.All<FixtureSkillEntity>().Single(thing => thing.Pos == globe.Pos);
+        var next = match.Game.GetEntities<FixtureSkillEntity>().Single(thing => thing.Pos == globe.Pos);
 
         // The ice comes and goes while nobody hears of it.
-        match.Agenda.Soon(() => match.Hits.Hurt(next, me, 10));
+        match.Scheduler.Post(() => match.Damage.ApplyDamage(next, me, 10));
         game.Run(0.1);
         game.Cut(14);
         game.Run(6);
@@ -298,7 +298,7 @@ public class MovingThingsTests
         for (var trip = 0; trip < 8; trip++)
         {
             var start = hole.Pos + new Vector3(1.2f, 0, (trip - 4) * 0.05f);
-            match.Agenda.Soon(() => match.Movement.Bring(me, start));
+            match.Scheduler.Post(() => match.Movement.Teleport(me, start));
             game.Run(1);
             RunningGame.Press(Key.A, true);
             game.Run(1.6);
@@ -311,7 +311,7 @@ public class MovingThingsTests
         Assert.DoesNotContain(game.Errors, static error => error.Contains("Exception"));
 
         // Robots take it for a step like any other.
-        var way = match.Paths.Find(hole.Pos + new Vector3(-1, 0, 1), exit + new Vector3(1, 0, 2));
+        var way = match.PathFinder.FindPath(hole.Pos + new Vector3(-1, 0, 1), exit + new Vector3(1, 0, 2));
         Assert.Contains(way, corner => Vector3.Distance(corner, hole.Pos) < 0.1f);
         Assert.InRange(way.Count, 2, 4);
     }
@@ -326,7 +326,7 @@ public class MovingThingsTests
         var me = match.Seats.People.Single().Character!;
         for (var trip = 0; trip < 12; trip++)
         {
-            match.Agenda.Soon(() => match.Movement.Bring(me, hole.Pos + new Vector3(1.2f, 0, 0)));
+            match.Scheduler.Post(() => match.Movement.Teleport(me, hole.Pos + new Vector3(1.2f, 0, 0)));
             game.Run(1.5);
             RunningGame.Press(Key.A, true);
             game.Run(0.05 + trip * 0.04);
@@ -351,8 +351,8 @@ public class MovingThingsTests
         var match = game.Match;
         // Far away from everybody.
         var meadow = match.Terrain.Grass.MaxBy(place => match.Seats.Players.Min(player => Vector3.Distance(player.Character!.Pos, place)));
-        var thing = (ActingEntity)Scenery.Make(match.Game, 500, meadow, Quaternion.Identity)!;
-        match.Agenda.Soon(() => match.Add(thing));
+        var thing = (ActingEntity)EntityFactory.Create(match.Game, 500, meadow, Quaternion.Identity)!;
+        match.Scheduler.Post(() => match.Add(thing));
         game.Run(1);
         Assert.True(Stirs());
         game.Cut(14);
@@ -360,12 +360,12 @@ public class MovingThingsTests
         Assert.True(match.Game.HasEntity(thing.Id));
         Assert.True(Stirs());
         var toy = match.Seats.Players[0].Character!.Id;
-        match.Agenda.Soon(() => match.Actions.Start(thing, new InBagActionEntity { CharacterId = toy, BagIndex = 0 }));
+        match.Scheduler.Post(() => match.Actions.Start(thing, new InBagActionEntity { CharacterId = toy, BagIndex = 0 }));
         game.Run(2);
         Assert.Equal((false, false), (ObjectOf(thing).Obj.Active, Stirs()));
 
         bool Stirs() => Scenes.All<TriggerInfo>(inactiveToo: true)
-            .Where(effect => effect.Obj.Origin?.Contains("InGrass") == true)
+            .Where(effect => effect.Obj.TemplatePath?.Contains("InGrass") == true)
             .Any(effect => effect.mySource == ObjectOf(thing).Obj);
     }
 
@@ -374,11 +374,11 @@ public class MovingThingsTests
     {
         using var game = Enter(10);
         var match = game.Match;
-        var robots = match.Game.All<CharacterEntity>().Where(toy => toy.IsAI).Take(4).ToList();
-        match.Agenda.Soon(() =>
+        var robots = match.Game.GetEntities<CharacterEntity>().Where(toy => toy.IsAI).Take(4).ToList();
+        match.Scheduler.Post(() =>
         {
-            match.Movement.Bring(robots[0], new Vector3(0, 0, 3));
-            for (var i = 1; i < 4; i++) match.Movement.Put(robots[i], new Vector3(0.7f * (i - 2), 0, i == 2 ? 2 : 2.3f));
+            match.Movement.Teleport(robots[0], new Vector3(0, 0, 3));
+            for (var i = 1; i < 4; i++) match.Movement.SetPos(robots[i], new Vector3(0.7f * (i - 2), 0, i == 2 ? 2 : 2.3f));
             match.Movement.Walk(robots[0], -Vector3.UnitZ);
         });
         game.Run(1.5);
@@ -391,18 +391,18 @@ public class MovingThingsTests
     {
         using var game = Enter(10);
         var match = game.Match;
-        var robots = match.Game.All<CharacterEntity>().Where(toy => toy.IsAI).Take(4).ToList();
-        match.Agenda.Soon(() =>
+        var robots = match.Game.GetEntities<CharacterEntity>().Where(toy => toy.IsAI).Take(4).ToList();
+        match.Scheduler.Post(() =>
         {
-            match.Movement.Bring(robots[0], new Vector3(0, 0, 3));
+            match.Movement.Teleport(robots[0], new Vector3(0, 0, 3));
             for (var i = 1; i < 4; i++)
             {
-                match.Movement.Bring(robots[i], new Vector3(0.7f * (i - 2), 0, i == 2 ? 2 : 2.3f));
+                match.Movement.Teleport(robots[i], new Vector3(0.7f * (i - 2), 0, i == 2 ? 2 : 2.3f));
                 robots[i].Hp = 0;
             }
         });
         game.Run(0.2);
-        match.Agenda.Soon(() => match.Movement.Walk(robots[0], -Vector3.UnitZ));
+        match.Scheduler.Post(() => match.Movement.Walk(robots[0], -Vector3.UnitZ));
         game.Run(0.8);
         var (here, there) = (robots[0].Pos, ObjectOf(robots[0]).Obj.Position);
         Assert.Equal((0, 0), (here.X, there.X));
@@ -415,10 +415,10 @@ public class MovingThingsTests
         using var game = Enter(10, delay: 67);
         var match = game.Match;
         var me = match.Seats.People.Single().Character!;
-        var crumb = (ActingEntity)Scenery.Make(match.Game, 500, me.Pos - 1.3f * Space.Ahead(me.Rot), Quaternion.Identity)!;
-        match.Agenda.Soon(() => match.Add(crumb));
-        game.Until(() => crumb.Does(MyActionType.ItemMove), "The hop", lookEvery: 0.05);
-        match.Agenda.Soon(() => (me.Hp, me.Pos) = (0, me.Pos + Vector3.UnitZ));
+        var crumb = (ActingEntity)EntityFactory.Create(match.Game, 500, me.Pos - 1.3f * Space.ToDirection(me.Rot), Quaternion.Identity)!;
+        match.Scheduler.Post(() => match.Add(crumb));
+        game.Until(() => crumb.IsRunning(MyActionType.ItemMove), "The hop", lookEvery: 0.05);
+        match.Scheduler.Post(() => (me.Hp, me.Pos) = (0, me.Pos + Vector3.UnitZ));
         game.Run(1);
         Assert.True(match.Game.HasEntity(crumb.Id));
         Assert.Equal(crumb.Pos, ObjectOf(crumb).Obj.Position);
@@ -429,9 +429,9 @@ public class MovingThingsTests
     {
         using var game = Enter(17);
         var match = game.Match;
-        match.Agenda.Soon(() => new Presents(match).Send(((GameVudur)match.Game).Center));
+        match.Scheduler.Post(() => new SupplyDrops(match).Send(((GameVudur)match.Game).Center));
         game.Run(8);
-        var present = match.Game.All<WeaponEntity>().Single(static thing => thing.ActionHandler?.Find<WeaponDropActionEntity>() != null);
+        var present = match.Game.GetEntities<WeaponEntity>().Single(static thing => thing.ActionHandler?.Find<WeaponDropActionEntity>() != null);
         var seen = Sign();
         game.Cut(14);
         game.Run(6);
@@ -446,22 +446,22 @@ public class MovingThingsTests
 
     static RunningGame Enter(int mode, int delay = 0)
     {
-        var game = new RunningGame(robots: RobotMood.Rest);
+        var game = new RunningGame(robots: RobotBehaviour.Rest);
         game.LogIn();
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000, [PlayerItemType.Score] = 20 });
         game.Run(1);
-        game.Network.Slow(delay);
+        game.Network.SetConditions(delay);
         game.Play(mode);
         game.Run(3);
         return game;
     }
 
-    static T Thing<T>(RunningGame game) where T : GameEntity => game.Match.Game.All<T>().First();
+    static T Thing<T>(RunningGame game) where T : GameEntity => game.Match.Game.GetEntities<T>().First();
 
     /// <summary>Where and how the client shows something.</summary>
     static MyGameObject ObjectOf(GameEntity thing) => GameObjectManager.Instance!.GetObject(thing.Id)!;
 
     /// <summary>The way of a train along its rails, now or some seconds later.</summary>
     static float WayOf(PatrolSkillEntity train, float later = 0) =>
-        train.WayAfter(TimeManager.Instance.CalcTimeElapsed(train.StartTime) + later);
+        train.TrackTimeAfter(TimeManager.Instance.CalcTimeElapsed(train.StartTime) + later);
 }

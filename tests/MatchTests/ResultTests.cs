@@ -104,7 +104,7 @@ public class ResultTests : MatchTest
         Toy(1).myCharacterEntity!.Name = "<size=99>Big";
         Fall(by: 1);
         var window = Window<MeRelivePanel>();
-        Assert.Contains("<size=99>Big", window.myText.Layout.Plain);
+        Assert.Contains("<size=99>Big", window.myText.Layout.PlainText);
         Run(2.5);
         Assert.Equal("2", window.myTimeText.Content);
         // The panel lies where the stick is.

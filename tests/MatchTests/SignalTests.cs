@@ -18,13 +18,13 @@ public class SignalTests : MatchTest
             Tell<MsgEmotion>(new EmotionMsg { CharacterId = friend.myEntity!.Id, EmotionId = feeling });
         Run(0.5);
         var bubble = Assert.Single(Scenes.All<BubbleDialog>(inactiveToo: true));
-        Assert.Equal(EmotionManager.GetSprite(1002), bubble.Obj.GetAllBelow<Image>()[^1].Sprite);
+        Assert.Equal(EmotionManager.GetSprite(1002), bubble.Obj.FindAllInChildren<Image>()[^1].Sprite);
 
         foreach (var (toy, picture) in new[] { (friend, "Spray/2001"), (friend, ""), (friend, "Spray/2002"), (Me, "Spray/2003") })
             Tell<MsgSpray>(new SprayMsg { CharacterId = toy.myEntity!.Id, URL = picture });
         Run(Frame);
         var sprays = Scenes.Find<SprayManager>()!.Obj.Children.Where(child => child.Name.StartsWith("Spray")).ToList();
-        Assert.Equal(["Spray/2002", "Spray/2003"], sprays.Select(spray => spray.GetBelow<SpriteRenderer>()!.Sprite!.Texture.Name[^10..]));
+        Assert.Equal(["Spray/2002", "Spray/2003"], sprays.Select(spray => spray.FindInChildren<SpriteRenderer>()!.Sprite!.Texture.Name[^10..]));
 
         var gestures = ExtraAnimationManager.Instance!;
         Tell<MsgExtraAnimation>(new ExtraAnimationMsg { CharacterId = friend.myEntity!.Id, AnimationId = 1102 });
@@ -121,7 +121,7 @@ public class SignalTests : MatchTest
             Tell<MsgGameVoiceMsg>(new GameVoiceMsg { CharacterId = Me.myEntity!.Id, MsgType = VoiceMsgType.Help });
             Run(3);
         }
-        Assert.Equal($"Toy 0：{LanguageManager.Instance.GetEnumName(VoiceMsgType.Help)}", panel.myText.Layout.Plain);
+        Assert.Equal($"Toy 0：{LanguageManager.Instance.GetEnumName(VoiceMsgType.Help)}", panel.myText.Layout.PlainText);
         Assert.True(panel.myMsg.Active);
         Run(2.1);
         Assert.False(panel.myMsg.Active);

@@ -43,7 +43,7 @@ public class WalkingTests
         game.Play(24);
         var me = MeManager.MainCharacter!;
         var toy = game.Match.Game.Find<CharacterEntity>(me.myCharacterEntity!.Id)!;
-        game.Match.Present(() => game.Match.Hands.Give(toy, mallet));
+        game.Match.Execute(() => game.Match.Holding.EquipNew(toy, mallet));
         game.Run(0.5);
         RunningGame.Press(Key.W, true);
         game.Tap(Key.K);
@@ -51,7 +51,7 @@ public class WalkingTests
         Assert.False(me.myMoveAgent.myMoving);
         game.Run(0.8);
         Assert.True(me.myMoveAgent.myMoving);
-        Assert.True(toy.Does(MyActionType.Move));
+        Assert.True(toy.IsRunning(MyActionType.Move));
         Assert.Empty(game.Errors);
     }
 
@@ -105,7 +105,7 @@ public class WalkingTests
         {
             if (!setsOff) RunningGame.Press(key, true);
             game.Run(0.5);
-            match.Agenda.Soon(() => match.Statuses.Start(Stars, toy, null));
+            match.Scheduler.Post(() => match.Statuses.Start(Stars, toy, null));
             if (setsOff) RunningGame.Press(key, true);
             game.Run(setsOff ? 0.6 : 0.03);
             RunningGame.Press(key, false);

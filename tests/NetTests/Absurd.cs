@@ -5,7 +5,7 @@ using Common;
 namespace NetTests;
 
 /// <summary>Fills records with what can be written and makes no sense.</summary>
-sealed class Absurd(Random random) : Wire
+sealed class Absurd(Random random) : Serializer
 {
     const int MaxDepth = 4, Attempts = 100;
 
@@ -21,7 +21,7 @@ sealed class Absurd(Random random) : Wire
     /// <summary>Numbers of those whom it may concern. They come more often than others.</summary>
     public int[] Known { get; set; } = [1];
 
-    public override bool Reading => true;
+    public override bool IsReading => true;
 
     /// <returns>None when nothing that came to mind could be written.</returns>
     public MySerializable? Make(Type type)
@@ -57,11 +57,11 @@ sealed class Absurd(Random random) : Wire
     public override void Float(ref float value) => value = Any(sizes);
     public override void String([NotNull] ref string? value) => value = Any(texts);
     public override void Vec3(ref Vector3 value) => value = new(random.Next(-9, 9), Any(numbers), random.Next(-9, 9));
-    public override void Vec3P(ref Vector3 value) => value = new(Any(sizes), 0, Any(sizes));
+    public override void Vec3Precise(ref Vector3 value) => value = new(Any(sizes), 0, Any(sizes));
     public override void Quat(ref Quaternion value) => value = new(Any(sizes), Any(sizes), 0, Any(sizes));
     public override void Bytes(ref byte[]? value) => random.NextBytes(value = new byte[random.Next(20)]);
     public override void Name<E>(ref E value) => value = Any(Enum.GetValues<E>());
-    public override int Count(int? count, With with = With.Nothing) => random.Next(3);
+    public override int Count(int? count, CollectionOptions with = CollectionOptions.None) => random.Next(3);
 
     protected override MySerializable? Nested(MySerializable? record, Type declared)
     {

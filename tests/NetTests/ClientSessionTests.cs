@@ -17,7 +17,7 @@ public sealed class ClientSessionTests : IDisposable
         Loop.Log = Host.Current.Log;
         Loop.Reset(world.Clock);
         Runner.Instance = Runner.KcpInstance = new Runner(new KcpTransport(world.Clock, world.Network));
-        ChannelManager.OnlyServer = new("Shelf", "127.0.0.1", 1000);
+        ChannelManager.ServerOverride = new("Shelf", "127.0.0.1", 1000);
         var host = new SceneObject("Host");
         host.Add<ClientConfigManager>();
         host.Add<ChannelManager>();
@@ -82,10 +82,10 @@ public sealed class ClientSessionTests : IDisposable
 
         var player = MeManager.MainPlayer;
         for (var i = 0; i < 150; i++) Step();
-        world.Network.IsCut = true;
+        world.Network.IsDown = true;
         Until(() => manager.Status != ConnectStatus.Success);
         Until(() => manager.ErrCount == 2);
-        world.Network.IsCut = false;
+        world.Network.IsDown = false;
         Until(() => manager.Status == ConnectStatus.Success);
         Assert.Equal(["reconnected"], events);
         Assert.Same(player, MeManager.MainPlayer);
@@ -155,7 +155,7 @@ public sealed class ClientSessionTests : IDisposable
     [Fact]
     public void A_server_that_never_answers_is_given_up_after_three_attempts()
     {
-        world.Network.IsCut = true;
+        world.Network.IsDown = true;
         manager.LinkAAA(0);
         Until(() => events.Contains("failed"));
         Assert.Equal(["link 0", "link 1", "link 2", "failed"], events);

@@ -15,9 +15,9 @@ public sealed class DataTests : IDisposable
 
     public DataTests()
     {
-        var clock = new HandClock();
+        var clock = new ManualClock();
         var log = new Log(null);
-        log.Written += (level, message) => { if (level == LogLevel.Error) errors.Add(message); };
+        log.MessageLogged += (level, message) => { if (level == LogLevel.Error) errors.Add(message); };
         options = new ServerOptions { DataFolder = folder.FullName, Port = 1, Time = clock, Network = new MemoryNetwork(clock), Log = log };
     }
 
@@ -117,7 +117,7 @@ public sealed class DataTests : IDisposable
         Assert.Throws<DataInUseException>(() => new PracticeServer(options with { Port = 2 }));
         // Not even when somebody has tidied up.
         File.Delete(Path.Combine(folder.FullName, "server.lock"));
-        for (var step = 0; step < PracticeServer.StepsASecond; step++) first.Step();
+        for (var step = 0; step < PracticeServer.StepsPerSecond; step++) first.Step();
         Assert.Throws<DataInUseException>(() => new PracticeServer(options with { Port = 2 }));
     }
 }

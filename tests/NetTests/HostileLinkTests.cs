@@ -43,7 +43,7 @@ public class HostileLinkTests
         var folder = Directory.CreateTempSubdirectory("tumblix").FullName;
         var lines = new System.Collections.Concurrent.ConcurrentQueue<string>();
         var log = new Log(null);
-        log.Written += (level, line) => { if (level != LogLevel.Info) lines.Enqueue(line); };
+        log.MessageLogged += (level, line) => { if (level != LogLevel.Info) lines.Enqueue(line); };
         Host.Current = new Host { Log = log };
         using (var server = PracticeServer.Start(new ServerOptions { DataFolder = folder, Port = 0, Log = log }))
         {

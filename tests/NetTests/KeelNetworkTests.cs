@@ -13,7 +13,7 @@ public class KeelNetworkTests
 {
     const int Port = 1000;
 
-    readonly HandClock clock = new();
+    readonly ManualClock clock = new();
     readonly MemoryNetwork network;
     readonly KcpTransport server;
     readonly KeelNetwork link;

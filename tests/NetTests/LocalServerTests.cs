@@ -11,9 +11,9 @@ public class LocalServerTests
     public void A_server_that_stood_alone_can_be_started_anew_before_the_window_takes_its_data()
     {
         var folder = Directory.CreateTempSubdirectory("tumblix");
-        var clock = new HandClock();
+        var clock = new ManualClock();
         var options = new ServerOptions { DataFolder = folder.FullName, Port = 0, Time = clock, Log = new Log(null) };
-        var alone = PracticeServer.Start(options with { StandsAlone = true });
+        var alone = PracticeServer.Start(options with { IsDedicated = true });
         using (var window = new LocalServer(options))
         {
             for (var start = 0; start < 2; start++)
@@ -22,7 +22,7 @@ public class LocalServerTests
                 clock.Turn(100);
                 alone.Dispose();
                 Look(window, times: 5, pause: 1);
-                alone = PracticeServer.Start(options with { StandsAlone = true });
+                alone = PracticeServer.Start(options with { IsDedicated = true });
             }
             alone.Dispose();
             // On Windows a link to nobody takes two seconds to fail.
@@ -48,7 +48,7 @@ public class LocalServerTests
         using (var first = PracticeServer.Start(new ServerOptions { DataFolder = folders[0], Port = 0, Log = new Log(null) }))
         {
             var next = new ServerOptions { DataFolder = folders[1], Port = first.Address.Port, Log = new Log(null) };
-            Assert.Throws<IOException>(() => PracticeServer.Start(next with { StandsAlone = true }));
+            Assert.Throws<IOException>(() => PracticeServer.Start(next with { IsDedicated = true }));
             using var window = PracticeServer.Start(next);
             Assert.NotEqual(first.Address.Port, window.Address.Port);
         }

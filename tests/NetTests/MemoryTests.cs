@@ -12,7 +12,7 @@ public class MemoryTests
     {
         var names = Enumerable.Range(1, 30).Select(i => $"player{i}").ToArray();
         using var world = new TestWorld(names);
-        world.Network.Slow(delay: 40, loss: 0.02);
+        world.Network.SetConditions(delay: 40, loss: 0.02);
         var players = names.Select(name => world.Grown(name)).ToList();
         foreach (var player in players) player.Hear(0);
 
@@ -66,7 +66,7 @@ public class MemoryTests
             anna.Until(() => client.Game.Started);
             world.Run(5);
             var match = new WeakReference(world.Matches[0]);
-            world.Matches[0].Present(() => world.Matches[0].Complete(winner: 0));
+            world.Matches[0].Execute(() => world.Matches[0].Complete(winner: 0));
             world.Run(5);
             client.Leave();
             world.Run(10);

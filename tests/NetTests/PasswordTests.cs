@@ -11,7 +11,7 @@ public class PasswordTests
     {
         var (flooder, newcomer) = (IPAddress.Parse("10.0.0.1"), IPAddress.Parse("10.0.0.2"));
         using var answers = new BlockingCollection<Action>();
-        using var passwords = new Passwords(answers.Add, atOnce: false);
+        using var passwords = new PasswordHasher(answers.Add, atOnce: false);
         var done = new List<IPAddress>();
         for (var i = 0; i < 30; i++) passwords.Hash(flooder, "guess", _ => done.Add(flooder));
         passwords.Hash(newcomer, "secret", _ => done.Add(newcomer));

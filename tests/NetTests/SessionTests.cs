@@ -10,10 +10,10 @@ public class SessionTests
     {
         using var world = new TestWorld();
         var (anna, ben) = (world.NewPlayer("anna").LogIn(), world.NewPlayer("ben").LogIn());
-        world.Network.IsCut = true;
+        world.Network.IsDown = true;
         world.Run(20);
         Assert.True(anna.IsLost);
-        world.Network.IsCut = false;
+        world.Network.IsDown = false;
         Assert.Equal(0, ben.Connect());
         Assert.False(ben.Get<BoolResponse>(ReqType.PLAYER_ADD_FOLLOW, new PlayerFollowRequest { PlayerId = anna.Id }).Val);
         Assert.Equal(0, anna.Connect());
@@ -39,7 +39,7 @@ public class SessionTests
     {
         using var world = new TestWorld("anna", "ben");
         Assert.True(world.NewPlayer("ben").LogIn().Player!.IsGM);
-        world.Network.Machine = System.Net.IPAddress.Parse("10.0.0.7");
+        world.Network.LocalAddress = System.Net.IPAddress.Parse("10.0.0.7");
         var stranger = world.NewPlayer("Anna").LogIn();
         Assert.False(stranger.Player!.IsGM);
         Assert.Contains("10.0.0.7", Assert.Single(world.Log));

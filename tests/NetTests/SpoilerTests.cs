@@ -13,10 +13,10 @@ namespace NetTests;
 /// </summary>
 public sealed class SpoilerTests : IDisposable
 {
-    const double StepLength = 1.0 / PracticeServer.StepsASecond;
+    const double StepLength = 1.0 / PracticeServer.StepsPerSecond;
 
     /// <summary>In the first seconds everything is done for the first time, which takes longer.</summary>
-    const int WarmUp = 3 * PracticeServer.StepsASecond;
+    const int WarmUp = 3 * PracticeServer.StepsPerSecond;
 
     static readonly string album = Path.Combine(ContentFolder.Root, "tests", "ClientTests", "PlayerData", "server", "pictures");
 
@@ -38,7 +38,7 @@ public sealed class SpoilerTests : IDisposable
 
     public SpoilerTests()
     {
-        log.Written += (level, line) => { if (level == LogLevel.Error) errors.Enqueue(line); };
+        log.MessageLogged += (level, line) => { if (level == LogLevel.Error) errors.Enqueue(line); };
         Host.Current = new Host { Log = log };
         server = new PracticeServer(new ServerOptions { DataFolder = folder.FullName, Port = 0, Log = log });
         loop = new Thread(() => InTime(() =>
@@ -84,7 +84,7 @@ public sealed class SpoilerTests : IDisposable
         {
             var client = clients[round % clients.Count];
             if (client.Game.End || !client.IsConnected) client = clients[round % clients.Count] = Again(client);
-            var dir = Space.Ahead(Space.Rotation(0, random.Next(360), 0));
+            var dir = Space.ToDirection(Space.Rotation(0, random.Next(360), 0));
             var asked = Stopwatch.GetTimestamp();
             client.Send(ReqType.GAME_TURN, new TurnRequest { Dir = dir }, (_, _) =>
                 longest = Math.Max(longest, Stopwatch.GetElapsedTime(asked).TotalMilliseconds));
@@ -138,8 +138,8 @@ public sealed class SpoilerTests : IDisposable
         var match = MatchClient.Start(player);
         isPlaying = true;
         absurd.Known = [player.Id, player.Id - 1, .. match.Game.EntityDict.Keys];
-        var deeds = server.Matches.Requests.Kinds.ToArray();
-        var wishes = server.Lobby.Requests.Kinds.Where(kind => !ways.Contains(kind.Number)).ToArray();
+        var deeds = server.Matches.Requests.RequestTypes.ToArray();
+        var wishes = server.Lobby.Requests.RequestTypes.Where(kind => !ways.Contains(kind.Number)).ToArray();
         while (!isOver)
         {
             if (!match.IsConnected) match = Again(match);

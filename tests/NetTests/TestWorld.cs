@@ -28,12 +28,12 @@ sealed class TestWorld : IDisposable
         Network = new MemoryNetwork(Clock);
         GameMasters = gameMasters;
         var log = new Log(null);
-        log.Written += (level, message) => { if (level != LogLevel.Info) Log.Add($"{level}: {message}"); };
+        log.MessageLogged += (level, message) => { if (level != LogLevel.Info) Log.Add($"{level}: {message}"); };
         Host.Current = new Host { Time = Clock, Log = log, Random = new Random(seed) };
         server = Start(NewFolder());
     }
 
-    public HandClock Clock { get; } = new();
+    public ManualClock Clock { get; } = new();
     public MemoryNetwork Network { get; }
 
     /// <summary>Warnings and errors of server and players.</summary>
@@ -46,8 +46,8 @@ sealed class TestWorld : IDisposable
     public IReadOnlyList<Server.Match> Matches => server.Matches.Running;
 
     /// <summary>What can be asked of the lobby, and of a match.</summary>
-    public IEnumerable<(int Number, Type Record)> LobbyRequests => server.Lobby.Requests.Kinds;
-    public IEnumerable<(int Number, Type Record)> MatchRequests => server.Matches.Requests.Kinds;
+    public IEnumerable<(int Number, Type Record)> LobbyRequests => server.Lobby.Requests.RequestTypes;
+    public IEnumerable<(int Number, Type Record)> MatchRequests => server.Matches.Requests.RequestTypes;
 
     public string DataFolder => server.DataFolder;
 
@@ -72,20 +72,20 @@ sealed class TestWorld : IDisposable
 
     public void Step()
     {
-        Clock.Turn(1.0 / PracticeServer.StepsASecond);
+        Clock.Turn(1.0 / PracticeServer.StepsPerSecond);
         server.Step();
         foreach (var player in players) player.Update();
     }
 
     public void Run(double seconds)
     {
-        for (var left = seconds * PracticeServer.StepsASecond; left > 0; left--) Step();
+        for (var left = seconds * PracticeServer.StepsPerSecond; left > 0; left--) Step();
     }
 
     /// <summary>The server is gone from one moment to the next; another starts with what the disk holds.</summary>
     public void KillServer()
     {
-        Network.Machine = System.Net.IPAddress.Loopback;
+        Network.LocalAddress = System.Net.IPAddress.Loopback;
         var folder = NewFolder();
         var files = new DirectoryInfo(server.DataFolder).EnumerateFiles("server.db*");
         foreach (var file in files) file.CopyTo(Path.Combine(folder, file.Name));
@@ -132,7 +132,7 @@ sealed class TestWorld : IDisposable
     PracticeServer Start(string folder) => new(new ServerOptions
     {
         DataFolder = folder, Port = Port, Time = Clock, Log = Host.Current.Log, Random = new Random(seed), Network = Network,
-        GameMasters = GameMasters, TellsTags = true,
+        GameMasters = GameMasters, ShowsDebugTags = true,
     });
 
     string NewFolder()

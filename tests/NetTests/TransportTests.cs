@@ -56,7 +56,7 @@ public class TransportTests
     [Fact]
     public void Kcp_loses_and_reorders_nothing_over_a_link_that_does()
     {
-        var clock = new HandClock();
+        var clock = new ManualClock();
         var network = new MemoryNetwork(clock, seed: 7)
         {
             Loss = 0.2, Delay = TimeSpan.FromMilliseconds(200), Jitter = TimeSpan.FromMilliseconds(60),
@@ -102,14 +102,14 @@ public class TransportTests
     [Fact]
     public void What_is_said_in_one_step_goes_out_at_once_and_again_only_where_some_gets_lost()
     {
-        var clock = new HandClock();
+        var clock = new ManualClock();
         var network = new MemoryNetwork(clock) { Delay = TimeSpan.FromMilliseconds(50), Jitter = TimeSpan.FromMilliseconds(5) };
         using var server = new KcpTransport(clock, network);
         using var client = new KcpTransport(clock, network);
         var (at, there) = Listen(server);
         var here = Side.Open(client, at);
         int datagrams = 0, bytes = 0, said = 0;
-        network.Sent += (from, _, length) =>
+        network.DatagramSent += (from, _, length) =>
         {
             if (from.Port != at.Port) return;
             datagrams++;
@@ -162,7 +162,7 @@ public class TransportTests
     /// <returns>The seconds from the end of a cut until both sides have all that was sent before it ended.</returns>
     static double WaitAfterCut(int seed)
     {
-        var clock = new HandClock();
+        var clock = new ManualClock();
         var network = new MemoryNetwork(clock, seed) { Delay = TimeSpan.FromMilliseconds(150), Loss = 0.1 };
         using var server = new KcpTransport(clock, network);
         using var client = new KcpTransport(clock, network);
@@ -170,9 +170,9 @@ public class TransportTests
         var here = Side.Open(client, at);
         int up = 0, down = 0, steps = 0;
         while (steps < 300) Step();
-        network.IsCut = true;
+        network.IsDown = true;
         while (steps < 700) Step();
-        network.IsCut = false;
+        network.IsDown = false;
         var missed = (up, down);
         while (there.Received.Length < missed.up || here.Received.Length < missed.down) Step();
         return (steps - 700) / 100.0;
@@ -269,7 +269,7 @@ public class TransportTests
     [Fact]
     public void Who_knocks_without_end_keeps_nobody_out()
     {
-        var clock = new HandClock();
+        var clock = new ManualClock();
         var network = new MemoryNetwork(clock);
         using var server = new KcpTransport(clock, network);
         using var client = new KcpTransport(clock, network);
@@ -291,7 +291,7 @@ public class TransportTests
     public void Who_sends_what_cannot_be_unpacked_is_cut_off()
     {
         Host.Current = new Host { Log = new Log(null) };
-        var clock = new HandClock();
+        var clock = new ManualClock();
         var network = new MemoryNetwork(clock);
         using var server = new KcpTransport(clock, network);
         var (at, there) = Listen(server);
@@ -299,7 +299,7 @@ public class TransportTests
         stranger.Send([0, 0, 0, 0, 4, .. new byte[12]], at);
         server.Step(0);
         var welcome = new byte[17];
-        Assert.True(stranger.Receive(welcome, out _, out _));
+        Assert.True(stranger.TryReceive(welcome, out _, out _));
         // The first segment of his conversation: a push of eight bytes.
         stranger.Send([.. welcome[13..], 81, 0, 1, 0, .. new byte[12], 8, 0, 0, 0, .. Enumerable.Repeat((byte)0xFF, 8)], at);
         server.Step(0);

@@ -199,7 +199,7 @@ public class PlayerTests
         Assert.False(FunctionLimitManager.Instance.IsGameLimit(player, 11));
         Assert.False(FunctionLimitManager.Instance.IsGameLimit(player, 9999));
         Assert.Equal([new(FunctionType.UniqueSkill, 0), new(FunctionType.Team, 0), new(FunctionType.Game, 11)],
-            FunctionLimitManager.Instance.GetOpening(LimitCondition.Level, 2));
+            FunctionLimitManager.Instance.GetUnlocksAt(LimitCondition.Level, 2));
     }
 
     [Fact]

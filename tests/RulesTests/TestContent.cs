@@ -18,7 +18,7 @@ sealed class TestContent : IDisposable
             File.WriteAllText(path, text);
         }
         var log = new Log(null);
-        log.Written += (_, message) => Logged.Add(message);
+        log.MessageLogged += (_, message) => Logged.Add(message);
         Host.Current = new Host { Content = new ContentFiles(folder), Log = log };
     }
 

@@ -5,7 +5,7 @@ namespace RulesTests;
 
 public class TimeManagerTests
 {
-    readonly HandClock clock = new();
+    readonly ManualClock clock = new();
     readonly Host host;
     long Now => clock.GetUtcNow().ToUnixTimeMilliseconds();
 
@@ -56,7 +56,7 @@ public class TimeManagerTests
         clock.Set(clock.GetUtcNow().AddMinutes(3));
         // The line was lost, and the server begins from the start.
         host.Clock.HandleServerTime(Now, reset: true);
-        host.Clock.CatchUp();
+        host.Clock.SyncWithSystemClock();
         Assert.Equal(Now, host.Clock.GetTime());
     }
 

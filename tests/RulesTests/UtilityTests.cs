@@ -7,13 +7,13 @@ namespace RulesTests;
 
 public class UtilityTests
 {
-    readonly HandClock clock = new(new DateTimeOffset(2030, 1, 2, 6, 30, 0, TimeSpan.Zero));
+    readonly ManualClock clock = new(new DateTimeOffset(2030, 1, 2, 6, 30, 0, TimeSpan.Zero));
     readonly Log log = new(null);
     readonly List<string> logged = [];
 
     public UtilityTests()
     {
-        log.Written += (_, message) => logged.Add(message);
+        log.MessageLogged += (_, message) => logged.Add(message);
         Host.Current = new Host { Time = clock, Log = log, Secrets = new SharedSecrets("a key of some length", "word") };
     }
 
@@ -201,7 +201,7 @@ public class UtilityTests
         IsAt(15, 0.5f, TrackSampleType.Stretch, total: 2);
         IsAt(0, 3, TrackSampleType.Stretch);
         track.Sample(0.5f, out _, out var rotation, out _);
-        Assert.Equal(30, Space.Angles(rotation).Y, 2);
+        Assert.Equal(30, Space.ToEulerAngles(rotation).Y, 2);
         track.Sample(5, out var end, out _, out _);
         Assert.Equal(60, end.X);
 

@@ -48,7 +48,7 @@ public class WordTests
     [InlineData("Ali", "All", false)]
     [InlineData("Bil", "Bill", false)]
     public void Names_are_alike_that_one_takes_for_each_other(string name, string other, bool areAlike) =>
-        Assert.Equal(areAlike, VisibleText.AreAlike(VisibleText.LookOf(name), VisibleText.LookOf(other)));
+        Assert.Equal(areAlike, TextSanitizer.AreConfusable(TextSanitizer.GetSkeleton(name), TextSanitizer.GetSkeleton(other)));
 
     [Fact]
     public void All_nicknames_that_are_offered_are_good()
@@ -56,7 +56,7 @@ public class WordTests
         IllegalWordManager.Instance.Init();
         var texts = CsvUtils.OpenCSV<string>(Const.CONFIG_PATH + "text_name.csv", "key");
         var robots = texts.Where(text => text.Key.StartsWith(Const.ROBOT_NAME_KEY, StringComparison.Ordinal))
-            .SelectMany(text => text.Value.Values.OfType<string>()).Select(VisibleText.LookOf).ToList();
+            .SelectMany(text => text.Value.Values.OfType<string>()).Select(TextSanitizer.GetSkeleton).ToList();
         Assert.All(ResouceUtils.LoadLines($"{Const.CONFIG_PATH}nickname_zh_CN.txt"), IsGood);
         Assert.All(ResouceUtils.LoadLines($"{Const.CONFIG_PATH}nickname_en_US.txt"), IsGood);
 
@@ -65,7 +65,7 @@ public class WordTests
             Assert.True(IllegalWordManager.Instance.IsValidName(name));
             Assert.Equal(0, TextUtils.CheckLength(name));
             // Nobody may be called like a robot.
-            Assert.DoesNotContain(robots, robot => VisibleText.AreAlike(robot, VisibleText.LookOf(name)));
+            Assert.DoesNotContain(robots, robot => TextSanitizer.AreConfusable(robot, TextSanitizer.GetSkeleton(name)));
         }
     }
 }

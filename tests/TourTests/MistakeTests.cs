@@ -110,7 +110,7 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
         { Config + "text_error.csv", "TEAM_FULL,", "TEAM_FUL,",
             "There is no text TEAM_FULL" },
         { Config + "status_list.json", "\"ClassId\": 21022", "\"ClassId\": 21922",
-            "There is no 21022, which code names as StatusIds.JustBack" },
+            "There is no 21022, which code names as StatusIds.SpawnProtection" },
         { Config + "status_list.json", "\"Time\": 1.2, \"Next\": 21019", "\"Time\": 1.2, \"Next\": 21003",
             "(7): Next: 21003 leads back to 21003" },
         { Config + "bottom_dialog.csv", "guide_take_weapon", "guide_take_wepon",

@@ -5,7 +5,7 @@ using Common;
 namespace WireTests;
 
 /// <summary>Sets all fields of a record to values of their own that survive the wire, nested records included.</summary>
-sealed class Filler : Wire
+sealed class Filler : Serializer
 {
     const int MaxDepth = 3;
 
@@ -13,7 +13,7 @@ sealed class Filler : Wire
 
     int last, depth;
 
-    public override bool Reading => true;
+    public override bool IsReading => true;
 
     public static int Wide(int number) => number * 512;
     public static int Wider(int number) => number * 65537;
@@ -39,11 +39,11 @@ sealed class Filler : Wire
     public override void Float(ref float value) => value = Next() / 4f;
     public override void String([NotNull] ref string? value) => value = $"text {Next()}";
     public override void Vec3(ref Vector3 value) => value = new Vector3(Next() / 4f, -Next(), Next());
-    public override void Vec3P(ref Vector3 value) => value = new Vector3(Next() / 4096f, -Next(), Next());
+    public override void Vec3Precise(ref Vector3 value) => value = new Vector3(Next() / 4096f, -Next(), Next());
     public override void Quat(ref Quaternion value) => value = new Quaternion(Next() / 4096f, -Next(), Next(), Next());
     public override void Bytes(ref byte[]? value) => value = [(byte)Next(), (byte)Next()];
     public override void Name<E>(ref E value) => value = Enum.GetValues<E>()[Next() % Enum.GetValues<E>().Length];
-    public override int Count(int? count, With with = With.Nothing) => depth < MaxDepth ? 2 : 0;
+    public override int Count(int? count, CollectionOptions with = CollectionOptions.None) => depth < MaxDepth ? 2 : 0;
 
     protected override MySerializable? Nested(MySerializable? record, Type declared)
     {

@@ -5,11 +5,11 @@ using Common;
 namespace WireTests;
 
 /// <summary>Lists the values of a record, to compare two of them.</summary>
-sealed class Lister : Wire
+sealed class Lister : Serializer
 {
     readonly List<object?> values = [];
 
-    public override bool Reading => false;
+    public override bool IsReading => false;
 
     public static List<object?> List(MySerializable record)
     {
@@ -30,11 +30,11 @@ sealed class Lister : Wire
     public override void Float(ref float value) => values.Add(value);
     public override void String([NotNull] ref string? value) => values.Add(value ??= "none");
     public override void Vec3(ref Vector3 value) => values.Add(value);
-    public override void Vec3P(ref Vector3 value) => values.Add(value);
+    public override void Vec3Precise(ref Vector3 value) => values.Add(value);
     public override void Quat(ref Quaternion value) => values.Add(value);
     public override void Bytes(ref byte[]? value) => values.Add(value == null ? null : Convert.ToHexString(value));
 
-    public override int Count(int? count, With with = With.Nothing)
+    public override int Count(int? count, CollectionOptions with = CollectionOptions.None)
     {
         values.Add(count);
         return count ?? 0;

@@ -49,7 +49,7 @@ public class RecordBehaviourTests
         var node = new LobbyGameManagerInfo();
         var told = 0;
         node.OnCountUpdate += _ => told++;
-        for (var i = 0; i < 2; i++) node.DeSerialize(new MyBinaryReader(writer.Written.ToArray()));
+        for (var i = 0; i < 2; i++) node.DeSerialize(new MyBinaryReader(writer.WrittenSpan.ToArray()));
         Assert.Equal(3, node.Count);
         Assert.Equal(1, told);
     }

@@ -14,7 +14,7 @@ sealed class TestHost : TimeProvider
     {
         var host = new TestHost();
         var log = new Log(null);
-        log.Written += (level, message) => { if (level == LogLevel.Error) host.Errors.Add(message); };
+        log.MessageLogged += (level, message) => { if (level == LogLevel.Error) host.Errors.Add(message); };
         Host.Current = new Host { Time = host, Log = log };
         return host;
     }

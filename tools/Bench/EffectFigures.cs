@@ -48,7 +48,7 @@ sealed class EffectFigures : IFigures
             {
                 var start = Stopwatch.GetTimestamp();
                 Show(shown.Count);
-                shown.Add((Stopwatch.GetElapsedTime(start).TotalMilliseconds, window.Work.DrawCalls, window.Work.Triangles));
+                shown.Add((Stopwatch.GetElapsedTime(start).TotalMilliseconds, window.DrawStats.DrawCalls, window.DrawStats.Triangles));
             }
             yield return new(name, shown.Count / time.Elapsed.TotalSeconds, "frames a second");
             yield return new(name + ".work", (Bench.Measure.Work - work).TotalMilliseconds / shown.Count, "ms of all processors a frame");

@@ -16,7 +16,7 @@ static class Feet
         /// <summary>Walks on to a place, round all that stands in the way.</summary>
         public void WalkTo(CharacterEntity toy, Vector3 goal)
         {
-            var corners = match.Paths.Find(toy.Pos, goal).SkipWhile(corner => Vector3.Distance(corner, toy.Pos) < Near);
+            var corners = match.PathFinder.FindPath(toy.Pos, goal).SkipWhile(corner => Vector3.Distance(corner, toy.Pos) < Near);
             match.WalkStraight(toy, corners.FirstOrDefault(goal));
         }
 

@@ -13,10 +13,10 @@ namespace Bench;
 sealed class FightFigures : IFigures
 {
     const int Seconds = 30;
-    const double Frame = 1.0 / PracticeServer.StepsASecond, Late = 1.5 * Frame;
+    const double Frame = 1.0 / PracticeServer.StepsPerSecond, Late = 1.5 * Frame;
 
     /// <summary>Frames: twenty seconds, and two minutes.</summary>
-    const int Look = 20 * PracticeServer.StepsASecond, ThirdMinute = 120 * PracticeServer.StepsASecond;
+    const int Look = 20 * PracticeServer.StepsPerSecond, ThirdMinute = 120 * PracticeServer.StepsPerSecond;
 
     readonly List<Shown> frames = [];
     RealFight fight = null!;
@@ -40,7 +40,7 @@ sealed class FightFigures : IFigures
         // The frame in which it begins belongs to it.
         frames.RemoveRange(0, frames.Count - 1);
         (fight.Down, fight.Up) = (default, default);
-        while (frames.Count < Seconds * PracticeServer.StepsASecond) Step();
+        while (frames.Count < Seconds * PracticeServer.StepsPerSecond) Step();
 
         var intervals = frames.Select(frame => frame.Interval * 1000).Order().ToList();
         yield return new(name + ".interval", intervals[intervals.Count / 2], "ms from frame to frame");
@@ -48,7 +48,7 @@ sealed class FightFigures : IFigures
         yield return new(name + ".interval.longest", intervals[^1], "ms");
         yield return new(name + ".late", LateShare(frames), "% of frames come later than after 1.5 intervals");
         yield return new(name + ".late.begin", LateShare(frames.Take(Look)), "% in the first 20 s");
-        var firstSecond = frames.Take(PracticeServer.StepsASecond);
+        var firstSecond = frames.Take(PracticeServer.StepsPerSecond);
         var compiled = firstSecond.Sum(frame => frame.Compiled);
         yield return new(name + ".compiled", compiled, "methods that the frames of the first second waited for");
         yield return new(name + ".work", frames.Average(frame => frame.Work), "ms of all processors a frame");
@@ -62,10 +62,10 @@ sealed class FightFigures : IFigures
         yield return new(name + ".traffic.up", (double)fight.Up.Bytes / Seconds, "bytes a second from it, with headers");
 
         // Nobody needs to see how it gets there.
-        fight.Window.Draws = false;
+        fight.Window.IsRendering = false;
         while (frames.Count < ThirdMinute) Step(hurries: true);
-        fight.Window.Draws = true;
-        for (var i = 0; i < PracticeServer.StepsASecond; i++) Step();
+        fight.Window.IsRendering = true;
+        for (var i = 0; i < PracticeServer.StepsPerSecond; i++) Step();
         frames.Clear();
         while (frames.Count < Look) Step();
         yield return new(name + ".late.third", LateShare(frames), "% in 20 s of the third minute");
@@ -91,7 +91,7 @@ sealed class FightFigures : IFigures
         if (rest > 0 && !hurries) Thread.Sleep(TimeSpan.FromSeconds(rest));
         var interval = Stopwatch.GetElapsedTime(start).TotalSeconds;
         work = Bench.Measure.Work - work;
-        var (calls, triangles) = (fight.Window.Work.DrawCalls, fight.Window.Work.Triangles);
+        var (calls, triangles) = (fight.Window.DrawStats.DrawCalls, fight.Window.DrawStats.Triangles);
         frames.Add(new(interval, work.TotalMilliseconds, garbage, calls, triangles, compiled));
     }
 

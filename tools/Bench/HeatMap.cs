@@ -38,9 +38,9 @@ sealed class HeatMap
         for (var i = 0; i < warmth.Length; i++)
         {
             var heat = MathF.Sqrt(MathF.Min(1, warmth[i] / hot));
-            ground.Pixels[i] = Colour.Blend(Pale(ground.Pixels[i]), Colour.Blend(few, many, heat), heat * 0.85f);
+            ground.Pixels[i] = Colour.Lerp(Pale(ground.Pixels[i]), Colour.Lerp(few, many, heat), heat * 0.85f);
         }
-        return ground.Resized(ground.Width * 2, ground.Height * 2);
+        return ground.CreateResized(ground.Width * 2, ground.Height * 2);
     }
 
     float WarmthAt(int x, int y)
@@ -55,6 +55,6 @@ sealed class HeatMap
     static Colour Pale(Colour colour)
     {
         var grey = (colour.R + colour.G + colour.B) / 3;
-        return Colour.Blend(Colour.Blend(colour, new(grey, grey, grey), 0.6f), Colour.White, 0.35f);
+        return Colour.Lerp(Colour.Lerp(colour, new(grey, grey, grey), 0.6f), Colour.White, 0.35f);
     }
 }

@@ -29,12 +29,12 @@ sealed class MatchScene : ICanvas
         "   T......,BT,     ",
     ];
 
-    readonly List<(Model Model, ModelClip Clip, Pose Pose, float Start)> toys = [];
+    readonly List<(Model Model, BoundClip Clip, Pose Pose, float Start)> toys = [];
 
     public MatchScene()
     {
         var eye = new SceneObject("Camera") { Tag = "MainCamera", LocalPosition = new(0, 11.6f, -12.3f) };
-        eye.LocalRotation = Space.Look(new(0, -11.4f, 12.2f));
+        eye.LocalRotation = Space.LookAlong(new(0, -11.4f, 12.2f));
         var camera = eye.Add<Camera>();
         camera.FieldOfView = 26;
         (camera.Near, camera.Far) = (2, 90);
@@ -66,7 +66,7 @@ sealed class MatchScene : ICanvas
             Prop("Effect/dot", -2.5f + 2.55f * k, 1.5f + .95f * k, 0, .35f + .65f * k, .75f + 3.2f * k - 2.1f * k * k);
         }
         Prop("Effect/bam", 0, -.45f, 180, 1.2f, 1.3f, tilt: -40);
-        Frames.Add(this);
+        RenderLoop.Add(this);
     }
 
     Camera? ICanvas.Camera => null;
@@ -92,17 +92,17 @@ sealed class MatchScene : ICanvas
             var height = i < 20 ? 12 + i / 10 * 44 : Screen.Height - 12 - (i - 9) / 10 * 44;
             var at = new Rect(16 + i % 10 * 126, height, 118, 36);
             var isButton = i % 3 == 0;
-            painter.Sprite(isButton ? button : plate, at, Colour.White);
-            painter.Sprite(icon, new(at.X + 6, at.Y + 6, 24, 24), new(1, .8f, .3f));
-            painter.Text(letters, i % 2 == 0 ? "Ready" : "12:48", 19, new(at.X + 36, at.Y + 12), isButton ? dark : Colour.White);
+            painter.DrawSprite(isButton ? button : plate, at, Colour.White);
+            painter.DrawSprite(icon, new(at.X + 6, at.Y + 6, 24, 24), new(1, .8f, .3f));
+            painter.DrawText(letters, i % 2 == 0 ? "Ready" : "12:48", 19, new(at.X + 36, at.Y + 12), isButton ? dark : Colour.White);
         }
-        var ink = new Outline(5, dark);
+        var ink = new TextOutline(5, dark);
         foreach (var (model, _, _, _) in toys)
         {
             var at = Camera.Main!.ToScreen(model.Obj.Position + new Vector3(0, 1.7f, 0));
-            painter.Box(new(at.X - 41, at.Y, 82, 14), dark);
-            painter.Box(new(at.X - 38, at.Y + 3, 60, 8), new(.3f, .8f, .4f));
-            painter.Text(display, model.Obj.Name, 18, new(at.X - display.Width(model.Obj.Name, 18) / 2, at.Y + 20), Colour.White, ink);
+            painter.FillRect(new(at.X - 41, at.Y, 82, 14), dark);
+            painter.FillRect(new(at.X - 38, at.Y + 3, 60, 8), new(.3f, .8f, .4f));
+            painter.DrawText(display, model.Obj.Name, 18, new(at.X - display.Width(model.Obj.Name, 18) / 2, at.Y + 20), Colour.White, ink);
         }
     }
 
@@ -123,7 +123,7 @@ sealed class MatchScene : ICanvas
         model.Clips = Resources.Find<ModelData>("Character/clips");
         model.Show(Resources.Find<ModelData>("Character/" + name));
         var pose = new Pose(model.Nodes.Length);
-        pose.Set(model.File!.Rest);
+        pose.Set(model.File!.RestPose);
         toys.Add((model, model.FindClip(clip)!, pose, frame / 30f));
         if (weapon == null) return;
         var held = new SceneObject(weapon, obj.Find("Weapon_R")).Add<Model>();
@@ -139,7 +139,7 @@ sealed class MatchScene : ICanvas
         if (material != null) model.Material = Resources.Find<Material>(material);
         if (name.StartsWith("Effect/") && name != "Effect/bubble") model.Material = Resources.Find<Material>("Glow");
         model.Show(Resources.Find<ModelData>(name));
-        return obj.GetBelow<MeshRenderer>()!;
+        return obj.FindInChildren<MeshRenderer>()!;
     }
 
     // ---- the map
@@ -199,13 +199,13 @@ sealed class MatchScene : ICanvas
         var cover = new GroundCover(Width, Depth);
         for (var x = 0; x < Width; x++)
             for (var z = 0; z < Depth; z++)
-                cover.Lay(x, z, At(x, z) switch { 'o' => Cover.Oil, 'i' => Cover.Ice, _ => Cover.None });
+                cover.SetCover(x, z, At(x, z) switch { 'o' => GroundCoverKind.Oil, 'i' => GroundCoverKind.Ice, _ => GroundCoverKind.None });
         cover.Step(1);
         var puddles = new SceneObject("Puddles") { LocalPosition = corner }.Add<MeshRenderer>();
         puddles.Mesh = cover.Mesh;
-        puddles.SharedMaterials = cover.MaterialsAt(corner.X, corner.Z);
+        puddles.SharedMaterials = cover.CreateMaterials(corner.X, corner.Z);
 
-        var liquids = LiquidMap.Make(Width, Depth, (x, z) => At(x, z) is ' ' or '~' or 'L' or '=' ? LiquidCell.Water : LiquidCell.Land);
+        var liquids = LiquidMap.CreateTexture(Width, Depth, (x, z) => At(x, z) is ' ' or '~' or 'L' or '=' ? LiquidCell.Water : LiquidCell.Land);
         var water = new Material("Game/Sea") { MainTexture = liquids };
         water.SetVector("_MapRect", LiquidMap.RectOf(liquids, corner.X, corner.Z));
         var sea = new SceneObject("Sea").Add<MeshRenderer>();

@@ -32,7 +32,7 @@ sealed class MatchWatch(MatchPlayer? only = null)
             if (toy.Weapon > 0 && toy.Weapon != hands.GetValueOrDefault(toy) && IsCounted(toy)) UseOf(WeaponOf(match, toy)).Taken++;
             hands[toy] = toy.Weapon;
         }
-        if (steps % PracticeServer.StepsASecond != 0) return;
+        if (steps % PracticeServer.StepsPerSecond != 0) return;
         leads.Add(Leader(match.Game));
         crowd.AddRange(toys.Select(toy => toys.Count(other => other != toy && other.DistanceTo(toy) < 1.5f)));
         foreach (var toy in toys.Where(IsCounted)) UseOf(WeaponOf(match, toy)).Seconds++;
@@ -40,8 +40,8 @@ sealed class MatchWatch(MatchPlayer? only = null)
         {
             if (data!.DieCount <= falls.GetValueOrDefault(data.CharacterId)) continue;
             falls[data.CharacterId] = data.DieCount;
-            var killer = match.Seats.Of(match.Game.GetEntity(data.LastKillerId));
-            if (killer != null && (only ?? killer) == killer) UseOf(killer.HitsWith ?? 0).KnockOuts++;
+            var killer = match.Seats.FindPlayer(match.Game.GetEntity(data.LastKillerId));
+            if (killer != null && (only ?? killer) == killer) UseOf(killer.LastHitWeaponClassId ?? 0).KnockOuts++;
         }
     }
 
@@ -60,7 +60,7 @@ sealed class MatchWatch(MatchPlayer? only = null)
     {
         var isKnown = helpless.TryGetValue(toy, out var known);
         if (toy.ActionHandler!.Actions.Exists(IsHold)) helpless[toy] = (isKnown ? known.Since : steps, steps);
-        else if (isKnown && steps - known.Last > Gap * PracticeServer.StepsASecond) End(toy);
+        else if (isKnown && steps - known.Last > Gap * PracticeServer.StepsPerSecond) End(toy);
     }
 
     /// <summary>Whether somebody can do nothing as long as it lasts.</summary>
@@ -71,7 +71,7 @@ sealed class MatchWatch(MatchPlayer? only = null)
     void End(CharacterEntity toy)
     {
         if (!helpless.Remove(toy, out var was)) return;
-        var seconds = (was.Last - was.Since) / (float)PracticeServer.StepsASecond;
+        var seconds = (was.Last - was.Since) / (float)PracticeServer.StepsPerSecond;
         if (seconds > TooLong) locks.Add(seconds);
     }
 

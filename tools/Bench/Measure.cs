@@ -40,9 +40,9 @@ static class Measure
         // Tells more than the frames where other programs run at the same time.
         yield return new($"{name}.work", (Work - work).TotalMilliseconds / frames, "ms of all processors a frame");
         yield return new($"{name}.garbage", (double)bytes / frames, "bytes a frame");
-        yield return new($"{name}.calls", window.Work.DrawCalls, "draw calls");
-        yield return new($"{name}.triangles", window.Work.Triangles, "triangles");
-        yield return new($"{name}.outlines", window.Outlines ? 1 : 0, "drawn");
+        yield return new($"{name}.calls", window.DrawStats.DrawCalls, "draw calls");
+        yield return new($"{name}.triangles", window.DrawStats.Triangles, "triangles");
+        yield return new($"{name}.outlines", window.OutlinesEnabled ? 1 : 0, "drawn");
 
         void Show()
         {
@@ -55,7 +55,7 @@ static class Measure
     public static void Present(GameWindow window)
     {
         window.Present();
-        window.Finish();
+        window.WaitUntilDrawn();
     }
 
     /// <summary>

@@ -57,7 +57,7 @@ sealed class ModeFigures : IFigures
         }
     }
 
-    static Played Play(RobotMatches robots, int mode)
+    static Played Play(MatchSimulator robots, int mode)
     {
         var watch = new MatchWatch();
         return watch.Result(robots.Play(mode, eachStep: watch.Look));

@@ -16,7 +16,7 @@ sealed class Newcomer(Match match, MatchPlayer me, float idle)
 
     const float Sees = 2;
 
-    readonly Arms arms = new(match, me);
+    readonly RobotAttack arms = new(match, me);
     readonly List<long> falls = [], returns = [];
     Vector3 goal;
     long nextSpell, nextThought, nextBlow;
@@ -32,7 +32,7 @@ sealed class Newcomer(Match match, MatchPlayer me, float idle)
 
     public void Step()
     {
-        var now = match.Agenda.Now;
+        var now = match.Scheduler.Now;
         if (Toy.Health <= 0 != isDown)
         {
             isDown = !isDown;
@@ -45,7 +45,7 @@ sealed class Newcomer(Match match, MatchPlayer me, float idle)
         {
             nextSpell = now + Spell;
             stands = Host.Current.Random.NextSingle() < idle;
-            goal = match.Paths.AnyPlace();
+            goal = match.PathFinder.RandomPos();
         }
         if (stands)
         {

@@ -50,7 +50,7 @@ sealed class NewcomerFigures : IFigures
     /// <param name="Lives">For how many seconds he stood each time that he had come back.</param>
     sealed record Fared(bool HasWon, int Own, int Others, double Seconds, int Falls, List<double> Lives);
 
-    Fared Play(RobotMatches robots, float idle)
+    Fared Play(MatchSimulator robots, float idle)
     {
         List<Newcomer> people = [];
         var steps = 0;
@@ -60,9 +60,9 @@ sealed class NewcomerFigures : IFigures
             steps++;
             people.ForEach(person => person.Step());
         });
-        var side = match.Seats.Players[0].Seat.Faction;
+        var side = match.Seats.Players[0].Info.Faction;
         var score = match.Game.FactionScoreRecorder;
-        var seconds = steps / (double)PracticeServer.StepsASecond;
+        var seconds = steps / (double)PracticeServer.StepsPerSecond;
         return new(match.Winner == side, score.GetFactionScore(side), score.GetFactionScore(1 - side), seconds,
             people.Sum(person => person.Falls), [.. people.SelectMany(person => person.Lives)]);
     }
@@ -71,19 +71,19 @@ sealed class NewcomerFigures : IFigures
     List<Newcomer> Seat(Match match, float idle)
     {
         List<Newcomer> people = [];
-        var side = match.Seats.Players[0].Seat.Faction;
+        var side = match.Seats.Players[0].Info.Faction;
         var help = match.Game.Info.GetStyleInfo(Style)!.RobotInfos[0].FactionInfos;
         foreach (var player in match.Seats.Players)
         {
-            var isFriend = player.Seat.Faction == side;
+            var isFriend = player.Info.Faction == side;
             if (isFriend && people.Count < People)
             {
-                player.Mind = null;
+                player.Brain = null;
                 people.Add(new(match, player, idle));
                 continue;
             }
             var added = isFriend ? People * help[0].RankAdd : help[1].RankAdd;
-            player.Seat.Rank = Math.Clamp(1 + added, 1, RobotMind.BestRank);
+            player.Info.Rank = Math.Clamp(1 + added, 1, RobotBrain.MaxRank);
         }
         return people;
     }

@@ -11,8 +11,8 @@ namespace Bench;
 /// </summary>
 sealed class PaceFigures : IFigures
 {
-    const double Frame = 1.0 / PracticeServer.StepsASecond;
-    const int Moments = 8, TimesEach = 60, StepsBetween = 2 * PracticeServer.StepsASecond, StepsPlayed = 20 * PracticeServer.StepsASecond;
+    const double Frame = 1.0 / PracticeServer.StepsPerSecond;
+    const int Moments = 8, TimesEach = 60, StepsBetween = 2 * PracticeServer.StepsPerSecond, StepsPlayed = 20 * PracticeServer.StepsPerSecond;
 
     RealFight fight = null!;
 

@@ -22,7 +22,7 @@ sealed class Person(Match match, MatchPlayer me)
     /// <summary>In health points.</summary>
     const int Weak = 4500;
 
-    readonly Arms arms = new(match, me);
+    readonly RobotAttack arms = new(match, me);
     readonly Queue<Dictionary<int, Vector3>> seen = [];
     int steps;
     long backUntil, nextBlow;
@@ -32,13 +32,13 @@ sealed class Person(Match match, MatchPlayer me)
 
     public void Step()
     {
-        var shown = match.Game.All<CharacterEntity>().Where(toy => toy.Health > 0 && toy.IsSeenBy(Toy.Faction));
+        var shown = match.Game.GetEntities<CharacterEntity>().Where(toy => toy.Health > 0 && toy.IsSeenBy(Toy.Faction));
         seen.Enqueue(shown.ToDictionary(toy => toy.Id, toy => toy.Pos));
         if (seen.Count <= Late) return;
         var view = seen.Dequeue();
         steps++;
         if (steps % Thought != 0 || Toy.Health <= 0) return;
-        var now = match.Agenda.Now;
+        var now = match.Scheduler.Now;
         arms.Step(now);
         var foe = match.Rules.Foes(Toy).Where(other => view.ContainsKey(other.Id)).MinBy(other => Vector3.Distance(view[other.Id], Here));
         if (foe == null) GoOn(otherwise: Vector3.Zero);
@@ -67,13 +67,13 @@ sealed class Person(Match match, MatchPlayer me)
     {
         if (SkillInfo.Find(Toy.CharacterInfo.SkillList.FirstOrDefault()) is not { } trick) return false;
         if (Toy.Anger < trick.CostAnger || distance > MathF.Min(trick.MaxRange, 3)) return false;
-        return match.Buttons.Skill(Toy, 0, Space.Look((place - Here) with { Y = 0 }), place) == 0;
+        return match.Buttons.Skill(Toy, 0, Space.LookAlong((place - Here) with { Y = 0 }), place) == 0;
     }
 
     void Flee(Vector3 from)
     {
         var away = Here + Space.Normal(Here - from) * 2;
-        if (match.Paths.IsSafe(away)) match.WalkStraight(Toy, away);
+        if (match.PathFinder.IsSafe(away)) match.WalkStraight(Toy, away);
         else match.WalkTo(Toy, away);
     }
 
@@ -84,15 +84,15 @@ sealed class Person(Match match, MatchPlayer me)
         match.WalkTo(Toy, wanted?.Pos ?? otherwise);
     }
 
-    GameEntity? Plaster() => Nearest<ItemPassiveBuffEntity>(item => item.ItemPassiveBuffInfo.Hp > 0 && match.Items.IsThereFor(Toy, item));
+    GameEntity? Plaster() => Nearest<ItemPassiveBuffEntity>(item => item.ItemPassiveBuffInfo.Hp > 0 && match.Items.IsAvailableFor(Toy, item));
 
     GameEntity? Weapon()
     {
         if (Toy.Weapon > 0) return null;
-        return Nearest<WeaponEntity>(weapon => Hands.IsLoose(weapon) && match.Rules.MayTake(Toy, weapon));
+        return Nearest<WeaponEntity>(weapon => HoldingSystem.IsAvailable(weapon) && match.Rules.MayTake(Toy, weapon));
     }
 
-    GameEntity? Nearest<T>(Func<T, bool> isGood) where T : GameEntity => match.Game.All<T>()
+    GameEntity? Nearest<T>(Func<T, bool> isGood) where T : GameEntity => match.Game.GetEntities<T>()
         .Where(thing => Vector3.Distance(thing.Pos, Here) < Sight && isGood(thing))
         .MinBy(thing => Vector3.Distance(thing.Pos, Here));
 }

@@ -10,7 +10,7 @@ sealed class PersonFigures : IFigures
 
     public string Area => "person";
 
-    int Rank { get; set; } = RobotMind.BestRank;
+    int Rank { get; set; } = RobotBrain.MaxRank;
     int Count { get; set; } = 48;
 
     /// <summary>./bench person 8 100 lets him play 100 matches among robots of rank 8.</summary>
@@ -32,7 +32,7 @@ sealed class PersonFigures : IFigures
         foreach (var figure in RobotSeries.Weapons(name, matches.ConvertAll(match => match.Played))) yield return figure;
     }
 
-    static (bool HasWon, int KnockOuts, int Falls, Played Played) Play(RobotMatches robots)
+    static (bool HasWon, int KnockOuts, int Falls, Played Played) Play(MatchSimulator robots)
     {
         Person? person = null;
         MatchPlayer? me = null;
@@ -42,7 +42,7 @@ sealed class PersonFigures : IFigures
             if (person == null)
             {
                 me = match.Seats.Players[0];
-                me.Mind = null;
+                me.Brain = null;
                 person = new(match, me);
                 watch = new(me);
             }

@@ -38,7 +38,7 @@ sealed class PlaceFigures : IFigures
         var walks = matches.SelectMany(match => match.Walks).ToList();
         Draw(map, walks, matches.SelectMany(match => match.Falls), matches.SelectMany(match => match.Finds));
 
-        var visits = walks.CountBy(place => (GameMap.Cell(place.X), GameMap.Cell(place.Z))).ToDictionary();
+        var visits = walks.CountBy(place => (GameMap.ToCell(place.X), GameMap.ToCell(place.Z))).ToDictionary();
         var floor = map.Cells().Where(cell => map[cell.X, cell.Z] is { Shape: MapShape.None, Terrain: not (8 or 9) }).ToList();
         var few = walks.Count / floor.Count / 10;
         yield return new($"places.{mode}.empty", 100.0 * floor.Count(cell => visits.GetValueOrDefault(cell) < few) / floor.Count,

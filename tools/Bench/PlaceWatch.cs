@@ -34,12 +34,12 @@ sealed class PlaceWatch
         var before = seen.GetValueOrDefault(toy);
         var isUp = toy.Health > 0;
         var since = isUp && !before.IsUp ? steps : before.Since;
-        if (isUp && steps % (PracticeServer.StepsASecond / Looks) == 0) Walks.Add(toy.Pos);
+        if (isUp && steps % (PracticeServer.StepsPerSecond / Looks) == 0) Walks.Add(toy.Pos);
         if (!isUp && before.IsUp) Falls.Add(toy.Pos);
         if (toy.Weapon > 0 && toy.Weapon != before.Weapon)
         {
             Finds.Add(toy.Pos);
-            if (since > 0) Waits.Add((steps - since) / (float)PracticeServer.StepsASecond);
+            if (since > 0) Waits.Add((steps - since) / (float)PracticeServer.StepsPerSecond);
             since = 0;
         }
         seen[toy] = new(isUp, toy.Weapon, since);

@@ -17,7 +17,7 @@ sealed class RealFight : IDisposable
     /// <summary>Headers of IP and UDP.</summary>
     const int Headers = 28;
 
-    readonly HandClock clock = new();
+    readonly ManualClock clock = new();
     readonly string folder = Directory.CreateTempSubdirectory("tumblix-bench").FullName;
     readonly PracticeServer server;
     readonly SoundDevice sound;
@@ -25,7 +25,7 @@ sealed class RealFight : IDisposable
     public RealFight()
     {
         var network = new MemoryNetwork(clock);
-        network.Sent += (from, _, length) =>
+        network.DatagramSent += (from, _, length) =>
         {
             ref var way = ref from.Port == Port ? ref Down : ref Up;
             way = (way.Packets + 1, way.Bytes + length + Headers);
@@ -55,7 +55,7 @@ sealed class RealFight : IDisposable
         var me = SampleState.Load("player");
         me.ImageURLDict.Clear();
         server.Add(me);
-        SampleState.Connect(server.LetIn(me.Id));
+        SampleState.Connect(server.LoginWithoutPassword(me.Id));
         Until(() => LobbyUIRoot.Instance is { RootUIReady: true }, step);
     }
 
@@ -64,7 +64,7 @@ sealed class RealFight : IDisposable
     {
         server.Start(MeManager.Instance.PlayerId, Mode);
         Until(() => MeManager.MainCharacter != null, step);
-        server.HandOver(MeManager.Instance.PlayerId);
+        server.HandOverToRobot(MeManager.Instance.PlayerId);
         Until(() => MeManager.MainGame!.Started, step);
     }
 
@@ -88,7 +88,7 @@ sealed class RealFight : IDisposable
 
     static void Until(Func<bool> done, Action step)
     {
-        const int longest = 60 * PracticeServer.StepsASecond;
+        const int longest = 60 * PracticeServer.StepsPerSecond;
         for (var frame = 0; !done(); frame++)
         {
             if (frame > longest) throw new InvalidOperationException("The player doesn't get into the match and out again.");

@@ -15,14 +15,14 @@ static class RobotSeries
         Host.Current = new Host();
         PracticeServer.LoadTables();
         var modes = from mode in GameManager.Instance.GameInfoDict.Values
-                    where mode.NormalGame && ModeRules.Exist(mode.GameType)
+                    where mode.NormalGame && ModeRules.IsSupported(mode.GameType)
                     where only == null || mode.ClassId == only
                     orderby mode.ClassId
                     select mode.ClassId;
         return [.. modes];
     }
 
-    public static List<T> Play<T>(int count, int rank, Func<RobotMatches, T> play)
+    public static List<T> Play<T>(int count, int rank, Func<MatchSimulator, T> play)
     {
         var played = new T[count];
         var last = 0;
@@ -36,7 +36,7 @@ static class RobotSeries
             // A seed for each match: it goes the same way whichever thread plays it.
             for (var seed = Interlocked.Increment(ref last); seed <= count; seed = Interlocked.Increment(ref last))
             {
-                using var robots = new RobotMatches(seed, Log.Console, rank);
+                using var robots = new MatchSimulator(seed, Log.Console, rank);
                 played[seed - 1] = play(robots);
             }
         }

@@ -15,7 +15,7 @@ sealed class ServerFigures : IFigures
 
     public IEnumerable<Figure> Measure()
     {
-        var clock = new HandClock();
+        var clock = new ManualClock();
         Host.Current = new Host { Time = clock, Random = new Random(1) };
         PracticeServer.LoadTables();
         // It never ends.
@@ -26,7 +26,7 @@ sealed class ServerFigures : IFigures
         var folder = Directory.CreateTempSubdirectory("bench");
         using (var store = DataStore.Open(Path.Combine(folder.FullName, "server.db")))
         {
-            Robots.Make(store.Accounts);
+            RobotAccounts.CreateMissing(store.Accounts);
             var outbox = new Outbox();
             var match = new Match(GameManager.Instance.CreateGame(10)!, store, outbox);
             var sink = new Sink();
@@ -43,11 +43,11 @@ sealed class ServerFigures : IFigures
             yield return new("server.step.median", times[Steps / 2], "µs");
             yield return new("server.step.slow", times[Steps * 99 / 100], "µs, but for one in a hundred");
             yield return new("server.step.garbage", garbage / Steps, "bytes");
-            yield return new("server.traffic", bytes / Seats / (Steps / PracticeServer.StepsASecond), "bytes a second to each client");
+            yield return new("server.traffic", bytes / Seats / (Steps / PracticeServer.StepsPerSecond), "bytes a second to each client");
 
             double Step()
             {
-                clock.Turn(1.0 / PracticeServer.StepsASecond);
+                clock.Turn(1.0 / PracticeServer.StepsPerSecond);
                 var start = Stopwatch.GetTimestamp();
                 match.Step();
                 outbox.Send();
@@ -62,9 +62,9 @@ sealed class ServerFigures : IFigures
     {
         foreach (var account in store.Accounts.All.Take(Seats).ToList())
         {
-            var player = match.Seats.Keep(new Session(account.Player.Id, 1, 1, store, outbox));
+            var player = match.Seats.Reserve(new Session(account.Player.Id, 1, 1, store, outbox));
             match.Seats.Enter(player, new Link(sink, new(0, 0), new(0, 0), [], new()));
-            player.Mind = match.Crew.NewMind(player);
+            player.Brain = match.Robots.CreateBrain(player);
         }
     }
 

@@ -18,17 +18,17 @@ sealed class TraceGround : IDisposable
     /// <param name="choices">For what its players choose.</param>
     public TraceGround(int seed, int choices)
     {
-        Log.Written += (level, message) =>
+        Log.MessageLogged += (level, message) =>
         {
             if (level >= LogLevel.Warning) complaints.Add(message);
         };
         Host.Current = new Host { Time = Clock, Log = Log, Random = new Random(seed), Content = Host.Current.Content };
         Random = new Random(choices);
         Store = DataStore.Open(Path.Combine(Folder, "server.db"));
-        Robots.Make(Store.Accounts);
+        RobotAccounts.CreateMissing(Store.Accounts);
     }
 
-    public HandClock Clock { get; } = new();
+    public ManualClock Clock { get; } = new();
     public Log Log { get; } = new(null);
     public Random Random { get; }
     public string Folder { get; } = Directory.CreateTempSubdirectory("trace").FullName;
@@ -42,7 +42,7 @@ sealed class TraceGround : IDisposable
     /// <summary>Adds a person to the store.</summary>
     public Player Add(int number, int rank)
     {
-        var person = NewPlayer.Make(100 + number, $"person{number}");
+        var person = NewPlayer.Create(100 + number, $"person{number}");
         person.Name = $"Person {number}";
         person.Rank = rank;
         Store.Accounts.Add(person.Id, new Account { Player = person });

@@ -7,7 +7,7 @@ namespace Bench;
 /// <summary>A lobby in which some people ask for all that can be asked for, come and go.</summary>
 sealed class TracedLobby : IDisposable
 {
-    const int People = 6, Steps = 600 * PracticeServer.StepsASecond;
+    const int People = 6, Steps = 600 * PracticeServer.StepsPerSecond;
 
     /// <summary>What would leave nobody in a team, or everybody in a match, and is asked for seldom.</summary>
     static readonly int[] partings =
@@ -47,13 +47,13 @@ sealed class TracedLobby : IDisposable
             Arrive(i);
         }
 
-        kinds = [.. lobby.Requests.Kinds];
+        kinds = [.. lobby.Requests.RequestTypes];
         teamKinds = [.. kinds.Where(kind => IsForTeams(kind.Number, kind.Record))];
         rewards = [.. Enumerable.Range(0, 20000).Where(id => RewardInfo.Find(id) != null)];
         modes = [.. GameManager.Instance.GameInfoDict.Keys.Order()];
         robots = [.. store.Accounts.All.Where(account => account.Player.IsRobot).Select(account => account.Player.Id)];
         var files = Directory.EnumerateFiles("content", "*.png", SearchOption.AllDirectories).Order().Select(File.ReadAllBytes);
-        picture = files.First(file => PictureFile.IsSound(file, 256));
+        picture = files.First(file => PictureFile.IsValid(file, 256));
     }
 
     static bool IsForTeams(int number, Type record)
@@ -82,14 +82,14 @@ sealed class TracedLobby : IDisposable
     {
         for (var step = 0; step < Steps; step++)
         {
-            ground.Clock.Turn(1.0 / PracticeServer.StepsASecond);
+            ground.Clock.Turn(1.0 / PracticeServer.StepsPerSecond);
             matches.Step((work, _) =>
             {
                 work();
                 Finish();
                 return true;
             });
-            if (step % PracticeServer.StepsASecond == 0)
+            if (step % PracticeServer.StepsPerSecond == 0)
             {
                 sessions.Step();
                 lobby.Step();
@@ -124,7 +124,7 @@ sealed class TracedLobby : IDisposable
     void Arrive(int index)
     {
         links[index] = ground.NewLink();
-        var session = sessions.Expect(people[index]);
+        var session = sessions.CreatePending(people[index]);
         ground.Outbox.BeginRequest();
         var greeting = new IntArrayRequest { ValArray = [people[index], session.Cookie] };
         sessions.Requests.Handle(new Call(links[index], 1), ReqType.PM_CONNECT, greeting);
@@ -148,7 +148,7 @@ sealed class TracedLobby : IDisposable
             ground.Ear.Add($"{error.GetType().Name} {error.Message}");
             ground.Complain(error.Message);
             ground.Outbox.Clear();
-            ground.Store.TakeBack();
+            ground.Store.Rollback();
         }
     }
 

@@ -11,7 +11,7 @@ namespace Bench;
 /// </summary>
 sealed class TracedMatch
 {
-    const int Longest = 300 * PracticeServer.StepsASecond;
+    const int Longest = 300 * PracticeServer.StepsPerSecond;
 
     /// <summary>Steps from one course that he takes to the next, and from one look at all things to the next.</summary>
     const int Course = 12, Look = 10;
@@ -35,22 +35,22 @@ sealed class TracedMatch
         foreach (var account in ground.Store.Accounts.All) account.Player.Rank = 2 + seed * 2 % 12;
         match = new Match(GameManager.Instance.CreateGame(mode)!, ground.Store, ground.Outbox);
         me = Seat(0)!;
-        if (Seat(1) is { } other) match.Seats.HandOver(other);
+        if (Seat(1) is { } other) match.Seats.HandOverToRobot(other);
 
         _ = new PlayRequests(table);
         _ = new ButtonRequests(table);
         _ = new SignalRequests(table);
         _ = new GuideRequests(table);
-        _ = new HandRequests(table);
+        _ = new HoldingRequests(table);
         _ = new BagRequests(table);
-        kinds = [.. table.Kinds.Where(kind => !notAsked.Contains(kind.Number))];
+        kinds = [.. table.RequestTypes.Where(kind => !notAsked.Contains(kind.Number))];
     }
 
     MatchPlayer? Seat(int number)
     {
         var person = ground.Add(number, rank: 12);
         if (match.Seats.Free == 0) return null;
-        var seat = match.Seats.Keep(new Session(person.Id, 1, 1001 + number, ground.Store, ground.Outbox));
+        var seat = match.Seats.Reserve(new Session(person.Id, 1, 1001 + number, ground.Store, ground.Outbox));
         match.Seats.Enter(seat, ground.NewLink());
         return seat;
     }
@@ -61,11 +61,11 @@ sealed class TracedMatch
         var step = 0;
         for (; step < Longest && !match.Game.End && !match.IsClosed; step++)
         {
-            ground.Clock.Turn(1.0 / PracticeServer.StepsASecond);
+            ground.Clock.Turn(1.0 / PracticeServer.StepsPerSecond);
             match.Step();
             ground.Outbox.Send();
             if (!match.Game.Started || me.Character is not { } toy) continue;
-            if (step % Course == 0) match.Present(() => Wander(toy));
+            if (step % Course == 0) match.Execute(() => Wander(toy));
             if (ground.Random.Next(5) == 0) Ask(toy);
             if (step % Look == 0) LookAround();
         }
@@ -90,7 +90,7 @@ sealed class TracedMatch
         var goals = match.Game.EntityDict.Values.Where(entity => entity != toy && IsGoal(entity)).ToArray();
         if (goals.Length == 0) return;
         var goal = ground.Random.Next(3) == 0 ? ground.AnyOf(goals) : goals.MinBy(Worth)!;
-        var way = match.Paths.Find(toy.Pos, goal.Pos);
+        var way = match.PathFinder.FindPath(toy.Pos, goal.Pos);
         var next = way.Count > 0 ? way[0] : goal.Pos;
         var dir = Space.Normal((next - toy.Pos) with { Y = 0 });
         if (dir != Vector3.Zero) match.Movement.Walk(toy, dir);
@@ -107,7 +107,7 @@ sealed class TracedMatch
         var kind = ground.AnyOf(kinds);
         var request = Fill(kind.Record, toy);
         asked++;
-        match.Present(() =>
+        match.Execute(() =>
         {
             ground.Outbox.BeginRequest();
             var reply = table.Handle(me, kind.Number, request);
@@ -122,9 +122,9 @@ sealed class TracedMatch
     {
         var others = match.Game.EntityDict.Values.Where(entity => entity != toy);
         var near = others.OrderBy(entity => entity.DistanceTo(toy)).Take(8).ToArray();
-        var foe = match.Game.All<CharacterEntity>().Where(other => other.Faction != toy.Faction).NearestTo(toy);
+        var foe = match.Game.GetEntities<CharacterEntity>().Where(other => other.Faction != toy.Faction).NearestTo(toy);
         var way = ((foe?.Pos ?? Vector3.Zero) - toy.Pos) with { Y = 0 };
-        var look = way.Length() > 0.1f ? Space.Look(way) : toy.Rot;
+        var look = way.Length() > 0.1f ? Space.LookAlong(way) : toy.Rot;
 
         var request = (RequestData)Activator.CreateInstance(record)!;
         foreach (var field in record.GetFields(BindingFlags.Public | BindingFlags.Instance))

@@ -33,30 +33,30 @@ static class CheckCommand
         ReadTables();
         // What is logged from here on is a problem too: a picture that can't be read, a broken sound.
         var logged = new ConcurrentQueue<string>();
-        Loop.Log.Written += (level, message) =>
+        Loop.Log.MessageLogged += (level, message) =>
         {
             if (level == LogLevel.Error) logged.Enqueue(message);
         };
 
         var client = Path.Combine(Path.GetDirectoryName(Resources.Files.Root)!, "src", "Client");
-        var sources = Task.Run(() => SourceTexts.Problems(client).ToArray());
+        var sources = Task.Run(() => SourceTextKeys.Problems(client).ToArray());
         var sounds = Task.Run(SoundCheck.Run);
         var tables = Task.Run(() =>
         {
             Host.Current = host;
-            return ConfigCheck.Run(new ProgramUses());
+            return ConfigCheck.Run(new ConfigUsageScanner());
         });
         var (templates, mistakes) = TemplateCheck.Run();
         sounds.Wait();
         string[] told =
         [
-            .. tables.Result.Select(AsTemplatesTell),
+            .. tables.Result.Select(FormatProblem),
             .. mistakes.Concat(sources.Result).Select(mistake => mistake.Message),
-            .. Looks.Problems(),
+            .. MissingAssets.Problems(),
         ];
         var others = logged.Where(line => !told.Any(problem => IsSame(problem, line)));
         var files = Directory.EnumerateFiles(Path.Combine(Resources.Files.Root, "Bundles", "Config"), "*", SearchOption.AllDirectories);
-        return (templates, files.Count(), [.. Causes.Among([.. told.Concat(others).Distinct()])]);
+        return (templates, files.Count(), [.. ProblemFilter.RemoveConsequences([.. told.Concat(others).Distinct()])]);
     }
 
     /// <summary>Templates and sources name what these hold. What is wrong with them is found later.</summary>
@@ -76,7 +76,7 @@ static class CheckCommand
         || logged.StartsWith("There is no ") && problem.Contains(logged.Split('/', 3)[^1].TrimEnd('.'));
 
     /// <summary>Editors open the file at the line.</summary>
-    static string AsTemplatesTell(ConfigProblem problem)
+    static string FormatProblem(ConfigProblem problem)
     {
         var line = problem.Line > 0 ? $"({problem.Line})" : "";
         return $"content/{problem.File}{line}: {problem.Message}";
@@ -86,10 +86,10 @@ static class CheckCommand
     static void List()
     {
         foreach (var kind in GameEntityManager.Instance.EntityInfoDict.Values.GroupBy(info => info.EntityType).OrderBy(kind => kind.Key))
-            Say($"{kind.Key}", kind.Select(info => (info.ClassId, info.Name)));
-        Say("Modes", GameManager.Instance.GameInfoDict.Values.Select(mode => (mode.ClassId, mode.Name)));
+            Print($"{kind.Key}", kind.Select(info => (info.ClassId, info.Name)));
+        Print("Modes", GameManager.Instance.GameInfoDict.Values.Select(mode => (mode.ClassId, mode.Name)));
 
-        static void Say(string kind, IEnumerable<(int Id, string Name)> classes)
+        static void Print(string kind, IEnumerable<(int Id, string Name)> classes)
         {
             var named = from entry in classes
                         orderby entry.Id

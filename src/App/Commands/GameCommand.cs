@@ -13,7 +13,7 @@ static class GameCommand
     public static int Run(Options options)
     {
         if (options["script"] is { } script) return options.Has("realtime") ? Play(options) : ScriptedGame.Run(options, script);
-        return GameWindow.FindScreen() ? Play(options) : PlayTour(options);
+        return GameWindow.IsDisplayAvailable() ? Play(options) : PlayTour(options);
     }
 
     /// <summary>Where nobody could see a window, a tour shows the game in pictures.</summary>
@@ -30,8 +30,8 @@ static class GameCommand
     static int Play(Options options)
     {
         GameApp.Preload();
-        var only = ServerOf(options);
-        var own = ServeCommand.ServerOptionsOf(options);
+        var only = ParseServer(options);
+        var own = ServeCommand.GetServerOptions(options);
         if (options.Has("master") || options.Has("marks"))
         {
             // The player's account is known only when the game has begun; the server reads the list at each login.
@@ -40,22 +40,22 @@ static class GameCommand
             own = own with { GameMasters = masters };
         }
         using var server = only == null ? new LocalServer(own) : null;
-        var data = options["data"] ?? ServerOptions.PlayerFolder;
+        var data = options["data"] ?? ServerOptions.UserDataFolder;
         GameApp.Start(new GameOptions
         {
-            DataFolder = data, UserName = options["user"], Marks = options.Has("marks"),
+            DataFolder = data, UserName = options["user"], ShowMapMarks = options.Has("marks"),
             Server = only, PracticePort = () => server?.FindPort() ?? 0,
         });
 
-        RequireWriting(data);
-        if (only == null) RequireWriting(own.DataFolder);
+        EnsureWritable(data);
+        if (only == null) EnsureWritable(own.DataFolder);
 
         using var host = Open(options);
         host.Run();
         return host.Close();
     }
 
-    static void RequireWriting(string folder)
+    static void EnsureWritable(string folder)
     {
         try
         {
@@ -83,10 +83,10 @@ static class GameCommand
         }
     }
 
-    static ServerConfig? ServerOf(Options options)
+    static ServerConfig? ParseServer(Options options)
     {
         if (options["server"] is not { } place) return null;
-        var server = ServerConfig.At(place) ?? throw new OptionException($"--server is written as HOST:PORT, not {place}.");
+        var server = ServerConfig.FromAddress(place) ?? throw new OptionException($"--server is written as HOST:PORT, not {place}.");
         return server with { id = -1 };
     }
 }

@@ -6,7 +6,7 @@ using Engine;
 namespace App;
 
 /// <summary>
-/// Plays a script with a <see cref="MemoryServer"/>. Scripts may pull the cable, restart the server and end a match:
+/// Plays a script with a <see cref="InProcessServer"/>. Scripts may pull the cable, restart the server and end a match:
 /// <code>
 /// cable out                  nothing gets through any more;  cable in
 /// server restart             it forgets who was there
@@ -23,35 +23,35 @@ static class ScriptedGame
         var user = options["user"] ?? "player";
         var marks = options.Has("marks");
         string[] masters = marks || options.Has("master") ? [user] : [];
-        using var server = new MemoryServer(options["data"], marks, masters);
+        using var server = new InProcessServer(options["data"], marks, masters);
         GameApp.Start(new GameOptions
         {
-            DataFolder = server.Folder, UserName = user, Marks = marks,
-            PracticePort = () => MemoryServer.Port, Time = server.Clock, Network = server.Network,
+            DataFolder = server.Folder, UserName = user, ShowMapMarks = marks,
+            PracticePort = () => InProcessServer.Port, Time = server.Clock, Network = server.Network,
         });
 
-        using var host = new WindowHost(options, script, pictures) { Turning = server.Turn };
-        host.Player!.Steps["cable"] = end => server.Network.IsCut = end == "out";
+        using var host = new WindowHost(options, script, pictures) { BeforeFrame = server.Turn };
+        host.Player!.Steps["cable"] = end => server.Network.IsDown = end == "out";
         host.Player.Steps["server"] = _ => server.Restart();
         host.Player.Steps["mode"] = id => server.Server.Start(MeManager.Instance.PlayerId, int.Parse(id, CultureInfo.InvariantCulture));
         host.Player.Steps["match"] = what =>
         {
-            Action<int> happen = what switch { "won" => server.Server.Win, "robot" => server.Server.HandOver, _ => server.Server.Centre };
+            Action<int> happen = what switch { "won" => server.Server.Win, "robot" => server.Server.HandOverToRobot, _ => server.Server.Centre };
             happen(MeManager.Instance.PlayerId);
         };
-        host.Player.Events["hit"] = new OwnHits().Any;
-        host.Player.Events["beaten"] = () => MeManager.MainCharacter?.myActionAgent.IsCurrentDie == true;
-        host.Player.Events["back"] = () => MeManager.MainCharacter?.myActionAgent.IsCurrentDie == false;
-        host.Player.Events["home"] = () => Scenes.All().Any(static obj => obj.Get<RobotSign>()?.myKey is { Enabled: true });
-        while (host.IsOpen) host.Step(1.0 / Time.FrameRate);
+        host.Player.Conditions["hit"] = new PlayerHitTracker().Any;
+        host.Player.Conditions["beaten"] = () => MeManager.MainCharacter?.myActionAgent.IsCurrentDie == true;
+        host.Player.Conditions["back"] = () => MeManager.MainCharacter?.myActionAgent.IsCurrentDie == false;
+        host.Player.Conditions["home"] = () => Scenes.All().Any(static obj => obj.Get<RobotSign>()?.myKey is { Enabled: true });
+        while (host.IsOpen) host.Step(1.0 / Time.TargetFrameRate);
         return host.Close();
     }
 
     /// <summary>Notices whom the own toy hits, in whichever match it is.</summary>
-    sealed class OwnHits
+    sealed class PlayerHitTracker
     {
         Game? match;
-        bool any;
+        bool hasHit;
 
         /// <summary>Whether it has hit somebody since the last question.</summary>
         public bool Any()
@@ -59,10 +59,10 @@ static class ScriptedGame
             if (match != MeManager.MainGame)
             {
                 match = MeManager.MainGame;
-                match?.OnHit += (source, _, _, _, _, _, _, _, _, _) => any |= source == MeManager.MainCharacterEntity?.Id;
+                match?.OnHit += (source, _, _, _, _, _, _, _, _, _) => hasHit |= source == MeManager.MainCharacterEntity?.Id;
             }
-            var before = any;
-            any = false;
+            var before = hasHit;
+            hasHit = false;
             return before;
         }
     }

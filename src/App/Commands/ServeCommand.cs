@@ -10,9 +10,9 @@ static class ServeCommand
 {
     public static int Run(Options options)
     {
-        OnWindows.WakeInTime();
-        var log = new Log(Console.Error, TimeProvider.System) { Least = Log.Console.Least };
-        using var server = PracticeServer.Start(ServerOptionsOf(options, standsAlone: true) with { Log = log });
+        WindowsPlatform.RaiseTimerResolution();
+        var log = new Log(Console.Error, TimeProvider.System) { MinLevel = Log.Console.MinLevel };
+        using var server = PracticeServer.Start(GetServerOptions(options, standsAlone: true) with { Log = log });
         Console.WriteLine($"Listening on {server.Address}");
         Console.WriteLine($"Data in {server.DataFolder}");
         using var end = new ManualResetEventSlim();
@@ -31,21 +31,21 @@ static class ServeCommand
     }
 
     /// <summary>The server that the command line asks for. The game's own takes a free port if it has another data folder.</summary>
-    public static ServerOptions ServerOptionsOf(Options options, bool standsAlone = false)
+    public static ServerOptions GetServerOptions(Options options, bool standsAlone = false)
     {
-        var server = new ServerOptions { StandsAlone = standsAlone };
+        var server = new ServerOptions { IsDedicated = standsAlone };
         if (options["data"] is { } data)
             server = server with { DataFolder = Path.Combine(data, "server"), Port = standsAlone ? server.Port : 0 };
-        if (options["port"] is { } port) server = server with { Port = PortOf(port) };
-        if (options["address"] is { } address) server = server with { Address = AddressOf(address) };
-        return server with { GameMasters = options.Parts("masters", ','), TellsTags = options.Has("marks") };
+        if (options["port"] is { } port) server = server with { Port = ParsePort(port) };
+        if (options["address"] is { } address) server = server with { Address = ParseAddress(address) };
+        return server with { GameMasters = options.GetList("masters", ','), ShowsDebugTags = options.Has("marks") };
     }
 
-    static int PortOf(string text) => ushort.TryParse(text, out var port)
+    static int ParsePort(string text) => ushort.TryParse(text, out var port)
         ? port
         : throw new OptionException($"--port needs a number up to {ushort.MaxValue}, not {text}.");
 
-    static IPAddress AddressOf(string text) => IPAddress.TryParse(text, out var address)
+    static IPAddress ParseAddress(string text) => IPAddress.TryParse(text, out var address)
         ? address
         : throw new OptionException($"--address needs an address, not {text}.");
 }

@@ -75,12 +75,12 @@ public sealed class ActionAgent : Component
     {
         Count(action.myType, 1);
         myCurrentActionList.Add(action);
-        if (Entity is { } entity) Guarded.Run(() =>
+        if (Entity is { } entity) SafeInvoke.Run(() =>
         {
             if (IsRebuilding) action.myEntity.Hold(entity);
-            else Deeds.Open(entity, action.myEntity);
+            else ActionRunner.Open(entity, action.myEntity);
         });
-        if (!this.IsInPlay()) return;
+        if (!this.IsEnabledInTree()) return;
         try { action.StartAction(); }
         catch (Exception error)
         {
@@ -117,61 +117,61 @@ public sealed class ActionAgent : Component
         if (action.IsEnd) return;
         myHandler?.Actions.Remove(action.myEntity);
         if (myCurrentActionList.Remove(action)) Count(action.myType, -1);
-        ChangeRecords(action, nextAction);
+        ApplyEndToEntity(action, nextAction);
         try { action.EndAction(isBreak, nextAction); }
         catch (Exception error) { LogUtils.Error($"{action.GetType().Name} can't end on {Obj.Name}: {error}"); }
         FireActionEnd(action, isBreak);
-        EndWhatNeeds(action);
+        EndDependentActions(action);
     }
 
-    void ChangeRecords(BaseAction action, BaseAction? nextAction)
+    void ApplyEndToEntity(BaseAction action, BaseAction? nextAction)
     {
-        if (Entity is { } entity) Guarded.Run(() =>
+        if (Entity is { } entity) SafeInvoke.Run(() =>
         {
             if (IsRebuilding) action.myEntity.Release(entity);
-            else Deeds.Close(entity, action.myEntity, nextAction?.myEntity.StartTime ?? EndOf(entity, action));
+            else ActionRunner.Close(entity, action.myEntity, nextAction?.myEntity.StartTime ?? GetEndTime(entity, action));
         });
     }
 
     /// <summary>When something ended that nothing else has ended: now, or when its time was over.</summary>
-    static long EndOf(ActingEntity entity, BaseAction action)
+    static long GetEndTime(ActingEntity entity, BaseAction action)
     {
-        var due = Deeds.EndOf(entity, action.myEntity) ?? long.MaxValue;
-        return Math.Min(TimeManager.Instance.SettledTime, due);
+        var due = ActionRunner.EndTime(entity, action.myEntity) ?? long.MaxValue;
+        return Math.Min(TimeManager.Instance.ConfirmedTime, due);
     }
 
     /// <summary>With what is held ends the holding, at times the other way round, and with what something needs that itself.</summary>
-    void EndWhatNeeds(BaseAction action)
+    void EndDependentActions(BaseAction action)
     {
         if (IsRebuilding) return;
-        EndOther(action.myEntity.Holder);
-        if (action.myEntity.LetsGo) EndOther(action.myEntity.Held);
+        EndLinkedAction(action.myEntity.Holder);
+        if (action.myEntity.ReleasesHeld) EndLinkedAction(action.myEntity.Held);
         for (var i = myCurrentActionList.Count - 1; i >= 0; i--)
         {
-            if (RunningAt(i) is not { myEntity.Needs: { } needed } other) continue;
+            if (RunningAt(i) is not { myEntity.RequiredType: { } needed } other) continue;
             if (!IsCurrentActionType(needed)) EndAction(other, true, null);
         }
     }
 
-    void EndOther(Partner? partner)
+    void EndLinkedAction(LinkedAction? partner)
     {
-        if (partner?.Find(Entity?.Game) is { Entity.WorldObject: IActionAgentObject other } found)
+        if (partner?.Resolve(Entity?.Game) is { Entity.WorldObject: IActionAgentObject other } found)
             other.GetActionAgent().EndActionByCookie(found.Action.Cookie);
     }
 
     /// <summary>Ends and changes what is due by a time of the match, as the server did before it said something at that time.</summary>
-    public void CatchUp(long time)
+    public void AdvanceTo(long time)
     {
         if (Entity is not { } entity) return;
         for (var i = myCurrentActionList.Count - 1; i >= 0; i--)
         {
             if (RunningAt(i) is not { } action) continue;
-            if (Deeds.EndOf(entity, action.myEntity) is { } end && end <= time)
+            if (ActionRunner.EndTime(entity, action.myEntity) is { } end && end <= time)
             {
                 EndAction(action, true, null);
                 myActionStateChanged = true;
             }
-            else if (Deeds.ChangeOf(entity, action.myEntity) is { } change && change.Time <= time) ActionChangeType(action, change.Type);
+            else if (ActionRunner.TypeChange(entity, action.myEntity) is { } change && change.Time <= time) ActionChangeType(action, change.Type);
         }
     }
 
@@ -222,11 +222,11 @@ public sealed class ActionAgent : Component
         for (var i = actions.Length - 1; i >= 0; i--)
         {
             myHandler?.Actions.Remove(actions[i].myEntity);
-            ChangeRecords(actions[i], null);
+            ApplyEndToEntity(actions[i], null);
             actions[i].EndEffects();
             actions[i].ClearOnDestroy();
             FireActionEnd(actions[i], true);
-            EndWhatNeeds(actions[i]);
+            EndDependentActions(actions[i]);
         }
     }
 
@@ -249,19 +249,19 @@ public sealed class ActionAgent : Component
 
     protected override void EachFrame()
     {
-        CatchUp(TimeManager.Instance.SettledTime);
+        AdvanceTo(TimeManager.Instance.ConfirmedTime);
         for (var i = myCurrentActionList.Count - 1; i >= 0; i--)
         {
             if (RunningAt(i) is not { } action) continue;
             action.UpdateAction();
-            if (action.IsEnd || !action.ShouldEnd() || HasOwnTime(action)) continue;
+            if (action.IsEnd || !action.ShouldEnd() || HasFixedDuration(action)) continue;
             EndAction(action, true, null);
             myActionStateChanged = true;
         }
     }
 
     /// <summary>What has a time of its own ends by that alone, on both sides of the network.</summary>
-    bool HasOwnTime(BaseAction action) => Entity is { } entity && action.myEntity.LengthOn(entity) >= 0;
+    bool HasFixedDuration(BaseAction action) => Entity is { } entity && action.myEntity.GetDuration(entity) >= 0;
 
     protected override void LateFrame()
     {
@@ -274,12 +274,12 @@ public sealed class ActionAgent : Component
 
     public void FireActionStart(BaseAction action)
     {
-        if (Obj.ActiveInTree) Guarded.Tell(OnActionStart, listener => listener(Obj, action));
+        if (Obj.ActiveInTree) SafeInvoke.Raise(OnActionStart, listener => listener(Obj, action));
     }
 
     public void FireActionEnd(BaseAction? action, bool isBreak)
     {
-        if (Obj.ActiveInTree) Guarded.Tell(OnActionEnd, listener => listener(Obj, action, isBreak));
+        if (Obj.ActiveInTree) SafeInvoke.Raise(OnActionEnd, listener => listener(Obj, action, isBreak));
     }
 
     public void ClearListener()
@@ -294,7 +294,7 @@ public sealed class ActionAgent : Component
     // ---- questions
 
     /// <summary>Whether the running actions would let one of this type begin: asked before the client predicts it.</summary>
-    public bool CanDoAction(MyActionType type) => this.IsInPlay() && !IsDiscard(type);
+    public bool CanDoAction(MyActionType type) => this.IsEnabledInTree() && !IsDiscard(type);
 
     bool IsDiscard(MyActionType type)
     {

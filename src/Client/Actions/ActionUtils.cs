@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Makes the action that shows a record. "MoveActionEntity" is shown by "MoveAction", and so on.</summary>
 public static class ActionUtils
 {
-    const string RecordEnd = "Entity";
+    const string EntitySuffix = "Entity";
 
     static readonly ConcurrentDictionary<SerializeType, Type?> classes = new(new Dictionary<SerializeType, Type?>
     {
@@ -19,7 +19,7 @@ public static class ActionUtils
     /// <summary>Makes the action, ready to start; none for a record that has none.</summary>
     public static BaseAction? CreateActionByEntity(ActionEntity entity, ActionAgent aa)
     {
-        if (classes.GetOrAdd(entity.SerializeType, static (_, record) => ClassFor(record), entity.GetType()) is not { } type)
+        if (classes.GetOrAdd(entity.SerializeType, static (_, record) => FindActionType(record), entity.GetType()) is not { } type)
         {
             LogUtils.Error($"Unknown action type, entity: {entity.GetType().Name}");
             return null;
@@ -29,9 +29,9 @@ public static class ActionUtils
         return action;
     }
 
-    static Type? ClassFor(Type record)
+    static Type? FindActionType(Type record)
     {
-        if (!record.Name.EndsWith(RecordEnd, StringComparison.Ordinal)) return null;
-        return typeof(ActionUtils).Assembly.GetType($"{nameof(Client)}.{record.Name[..^RecordEnd.Length]}");
+        if (!record.Name.EndsWith(EntitySuffix, StringComparison.Ordinal)) return null;
+        return typeof(ActionUtils).Assembly.GetType($"{nameof(Client)}.{record.Name[..^EntitySuffix.Length]}");
     }
 }

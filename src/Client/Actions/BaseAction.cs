@@ -13,9 +13,9 @@ namespace Client;
 /// 2. A record with a length ends by the clock of the match alone; <see cref="myShouldEnd"/> ends only those without one.
 /// 3. It may begin late: reckon from the record's StartTime. While the agent <see cref="ActionAgent.IsRebuilding"/>, everything is made
 ///    anew for somebody who has seen it already, so what is heard or seen once stays away.
-/// 4. An effect that lasts as long as the action begins with <see cref="Accompany"/>, and ends by itself.
+/// 4. An effect that lasts as long as the action begins with <see cref="AddEffects"/>, and ends by itself.
 /// 5. When its object leaves the match, <see cref="ClearOnDestroy"/> comes in place of <see cref="EndImpl"/>: stop listening in both.
-/// 6. A motion that <see cref="HasLasted"/> leaves its object where the record says, whatever has stood in the way here.
+/// 6. A motion that <see cref="HasExpired"/> leaves its object where the record says, whatever has stood in the way here.
 /// </remarks>
 public class BaseAction
 {
@@ -43,8 +43,8 @@ public class BaseAction
     public bool IsEnd { get; private set; }
 
     /// <summary>Whether its time is over, by the clock of the match, rather than that something has ended it.</summary>
-    protected bool HasLasted =>
-        myObject.myEntity is ActingEntity entity && Deeds.EndOf(entity, myEntity) <= TimeManager.Instance.SettledTime;
+    protected bool HasExpired =>
+        myObject.myEntity is ActingEntity entity && ActionRunner.EndTime(entity, myEntity) <= TimeManager.Instance.ConfirmedTime;
 
     /// <summary>Seconds of this frame for what the action moves.</summary>
     protected float DeltaTimeScaled => SpeedScale * Engine.Time.Delta;
@@ -53,7 +53,7 @@ public class BaseAction
     protected static T? Find<T>(int id) where T : class => GameObjectManager.Instance?.Find<T>(id);
 
     /// <summary>For the log.</summary>
-    string Named => $"type = {myEntity?.ActionType} object = {myObject?.Obj.Name}";
+    string LogName => $"type = {myEntity?.ActionType} object = {myObject?.Obj.Name}";
 
     public void Init(ActionEntity entity, MyGameObject mgo, ActionAgent actionAgent)
     {
@@ -66,8 +66,8 @@ public class BaseAction
 
     public void StartAction()
     {
-        if (!myInited) LogUtils.Error($"action not inited while start, {Named}");
-        if (myStarted) LogUtils.Error($"action started while start, {Named}");
+        if (!myInited) LogUtils.Error($"action not inited while start, {LogName}");
+        if (myStarted) LogUtils.Error($"action started while start, {LogName}");
         myStarted = true;
         StartImpl();
         myActionAgent.FireActionStart(this);
@@ -85,7 +85,7 @@ public class BaseAction
     {
         if (!myInited)
         {
-            LogUtils.Error($"action not inited while end, {Named}");
+            LogUtils.Error($"action not inited while end, {LogName}");
             return;
         }
         var isShown = myStarted;
@@ -97,7 +97,7 @@ public class BaseAction
     }
 
     /// <summary>Lets effects last as long as the action, whatever ends that. None is fine.</summary>
-    protected void Accompany(params ReadOnlySpan<SceneObject?> effects) => myEffects.AddRange(effects);
+    protected void AddEffects(params ReadOnlySpan<SceneObject?> effects) => myEffects.AddRange(effects);
 
     /// <summary>Ends the effects that accompany the action, perhaps before its own end.</summary>
     public void EndEffects()

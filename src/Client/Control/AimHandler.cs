@@ -68,9 +68,9 @@ public sealed class AimHandler : Component
             myDir = control.myMoveDir;
             this.Listen(control, nameof(control.OnMove), (Vector3 dir) => { myDir = dir; });
         }
-        myAimCenter.Position = Me.Obj.Position + Space.Ahead(Me.myMoveAgent.GetCharacterRotation()) * myMinRange;
+        myAimCenter.Position = Me.Obj.Position + Space.ToDirection(Me.myMoveAgent.GetCharacterRotation()) * myMinRange;
         (weapon.myStartPos, weapon.myAimPos) = (Me.Obj.Position, myAimCenter.Position);
-        WatchFrom(weapon.myCameraDistScale);
+        FocusCamera(weapon.myCameraDistScale);
         myEffectRangeNear = myEffectRangeNearPrefab?.Copy();
         myEffectRangeFar = myEffectRangeFarPrefab?.Copy();
         ShowRings();
@@ -80,7 +80,7 @@ public sealed class AimHandler : Component
     }
 
     /// <summary>Lets the camera follow the point, from so many times its usual distance.</summary>
-    void WatchFrom(float distance)
+    void FocusCamera(float distance)
     {
         if (FollowCameraController.Instance is not { } camera) return;
         var setting = camera.mySetting.Clone();
@@ -133,7 +133,7 @@ public sealed class AimHandler : Component
 
     void SetRange()
     {
-        var (least, most) = Reach.AimRange(myWeapon!.myWeaponAimEntity!, myWeapon.myOwner!.myCharacterEntity!);
+        var (least, most) = CombatStats.GetAimRange(myWeapon!.myWeaponAimEntity!, myWeapon.myOwner!.myCharacterEntity!);
         (myMinRange, myMaxRange) = (least + Margin, most - Margin);
     }
 
@@ -156,10 +156,10 @@ public sealed class AimHandler : Component
 
     void ShowRings()
     {
-        Lay(myEffectRangeNear, Me.Obj.Position + myEffectRangeOffset, myMinRange);
-        Lay(myEffectRangeFar, Me.Obj.Position, myMaxRange);
+        PlaceRing(myEffectRangeNear, Me.Obj.Position + myEffectRangeOffset, myMinRange);
+        PlaceRing(myEffectRangeFar, Me.Obj.Position, myMaxRange);
 
-        static void Lay(SceneObject? ring, Vector3 middle, float radius)
+        static void PlaceRing(SceneObject? ring, Vector3 middle, float radius)
         {
             if (!ring.IsAlive()) return;
             ring.Position = middle;

@@ -34,14 +34,14 @@ partial class MeManager
 
     public void DoSkillBtnAimUp(Vector3 targetPos, int skillIndex)
     {
-        var look = Look(Place, targetPos, otherwise: MyCharacter!.Obj.Rotation);
+        var look = GetRotationTowards(Place, targetPos, otherwise: MyCharacter!.Obj.Rotation);
         OperBtnSkillAimUp.DoOperation(Place, look, targetPos, skillIndex, (response, _) => OnCharacterSkillUpResponse?.Invoke(response));
     }
 
     public void DoAimAttackBtnDown()
     {
         if (MyCharacter!.myEquipAgent.myWeapon is not WeaponAim weapon || !weapon.HasSkillDown()) return;
-        var look = Look(Place, weapon.myAimPos, otherwise: Agent.GetCharacterRotation());
+        var look = GetRotationTowards(Place, weapon.myAimPos, otherwise: Agent.GetCharacterRotation());
         OperBtnAimAttackDown.DoOperation(Place, look, weapon.myAimPos);
     }
 
@@ -49,7 +49,7 @@ partial class MeManager
     {
         if (MyCharacter!.myEquipAgent.myWeapon is not WeaponAim weapon) return;
         var (from, to) = (weapon.myStartPos, weapon.myAimPos);
-        var look = Look(from, to, otherwise: Agent.GetCharacterRotation());
+        var look = GetRotationTowards(from, to, otherwise: Agent.GetCharacterRotation());
         OperBtnAimAttackUp.DoOperation(from, look, to, (response, errCode) => OnAimSkillResponse?.Invoke(response, errCode));
     }
 
@@ -66,6 +66,6 @@ partial class MeManager
 
     /// <summary>The rotation that looks from one place at another.</summary>
     /// <param name="otherwise">When both are the same.</param>
-    static Quaternion Look(Vector3 from, Vector3 to, Quaternion otherwise) =>
-        Vector3.DistanceSquared(to, from) < Const.Epsilon ? otherwise : Space.Look(to - from);
+    static Quaternion GetRotationTowards(Vector3 from, Vector3 to, Quaternion otherwise) =>
+        Vector3.DistanceSquared(to, from) < Const.Epsilon ? otherwise : Space.LookAlong(to - from);
 }

@@ -12,13 +12,13 @@ namespace Client;
 partial class MeManager
 {
     /// <summary>The server wants directions as places that far away.</summary>
-    const float FarAway = 10000;
+    const float UnlimitedDistance = 10000;
 
     Vector3 preDir;
     bool preRush;
 
     /// <summary>Whether the player holds a direction, whether or not the character can follow it now.</summary>
-    bool tryMoving;
+    bool wantsToMove;
 
     /// <summary>How fast the character was when its last move began.</summary>
     int preSpeed;
@@ -31,7 +31,7 @@ partial class MeManager
     /// <summary>Moves, or only turns as long as the character can't move.</summary>
     public void TryMove(Vector3 dir)
     {
-        tryMoving = true;
+        wantsToMove = true;
         preDir = dir;
         Unfollow(MyCharacter!);
         Follow(MyCharacter!);
@@ -45,8 +45,8 @@ partial class MeManager
 
     public void Stop()
     {
-        if (!tryMoving) return;
-        tryMoving = false;
+        if (!wantsToMove) return;
+        wantsToMove = false;
         Unfollow(MyCharacter!);
         Agent.Stop(Place, allowSlide: true);
         OperStop.DoOperation(Place, Agent.mySlideDec, Agent.myStartNSpd * Agent.myStartNDir);
@@ -56,7 +56,7 @@ partial class MeManager
 
     public void TryTurn(Vector3 dir)
     {
-        if (MyCharacter.OrNone()?.CanTurn() == true) Turn(dir);
+        if (MyCharacter.OrNull()?.CanTurn() == true) Turn(dir);
     }
 
     public void StopTurn()
@@ -74,9 +74,9 @@ partial class MeManager
         preRush = rush;
         if (MyCharacter!.myActionAgent.IsCurrentActionType(MyActionType.Turn) && !MyCharacter.CanMultiJoystick()) StopTurn();
         preSpeed = CharacterEntity!.GetSpeed(rush);
-        Agent.Move(rush, Place, dir, FarAway, TimeManager.Instance.GetTime(), -1);
+        Agent.Move(rush, Place, dir, UnlimitedDistance, TimeManager.Instance.GetTime(), -1);
         OperMove.DoOperation(
-            rush, Place, dir * FarAway, Agent.myAcc, Agent.myStartSpd, Agent.myDec, Agent.myStartNSpd, Agent.myStartNDir, StopIfRefused);
+            rush, Place, dir * UnlimitedDistance, Agent.myAcc, Agent.myStartSpd, Agent.myDec, Agent.myStartNSpd, Agent.myStartNDir, StopIfRefused);
     }
 
     void StopIfRefused(ActionResponse? response, int errCode)
@@ -101,7 +101,7 @@ partial class MeManager
         character.myActionAgent.OnActionStart += ActionStarted;
         character.myActionAgent.OnActionEnd += ActionEnded;
         character.myCharacterEntity!.OnPropUpdated += PropsChanged;
-        character.myMoveAgent.OnMoveDeviation += LedAstray;
+        character.myMoveAgent.OnMoveDeviation += MoveDeviated;
     }
 
     void Unfollow(MyCharacter character)
@@ -109,10 +109,10 @@ partial class MeManager
         character.myActionAgent.OnActionStart -= ActionStarted;
         character.myActionAgent.OnActionEnd -= ActionEnded;
         if (character.myCharacterEntity is { } entity) entity.OnPropUpdated -= PropsChanged;
-        character.myMoveAgent.OnMoveDeviation -= LedAstray;
+        character.myMoveAgent.OnMoveDeviation -= MoveDeviated;
     }
 
-    void LedAstray(MyCharacter character) => Move(preDir, preRush);
+    void MoveDeviated(MyCharacter character) => Move(preDir, preRush);
 
     void PropsChanged(CharacterEntity entity)
     {
@@ -127,12 +127,12 @@ partial class MeManager
     /// <summary>What kept the character from moving may be over.</summary>
     void ActionEnded(SceneObject obj, BaseAction? action, bool isBreak)
     {
-        if (delayMove is not { IsRunning: true } && !Agent.myMoving) delayMove = Run(MoveAgain());
+        if (delayMove is not { IsRunning: true } && !Agent.myMoving) delayMove = Run(ResumeMove());
     }
 
-    IEnumerator MoveAgain()
+    IEnumerator ResumeMove()
     {
         yield return null;
-        if (tryMoving && MyCharacter.IsAlive() && !Agent.myMoving && CanMove()) Move(preDir, false);
+        if (wantsToMove && MyCharacter.IsAlive() && !Agent.myMoving && CanMove()) Move(preDir, false);
     }
 }

@@ -13,7 +13,7 @@ partial class MyControlManager
     const float SwitchInterval = 0.5f;
 
     /// <summary>Skills whose buttons are held to aim. Each lands once, however often it is told of a release.</summary>
-    readonly HashSet<int> aimed = [];
+    readonly HashSet<int> aimedSkills = [];
 
     Routine? mySkillUpCoro;
     double nextSwitch;
@@ -39,7 +39,7 @@ partial class MyControlManager
     }
 
     /// <summary>What is pressed on the screen is as good as a key.</summary>
-    void FollowPanel(SkillPanel panel)
+    void ForwardPanelEvents(SkillPanel panel)
     {
         panel.OnBtnADown += pointer => OnBtnADown?.Invoke(pointer);
         panel.OnBtnAUp += (pointer, canceled) => OnBtnAUp?.Invoke(pointer, canceled);
@@ -66,7 +66,7 @@ partial class MyControlManager
     void ControlManager_OnBtnAUp(PointerEvent? pointer, bool canceled)
     {
         if (MeManager.MainCharacter == null) return;
-        var (look, isAimed) = Aimed(SkillPanel.Instance?.myBtnA);
+        var (look, isAimed) = GetAimRotation(SkillPanel.Instance?.myBtnA);
         Me.DoThrowBtnUp(look, isAimed, canceled);
     }
 
@@ -82,10 +82,10 @@ partial class MyControlManager
         var weapon = me.myEquipAgent.myWeapon;
         if (weapon != null && SkillInfo.Find(weapon.GetAttackSkill()) is { NeedAim: true } skill)
         {
-            Me.DoAttackBtnAimUp(PlaceOf(button, skill, weapon), canceled);
+            Me.DoAttackBtnAimUp(GetAimPosition(button, skill, weapon), canceled);
             return;
         }
-        var (look, isAimed) = Aimed(button);
+        var (look, isAimed) = GetAimRotation(button);
         Me.DoAttackBtnUp(look, isAimed, canceled);
     }
 
@@ -95,7 +95,7 @@ partial class MyControlManager
     }
 
     /// <summary>Takes the other weapon into empty hands, for players who have it so. What is under way comes first.</summary>
-    void SwitchByItself()
+    void AutoSwitchWeapon()
     {
         if (!MySettingManager.Instance.AutoSwitch || Time.Seconds < nextSwitch) return;
         if (MeManager.MainCharacter is not { myEquipAgent: { myWeapon: null, mySpareWeapon: not null } } me) return;
@@ -128,8 +128,8 @@ partial class MyControlManager
     {
         if (MeManager.MainCharacter == null) return;
         Me.DoSkillBtnDown(GetCurRotation(), skillIndex);
-        if (OwnSkill(skillIndex) is not { NeedAim: true } skill) return;
-        aimed.Add(skillIndex);
+        if (GetCharacterSkill(skillIndex) is not { NeedAim: true } skill) return;
+        aimedSkills.Add(skillIndex);
         if (skill.MaxAimTime > 0) mySkillUpCoro = Run(DelaySkillUp(skill.MaxAimTime, skillIndex));
     }
 
@@ -138,17 +138,17 @@ partial class MyControlManager
         mySkillUpCoro?.Stop();
         mySkillUpCoro = null;
         if (MeManager.MainCharacter == null) return;
-        var button = SkillPanel.Instance?.SkillBtn(skillIndex)?.myButton;
-        if (OwnSkill(skillIndex) is { NeedAim: true } skill)
+        var button = SkillPanel.Instance?.GetSkillButton(skillIndex)?.myButton;
+        if (GetCharacterSkill(skillIndex) is { NeedAim: true } skill)
         {
-            if (aimed.Remove(skillIndex) && !canceled) Me.DoSkillBtnAimUp(PlaceOf(button, skill, null), skillIndex);
+            if (aimedSkills.Remove(skillIndex) && !canceled) Me.DoSkillBtnAimUp(GetAimPosition(button, skill, null), skillIndex);
             return;
         }
-        var (look, isAimed) = Aimed(button);
+        var (look, isAimed) = GetAimRotation(button);
         Me.DoSkillBtnUp(look, skillIndex, isAimed, canceled);
     }
 
-    static SkillInfo? OwnSkill(int index) =>
+    static SkillInfo? GetCharacterSkill(int index) =>
         SkillInfo.Find(MeManager.MainCharacterEntity!.CharacterInfo.SkillList.ElementAtOrDefault(index));
 
     /// <summary>Releases an aimed skill by itself.</summary>
@@ -161,41 +161,41 @@ partial class MyControlManager
     // ---- aiming
 
     /// <summary>The walls of the match; none where a scene is shown without one.</summary>
-    internal static WalkGround? Walls => (Navigation.Ground as MapGround)?.Walls;
+    internal static CollisionMap? Walls => (Navigation.Ground as MapGround)?.Walls;
 
     /// <summary>The way from the own toy to where a button strikes: exactly as it was dragged, or else to whom the player means.</summary>
     /// <param name="aims">None for a press whose mark nobody has seen.</param>
-    public Vector3 WayOf(SkillInfo skill, Weapon? weapon, PointerEvent? drag, Aims? aims = null)
+    public Vector3 GetAimVector(SkillInfo skill, Weapon? weapon, PointerEvent? drag, AutoAim? aims = null)
     {
         var toy = MeManager.MainCharacterEntity!;
         var from = MeManager.MainCharacter!.Obj.Position;
         var way = drag == null ? Vector3.Zero : AdjustDirByCamera(JoystickTurnMsg.Offset(drag)) * myAimScale;
-        if (IsNone(way)) way = (aims ?? new Aims(Walls)).Way(toy, skill, from, CurDir);
+        if (IsZero(way)) way = (aims ?? new AutoAim(Walls)).GetAimVector(toy, skill, from, CurDir);
         if (!skill.NeedAim) return way;
-        var (least, most) = Reach.AimRange(skill, toy, weapon?.myWeaponEntity);
+        var (least, most) = CombatStats.GetAimRange(skill, toy, weapon?.myWeaponEntity);
         return Space.Normal(way) * Math.Clamp(way.Length(), least, most);
     }
 
     /// <summary>
     /// Where a button strikes that is let go: as it was dragged, or as its mark has shown. After a quick press the server chooses.
     /// </summary>
-    (Quaternion Look, bool IsAimed) Aimed(DragSkillButton? button)
+    (Quaternion Look, bool IsAimed) GetAimRotation(DragSkillButton? button)
     {
         if (button?.Drag is { } drag) return (GetCurRotation(drag, true), true);
-        if (IndicateManager.Instance?.AimOf(button) is not { } aim) return (GetCurRotation(), false);
-        var way = aim.Enemy?.WorldObject is { } enemy ? (enemy.Position - StartOf(aim.Skill)) with { Y = 0 } : aim.Way;
-        return (Space.Look(way), true);
+        if (IndicateManager.Instance?.GetAim(button) is not { } aim) return (GetCurRotation(), false);
+        var way = aim.Enemy?.WorldObject is { } enemy ? (enemy.Position - PredictAttackPosition(aim.Skill)) with { Y = 0 } : aim.Way;
+        return (Space.LookAlong(way), true);
     }
 
     /// <summary>From where the own toy strikes: it may run on until then.</summary>
-    static Vector3 StartOf(SkillInfo skill)
+    static Vector3 PredictAttackPosition(SkillInfo skill)
     {
         var me = MeManager.MainCharacter!;
         if (!me.myMoveAgent.myMoving) return me.Obj.Position;
-        return me.Obj.Position + me.myMoveAgent.Velocity * Reach.RunsOn(skill, me.myCharacterEntity!.PropDict);
+        return me.Obj.Position + me.myMoveAgent.Velocity * CombatStats.GetMovingWindup(skill, me.myCharacterEntity!.PropDict);
     }
 
     /// <summary>The place at which an aimed skill strikes.</summary>
-    Vector3 PlaceOf(DragSkillButton? button, SkillInfo skill, Weapon? weapon) =>
-        IndicateManager.Instance?.AimOf(button)?.Place ?? MeManager.MainCharacter!.Obj.Position + WayOf(skill, weapon, button?.Drag);
+    Vector3 GetAimPosition(DragSkillButton? button, SkillInfo skill, Weapon? weapon) =>
+        IndicateManager.Instance?.GetAim(button)?.Place ?? MeManager.MainCharacter!.Obj.Position + GetAimVector(skill, weapon, button?.Drag);
 }

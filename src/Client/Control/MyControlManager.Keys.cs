@@ -24,13 +24,13 @@ partial class MyControlManager
     static readonly Key[] buttonKeys = [Key.J, Key.K, Key.U, Key.H, Key.I];
 
     /// <summary>Keys of buttons that are down, the last press last.</summary>
-    readonly List<Key> held = [];
+    readonly List<Key> heldKeys = [];
 
     /// <summary>Whether the buttons could do anything in the last frame.</summary>
-    bool isFree;
+    bool buttonsEnabled;
     Vector3 myPreKeyDir;
 
-    public bool WalksByKeys => myPreKeyDir != Vector3.Zero;
+    public bool IsMovingByKeys => myPreKeyDir != Vector3.Zero;
 
     public void AddInterrputKey(Key key)
     {
@@ -60,18 +60,18 @@ partial class MyControlManager
     void ReadKeys()
     {
         // Whoever writes, or has a window before him, doesn't play.
-        var plays = !Focus.IsWriting && !WindowManager.Instance.HasCoveringWindow();
+        var plays = !Focus.IsTyping && !WindowManager.Instance.HasCoveringWindow();
         ReadDirection(plays);
-        var wasFree = isFree;
-        isFree = plays && CanAct && !Input.LostFocus;
-        if (!isFree)
+        var wasFree = buttonsEnabled;
+        buttonsEnabled = plays && CanAct && !Input.LostFocus;
+        if (!buttonsEnabled)
         {
-            if (wasFree) TakeBack();
+            if (wasFree) CancelHeldInput();
             return;
         }
         foreach (var key in buttonKeys)
         {
-            if (IsKeyUp(key) && held.Remove(key)) Release(key, canceled: false);
+            if (IsKeyUp(key) && heldKeys.Remove(key)) Release(key, canceled: false);
             if (IsKeyDown(key) && HasButton(key)) Press(key);
         }
     }
@@ -100,21 +100,21 @@ partial class MyControlManager
         Key.K => panel.myBtnB.Obj.Active,
         Key.I => panel.myBtnC.Obj.Active,
         Key.H => panel.myCharacterSkillBtn.Obj.Active,
-        _ => panel.SkillBtn(1)?.Obj.Active == true,
+        _ => panel.GetSkillButton(1)?.Obj.Active == true,
     };
 
     void Press(Key key)
     {
-        held.Add(key);
+        heldKeys.Add(key);
         // Whoever fights on has no use for a small panel that lies over the fight.
-        ClosesBeside.Open?.Close();
-        if (ButtonOf(key) is { } button) SkillPanel.Instance!.ShowMark(button);
+        Popover.Open?.Close();
+        if (ButtonOf(key) is { } button) SkillPanel.Instance!.ShowTargetIndicator(button);
         switch (key)
         {
             case Key.J: OnBtnADown?.Invoke(null); break;
             case Key.K: (IsAimMode ? OnBtnAimAttackDown : OnBtnBDown)?.Invoke(null); break;
             case Key.I: OnBtnCDown?.Invoke(null); break;
-            default: OnSkillDown?.Invoke(null, SkillOf(key)); break;
+            default: OnSkillDown?.Invoke(null, GetSkillIndex(key)); break;
         }
     }
 
@@ -133,11 +133,11 @@ partial class MyControlManager
             case Key.J: OnBtnAUp?.Invoke(null, canceled); break;
             case Key.K: OnBtnBUp?.Invoke(null, canceled); break;
             case Key.I: OnBtnCUp?.Invoke(null); break;
-            default: OnSkillUp?.Invoke(null, SkillOf(key), false, canceled); break;
+            default: OnSkillUp?.Invoke(null, GetSkillIndex(key), false, canceled); break;
         }
     }
 
-    static int SkillOf(Key key) => key == Key.H ? 0 : 1;
+    static int GetSkillIndex(Key key) => key == Key.H ? 0 : 1;
 
     /// <summary>The button that shows a mark when it is held.</summary>
     static DragSkillButton? ButtonOf(Key key) => key switch
@@ -145,21 +145,21 @@ partial class MyControlManager
         Key.J => SkillPanel.Instance?.myBtnA,
         Key.K => SkillPanel.Instance?.myBtnB,
         Key.I => null,
-        _ => SkillPanel.Instance?.SkillBtn(SkillOf(key))?.myButton,
+        _ => SkillPanel.Instance?.GetSkillButton(GetSkillIndex(key))?.myButton,
     };
 
     /// <summary>Lets go of all that is held, by key or on the screen, and nothing comes of it.</summary>
     /// <returns>Whether anything was held.</returns>
-    public bool TakeBack()
+    public bool CancelHeldInput()
     {
-        var isHeld = held.Count > 0;
-        while (held.Count > 0)
+        var isHeld = heldKeys.Count > 0;
+        while (heldKeys.Count > 0)
         {
-            var last = held[^1];
-            held.RemoveAt(held.Count - 1);
+            var last = heldKeys[^1];
+            heldKeys.RemoveAt(heldKeys.Count - 1);
             if (MeManager.MainCharacter != null) Release(last, canceled: true);
         }
-        return SkillPanel.Instance?.TakeBack() == true || isHeld;
+        return SkillPanel.Instance?.CancelHeldButtons() == true || isHeld;
     }
 
     /// <summary>Whether the character aims a weapon for which the attack has another meaning.</summary>

@@ -15,9 +15,9 @@ public sealed partial class MyControlManager : Component
     public delegate void MoveDel(Vector3 dir);
 
     readonly Throttle
-        moves = new(static dir => Me.TryMove(dir)),
-        turns = new(static dir => Me.TryTurn(dir)),
-        secondaryMoves = new(static dir => Me.SecondaryMove(dir));
+        moveThrottle = new(static dir => Me.TryMove(dir)),
+        turnThrottle = new(static dir => Me.TryTurn(dir)),
+        secondaryMoveThrottle = new(static dir => Me.SecondaryMove(dir));
 
     /// <summary>Seconds between two requests at least.</summary>
     public float myMoveInterval = 0.1f, myTurnInterval = 0.1f;
@@ -52,7 +52,7 @@ public sealed partial class MyControlManager : Component
     protected override void WhenCreated()
     {
         Instance = this;
-        WindowManager.Instance.TakeBackHeld = TakeBackOrStopAiming;
+        WindowManager.Instance.CancelHeldInput = CancelInputOrAim;
         OnMove += ControlManager_OnMove;
         OnTurn += MyControlManager_OnTurn;
         OnSecondaryMove += ControlManager_OnSecondaryMove;
@@ -71,48 +71,48 @@ public sealed partial class MyControlManager : Component
     {
         if (JoyStickMoveMsg.Instance is { } stick)
         {
-            this.Listen(stick, nameof(stick.OnMove), MoveStick);
-            this.Listen(stick, nameof(stick.OnStop), StopStick);
-            this.Listen(stick, nameof(stick.OnSecondaryMoveEnd), EndSecondaryMove);
+            this.Listen(stick, nameof(stick.OnMove), StickMoved);
+            this.Listen(stick, nameof(stick.OnStop), StickStopped);
+            this.Listen(stick, nameof(stick.OnSecondaryMoveEnd), SecondaryMoveEnded);
         }
         if (JoystickTurnMsg.Instance is { } turn)
         {
-            this.Listen(turn, nameof(turn.OnTurn), TurnStick);
-            this.Listen(turn, nameof(turn.OnTurnEnd), EndTurn);
+            this.Listen(turn, nameof(turn.OnTurn), TurnStickMoved);
+            this.Listen(turn, nameof(turn.OnTurnEnd), TurnStickStopped);
         }
-        if (SkillPanel.Instance is { } panel) FollowPanel(panel);
+        if (SkillPanel.Instance is { } panel) ForwardPanelEvents(panel);
     }
 
     protected override void WhenDestroyed()
     {
         if (Instance != this) return;
         Instance = null;
-        WindowManager.Instance.TakeBackHeld = null;
+        WindowManager.Instance.CancelHeldInput = null;
     }
 
     /// <summary>What Escape takes back before it closes anything.</summary>
-    bool TakeBackOrStopAiming()
+    bool CancelInputOrAim()
     {
-        if (TakeBack()) return true;
+        if (CancelHeldInput()) return true;
         if (MeManager.MainCharacter == null || !IsAimMode) return false;
         OnBtnAimExit?.Invoke(null);
         return true;
     }
 
-    void MoveStick(Vector3 offset) => OnMove?.Invoke(AdjustDirByCamera(Space.Normal(offset)));
-    void StopStick() => OnMove?.Invoke(Vector3.Zero);
-    void EndSecondaryMove() => OnSecondaryMoveEnd?.Invoke();
-    void TurnStick(Vector3 offset) => OnTurn?.Invoke(AdjustDirByCamera(Space.Normal(offset)));
-    void EndTurn() => OnTurn?.Invoke(Vector3.Zero);
+    void StickMoved(Vector3 offset) => OnMove?.Invoke(AdjustDirByCamera(Space.Normal(offset)));
+    void StickStopped() => OnMove?.Invoke(Vector3.Zero);
+    void SecondaryMoveEnded() => OnSecondaryMoveEnd?.Invoke();
+    void TurnStickMoved(Vector3 offset) => OnTurn?.Invoke(AdjustDirByCamera(Space.Normal(offset)));
+    void TurnStickStopped() => OnTurn?.Invoke(Vector3.Zero);
 
     protected override void EachFrame()
     {
         if (MeManager.MainCharacter != null)
         {
-            moves.Step(myMoveInterval);
-            turns.Step(myTurnInterval);
-            secondaryMoves.Step(myMoveInterval);
-            SwitchByItself();
+            moveThrottle.Step(myMoveInterval);
+            turnThrottle.Step(myTurnInterval);
+            secondaryMoveThrottle.Step(myMoveInterval);
+            AutoSwitchWeapon();
         }
         ReadKeys();
     }
@@ -130,55 +130,55 @@ public sealed partial class MyControlManager : Component
     public Quaternion GetCurRotation()
     {
         var agent = MeManager.MainCharacter!.myMoveAgent;
-        return agent.IsImmediateTurn() && myMoveDir != Vector3.Zero ? Space.Look(myMoveDir) : agent.GetCharacterRotation();
+        return agent.IsImmediateTurn() && myMoveDir != Vector3.Zero ? Space.LookAlong(myMoveDir) : agent.GetCharacterRotation();
     }
 
     /// <summary>The same as a direction.</summary>
-    internal Vector3 CurDir => Space.Ahead(GetCurRotation());
+    internal Vector3 CurDir => Space.ToDirection(GetCurRotation());
 
     /// <summary>The direction of a press: where it was dragged, if it was.</summary>
     public Quaternion GetCurRotation(PointerEvent? pointer, bool isDrag)
     {
         var dragged = isDrag && pointer != null ? Space.Normal(JoystickTurnMsg.Offset(pointer)) : Vector3.Zero;
-        return dragged == Vector3.Zero ? GetCurRotation() : Space.Look(AdjustDirByCamera(dragged));
+        return dragged == Vector3.Zero ? GetCurRotation() : Space.LookAlong(AdjustDirByCamera(dragged));
     }
 
     void ControlManager_OnMove(Vector3 dir)
     {
         if (MeManager.MainCharacter == null) return;
         myMoveDir = dir;
-        if (IsNone(dir))
+        if (IsZero(dir))
         {
-            moves.Drop();
+            moveThrottle.Drop();
             Me.Stop();
         }
-        else moves.Take(dir, myMoveInterval);
+        else moveThrottle.Submit(dir, myMoveInterval);
     }
 
     void MyControlManager_OnTurn(Vector3 dir)
     {
         if (MeManager.MainCharacter == null) return;
-        if (IsNone(dir))
+        if (IsZero(dir))
         {
-            turns.Drop();
+            turnThrottle.Drop();
             Me.StopTurn();
         }
-        else turns.Take(dir, myTurnInterval);
+        else turnThrottle.Submit(dir, myTurnInterval);
     }
 
     void ControlManager_OnSecondaryMove(Vector3 dir)
     {
         if (MeManager.MainCharacter == null) return;
         myMoveDir = dir;
-        secondaryMoves.Take(dir, myMoveInterval);
+        secondaryMoveThrottle.Submit(dir, myMoveInterval);
     }
 
     void ControlManager_OnSecondaryMoveEnd()
     {
         if (MeManager.MainCharacter == null) return;
         Me.SecondaryMoveEnd();
-        secondaryMoves.Drop();
+        secondaryMoveThrottle.Drop();
     }
 
-    static bool IsNone(Vector3 dir) => dir.LengthSquared() < 1e-10f;
+    static bool IsZero(Vector3 dir) => dir.LengthSquared() < 1e-10f;
 }

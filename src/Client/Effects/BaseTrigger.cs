@@ -49,11 +49,11 @@ public abstract class BaseTrigger : Component
     public void EndAndDestroy() => TriggerInfo.EndAndDestroy();
 
     /// <summary>Starts another effect for the same ones.</summary>
-    protected SceneObject? StartNext(SceneObject? effect, float fastForwardTime = 0) =>
+    protected SceneObject? StartChildEffect(SceneObject? effect, float fastForwardTime = 0) =>
         TriggerManager.ExecuteTrigger(effect, mySource, myTarget, myParentObject, myParam, this, fastForwardTime);
 
     /// <summary>Another effect that hid this one is gone.</summary>
-    internal void StartAgain() => WhenStarted();
+    internal void Restart() => WhenStarted();
 }
 
 /// <summary>A part that puts the effect in its place.</summary>
@@ -74,13 +74,13 @@ public abstract class PositionTrigger : BaseTrigger
     }
 
     /// <summary>Hides what the effect shows as long as somebody can't be seen.</summary>
-    protected void HideWith(MyGameObject somebody)
+    protected void FollowVisibility(MyGameObject somebody)
     {
-        if (!somebody.Visible) TellVisible(somebody);
-        this.Listen(somebody, nameof(somebody.OnVisibleUpdated), TellVisible);
+        if (!somebody.Visible) SendVisibility(somebody);
+        this.Listen(somebody, nameof(somebody.OnVisibleUpdated), SendVisibility);
     }
 
-    void TellVisible(MyGameObject somebody) => Obj.Send("OnParentVisible", somebody.Visible);
+    void SendVisibility(MyGameObject somebody) => Obj.Send("OnParentVisible", somebody.Visible);
 
     /// <summary>A point of an object, as <see cref="TriggerHelper"/> names it, and how it is turned.</summary>
     /// <param name="offset">Seen from the point.</param>

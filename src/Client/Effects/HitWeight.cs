@@ -13,14 +13,14 @@ public static class HitWeight
 
     /// <param name="damage">The share of the target's health that was lost; <see cref="CharacterEntity.FullHp"/> is all of it.</param>
     /// <param name="isBang">Explosions are always heavy.</param>
-    public static void Tell(Dictionary<string, object> param, IBattleObject? target, IBattleObject? source, int damage, bool isBang)
+    public static void AddParams(Dictionary<string, object> param, IBattleObject? target, IBattleObject? source, int damage, bool isBang)
     {
         // Things have no weight of their own to lose.
         var weight = target is MyCharacter character ? Of(character, damage, isBang) : 1;
         var isOwn = MeManager.MainCharacter is { } me && (me == target || me == source);
-        if (isOwn) param[EffectFacts.Own] = weight;
+        if (isOwn) param[EffectParams.LocalPlayerWeight] = weight;
         // What happens between others is quieter, so that the own fight stands out.
-        param[EffectFacts.Weight] = isOwn ? weight : Math.Max(1, weight - 1);
+        param[EffectParams.Weight] = isOwn ? weight : Math.Max(1, weight - 1);
     }
 
     static int Of(MyCharacter character, int damage, bool isBang)

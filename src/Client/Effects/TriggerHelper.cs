@@ -31,13 +31,13 @@ public static partial class TriggerHelper
         var point = parent;
         switch (name)
         {
-            case "center": position = At(parent, 0.5f); break;
-            case "top": position = At(parent, 1); break;
+            case "center": position = GetPointAtHeight(parent, 0.5f); break;
+            case "top": position = GetPointAtHeight(parent, 1); break;
             case "target":
                 if (trigger.myParentSkill is not { mySkillEntity: { } aimed } caster) return;
                 position = aimed.TargetPos;
                 var way = (aimed.TargetPos - caster.Obj.Position) with { Y = 0 };
-                rotation = way.LengthSquared() > 0.001f ? Space.Look(way) : Quaternion.Identity;
+                rotation = way.LengthSquared() > 0.001f ? Space.LookAlong(way) : Quaternion.Identity;
                 scale = trigger.myParentAttacker?.WorldScale ?? scale;
                 return;
             case "skill":
@@ -62,13 +62,13 @@ public static partial class TriggerHelper
 
     /// <summary>A bone of an object, or the object itself.</summary>
     public static SceneObject GetTransform(SceneObject obj, string boneName) =>
-        boneName == "" ? obj : obj.GetBelow<AttachAgent>()?.getBone(boneName) ?? obj;
+        boneName == "" ? obj : obj.FindInChildren<AttachAgent>()?.getBone(boneName) ?? obj;
 
     static bool IsAssistant(string name) => name.StartsWith(Assistant, StringComparison.Ordinal);
     static SceneObject? AssistantOf(BaseTrigger trigger) => trigger.myParentSkill?.myAssistant?.myObj?.Obj;
 
     /// <param name="share">0 for its feet, 1 for the top of its head.</param>
-    static Vector3 At(SceneObject obj, float share)
+    static Vector3 GetPointAtHeight(SceneObject obj, float share)
     {
         var height = obj.Get<MyCharacter>()?.myMoveAgent.GetMoveHeight() ?? 0;
         return obj.Position + new Vector3(0, height * obj.WorldScale.Y * share, 0);

@@ -46,7 +46,7 @@ partial class TriggerManager
         kind ??= trigger.GetType();
         if (myObjectMutexMap.TryGetValue(trigger.mySource, out var running)) EndOther(running, kind);
         // The end of the other may have removed the last entry of the object.
-        Of(myObjectMutexMap, trigger.mySource)[kind] = trigger;
+        GetOrAdd(myObjectMutexMap, trigger.mySource)[kind] = trigger;
     }
 
     public void NotifyEndObjectMutexTrigger(BaseTrigger trigger, Type? kind = null)
@@ -66,13 +66,13 @@ partial class TriggerManager
 
     // ---- several at once
 
-    public void NotifyStartParalTrigger(BaseTrigger trigger) => Of(myParalMap, trigger.GetType()).Add(trigger);
+    public void NotifyStartParalTrigger(BaseTrigger trigger) => GetOrAdd(myParalMap, trigger.GetType()).Add(trigger);
     public void NotifyEndParalTrigger(BaseTrigger trigger) => Remove(myParalMap, trigger.GetType(), trigger);
     public int GetParalTriggerCount(BaseTrigger trigger) => myParalMap.GetValueOrDefault(trigger.GetType())?.Count ?? 0;
     public BaseTrigger GetParalTrigger(BaseTrigger trigger, int index) => myParalMap[trigger.GetType()][index];
 
     public void NotifyStartObjectParalTrigger(BaseTrigger trigger, Type? kind = null) =>
-        Of(Of(myObjectParalMap, trigger.mySource), kind ?? trigger.GetType()).Add(trigger);
+        GetOrAdd(GetOrAdd(myObjectParalMap, trigger.mySource), kind ?? trigger.GetType()).Add(trigger);
 
     public void NotifyEndObjectParalTrigger(BaseTrigger trigger, Type? kind = null) => Remove(myObjectParalMap, trigger, kind);
     public int GetObjectParalTriggerCount(BaseTrigger trigger, Type? kind = null) => GetObjectParalTrigger(trigger, kind)?.Count ?? 0;
@@ -82,7 +82,7 @@ partial class TriggerManager
 
     public void NotifyStartObjectHeapTrigger(BaseTrigger trigger, Type? kind = null)
     {
-        var heap = Of(Of(myObjectHeapMap, trigger.mySource), kind ?? trigger.GetType());
+        var heap = GetOrAdd(GetOrAdd(myObjectHeapMap, trigger.mySource), kind ?? trigger.GetType());
         if (!heap.Contains(trigger)) heap.Add(trigger);
     }
 
@@ -93,7 +93,7 @@ partial class TriggerManager
         if (GetObjectHeapTrigger(trigger, kind) is not { } heap) return true;
         var wasTop = heap[^1] == trigger;
         Remove(myObjectHeapMap, trigger, kind);
-        if (wasTop && heap.Count > 0 && heap[^1].IsAlive()) heap[^1].StartAgain();
+        if (wasTop && heap.Count > 0 && heap[^1].IsAlive()) heap[^1].Restart();
         return heap.Count == 0;
     }
 
@@ -103,7 +103,7 @@ partial class TriggerManager
 
     // ----
 
-    static TValue Of<TKey, TValue>(Dictionary<TKey, TValue> map, TKey key) where TKey : notnull where TValue : new() =>
+    static TValue GetOrAdd<TKey, TValue>(Dictionary<TKey, TValue> map, TKey key) where TKey : notnull where TValue : new() =>
         map.TryGetValue(key, out var known) ? known : map[key] = new();
 
     static List<BaseTrigger>? Find(Dictionary<SceneObject, Dictionary<Type, List<BaseTrigger>>> map, BaseTrigger trigger, Type? kind) =>

@@ -9,7 +9,7 @@ public sealed partial class TriggerManager : Component
     const string Path = "Bundles/Prefabs/Trigger/";
 
     /// <summary>What began so few seconds ago is shown from its beginning.</summary>
-    const float LeastFastForward = 0.2f;
+    const float MinFastForwardSeconds = 0.2f;
 
     readonly Dictionary<int, SceneObject?> myPrefabDict = [];
 
@@ -70,7 +70,7 @@ public sealed partial class TriggerManager : Component
             return null;
         }
         effect.Active = true;
-        if (fastForwardTime > LeastFastForward) effect.Send("OnTriggerFastForward", fastForwardTime);
+        if (fastForwardTime > MinFastForwardSeconds) effect.Send("OnTriggerFastForward", fastForwardTime);
         effect.Send("OnTriggerStart");
         return effect;
     }
@@ -100,7 +100,7 @@ public sealed partial class TriggerManager : Component
     {
         if (myPrefabDict.TryGetValue(triggerId, out var known)) return known;
         var template = Templates.Find(Path + triggerId);
-        if (template == null && triggerId is < EffectIds.Own or >= EffectIds.Free) LogUtils.Error($"load trigger failed!!!{triggerId}");
+        if (template == null && triggerId is < EffectIds.Offset or >= EffectIds.Free) LogUtils.Error($"load trigger failed!!!{triggerId}");
         return myPrefabDict[triggerId] = template;
     }
 

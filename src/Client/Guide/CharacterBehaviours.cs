@@ -18,7 +18,7 @@ public sealed class AutoTurnBehaviour : GuideBehaviourBase
     void Turn(PointerEvent? pointer)
     {
         // With empty hands the button dives, which is no way to go to somebody behind a hole.
-        if (MeManager.MainCharacterEntity is not { Weapon: > 0 } || GuideManager.Nearest(live: false, out _) is not { } other) return;
+        if (MeManager.MainCharacterEntity is not { Weapon: > 0 } || GuideManager.FindNearestCharacter(live: false, out _) is not { } other) return;
         var dir = Space.Normal((other.Obj.Position - MeManager.MainCharacter!.Obj.Position) with { Y = 0 });
         LogUtils.Info($"turn:{dir}");
         MeManager.Instance.TryTurn(dir);

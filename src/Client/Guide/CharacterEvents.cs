@@ -40,7 +40,7 @@ public sealed class MonsterDieEvent : GuideEventBase
 
     protected override void StartImpl()
     {
-        foreach (var entity in GuideManager.CharactersOf(myMonsterClassId))
+        foreach (var entity in GuideManager.FindCharacters(myMonsterClassId))
             if (entity.MyCharacter is { } monster) this.Listen(monster, nameof(monster.OnDie), Fire);
     }
 }

@@ -69,7 +69,7 @@ public abstract class GuideEventBase : Component
     {
         LogUtils.Info($"Event Fire +{Obj.Name}");
         // One behaviour that fails must not end the lesson.
-        Guarded.Tell(OnFire, static listener => listener());
+        SafeInvoke.Raise(OnFire, static listener => listener());
     }
 }
 

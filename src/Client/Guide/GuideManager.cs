@@ -29,7 +29,7 @@ public sealed class GuideManager : Component
     /// <returns>None when no active object is called so.</returns>
     public SceneObject? GetObject(string path)
     {
-        path = myAlias.AtPlaceOf(path, myPaths) ?? path;
+        path = myAlias.GetByKey(path, myPaths) ?? path;
         if (myObjectDict.TryGetValue(path, out var known) && known.IsAlive()) return known;
         var found = Scenes.Find(path);
         if (found.IsAlive()) return myObjectDict[path] = found;
@@ -50,12 +50,12 @@ public sealed class GuideManager : Component
     public static int EntityId(string path) => Find<MyGameObject>(path)?.myEntity?.Id ?? -1;
 
     /// <summary>All characters of a class that are in the match now.</summary>
-    public static CharacterEntity[] CharactersOf(int classId) =>
-        [.. MeManager.MainGame?.All<CharacterEntity>().Where(character => character.Info.ClassId == classId) ?? []];
+    public static CharacterEntity[] FindCharacters(int classId) =>
+        [.. MeManager.MainGame?.GetEntities<CharacterEntity>().Where(character => character.Info.ClassId == classId) ?? []];
 
     /// <summary>The character that is nearest to the own one.</summary>
     /// <param name="live">Whether those who are knocked out don't count.</param>
-    public static MyCharacter? Nearest(bool live, out float distance)
+    public static MyCharacter? FindNearestCharacter(bool live, out float distance)
     {
         MyCharacter? nearest = null;
         distance = float.MaxValue;

@@ -42,13 +42,13 @@ public sealed class MoveInOutTargetEvent : GuideEventBase
                     yield break;
                 }
             }
-            else if (myCheckFire && from != first && from == before) TellOfStop(source, from, to, distance);
+            else if (myCheckFire && from != first && from == before) LogStop(source, from, to, distance);
             before = from;
             yield return null;
         }
     }
 
-    void TellOfStop(SceneObject source, Vector3 from, Vector3 to, float distance) => LogUtils.Error(
+    void LogStop(SceneObject source, Vector3 from, Vector3 to, float distance) => LogUtils.Error(
         $"MoveInOutTargetEvent --- source move end but not fire source:{source.Name}, "
         + $"sourcePos:{from}, targetPos:{to}, dist:{distance}, range:{myTargetRange}");
 }

@@ -24,13 +24,13 @@ public sealed class CreateObjBehaviour : GuideBehaviourBase
 
     protected override void DoBehaviourImpl()
     {
-        if (myWaitParent) Run(AttachLater());
+        if (myWaitParent) Run(AttachWhenFound());
         else Attach(Source);
     }
 
-    SceneObject? Source => mySourceObj.OrNone() ?? GuideManager.Find(mySourcePath);
+    SceneObject? Source => mySourceObj.OrNull() ?? GuideManager.Find(mySourcePath);
 
-    IEnumerator AttachLater()
+    IEnumerator AttachWhenFound()
     {
         while (!Source.IsAlive()) yield return null;
         Attach(Source);
@@ -90,7 +90,7 @@ public sealed class DestroyObjBehaviour : GuideBehaviourBase
 }
 
 /// <summary>Blocks keys together with what it takes away, and frees them with what it gives back.</summary>
-public abstract class ActiveBehaviour : GuideBehaviourBase
+public abstract class SetActiveBehaviour : GuideBehaviourBase
 {
     public List<string> myPaths = [];
     public List<Key> myInterruptKeys = [];
@@ -110,7 +110,7 @@ public abstract class ActiveBehaviour : GuideBehaviourBase
 }
 
 /// <summary>Shows objects or hides them.</summary>
-public sealed class ActiveObjBehaviour : ActiveBehaviour
+public sealed class ActiveObjBehaviour : SetActiveBehaviour
 {
     public List<SceneObject> myObjects = [];
 

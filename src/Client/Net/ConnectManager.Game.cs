@@ -29,7 +29,7 @@ public sealed partial class ConnectManager
     public int GameErrCount { get; private set; }
 
     /// <summary>Why the player isn't in his match any more, until the lobby has told him.</summary>
-    public string? GameReason { get; set; }
+    public string? GameExitReason { get; set; }
 
     static KeelNetwork GameLink => MyKeelNetwork.Instance.GameNetwork;
 
@@ -63,7 +63,7 @@ public sealed partial class ConnectManager
     public void ConnectGame(int cookie)
     {
         LogUtils.Info("ConnectGame");
-        Ask(cookie, () => OnConnectGameSuccess?.Invoke(), text => OnConnectGameError?.Invoke(text));
+        RequestGame(cookie, () => OnConnectGameSuccess?.Invoke(), text => OnConnectGameError?.Invoke(text));
         GameStatus = GameConnectStatus.Connecting;
         OnConnectGame?.Invoke();
     }
@@ -72,14 +72,14 @@ public sealed partial class ConnectManager
     public void ReconnectGame(int cookie)
     {
         LogUtils.Info("ReconnectGame");
-        Ask(cookie, () => OnReConnectGameSuccess?.Invoke(), text => OnReConnectGameError?.Invoke(text));
+        RequestGame(cookie, () => OnReConnectGameSuccess?.Invoke(), text => OnReConnectGameError?.Invoke(text));
         GameStatus = GameConnectStatus.Reconnecting;
         OnReConnectGame?.Invoke();
     }
 
-    void Ask(int cookie, Action success, Action<string> error)
+    void RequestGame(int cookie, Action success, Action<string> error)
     {
-        AwaitAnswer(GameLink, IsWaiting);
+        StartResponseTimeout(GameLink, IsWaiting);
         OperGaMaConnect.DoOperation(MeManager.MainPlayer!.Id, Me.GameCookie, (_, errCode) =>
         {
             if (cookie != GameConnectCookie) return;
@@ -120,7 +120,7 @@ public sealed partial class ConnectManager
     {
         Me.ResetGame();
         UnlinkGame(true);
-        (GameReason, Me.ReEnterGameClassId) = (LanguageManager.Instance.GetText(reason), left);
+        (GameExitReason, Me.ReEnterGameClassId) = (LanguageManager.Instance.GetText(reason), left);
         LogUtils.Info("OnAnyConnectGameFailed");
         OnAnyConnectGameFailed?.Invoke();
         what?.Invoke();

@@ -11,51 +11,51 @@ namespace Client;
 public sealed partial class ConnectManager
 {
     /// <summary>Seconds between two looks for the next server, and those after which there won't be one.</summary>
-    const float PracticePause = 0.3f, LongestSearch = 10;
+    const float RetrySeconds = 0.3f, MaxSearchSeconds = 10;
 
     /// <summary>
     /// So many seconds a server is looked for on which the player was: somebody needs some to start it anew, and a wireless line drops for
     /// as long.
     /// </summary>
-    const float LongestOutage = 30;
+    const float MaxOutageSeconds = 30;
 
     long lostAt;
 
     /// <summary>Whether the player has been let in by a server that doesn't know what he did on the last one.</summary>
-    bool isElsewhere;
+    bool isNewServer;
 
     /// <summary>Whether the way into the match waits for the player server. Only that tells whether the match still runs.</summary>
     bool isMatchWaiting;
 
     /// <summary>How often in a row the player has logged in anew and wasn't let in.</summary>
-    int timesAnew;
+    int reloginCount;
 
     static bool IsPractice => ChannelManager.Instance.IsPractice;
 
     /// <summary>Whether the player waits for his server to come back. At a friend's he must have been before: the address may be wrong.</summary>
-    static bool IsFaithful => IsPractice || ChannelManager.Instance.CurrentServer.IsFriends && MeManager.MainPlayer != null;
+    static bool WaitsForServer => IsPractice || ChannelManager.Instance.CurrentServer.IsFriendServer && MeManager.MainPlayer != null;
 
     /// <summary>
     /// Whether a link that has failed again is worth another attempt. Distant servers get three, the next practice server gets time
     /// to start.
     /// </summary>
-    bool MayTryAgain()
+    bool CanRetry()
     {
         if (ErrCount == 1) lostAt = Host.Current.Time.GetTimestamp();
         if (ErrCount < LINK_FAILED_COUNT) return true;
-        var patience = MeManager.MainPlayer == null ? LongestSearch : LongestOutage;
-        return IsFaithful && Host.Current.Time.GetElapsedTime(lostAt).TotalSeconds < patience;
+        var patience = MeManager.MainPlayer == null ? MaxSearchSeconds : MaxOutageSeconds;
+        return WaitsForServer && Host.Current.Time.GetElapsedTime(lostAt).TotalSeconds < patience;
     }
 
-    void TryAgain(Action link)
+    void Retry(Action link)
     {
-        if (!IsFaithful)
+        if (!WaitsForServer)
         {
             link();
             return;
         }
         var cookie = ++ConnectCookie;
-        MyKeelNetwork.Instance.After(PracticePause, () => { if (cookie == ConnectCookie) link(); });
+        MyKeelNetwork.Instance.After(RetrySeconds, () => { if (cookie == ConnectCookie) link(); });
     }
 
     void LinkNextPlayerServer()
@@ -64,9 +64,9 @@ public sealed partial class ConnectManager
         LinkPlayer();
     }
 
-    void LetMatchWait()
+    void SuspendGameLink()
     {
-        if (!IsFaithful || GameStatus == GameConnectStatus.NoneLink) return;
+        if (!WaitsForServer || GameStatus == GameConnectStatus.NoneLink) return;
         Close(GameLink);
         (GameStatus, isMatchWaiting) = (GameConnectStatus.Linking, true);
     }
@@ -76,25 +76,25 @@ public sealed partial class ConnectManager
     /// laptop was closed.
     /// </summary>
     /// <returns>Whether he is let in by himself.</returns>
-    bool LogInAnew()
+    bool TryRelogin()
     {
-        if (!IsFaithful || timesAnew == LINK_FAILED_COUNT) return false;
-        timesAnew++;
-        isElsewhere = MeManager.MainPlayer != null;
+        if (!WaitsForServer || reloginCount == LINK_FAILED_COUNT) return false;
+        reloginCount++;
+        isNewServer = MeManager.MainPlayer != null;
         Status = ConnectStatus.AAALinked;
         Login(SDKManager.Instance.GetUserName()!, SDKManager.Instance.GetPassword()!);
         return true;
     }
 
     /// <summary>The player is back. A match that has waited goes on if its server does.</summary>
-    void SettleIn()
+    void ResumeSession()
     {
-        if (isElsewhere) TellOfNextServer();
+        if (isNewServer) HandleServerChange();
         else if (isMatchWaiting) LinkGame(1);
-        (isElsewhere, isMatchWaiting, timesAnew) = (false, false, 0);
+        (isNewServer, isMatchWaiting, reloginCount) = (false, false, 0);
     }
 
-    void TellOfNextServer()
+    void HandleServerChange()
     {
         if (GameStatus != GameConnectStatus.NoneLink && MeManager.MainGame is not { End: true })
         {
@@ -106,7 +106,7 @@ public sealed partial class ConnectManager
         UnlinkGame(true);
         if (!IsPractice) return;
         var reason = LanguageManager.Instance.GetText("server_closed");
-        if (LobbyUIRoot.Instance == null) GameReason = reason;
+        if (LobbyUIRoot.Instance == null) GameExitReason = reason;
         else BroadcastManager.Instance.SystemMsg(reason);
     }
 }

@@ -12,10 +12,10 @@ namespace Client;
 public sealed partial class ConnectManager
 {
     public const int LINK_FAILED_COUNT = 3;
-    const string UserNameKey = "username", LetInByKey = "username_server";
+    const string UserNameKey = "username", LastServerKey = "username_server";
 
     /// <summary>Seconds that a server may take to let in whoever is linked to it.</summary>
-    const float LongestAnswer = 10;
+    const float ResponseTimeoutSeconds = 10;
 
     public static ConnectManager Instance { get; } = new();
 
@@ -33,7 +33,7 @@ public sealed partial class ConnectManager
     public event Action? OnAnyLoginFailed;
 
     /// <summary>Why the player was sent back to the login, until the login window has told him.</summary>
-    public string? Reason { get; set; }
+    public string? LogoutReason { get; set; }
 
     /// <summary>Whether that was because the account has another password.</summary>
     public bool IsLockedOut { get; private set; }
@@ -42,14 +42,14 @@ public sealed partial class ConnectManager
     public static string LastUserName => Preferences.Current.Get(UserNameKey, "");
 
     /// <summary>Whether the chosen server is the one that has let in that account. On others its name may be somebody else's.</summary>
-    public static bool IsLastServer => Preferences.Current.Get(LetInByKey, ServerAddress) == ServerAddress;
+    public static bool IsLastServer => Preferences.Current.Get(LastServerKey, ServerAddress) == ServerAddress;
 
     static string ServerAddress => $"{ChannelManager.Instance.IP}:{ChannelManager.Instance.CurrentServer.port}";
 
     /// <summary>Whether that was this machine's own and its password is gone, so that the next login is somebody new.</summary>
     public static bool HasLostAccount =>
-        DeviceManager.UserName == null && LastUserName != "" && ProtectedStorage.Find(LastUserName) == null
-        && ProtectedStorage.Find(SDKManager.Instance.GetUserName() ?? "") == null;
+        DeviceManager.UserName == null && LastUserName != "" && PasswordStore.Find(LastUserName) == null
+        && PasswordStore.Find(SDKManager.Instance.GetUserName() ?? "") == null;
 
     public ConnectStatus Status { get; private set; }
 
@@ -103,11 +103,11 @@ public sealed partial class ConnectManager
         OperLogin.DoOperation(userName, password, (response, errCode) =>
         {
             // Who was here a moment ago and isn't known any more reads so. He would stand in the lobby as somebody without a name.
-            if (errCode == ErrCode.AAA_PLAYER_NOT_EXIST && !isNew && !isElsewhere) Register(userName, password, -1);
+            if (errCode == ErrCode.AAA_PLAYER_NOT_EXIST && !isNew && !isNewServer) Register(userName, password, -1);
             else HandleLogin(userName, password, response, errCode);
         });
         Status = ConnectStatus.Login;
-        AwaitAnswer(PlayerLink, () => cookie == ConnectCookie && Status == ConnectStatus.Login);
+        StartResponseTimeout(PlayerLink, () => cookie == ConnectCookie && Status == ConnectStatus.Login);
         OnLogin?.Invoke();
     }
 
@@ -121,7 +121,7 @@ public sealed partial class ConnectManager
             if (cookie != ConnectCookie) return;
             if (errCode != 0)
             {
-                Refuse("Register error, errcode: ", errCode, OnRegisterError);
+                HandleRefusal("Register error, errcode: ", errCode, OnRegisterError);
                 return;
             }
             LogUtils.Info("Register success");
@@ -131,14 +131,14 @@ public sealed partial class ConnectManager
             Login(response.UserName, response.Password, isNew: true);
         });
         Status = ConnectStatus.Register;
-        AwaitAnswer(PlayerLink, () => cookie == ConnectCookie && Status == ConnectStatus.Register);
+        StartResponseTimeout(PlayerLink, () => cookie == ConnectCookie && Status == ConnectStatus.Register);
         OnRegister?.Invoke();
     }
 
     void HandleLogin(string userName, string password, AAALoginResponse? response, int errCode)
     {
-        var own = DeviceManager.NameBySecret(userName, password);
-        if (errCode == ErrCode.AAA_PASSWORD_ERROR && ProtectedStorage.Find(own) != null)
+        var own = DeviceManager.MakeAccountName(userName, password);
+        if (errCode == ErrCode.AAA_PASSWORD_ERROR && PasswordStore.Find(own) != null)
         {
             // Whoever was locked out before has begun anew.
             Status = ConnectStatus.AAALinked;
@@ -147,7 +147,7 @@ public sealed partial class ConnectManager
         }
         if (errCode != 0)
         {
-            Refuse("Login error, errcode: ", errCode, OnLoginError);
+            HandleRefusal("Login error, errcode: ", errCode, OnLoginError);
             return;
         }
         LogUtils.Info("Login success");
@@ -163,12 +163,12 @@ public sealed partial class ConnectManager
     void HandleAAALinkLost()
     {
         ErrCount++;
-        if (MayTryAgain())
+        if (CanRetry())
         {
             LogUtils.Info("Link AAA error, ReLink...");
             Status = ConnectStatus.NoneLink;
             OnAAALinkError?.Invoke();
-            TryAgain(() => LinkAAA(ErrCount));
+            Retry(() => LinkAAA(ErrCount));
             return;
         }
         LogUtils.Info("Link AAA failed.");
@@ -210,10 +210,10 @@ public sealed partial class ConnectManager
         {
             if (cookie != ConnectCookie) return;
             if (errCode == 0) Succeed("ConnectPlayerSuccess", OnConnectPlayerSuccess);
-            else Refuse("ConnectPlayerFailed, err: ", errCode, OnConnectPlayerError);
+            else HandleRefusal("ConnectPlayerFailed, err: ", errCode, OnConnectPlayerError);
         });
         Status = ConnectStatus.ConnectPlayer;
-        AwaitAnswer(PlayerLink, () => cookie == ConnectCookie && Status == ConnectStatus.ConnectPlayer);
+        StartResponseTimeout(PlayerLink, () => cookie == ConnectCookie && Status == ConnectStatus.ConnectPlayer);
         OnConnectPlayer?.Invoke();
     }
 
@@ -224,10 +224,10 @@ public sealed partial class ConnectManager
         {
             if (cookie != ConnectCookie) return;
             if (errCode == 0) Succeed("Reconnect Player success", OnReConnectPlayerSuccess);
-            else Refuse("Reconnect Player error, errcode: ", errCode, OnReConnectPlayerError);
+            else HandleRefusal("Reconnect Player error, errcode: ", errCode, OnReConnectPlayerError);
         });
         Status = ConnectStatus.ReConnectPlayer;
-        AwaitAnswer(PlayerLink, () => cookie == ConnectCookie && Status == ConnectStatus.ReConnectPlayer);
+        StartResponseTimeout(PlayerLink, () => cookie == ConnectCookie && Status == ConnectStatus.ReConnectPlayer);
         OnReConnectPlayer?.Invoke();
     }
 
@@ -235,13 +235,13 @@ public sealed partial class ConnectManager
     {
         // Who was connected has lost one link and gets two more.
         ErrCount = Status == ConnectStatus.Success ? 1 : ErrCount + 1;
-        if (MayTryAgain())
+        if (CanRetry())
         {
             LogUtils.Info("Link error, Relink...");
-            LetMatchWait();
+            SuspendGameLink();
             OnPlayerLinkError?.Invoke();
             Status = ConnectStatus.LoginComplete;
-            TryAgain(LinkNextPlayerServer);
+            Retry(LinkNextPlayerServer);
             return;
         }
         LogUtils.Info("Link failed.");
@@ -255,13 +255,13 @@ public sealed partial class ConnectManager
         LogUtils.Info(log);
         Status = ConnectStatus.Success;
         ErrCount = 0;
-        SettleIn();
+        ResumeSession();
         success?.Invoke();
     }
 
-    void Refuse(string log, int errCode, Action<string>? error)
+    void HandleRefusal(string log, int errCode, Action<string>? error)
     {
-        if (errCode == ErrCode.PLAYER_COOKIE_ERROR && LogInAnew()) return;
+        if (errCode == ErrCode.PLAYER_COOKIE_ERROR && TryRelogin()) return;
         var text = ErrUtils.ErrStr(errCode);
         LogUtils.Error(log + text);
         FailLogin(text, () => error?.Invoke(text));
@@ -275,8 +275,8 @@ public sealed partial class ConnectManager
         UnlinkPlayer(true);
         UnlinkGame(true);
         Me.ResetAll();
-        (Reason, GameReason, IsLockedOut) = (reason, null, false);
-        (isElsewhere, isMatchWaiting, timesAnew) = (false, false, 0);
+        (LogoutReason, GameExitReason, IsLockedOut) = (reason, null, false);
+        (isNewServer, isMatchWaiting, reloginCount) = (false, false, 0);
         UserOperateBlockManager.Instance.ResetBlock();
     }
 
@@ -292,11 +292,11 @@ public sealed partial class ConnectManager
     /// Remembers the account that was let in last. The password is kept apart, where only the user can read it. Without a platform it comes
     /// from there: a server may call an account as it likes, and changes none that is kept.
     /// </summary>
-    static void Remember(string userName, string password) => Guarded.Run(() =>
+    static void Remember(string userName, string password) => SafeInvoke.Run(() =>
     {
         Preferences.Current.Set(UserNameKey, userName);
-        Preferences.Current.Set(LetInByKey, ServerAddress);
-        if (DeviceManager.Host != null || ProtectedStorage.Find(userName) == null) ProtectedStorage.Keep(userName, password);
+        Preferences.Current.Set(LastServerKey, ServerAddress);
+        if (DeviceManager.Host != null || PasswordStore.Find(userName) == null) PasswordStore.Save(userName, password);
     });
 
     static void Connect(KeelNetwork link, string ip, int port, Action lost, Action linked)
@@ -306,7 +306,7 @@ public sealed partial class ConnectManager
     }
 
     /// <summary>A server that is there and never answers is as good as none.</summary>
-    static void AwaitAnswer(KeelNetwork link, Func<bool> isWaiting) => MyKeelNetwork.Instance.After(LongestAnswer, () =>
+    static void StartResponseTimeout(KeelNetwork link, Func<bool> isWaiting) => MyKeelNetwork.Instance.After(ResponseTimeoutSeconds, () =>
     {
         if (!isWaiting()) return;
         var lost = link.CloseListener!;

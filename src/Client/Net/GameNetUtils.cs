@@ -18,17 +18,17 @@ public static class GameNetUtils
     public static void LogRPC(int reqType, RequestData req) => PlayerLink.RPC(Const.LOCAL_LOG_HANDLE, reqType, req, null);
 
     public static void AAARPC(int reqType, RequestData req, NetCallBack callback) =>
-        Ask(PlayerLink, Const.AAA_HANDLE, reqType, req, callback);
+        Send(PlayerLink, Const.AAA_HANDLE, reqType, req, callback);
 
     /// <param name="aside">The player needn't wait for the answer.</param>
     public static void PlayerRPC(int reqType, RequestData req, NetCallBack? callback, bool aside = false) =>
-        Ask(PlayerLink, MeManager.Instance.PlayerHandle, reqType, req, callback, aside);
+        Send(PlayerLink, MeManager.Instance.PlayerHandle, reqType, req, callback, aside);
 
     public static void PlayerManagerRpc(int reqType, RequestData req, NetCallBack? callback) =>
-        Ask(PlayerLink, MeManager.Instance.PlayerManagerHandle, reqType, req, callback);
+        Send(PlayerLink, MeManager.Instance.PlayerManagerHandle, reqType, req, callback);
 
     public static void GameManagerRpc(int reqType, RequestData req, NetCallBack? callback) =>
-        Ask(GameLink, MeManager.Instance.GameManagerHandle, reqType, req, callback);
+        Send(GameLink, MeManager.Instance.GameManagerHandle, reqType, req, callback);
 
     /// <summary>Asks the running match. Nobody waits for the answer, but it keeps the game clock right.</summary>
     public static void GameRPC(int reqType, RequestData req, GameRpcCallBack? callback)
@@ -46,17 +46,17 @@ public static class GameNetUtils
             var response = data as GameResponseData;
             if (response is { NowTime: not 0 }) TimeManager.Instance.HandleServerTime(response.NowTime, false);
             else if (response != null) LogUtils.Error($"rep NowTime == 0, rep: {response.SerializeType}");
-            Guarded.Run(() => callback?.Invoke(response, errCode));
+            SafeInvoke.Run(() => callback?.Invoke(response, errCode));
         });
     }
 
-    static void Ask(KeelNetwork link, int handle, int reqType, RequestData req, NetCallBack? callback, bool aside = false)
+    static void Send(KeelNetwork link, int handle, int reqType, RequestData req, NetCallBack? callback, bool aside = false)
     {
         if (handle < 0) return;
         if (!aside) MyEventManager.FireRpc(reqType);
         link.RPC(handle, reqType, req, (data, errCode) =>
         {
-            Guarded.Run(() => callback?.Invoke(data, errCode));
+            SafeInvoke.Run(() => callback?.Invoke(data, errCode));
             if (!aside) MyEventManager.FireRpcResponse(reqType);
         });
     }

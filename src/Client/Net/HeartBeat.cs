@@ -9,13 +9,13 @@ namespace KeelNetClient;
 /// </summary>
 public sealed class HeartBeat(IKeelNetClient client, NetConfig config)
 {
-    long lastLife, lastPing;
+    long lastReceived, lastPing;
     bool hasBegun, isPinging;
 
     /// <summary>The server has given a sign of life.</summary>
     public void OnReceiveMessage()
     {
-        lastLife = Host.Current.Time.GetTimestamp();
+        lastReceived = Host.Current.Time.GetTimestamp();
         hasBegun = true;
         isPinging = false;
     }
@@ -39,7 +39,7 @@ public sealed class HeartBeat(IKeelNetClient client, NetConfig config)
             log.Error("heart beat drive first before onreceive");
             return false;
         }
-        var silence = time.GetElapsedTime(lastLife);
+        var silence = time.GetElapsedTime(lastReceived);
         if (silence.TotalSeconds > config.heartBeatTimeOut)
         {
             var now = time.GetLocalNow().DateTime;

@@ -11,12 +11,12 @@ namespace KeelNetClient;
 /// </summary>
 public sealed class KeelNetwork
 {
-    enum Way { Unknown, Tcp, Kcp, KcpOnce }
+    enum Transport { Unknown, Tcp, Kcp, KcpLost }
 
     readonly Dictionary<int, MessageListener> handlers = [];
     IKeelNetClient? client;
     NetRpc? calls;
-    NetCallBack? connected;
+    NetCallBack? connectedCallback;
     long connectBegan;
     bool isConnecting, isTestingKcp;
 
@@ -24,7 +24,7 @@ public sealed class KeelNetwork
     /// What gets through, as the connects of a hybrid link have shown. KCP that has worked once and fails now is tried again beside TCP:
     /// the player may have moved to a network without it, or the network may only have been away.
     /// </summary>
-    Way decided;
+    Transport workingTransport;
 
     public KeelNetwork(NetConfig config) => NetConfig = config;
 
@@ -51,7 +51,7 @@ public sealed class KeelNetwork
 
     public void Connect(string ip, int port, NetCallBack? callback)
     {
-        if (!IsFree()) return;
+        if (!CanConnect()) return;
         (NetConfig.ip, NetConfig.port) = (ip, port);
         Connect(callback);
     }
@@ -59,8 +59,8 @@ public sealed class KeelNetwork
     /// <param name="callback">Called once the link is up.</param>
     public void Connect(NetCallBack? callback)
     {
-        if (!IsFree()) return;
-        connected = callback;
+        if (!CanConnect()) return;
+        connectedCallback = callback;
         Connect();
     }
 
@@ -113,7 +113,7 @@ public sealed class KeelNetwork
         (client, calls, isConnecting) = (null, null, false);
     }
 
-    bool IsFree()
+    bool CanConnect()
     {
         if (!Connected && !isConnecting) return true;
         Host.Current.Log.Info("连接中, 忽略重复连接");
@@ -123,8 +123,8 @@ public sealed class KeelNetwork
     IKeelNetClient MakeClient()
     {
         isTestingKcp = false;
-        if (NetConfig.dpMode == 0 || decided == Way.Tcp) return NewTcp();
-        isTestingKcp = NetConfig.dpMode == 2 && decided != Way.Kcp;
+        if (NetConfig.dpMode == 0 || workingTransport == Transport.Tcp) return NewTcp();
+        isTestingKcp = NetConfig.dpMode == 2 && workingTransport != Transport.Kcp;
         return new KcpKeelNetClient(NetConfig, Kcp.Touch(), Dispatch);
     }
 
@@ -142,8 +142,8 @@ public sealed class KeelNetwork
             case NetMessageType.CONNECTED:
                 isConnecting = false;
                 isTestingKcp = false;
-                LearnFromLink();
-                connected?.Invoke(null, 0);
+                RememberTransport();
+                connectedCallback?.Invoke(null, 0);
                 break;
             case NetMessageType.HEART_BEAT:
                 break;
@@ -171,15 +171,15 @@ public sealed class KeelNetwork
             Connect(NewTcp());
             return;
         }
-        if (hasFailed) decided = decided switch { Way.Kcp => Way.KcpOnce, Way.Tcp => Way.Unknown, _ => decided };
+        if (hasFailed) workingTransport = workingTransport switch { Transport.Kcp => Transport.KcpLost, Transport.Tcp => Transport.Unknown, _ => workingTransport };
         listener?.Invoke(message);
     }
 
-    void LearnFromLink()
+    void RememberTransport()
     {
         // Whoever was told to use TCP has learnt nothing about KCP.
         if (NetConfig.dpMode == 0) return;
-        if (client is KcpKeelNetClient) decided = Way.Kcp;
-        else decided = decided == Way.KcpOnce ? Way.Unknown : Way.Tcp;
+        if (client is KcpKeelNetClient) workingTransport = Transport.Kcp;
+        else workingTransport = workingTransport == Transport.KcpLost ? Transport.Unknown : Transport.Tcp;
     }
 }

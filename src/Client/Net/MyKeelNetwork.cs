@@ -14,9 +14,9 @@ public sealed class MyKeelNetwork : Component
     const int FrameRate = 30;
 
     /// <summary>An action whose server time is this near runs at once.</summary>
-    const int NearEnough = 30;
+    const int ImmediateThresholdMs = 30;
 
-    readonly Queue<(double Due, Action Action)> waitingForTime = new(), waitingForTest = new();
+    readonly Queue<(double Due, Action Action)> scheduledActions = new(), delayedActions = new();
     double lastTime;
 
     /// <summary>Bounds in seconds of a delay that is put on game messages to try out slow networks.</summary>
@@ -43,7 +43,7 @@ public sealed class MyKeelNetwork : Component
 
     protected override void WhenStarted()
     {
-        Time.FrameRate = FrameRate;
+        Time.TargetFrameRate = FrameRate;
         foreach (var type in typeof(MyKeelNetwork).Assembly.GetTypes())
         {
             if (type.GetCustomAttribute<MessageHandlerAttribute>() is not { } handler) continue;
@@ -63,8 +63,8 @@ public sealed class MyKeelNetwork : Component
         Host.Current.LastDeltaTime = LastDeltaTime;
         PlayerNetwork.Update();
         GameNetwork.Update();
-        RunDue(waitingForTest);
-        RunDue(waitingForTime);
+        RunDue(delayedActions);
+        RunDue(scheduledActions);
         lastTime = Time.RealSeconds;
     }
 
@@ -78,16 +78,16 @@ public sealed class MyKeelNetwork : Component
     public void TestDelay(Action action)
     {
         if (myMaxTestDelay <= 0) action();
-        else waitingForTest.Enqueue((Time.RealSeconds + RandomUtils.Range(myMinTestDelay, myMaxTestDelay), action));
+        else delayedActions.Enqueue((Time.RealSeconds + RandomUtils.Range(myMinTestDelay, myMaxTestDelay), action));
     }
 
     /// <summary>Runs an action when the game clock has come to its server time. It takes all that wait before it along.</summary>
     public void HandleAction(long serverTime, Action action)
     {
-        var ahead = serverTime - TimeManager.Instance.GetTime() - NearEnough;
+        var ahead = serverTime - TimeManager.Instance.GetTime() - ImmediateThresholdMs;
         if (ahead > 0)
         {
-            waitingForTime.Enqueue((Time.RealSeconds + ahead / 1000.0, action));
+            scheduledActions.Enqueue((Time.RealSeconds + ahead / 1000.0, action));
             return;
         }
         DoAllBehaviours();
@@ -97,7 +97,7 @@ public sealed class MyKeelNetwork : Component
     /// <summary>Runs all that still waits for its server time.</summary>
     public void DoAllBehaviours()
     {
-        while (waitingForTime.TryDequeue(out var waiting)) Guarded.Run(waiting.Action);
+        while (scheduledActions.TryDequeue(out var waiting)) SafeInvoke.Run(waiting.Action);
     }
 
     /// <summary>Tells the player server of a line in the client's log.</summary>
@@ -119,7 +119,7 @@ public sealed class MyKeelNetwork : Component
         while (waiting.TryPeek(out var first) && Time.RealSeconds >= first.Due)
         {
             waiting.Dequeue();
-            Guarded.Run(first.Action);
+            SafeInvoke.Run(first.Action);
         }
     }
 

@@ -8,7 +8,7 @@ public sealed class NetRpc(IKeelNetClient client)
 {
     static int lastCall = 1;
 
-    readonly Dictionary<int, NetCallBack?> waiting = [];
+    readonly Dictionary<int, NetCallBack?> pendingCalls = [];
 
     /// <summary>The number of the next call of this process.</summary>
     public static int QueryTemp() => Interlocked.Increment(ref lastCall) % NMD_TEMP | NMD_TEMP;
@@ -16,13 +16,13 @@ public sealed class NetRpc(IKeelNetClient client)
     public void RPC(int handle, int msgType, object? data, NetCallBack? callback)
     {
         var call = QueryTemp();
-        waiting[call] = callback;
+        pendingCalls[call] = callback;
         client.Send(handle, Tag(msgType, TAG_SOURCE.CONNECTION, TAG_SIGN.REQUEST), call, data);
     }
 
     public void ProcessMsg(NetMessage msg)
     {
-        if (waiting.Remove(msg.type, out var callback)) callback?.Invoke(msg.data, msg.session);
+        if (pendingCalls.Remove(msg.type, out var callback)) callback?.Invoke(msg.data, msg.session);
         else Host.Current.Log.Error("rpc session cannot find RpcCall!!!!");
     }
 }

@@ -42,7 +42,7 @@ public sealed class TestPing : Component
     {
         for (var attempt = 0; attempt <= myMaxRetryTimes; attempt++)
         {
-            var ping = Ask(address, TimeSpan.FromSeconds(myTimeout));
+            var ping = SendPing(address, TimeSpan.FromSeconds(myTimeout));
             var end = Time.Seconds + myTimeout;
             yield return Wait.Until(() => ping.IsCompleted || Time.Seconds > end);
             if (ping is not { IsCompletedSuccessfully: true, Result: { } milliseconds }) continue;
@@ -55,7 +55,7 @@ public sealed class TestPing : Component
     }
 
     /// <summary>None when there was no answer. A server on this machine answers in less than a millisecond, which counts as one.</summary>
-    static async Task<int?> Ask(string address, TimeSpan patience)
+    static async Task<int?> SendPing(string address, TimeSpan patience)
     {
         try
         {
@@ -66,12 +66,12 @@ public sealed class TestPing : Component
         catch (Exception error) when (error is PingException or PlatformNotSupportedException)
         {
             // Some systems let only their administrators ping.
-            return await Knock(address, patience);
+            return await PingByTcp(address, patience);
         }
     }
 
     /// <summary>A refused connection takes as long as an answered ping.</summary>
-    static async Task<int?> Knock(string address, TimeSpan patience)
+    static async Task<int?> PingByTcp(string address, TimeSpan patience)
     {
         const int port = 9;
         using var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);

@@ -53,13 +53,13 @@ public sealed class UserOperateBlockManager : Component
     }
 
     /// <summary>A match has a place for the player. He waits until it is here, or can't be had.</summary>
-    public void BeginEntrance() => Begin(Goal.Match, 0);
-    public void EndEntrance() => End(Goal.Match);
+    public void BeginMatchEntry() => Begin(Goal.Match, 0);
+    public void EndMatchEntry() => End(Goal.Match);
 
     protected override void WhenCreated()
     {
         Instance = this;
-        Focus.HasToWait = static () => Instance.Block;
+        Focus.IsBusy = static () => Instance.Block;
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnRpc), HandleOnRpc);
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnRpcResponse), HandleOnRpcResponse);
         var manager = ConnectManager.Instance;
@@ -74,7 +74,7 @@ public sealed class UserOperateBlockManager : Component
         this.Listen(manager, nameof(manager.OnLinkGame), HandleOnLinkGame);
         this.Listen(manager, nameof(manager.OnGameLinked), HandleOnGameLinked);
         this.Listen(manager, nameof(manager.OnGameLinkFailed), HandleOnGameLinked);
-        this.Listen(manager, nameof(manager.OnAnyConnectGameFailed), EndEntrance);
+        this.Listen(manager, nameof(manager.OnAnyConnectGameFailed), EndMatchEntry);
     }
 
     void HandleOnRpc(int reqType)

@@ -17,7 +17,7 @@ public sealed class UserOperateBlocker : Component
     /// <summary>What catches the touches, and what he sees.</summary>
     public SceneObject myBlocker, mySign;
 
-    bool isLong;
+    bool isWaitingLong;
 
     protected override void WhenEnabled()
     {
@@ -30,18 +30,18 @@ public sealed class UserOperateBlocker : Component
 
     // The login and the way back to a lost server tell by themselves what takes so long.
     protected override void EachFrame() =>
-        mySign.Active = isLong && MeManager.MainPlayer != null && !WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL);
+        mySign.Active = isWaitingLong && MeManager.MainPlayer != null && !WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL);
 
     void HandleOnBlockerStart()
     {
         myBlocker.Active = true;
-        mySign.Active = isLong = false;
+        mySign.Active = isWaitingLong = false;
         this.StopRoutines();
-        this.After(mySignTime, () => isLong = true);
+        this.After(mySignTime, () => isWaitingLong = true);
         this.After(myOverTime, () =>
         {
-            if (UserOperateBlockManager.IsEnteringMatch) this.After(myMatchOverTime - myOverTime, LetGo);
-            else LetGo();
+            if (UserOperateBlockManager.IsEnteringMatch) this.After(myMatchOverTime - myOverTime, Unblock);
+            else Unblock();
         });
     }
 
@@ -51,7 +51,7 @@ public sealed class UserOperateBlocker : Component
         myBlocker.Active = false;
     }
 
-    void LetGo()
+    void Unblock()
     {
         LogUtils.Error("UserOperateBlocker overTime");
         UserOperateBlockManager.Instance.ResetBlock();

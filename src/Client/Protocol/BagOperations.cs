@@ -7,11 +7,11 @@ namespace Client;
 public static class OperBagClick
 {
     public static void DoOperation(int index, Action<GameResponseData?, int>? callback = null) =>
-        GameOperation.Ask(ReqType.GAME_BAG_CLICK, new IntRequest { Val = index }, Refused.Log, callback);
+        GameOperation.Send(ReqType.GAME_BAG_CLICK, new IntRequest { Val = index }, ErrorHandling.Log, callback);
 }
 
 public static class OperBagDrop
 {
     public static void DoOperation(int index, Action<GameResponseData?, int>? callback = null) =>
-        GameOperation.Ask(ReqType.GAME_BAG_DROP, new IntRequest { Val = index }, Refused.Log, callback);
+        GameOperation.Send(ReqType.GAME_BAG_DROP, new IntRequest { Val = index }, ErrorHandling.Log, callback);
 }

@@ -12,16 +12,16 @@ public static class OperPlayerChatSendMessage
         if (problem != 0)
         {
             LogUtils.Info(nameof(OperPlayerChatSendMessage));
-            Refuse(channel, problem);
+            ShowRefusal(channel, problem);
             return;
         }
         Operation.Do("OperPlayerChatAddMessage", ReqType.PLAYER_CHAT_ADD_MESSAGE,
             new PlayerChatMessageRequest { Content = content, ChannelID = channel }, callback,
-            _ => ChatManager.Instance.UpdateLastChatTime(channel), (_, errCode) => Refuse(channel, errCode),
+            _ => ChatManager.Instance.UpdateLastChatTime(channel), (_, errCode) => ShowRefusal(channel, errCode),
             nameof(OperPlayerChatSendMessage));
     }
 
-    static void Refuse(uint channel, int errCode)
+    static void ShowRefusal(uint channel, int errCode)
     {
         // One text has a place for how many letters there may be.
         var most = ChatChannelManager.Instance.GetChannelById(channel)?.MaxChar;

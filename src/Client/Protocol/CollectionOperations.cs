@@ -65,14 +65,14 @@ public static class OperPlayerOpenChest
     public static void DoOperation(
         Action<PlayerOpenChestResponse?, int>? callback = null, Action<PlayerOpenChestResponse?, int>? errCallback = null)
     {
-        UnseenChest.Expect(MeManager.MainPlayer!);
+        MissedChestReward.StartTracking(MeManager.MainPlayer!);
         Operation.Do(nameof(OperPlayerOpenChest), ReqType.PLAYER_OPEN_CHEST, new PlayerOpenChestRequest(), callback,
-            reply => Take(MeManager.MainPlayer!, reply!), errCallback);
+            reply => ApplyRewards(MeManager.MainPlayer!, reply!), errCallback);
     }
 
-    static void Take(Player player, PlayerOpenChestResponse opened)
+    static void ApplyRewards(Player player, PlayerOpenChestResponse opened)
     {
-        UnseenChest.Forget();
+        MissedChestReward.StopTracking();
         var award = new Dictionary<PlayerItemType, int>
         {
             [PlayerItemType.Chest] = opened.Chest - player.Chest,
@@ -91,7 +91,7 @@ public static class OperPlayerOpenChest
                 continue;
             }
             player.NotifyNewCollection(reward.Id);
-            player.Unpack(thing);
+            player.ReceiveFromChest(thing);
         }
         player.Award(award);
     }

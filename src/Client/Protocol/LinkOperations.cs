@@ -10,7 +10,7 @@ public static class OperLogin
     public static void DoOperation(string name, string password, Action<AAALoginResponse?, int> callback) =>
         GameNetUtils.AAARPC(ReqType.AAA_LOGIN,
             new AAALoginRequest { UserName = name, Password = password, Version = VersionManager.Instance.Version },
-            LinkOperation.Whole(callback));
+            LinkOperation.RequireResponse(callback));
 }
 
 /// <summary>Makes an account, and tells what it will be played on.</summary>
@@ -23,8 +23,8 @@ public static class OperRegister
             Version = VersionManager.Instance.Version, Channel = ClientConfigManager.Instance.Channel ?? "",
             DeviceModel = DeviceInfo.Model, DeviceType = DeviceInfo.Type, OperatingSystem = DeviceInfo.OperatingSystem,
             ProcessorType = DeviceInfo.ProcessorType, ProcessorCount = DeviceInfo.ProcessorCount, MemorySize = DeviceInfo.MemorySize,
-            GraphicsDeviceName = Device.GraphicsName, GraphicsMemorySize = Device.GraphicsMemory, GraphicsShaderLevel = Device.ShaderLevel,
-        }, LinkOperation.Whole(callback));
+            GraphicsDeviceName = Device.GraphicsName, GraphicsMemorySize = Device.GraphicsMemoryMegabytes, GraphicsShaderLevel = Device.OpenGlVersion,
+        }, LinkOperation.RequireResponse(callback));
 }
 
 /// <summary>Shows the player server the cookie that the login gave.</summary>
@@ -59,7 +59,7 @@ public static class OperPing
 static class LinkOperation
 {
     /// <summary>An answer without its record is none.</summary>
-    public static NetCore.NetCallBack Whole<T>(Action<T?, int> callback) where T : ResponseData => (data, errCode) =>
+    public static NetCore.NetCallBack RequireResponse<T>(Action<T?, int> callback) where T : ResponseData => (data, errCode) =>
     {
         var answer = data as T;
         callback(answer, answer == null && errCode == 0 ? ErrCode.NO_RESPONSE : errCode);
@@ -70,6 +70,6 @@ static class LinkOperation
         int playerId, int cookie, Action<ResponseData?, int>? callback)
     {
         LogUtils.Info(name);
-        router(reqType, new IntArrayRequest { ValArray = [playerId, cookie] }, Operation.Reading(name, callback));
+        router(reqType, new IntArrayRequest { ValArray = [playerId, cookie] }, Operation.CreateCallback(name, callback));
     }
 }

@@ -7,7 +7,7 @@ namespace Client;
 static class LobbyHandler
 {
     /// <summary>Handles a message; a failure is logged and ends it.</summary>
-    public static void Handle<T>(NetMessage message, Action<T> work) where T : class => Guarded.Run(() => work((T)message.data!));
+    public static void Handle<T>(NetMessage message, Action<T> work) where T : class => SafeInvoke.Run(() => work((T)message.data!));
 
     /// <summary>Handles a message that only concerns somebody who is logged in.</summary>
     public static void HandleForPlayer<T>(string name, NetMessage message, Action<Player, T> work) where T : class =>
@@ -15,7 +15,7 @@ static class LobbyHandler
 
     public static void HandleForPlayer(string name, Action<Player> work)
     {
-        if (MeManager.MainPlayer is { } player) Guarded.Run(() => work(player));
+        if (MeManager.MainPlayer is { } player) SafeInvoke.Run(() => work(player));
         else LogUtils.Error($"{name} while MainPlayer is null");
     }
 }

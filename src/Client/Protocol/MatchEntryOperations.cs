@@ -6,7 +6,7 @@ namespace Client;
 public static class OperStartGame
 {
     public static void DoOperation(int gameClassId, int characterClassId, int weaponClassId, Action<ResponseData?, int>? callback = null) =>
-        Operation.Ask(nameof(OperStartGame), ReqType.PLAYER_START_GAME,
+        Operation.Send(nameof(OperStartGame), ReqType.PLAYER_START_GAME,
             new PlayerStartGameRequest { GameClassId = gameClassId, CharacterClassId = characterClassId, WeaponClassId = weaponClassId },
             callback, $"{nameof(OperStartGame)}, {gameClassId}");
 }
@@ -15,13 +15,13 @@ public static class OperStartGame
 public static class OperResumeGame
 {
     public static void DoOperation(Action<ResponseData?, int>? callback = null) =>
-        Operation.Ask(nameof(OperResumeGame), ReqType.PLAYER_RESUME_GAME, new PlayerRequestData(), callback);
+        Operation.Send(nameof(OperResumeGame), ReqType.PLAYER_RESUME_GAME, new PlayerRequestData(), callback);
 }
 
 public static class OperExitGame
 {
     public static void DoOperation(Action<PlayerExitGameResponse?, int>? callback = null) =>
-        Operation.Ask(nameof(OperExitGame), ReqType.PLAYER_EXIT_GAME, new PlayerRequestData(), callback);
+        Operation.Send(nameof(OperExitGame), ReqType.PLAYER_EXIT_GAME, new PlayerRequestData(), callback);
 }
 
 /// <summary>Watches a match. Only game masters may.</summary>
@@ -37,14 +37,14 @@ public static class OperPlayerObserveGame
 public static class OperClientReady
 {
     public static void DoOperation(Action<GameResponseData?, int>? callback = null) =>
-        GameOperation.Ask(ReqType.GAME_CLIENT_READY, new GameRequestData(), Refused.Tell, callback);
+        GameOperation.Send(ReqType.GAME_CLIENT_READY, new GameRequestData(), ErrorHandling.Callback, callback);
 }
 
 /// <summary>Stops watching a match.</summary>
 public static class OperExitObserveGame
 {
     public static void DoOperation(Action<PlayerExitGameResponse?, int>? callback = null) =>
-        Operation.Ask(nameof(OperExitObserveGame), ReqType.PLAYER_EXIT_OBSERVE_GAME, new PlayerRequestData(), callback);
+        Operation.Send(nameof(OperExitObserveGame), ReqType.PLAYER_EXIT_OBSERVE_GAME, new PlayerRequestData(), callback);
 }
 
 /// <summary>A page of the running matches, for game masters.</summary>

@@ -8,34 +8,34 @@ namespace Client;
 public static class OperBuyItem
 {
     public static void DoOperation(int storeId, int goodsId, Action? callback = null) =>
-        GameOperation.Ask<GameResponseData>(ReqType.GAME_BUY_ITEM,
-            new BuyItemRequest { StoreId = storeId, GoodsId = goodsId }, Refused.Log, (_, _) => callback?.Invoke());
+        GameOperation.Send<GameResponseData>(ReqType.GAME_BUY_ITEM,
+            new BuyItemRequest { StoreId = storeId, GoodsId = goodsId }, ErrorHandling.Log, (_, _) => callback?.Invoke());
 }
 
 /// <summary>Jumps from the plane.</summary>
 public static class OperPlaneDrop
 {
     public static void DoOperation(Action<GameResponseData?, int>? callback = null) =>
-        GameOperation.Ask(ReqType.GAME_PLANE_DROP, new RequestData(), Refused.Log, callback);
+        GameOperation.Send(ReqType.GAME_PLANE_DROP, new RequestData(), ErrorHandling.Log, callback);
 }
 
 /// <summary>Begins to choose a toy in the match.</summary>
 public static class OperChangeCharacterStart
 {
     public static void DoOperation(Action<GameResponseData?, int>? callback = null) =>
-        GameOperation.Ask(ReqType.GAME_CHANGE_CHARACTER_START, new GameRequestData(), Refused.Tell, callback);
+        GameOperation.Send(ReqType.GAME_CHANGE_CHARACTER_START, new GameRequestData(), ErrorHandling.Callback, callback);
 }
 
 /// <summary>Chooses a toy, or one of its looks.</summary>
 public static class OperChangeCharacter
 {
     public static void DoOperation(int characterClassId, Action<GameResponseData?, int>? callback = null) =>
-        GameOperation.Ask(ReqType.GAME_CHANGE_CHARACTER, new IntRequest { Val = characterClassId }, Refused.Tell, callback);
+        GameOperation.Send(ReqType.GAME_CHANGE_CHARACTER, new IntRequest { Val = characterClassId }, ErrorHandling.Callback, callback);
 }
 
 /// <summary>Takes the chosen toy, or keeps the one there was.</summary>
 public static class OperChangeCharacterEnd
 {
     public static void DoOperation(bool confirm, Action<GameResponseData?, int>? callback = null) =>
-        GameOperation.Ask(ReqType.GAME_CHANGE_CHARACTER_END, new BoolRequest { Val = confirm }, Refused.Tell, callback);
+        GameOperation.Send(ReqType.GAME_CHANGE_CHARACTER_END, new BoolRequest { Val = confirm }, ErrorHandling.Callback, callback);
 }

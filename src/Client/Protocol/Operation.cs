@@ -11,12 +11,12 @@ static class Operation
 {
     /// <summary>Asks the player server. The answer goes to <paramref name="answered"/> whatever it is.</summary>
     /// <param name="aside">The player needn't wait for the answer.</param>
-    public static void Ask<T>(
+    public static void Send<T>(
         string name, int reqType, RequestData request, Action<T?, int>? answered, string? log = null, bool aside = false)
         where T : ResponseData
     {
         LogUtils.Info(log ?? name);
-        GameNetUtils.PlayerRPC(reqType, request, Reading(name, answered), aside);
+        GameNetUtils.PlayerRPC(reqType, request, CreateCallback(name, answered), aside);
     }
 
     /// <summary>Asks the player server for something that only counts when it agrees.</summary>
@@ -29,12 +29,12 @@ static class Operation
     public static void Do<T>(
         string name, int reqType, RequestData request, Action<T?, int>? callback, Action<T?>? step = null,
         Action<T?, int>? failed = null, string? log = null, bool quiet = false)
-        where T : ResponseData => Ask<T>(name, reqType, request, (reply, errCode) =>
+        where T : ResponseData => Send<T>(name, reqType, request, (reply, errCode) =>
     {
         if (errCode != 0)
         {
             if (failed != null) failed(reply, errCode);
-            else if (!quiet) ErrUtils.Tell(errCode);
+            else if (!quiet) ErrUtils.ShowError(errCode);
             return;
         }
         step?.Invoke(reply);
@@ -42,7 +42,7 @@ static class Operation
     }, log, aside: quiet);
 
     /// <summary>Reads a reply and logs its result code.</summary>
-    public static NetCore.NetCallBack Reading<T>(string name, Action<T?, int>? answered) where T : ResponseData => (data, errCode) =>
+    public static NetCore.NetCallBack CreateCallback<T>(string name, Action<T?, int>? answered) where T : ResponseData => (data, errCode) =>
     {
         LogUtils.Info($"{name} response, {errCode}");
         answered?.Invoke(data as T, errCode);

@@ -43,10 +43,10 @@ public static class OperPlayerUploadImage
         Action<PlayerUploadImageResponse?, int>? callback = null, Action? failedCallback = null) =>
         Operation.Do("OperPlayerUploadSpray", ReqType.PLAYER_UPLOAD_IMAGE,
             new PlayerUploadImageRequest { FileName = fileName, ImageType = imageType, Colors = colors }, callback,
-            reply => Keep(MeManager.MainPlayer!, reply!.ImageInfo!), failedCallback.WithoutReply(),
+            reply => AddImage(MeManager.MainPlayer!, reply!.ImageInfo!), failedCallback.WithoutReply(),
             $"OperPlayerUploadSpray fileName:{fileName}");
 
-    static void Keep(Player player, ImageInfo image)
+    static void AddImage(Player player, ImageInfo image)
     {
         player.ImageMaxIndex = image.Index;
         player.ImageURLDict[image.Index] = image;
@@ -85,6 +85,6 @@ public static class OperPlayerGetOSSToken
 public static class OperPlayerFeedback
 {
     public static void DoOperation(int option, string feedback, Action<ResponseData?, int>? callback = null) =>
-        Operation.Ask(nameof(OperPlayerFeedback), ReqType.PLAYER_FEEDBACK,
+        Operation.Send(nameof(OperPlayerFeedback), ReqType.PLAYER_FEEDBACK,
             new DCFeedbackReq { Option = option, Feedback = feedback }, callback);
 }

@@ -7,7 +7,7 @@ namespace Client;
 [MessageHandler(MessageSource.Player, MsgType.PLAYER_CONNECT)]
 public static class MsgPlayerConnect
 {
-    public static void OnMessage(NetMessage message) => Guarded.Run(() =>
+    public static void OnMessage(NetMessage message) => SafeInvoke.Run(() =>
     {
         if (message.data is not PlayerConnectMsg { Player: { } player } connect)
         {
@@ -28,7 +28,7 @@ public static class MsgPlayerConnect
 [MessageHandler(MessageSource.Player, MsgType.PLAYER_LOGIN_REPLACE)]
 public static class MsgLoginReplace
 {
-    public static void OnMessage(NetMessage message) => Guarded.Run(() =>
+    public static void OnMessage(NetMessage message) => SafeInvoke.Run(() =>
     {
         ConnectManager.Instance.Leave(null);
         MyEventManager.FireLoginReplace();
@@ -38,7 +38,7 @@ public static class MsgLoginReplace
 [MessageHandler(MessageSource.Player, MsgType.PLAYER_KICK_OUT)]
 public static class MsgPlayerKickout
 {
-    public static void OnMessage(NetMessage message) => Guarded.Run(() => Session.End("msg_kick_out"));
+    public static void OnMessage(NetMessage message) => SafeInvoke.Run(() => Session.End("msg_kick_out"));
 }
 
 /// <summary>A match still runs that the player can return to. He isn't asked about one that he has left already.</summary>
@@ -48,7 +48,7 @@ public static class MsgReEnterGame
     public static void OnMessage(NetMessage message) =>
         LobbyHandler.HandleForPlayer<LobbyReEnterMsg>(nameof(MsgReEnterGame), message, (_, match) =>
         {
-            if (LobbyManager.Instance.LeaveAgain(match.ClassId)) return;
+            if (LobbyManager.Instance.ResendExit(match.ClassId)) return;
             MeManager.Instance.ReEnterGameClassId = match.ClassId;
             MyEventManager.FireReEnterGame(match.ClassId);
         });

@@ -5,16 +5,16 @@ namespace Client;
 public static class OperPlayerFollowAdd
 {
     public static void DoOperation(int playerId, Action<BoolResponse?, int>? callback = null) =>
-        Following.Change(nameof(OperPlayerFollowAdd), ReqType.PLAYER_ADD_FOLLOW, playerId, 1, ErrCode.PLAYER_INSERT_DUMPLICATE, callback);
+        FollowOperation.Change(nameof(OperPlayerFollowAdd), ReqType.PLAYER_ADD_FOLLOW, playerId, 1, ErrCode.PLAYER_INSERT_DUMPLICATE, callback);
 }
 
 public static class OperPlayerFollowRemove
 {
     public static void DoOperation(int playerId, Action<BoolResponse?, int>? callback = null) =>
-        Following.Change(nameof(OperPlayerFollowRemove), ReqType.PLAYER_REMOVE_FOLLOW, playerId, -1, ErrCode.PLAYER_NOT_EXIST, callback);
+        FollowOperation.Change(nameof(OperPlayerFollowRemove), ReqType.PLAYER_REMOVE_FOLLOW, playerId, -1, ErrCode.PLAYER_NOT_EXIST, callback);
 }
 
-static class Following
+static class FollowOperation
 {
     /// <param name="change">By how much the player follows more people.</param>
     /// <param name="isSoAlready">Refuses it because nothing is left to do: an earlier answer was lost with its link.</param>
@@ -25,17 +25,17 @@ static class Following
             {
                 if (errCode != isSoAlready)
                 {
-                    ErrUtils.Tell(errCode);
+                    ErrUtils.ShowError(errCode);
                     return;
                 }
-                Followed.Note(playerId, change > 0);
+                FollowedPlayers.SetFollowed(playerId, change > 0);
                 callback?.Invoke(reply, 0);
             });
 
     /// <param name="isMutual">Whether the other follows the player too.</param>
     static void Count(int playerId, int change, bool isMutual)
     {
-        Followed.Note(playerId, change > 0);
+        FollowedPlayers.SetFollowed(playerId, change > 0);
         var player = MeManager.MainPlayer!;
         player.FollowersCount += change;
         if (isMutual) player.BothFollowCount += change;

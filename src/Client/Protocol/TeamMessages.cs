@@ -105,7 +105,7 @@ public static class MsgPlayerBeInviteGame
         {
             var host = invitation.PlayerInfo!.PlayerId;
             player.AddRecentlyPlayer(host);
-            if (!TeamManager.Instance.Invitations.IsFresh(host)) TeamManager.Instance.Run(Show(invitation));
+            if (!TeamManager.Instance.DeclinedInvitations.IsRecentlyRefused(host)) TeamManager.Instance.Run(Show(invitation));
         });
 
     /// <summary>Whoever still sees how his match has ended is asked when he is back in the lobby, if that doesn't take long.</summary>

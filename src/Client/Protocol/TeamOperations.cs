@@ -23,7 +23,7 @@ public static class OperPlayerTeamJoin
             {
                 MeManager.Instance.Team = reply!.Team;
                 if (MeManager.MainPlayer is not { } me) return;
-                foreach (var member in reply.Team!.People)
+                foreach (var member in reply.Team!.HumanMembers)
                     if (member.PlayerId != me.Id) me.AddRecentlyPlayer(member.PlayerId);
             }, failedCallback);
 }
@@ -57,17 +57,17 @@ public static class OperPlayerTeamInvite
     {
         MeManager.MainPlayer?.AddRecentlyPlayer(playerId);
         Operation.Do(nameof(OperPlayerTeamInvite), ReqType.PLAYER_TEAM_INVITE,
-            new PlayerTeamInviteRequest { TargetPlayerId = playerId }, callback, failed: (_, errCode) => TellRefusal(errCode));
+            new PlayerTeamInviteRequest { TargetPlayerId = playerId }, callback, failed: (_, errCode) => ShowRefusal(errCode));
     }
 
-    static void TellRefusal(int errCode)
+    static void ShowRefusal(int errCode)
     {
-        if (errCode == ErrCode.PLAYER_FUNCTION_LIMIT && MeManager.MainTeam is { } team) TellLevel(team.GameClassId);
-        else ErrUtils.Tell(errCode);
+        if (errCode == ErrCode.PLAYER_FUNCTION_LIMIT && MeManager.MainTeam is { } team) ShowRequiredLevel(team.GameClassId);
+        else ErrUtils.ShowError(errCode);
     }
 
     /// <summary>The room may just open. It doesn't cover what is told in passing.</summary>
-    static void TellLevel(int mode)
+    static void ShowRequiredLevel(int mode)
     {
         var name = LanguageManager.Instance.GetText(GameManager.Instance.GetGameInfo(mode)!.Name);
         var level = FunctionLimitManager.Instance.GetGameLimit(mode);

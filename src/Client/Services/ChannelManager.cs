@@ -9,7 +9,7 @@ namespace Client;
 public sealed class ChannelManager : Component
 {
     /// <summary>How often the server list is asked for before the player hears of it.</summary>
-    const int TriesUntilTold = 3;
+    const int AttemptsBeforeWarning = 3;
 
     ChannelConfig config = new();
     ServerList servers = new([]);
@@ -21,12 +21,12 @@ public sealed class ChannelManager : Component
     public static Func<int> PracticePort { get; set; } = () => 0;
 
     /// <summary>The only server that can be chosen, whatever the list says.</summary>
-    public static ServerConfig? OnlyServer { get; set; }
+    public static ServerConfig? ServerOverride { get; set; }
 
     public event Action? OnInitComplete;
 
     /// <summary>Raised with the reason while the server list can't be had. It is asked for again all the same.</summary>
-    public event Action<string>? OnListMissing;
+    public event Action<string>? OnServerListFailed;
 
     /// <summary>Raised when another server is chosen.</summary>
     public event Action? OnServerChanged;
@@ -39,10 +39,10 @@ public sealed class ChannelManager : Component
     /// <summary>The chosen server, else one drawn for the player's language. A choice is remembered.</summary>
     public ServerConfig CurrentServer
     {
-        get => current ??= Remembered() ?? Remember(Draw());
+        get => current ??= FindSavedServer() ?? SaveServer(PickRandomServer());
         set
         {
-            current = Remember(value);
+            current = SaveServer(value);
             OnServerChanged?.Invoke();
         }
     }
@@ -64,7 +64,7 @@ public sealed class ChannelManager : Component
     IEnumerator Load()
     {
         config = StreamingAssets.Read<ChannelConfig>("channel.json");
-        if (OnlyServer != null) Offer(OnlyServer);
+        if (ServerOverride != null) UseSingleServer(ServerOverride);
         else if (config.ServerListUrl.Contains("://")) yield return LoadFromWeb(config.ServerListUrl);
         else servers = StreamingAssets.Read<ServerList>(config.ServerListUrl);
         IsInit = true;
@@ -77,19 +77,19 @@ public sealed class ChannelManager : Component
         for (var pause = 10; servers.list.Count == 0; pause = Math.Min(2 * pause, 60))
         {
             // The number keeps caches from answering.
-            using var web = new MyWWW($"{address}?vs{RandomUtils.Range(0, 100000)}", TriesUntilTold);
+            using var web = new MyWWW($"{address}?vs{RandomUtils.Range(0, 100000)}", AttemptsBeforeWarning);
             var loading = web.WaitForLoaded();
             yield return Wait.Until(() => !loading.IsRunning || servers.list.Count > 0);
-            if (servers.list.Count > 0 || Take(web) is not { } problem) yield break;
+            if (servers.list.Count > 0 || ReadServerList(web) is not { } problem) yield break;
             Loop.Log.Warning($"The server list {address} can't be had: {problem}");
-            OnListMissing?.Invoke(problem);
+            OnServerListFailed?.Invoke(problem);
             var next = Time.RealSeconds + pause;
             yield return Wait.Until(() => Time.RealSeconds > next || servers.list.Count > 0);
         }
     }
 
     /// <returns>What is wrong with the list; none if it can be used.</returns>
-    string? Take(MyWWW web)
+    string? ReadServerList(MyWWW web)
     {
         if (web.error != "") return web.error;
         try
@@ -105,16 +105,16 @@ public sealed class ChannelManager : Component
     }
 
     /// <summary>Goes on with the game's own server while the list can't be had.</summary>
-    public void PlayHere() => Offer(new(LanguageManager.Instance.GetText("own_server"), "127.0.0.1"));
+    public void UseLocalServer() => UseSingleServer(new(LanguageManager.Instance.GetText("own_server"), "127.0.0.1"));
 
-    void Offer(ServerConfig only) => (current, servers) = (only, new([only]));
+    void UseSingleServer(ServerConfig only) => (current, servers) = (only, new([only]));
 
     static bool IsChosen(ServerConfig server) => server.id >= 0 && server.id == SettingManager.Instance.Server;
 
     /// <summary>What the player has typed or chosen at an earlier start.</summary>
-    ServerConfig? Remembered() => ServerConfig.At(SettingManager.Instance.Address) ?? servers.list.Find(IsChosen);
+    ServerConfig? FindSavedServer() => ServerConfig.FromAddress(SettingManager.Instance.Address) ?? servers.list.Find(IsChosen);
 
-    ServerConfig Remember(ServerConfig server)
+    ServerConfig SaveServer(ServerConfig server)
     {
         SettingManager.Instance.Server = server.id;
         SettingManager.Instance.Address = servers.list.Contains(server) ? "" : server.name;
@@ -122,7 +122,7 @@ public sealed class ChannelManager : Component
     }
 
     /// <summary>A server of the player's zone, by weight. A zone without servers uses those of all.</summary>
-    ServerConfig Draw()
+    ServerConfig PickRandomServer()
     {
         var zone = SettingManager.Instance.Language == "zh_CN" ? "cn" : "en";
         var near = servers.list.FindAll(server => server.zone == zone);

@@ -19,8 +19,8 @@ public sealed class ConsoleInitializer : Component
 
     protected override void WhenCreated()
     {
-        Try(LanguageManager.Instance.Init);
-        Try(VersionManager.Instance.Init);
+        TryLoad(LanguageManager.Instance.Init);
+        TryLoad(VersionManager.Instance.Init);
     }
 
     protected override void WhenStarted()
@@ -28,7 +28,7 @@ public sealed class ConsoleInitializer : Component
         // First, for they are the files that players change themselves.
         problems.InsertRange(0, StreamingAssets.Problems);
         StreamingAssets.Problems.Clear();
-        Try(BootTables.Load);
+        TryLoad(BootTables.Load);
         if (problems.Count == 0)
         {
             MySceneManager.Instance.EnterLobbyScene();
@@ -39,7 +39,7 @@ public sealed class ConsoleInitializer : Component
         myFailure?.Active = true;
     }
 
-    void Try(Action load)
+    void TryLoad(Action load)
     {
         try
         {

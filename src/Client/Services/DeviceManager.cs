@@ -16,7 +16,7 @@ public sealed class DeviceManager : Component
     const int PasswordLength = 24;
 
     /// <summary>In bytes. No photo is larger.</summary>
-    const int LargestPicture = 50_000_000;
+    const int MaxImageBytes = 50_000_000;
 
     public static DeviceManager Instance { get; private set; } = null!;
 
@@ -45,8 +45,8 @@ public sealed class DeviceManager : Component
     public void Login()
     {
         if (Host != null) Host.Login();
-        else if (UserName != null) loginCallback(AccountOf(UserName, SecretOf(UserName)));
-        else SetAndroidIdentityAsAccount();
+        else if (UserName != null) HandleLogin(ToAccountJson(UserName, GetOrCreatePassword(UserName)));
+        else LogInWithMachineAccount();
     }
 
     /// <summary>Logs the player out. The machine's own account is there again at once for the next login.</summary>
@@ -57,7 +57,7 @@ public sealed class DeviceManager : Component
             Host.Logout();
             return;
         }
-        logoutCallBack("");
+        HandleLogout("");
         Login();
     }
 
@@ -75,9 +75,9 @@ public sealed class DeviceManager : Component
         if (choice.Exception?.InnerException is { } reason)
         {
             LogUtils.Info(reason.Message);
-            MessageDialog.Tell("msg_no_file_dialog");
+            MessageDialog.PopupTranslated("msg_no_file_dialog");
         }
-        else if (choice.Result is { } file && new FileInfo(file).Length <= LargestPicture)
+        else if (choice.Result is { } file && new FileInfo(file).Length <= MaxImageBytes)
             OnPick?.Invoke(File.ReadAllBytes(file));
     }
 
@@ -87,33 +87,33 @@ public sealed class DeviceManager : Component
 
     // What the program around the client answers. If it can't be read, the log tells, and all stays as it was.
 
-    public void loginCallback(string account)
+    public void HandleLogin(string account)
     {
         LogUtils.Info("loginCallback:");
-        Guarded.Run(() => OnLogin?.Invoke(account));
+        SafeInvoke.Run(() => OnLogin?.Invoke(account));
     }
 
-    public void logoutCallBack(string text)
+    public void HandleLogout(string text)
     {
         LogUtils.Info("logoutCallBack:");
         OnLogout?.Invoke(text);
     }
 
-    public void PickImageCallback(string base64)
+    public void HandleImagePicked(string base64)
     {
         LogUtils.Info("PickImageCallback");
-        Guarded.Run(() => OnPick?.Invoke(Convert.FromBase64String(base64)));
+        SafeInvoke.Run(() => OnPick?.Invoke(Convert.FromBase64String(base64)));
     }
 
     /// <summary>
     /// The machine itself is the account. Its name goes with the secret, so that whoever has lost that begins anew and isn't locked out.
     /// </summary>
-    public void SetAndroidIdentityAsAccount()
+    public void LogInWithMachineAccount()
     {
         var id = FindIdentity();
-        if (FindSecret(id) is { } kept) ProtectedStorage.Keep(id, kept);
-        var secret = SecretOf(id);
-        loginCallback(AccountOf(NameBySecret(id, secret), secret));
+        if (FindPassword(id) is { } kept) PasswordStore.Save(id, kept);
+        var secret = GetOrCreatePassword(id);
+        HandleLogin(ToAccountJson(MakeAccountName(id, secret), secret));
     }
 
     /// <summary>
@@ -124,32 +124,32 @@ public sealed class DeviceManager : Component
     {
         var own = SDKUtils.GetIdentityIDOfAndroid();
         // Whoever has moved before may have several: after the machine's own comes the one that was played last.
-        string[] others = [ConnectManager.LastUserName.Split('-')[0], .. ProtectedStorage.UserNames];
-        return others.Where(IsIdentity).Prepend(own).FirstOrDefault(static id => FindSecret(id) != null) ?? own;
+        string[] others = [ConnectManager.LastUserName.Split('-')[0], .. PasswordStore.UserNames];
+        return others.Where(IsIdentity).Prepend(own).FirstOrDefault(static id => FindPassword(id) != null) ?? own;
 
         static bool IsIdentity(string name) => name.Length == 32 && name.All(char.IsAsciiHexDigitUpper);
     }
 
     /// <summary>The secret that is kept for an identity. The login has kept it under the whole name, too.</summary>
-    static string? FindSecret(string id)
+    static string? FindPassword(string id)
     {
         var last = ConnectManager.LastUserName;
-        return ProtectedStorage.Find(id) ?? (last.StartsWith($"{id}-") ? ProtectedStorage.Find(last) : null);
+        return PasswordStore.Find(id) ?? (last.StartsWith($"{id}-") ? PasswordStore.Find(last) : null);
     }
 
     /// <summary>A name that goes with a secret, so that it can't be somebody else's.</summary>
-    public static string NameBySecret(string name, string secret)
+    public static string MakeAccountName(string name, string secret)
     {
         var sum = SHA256.HashData(Encoding.UTF8.GetBytes(secret));
         return $"{name}-{Convert.ToHexString(sum)[..6]}";
     }
 
     /// <summary>Takes a new account in place of one that the player's password doesn't open.</summary>
-    public void BeginAnew(string userName, string password) => loginCallback(AccountOf(NameBySecret(userName, password), password));
+    public void LogInWithNewAccount(string userName, string password) => HandleLogin(ToAccountJson(MakeAccountName(userName, password), password));
 
-    static string AccountOf(string userName, string password) => JsonSerializer.Serialize(new AccountData(userName, password));
+    static string ToAccountJson(string userName, string password) => JsonSerializer.Serialize(new AccountData(userName, password));
 
     /// <summary>The password that was made for a name on this machine; a new one the first time.</summary>
-    static string SecretOf(string name) =>
-        ProtectedStorage.Find(name) ?? ProtectedStorage.KeepFirst(name, RandomNumberGenerator.GetHexString(PasswordLength));
+    static string GetOrCreatePassword(string name) =>
+        PasswordStore.Find(name) ?? PasswordStore.GetOrAdd(name, RandomNumberGenerator.GetHexString(PasswordLength));
 }

@@ -10,7 +10,7 @@ public static class ErrUtils
     /// <summary>
     /// Tells the player why the server has refused what he asked for, unless he is being asked about his own match already.
     /// </summary>
-    public static void Tell(int code)
+    public static void ShowError(int code)
     {
         var isAsked = code == ErrCode.PLAYER_IN_GAME && WindowManager.Instance.IsWindowPopup(WindowName.RE_ENTER_GAME_PANEL);
         if (!isAsked) MessageDialog.Popup(ErrStr(code));

@@ -13,7 +13,7 @@ public sealed partial class MeManager : Component
 
     Player? player;
     GameInfo? selectedGameInfo;
-    int levelTold;
+    int announcedLevel;
 
     public static MeManager Instance { get; private set; } = null!;
 
@@ -46,10 +46,10 @@ public sealed partial class MeManager : Component
             {
                 LoadEmoji(player);
                 LoadMode(player);
-                LevelTold = Preferences.Current.Get(KeyOf(player, LevelKey), player.Level);
+                AnnouncedLevel = Preferences.Current.Get(GetPreferenceKey(player, LevelKey), player.Level);
             }
             // Whoever can't show a record keeps nobody from the lobby.
-            Guarded.Tell(OnPlayerUpdate, static listener => listener());
+            SafeInvoke.Raise(OnPlayerUpdate, static listener => listener());
         }
     }
 
@@ -61,19 +61,19 @@ public sealed partial class MeManager : Component
         {
             if (selectedGameInfo == value) return;
             selectedGameInfo = value;
-            if (player != null && value != null) Preferences.Current.Set(KeyOf(player, ModeKey), value.ClassId);
+            if (player != null && value != null) Preferences.Current.Set(GetPreferenceKey(player, ModeKey), value.ClassId);
             OnSelectedGameUpdate?.Invoke();
         }
     }
 
     /// <summary>The level up to which the lobby has told the player what is new.</summary>
-    public int LevelTold
+    public int AnnouncedLevel
     {
-        get => levelTold;
+        get => announcedLevel;
         set
         {
-            levelTold = value;
-            Preferences.Current.Set(KeyOf(player!, LevelKey), value);
+            announcedLevel = value;
+            Preferences.Current.Set(GetPreferenceKey(player!, LevelKey), value);
         }
     }
 
@@ -129,12 +129,12 @@ public sealed partial class MeManager : Component
         get => myCharacter;
         set
         {
-            if (myCharacter.OrNone() == value) return;
+            if (myCharacter.OrNull() == value) return;
             var old = myCharacter;
             if (old.IsAlive()) Unfollow(old);
             myCharacter = value;
-            value?.myMoveAgent.OnMoveDeviation += LedAstray;
-            Guarded.Tell(OnCharacterUpdated, listener => listener(old, value), $"{nameof(MeManager)} {nameof(OnCharacterUpdated)}");
+            value?.myMoveAgent.OnMoveDeviation += MoveDeviated;
+            SafeInvoke.Raise(OnCharacterUpdated, listener => listener(old, value), $"{nameof(MeManager)} {nameof(OnCharacterUpdated)}");
         }
     }
 
@@ -202,16 +202,16 @@ public sealed partial class MeManager : Component
     protected override void WhenCreated() => Instance = this;
 
     /// <summary>The mode that the player plays is chosen when he is back. Lessons and practice are no choice.</summary>
-    public void ChoosePlayed(GameInfo mode)
+    public void SelectPlayedMode(GameInfo mode)
     {
         if (mode.NormalGame) SelectedGameInfo = mode;
     }
 
-    static string KeyOf(Player player, string key) => $"{player.Id}_{key}";
+    static string GetPreferenceKey(Player player, string key) => $"{player.Id}_{key}";
 
     static void LoadEmoji(Player player)
     {
-        var key = KeyOf(player, EmojiKey);
+        var key = GetPreferenceKey(player, EmojiKey);
         Preferences.Current.Rename(EmojiKey, key);
         player.LoadCommonEmoji(Preferences.Current.Get(key, ""));
         player.OnCommonEmojiUpdate += () => Preferences.Current.Set(key, player.SaveCommonEmoji());
@@ -220,7 +220,7 @@ public sealed partial class MeManager : Component
     /// <summary>Who has only looked at a locked mode last begins with the first one again.</summary>
     void LoadMode(Player player)
     {
-        var mode = Preferences.Current.Get(KeyOf(player, ModeKey), 0);
+        var mode = Preferences.Current.Get(GetPreferenceKey(player, ModeKey), 0);
         SelectedGameInfo = FunctionLimitManager.Instance.IsGameLimit(player, mode) ? null : GameManager.Instance.GetGameInfo(mode);
     }
 }

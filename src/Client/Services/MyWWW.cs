@@ -9,9 +9,9 @@ namespace Client;
 public sealed class MyWWW(string url, int retryTimes = int.MaxValue) : IDisposable
 {
     /// <summary>Seconds between two tries, and until one counts as failed.</summary>
-    const int LongestPause = 30, LongestAnswer = 10;
+    const int MaxRetryDelaySeconds = 30, TimeoutSeconds = 10;
 
-    static readonly HttpClient client = new() { Timeout = TimeSpan.FromSeconds(LongestAnswer) };
+    static readonly HttpClient client = new() { Timeout = TimeSpan.FromSeconds(TimeoutSeconds) };
 
     Task<byte[]>? request;
 
@@ -51,7 +51,7 @@ public sealed class MyWWW(string url, int retryTimes = int.MaxValue) : IDisposab
                 yield break;
             }
             Loop.Log.Warning($"load www failed!!! try again:{url} error:{error}");
-            yield return Wait.Seconds(Math.Min(tries, LongestPause));
+            yield return Wait.Seconds(Math.Min(tries, MaxRetryDelaySeconds));
             totalRetryTimes++;
             OnRetry?.Invoke(this);
         }

@@ -36,22 +36,22 @@ public sealed record ServerConfig(
     string updateURL = "", string uploadURL = "", string bucket = "")
 {
     /// <summary>Where servers listen unless somebody has said otherwise.</summary>
-    const int UsualPort = 9222;
+    const int DefaultPort = 9222;
 
     /// <summary>Whether somebody has told the player its address: it runs on a friend's machine.</summary>
-    [JsonIgnore] public bool IsFriends { get; init; }
+    [JsonIgnore] public bool IsFriendServer { get; init; }
 
     /// <summary>A server that isn't in the list, such as a friend's; none when the port isn't one.</summary>
     /// <param name="place">HOST or HOST:PORT. An IPv6 address stands in brackets when a port follows.</param>
-    public static ServerConfig? At(string place)
+    public static ServerConfig? FromAddress(string place)
     {
         if (place == "") return null;
-        if (IPEndPoint.TryParse(place, out var end)) return Of(place, $"{end.Address}", end.Port == 0 ? UsualPort : end.Port);
+        if (IPEndPoint.TryParse(place, out var end)) return ForFriend(place, $"{end.Address}", end.Port == 0 ? DefaultPort : end.Port);
         var colon = place.LastIndexOf(':');
-        if (colon < 0) return Of(place, place, UsualPort);
+        if (colon < 0) return ForFriend(place, place, DefaultPort);
         var hasPort = ushort.TryParse(place.AsSpan(colon + 1), out var port);
-        return colon > 0 && hasPort ? Of(place, place[..colon], port) : null;
+        return colon > 0 && hasPort ? ForFriend(place, place[..colon], port) : null;
     }
 
-    static ServerConfig Of(string name, string ip, int port) => new(name, ip, port) { IsFriends = true };
+    static ServerConfig ForFriend(string name, string ip, int port) => new(name, ip, port) { IsFriendServer = true };
 }

@@ -13,7 +13,7 @@ public sealed class WWWLoader : Component
         {
             if (loader.IsAlive()) return loader;
             var obj = new SceneObject("WWWLoader");
-            obj.Keep();
+            obj.KeepAcrossScenes();
             return loader = obj.Add<WWWLoader>();
         }
     }

@@ -18,7 +18,7 @@ public static class EffectSample
     {
         var me = MeManager.MainCharacter!;
         var other = MyGame.Instance!.myCharacters[1].MyCharacter!;
-        if (int.TryParse(name, out var number) && SkillInfo.Find(number - EffectIds.Own) is { } skill)
+        if (int.TryParse(name, out var number) && SkillInfo.Find(number - EffectIds.Offset) is { } skill)
         {
             Cast(skill, me, other.Obj.Position);
             return;
@@ -27,11 +27,11 @@ public static class EffectSample
         if (name == "Die") me.myAnimationController.OnDie(Space.Normal(me.Obj.Position - other.Obj.Position), isExplosive: false);
         var param = new Dictionary<string, object>
         {
-            [EffectFacts.HitPos] = me.Obj.Position + new Vector3(0, 0.6f, 0),
-            [EffectFacts.HitRotation] = Space.Look(me.Obj.Position - other.Obj.Position),
-            [EffectFacts.Hp] = 5000,
+            [EffectParams.HitPos] = me.Obj.Position + new Vector3(0, 0.6f, 0),
+            [EffectParams.HitRotation] = Space.LookAlong(me.Obj.Position - other.Obj.Position),
+            [EffectParams.Hp] = 5000,
         };
-        HitWeight.Tell(param, me, other, damage: CharacterEntity.FullHp / 2, isBang: false);
+        HitWeight.AddParams(param, me, other, damage: CharacterEntity.FullHp / 2, isBang: false);
         var source = effect.Get<WeaponSpawnTrigger>() == null ? me.Obj : Weapon(me.Obj);
         TriggerManager.ExecuteTrigger(effect, source, other.Obj, param: param);
     }
@@ -48,12 +48,12 @@ public static class EffectSample
     {
         // Skills of weapons have the number of the weapon in theirs.
         var weaponId = skill.ClassId / 10 % 1000;
-        var weapon = GameEntityManager.Instance.GetEntityInfo(weaponId) is WeaponInfo ? Hold(weaponId, me) : null;
+        var weapon = GameEntityManager.Instance.GetEntityInfo(weaponId) is WeaponInfo ? EquipWeapon(weaponId, me) : null;
         var entity = Create<SkillEntity>(skill.ClassId, me);
         entity.TargetPos = target;
         entity.Scale = 1;
         entity.SourceInfo = new(me.myEntity!.Id);
-        EntityPresence.Add(entity);
+        EntityLifecycle.Add(entity);
         if (weapon != null && skill.SkillType == SkillType.Throw) me.After(0.2f, () => Throw(weapon, me, entity.Id));
     }
 
@@ -65,9 +65,9 @@ public static class EffectSample
         return entity;
     }
 
-    static Weapon Hold(int weaponId, MyCharacter me)
+    static Weapon EquipWeapon(int weaponId, MyCharacter me)
     {
-        var weapon = (Weapon)EntityPresence.Add(Create<WeaponEntity>(weaponId, me))!;
+        var weapon = (Weapon)EntityLifecycle.Add(Create<WeaponEntity>(weaponId, me))!;
         Begin(weapon.myActionAgent, new WeaponArmedActionEntity { CharacterId = me.myEntity!.Id });
         Begin(me.myActionAgent, new ArmWeaponActionEntity { WeaponId = weapon.myEntity!.Id });
         return weapon;

@@ -27,7 +27,7 @@ sealed class SampleEvents : Component
     /// <summary>Those of the toys' first actions lie below.</summary>
     const int FirstCookie = 1000;
 
-    readonly PriorityQueue<Action, (float At, int Order)> waiting = new();
+    readonly PriorityQueue<Action, (float At, int Order)> scheduled = new();
     float time;
     int lastCookie = FirstCookie;
 
@@ -35,24 +35,24 @@ sealed class SampleEvents : Component
     {
         if (match.Happens.Count == 0 && match.All.All(thing => thing.Does.Count == 0)) return;
         var obj = new SceneObject(nameof(SampleEvents));
-        obj.Keep();
+        obj.KeepAcrossScenes();
         var events = obj.Add<SampleEvents>();
         foreach (var thing in match.All)
-            foreach (var deed in thing.Does) events.Plan(thing.Id, deed, reader);
-        foreach (var message in match.Happens) events.Plan(message, reader);
+            foreach (var deed in thing.Does) events.Schedule(thing.Id, deed, reader);
+        foreach (var message in match.Happens) events.Schedule(message, reader);
     }
 
     protected override void EachFrame()
     {
         if (MeManager.MainGame is not { Applyed: true }) return;
-        while (waiting.TryPeek(out _, out var next) && next.At <= time) waiting.Dequeue()();
+        while (scheduled.TryPeek(out _, out var next) && next.At <= time) scheduled.Dequeue()();
         time += Time.Delta;
     }
 
-    void Plan(int entity, JsonObject deed, SampleReader reader)
+    void Schedule(int entity, JsonObject deed, SampleReader reader)
     {
-        var at = Take(deed, "At") ?? 0;
-        var length = Take(deed, "For");
+        var at = ExtractNumber(deed, "At") ?? 0;
+        var length = ExtractNumber(deed, "For");
         var action = (ActionEntity)reader.Read(deed, typeof(ActionEntity));
         lastCookie++;
         action.Cookie = lastCookie;
@@ -62,24 +62,24 @@ sealed class SampleEvents : Component
         {
             action.StartTime = TimeManager.Instance.GetTime();
             if (GameObjectManager.Instance!.GetObject(entity) is { } obj) Place(action, obj.Obj);
-            Tell(new MsgGameAction(), new ActionMsg { EntityId = entity, Action = action });
+            Dispatch(new MsgGameAction(), new ActionMsg { EntityId = entity, Action = action });
         });
         if (length == null) return;
         var end = new ActionEndMsg { EntityId = entity, EndInfo = new ActionEndInfo { Cookie = action.Cookie } };
-        At(at + length.Value, () => Tell(new MsgGameActionEnd(), end));
+        At(at + length.Value, () => Dispatch(new MsgGameActionEnd(), end));
     }
 
-    void Plan(JsonObject message, SampleReader reader)
+    void Schedule(JsonObject message, SampleReader reader)
     {
-        var at = Take(message, "At") ?? 0;
+        var at = ExtractNumber(message, "At") ?? 0;
         var name = message.Remove("Message", out var written) ? (string)written! : "";
-        var handler = HandlerOf(name);
+        var handler = FindHandler(name);
         var record = handler.BaseType is { IsGenericType: true } known ? known.GetGenericArguments()[0] : typeof(GameMessageData);
         var data = (GameMessageData)reader.Read(message, record);
-        At(at, () => Tell((MsgGameBase)Activator.CreateInstance(handler)!, data));
+        At(at, () => Dispatch((MsgGameBase)Activator.CreateInstance(handler)!, data));
     }
 
-    static Type HandlerOf(string name)
+    static Type FindHandler(string name)
     {
         var all = typeof(MsgGameBase).Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsSubclassOf(typeof(MsgGameBase)));
         var handlers = all.ToDictionary(type => type.Name);
@@ -87,15 +87,15 @@ sealed class SampleEvents : Component
             ?? throw new InvalidDataException($"No class {name} handles a message of the match.{Spelling.Hint(name, handlers.Keys)}");
     }
 
-    void At(float at, Action action) => waiting.Enqueue(action, (at, waiting.Count));
+    void At(float at, Action action) => scheduled.Enqueue(action, (at, scheduled.Count));
 
-    static void Tell(MsgGameBase handler, GameMessageData data)
+    static void Dispatch(MsgGameBase handler, GameMessageData data)
     {
         data.NowTime = TimeManager.Instance.GetTime();
         handler.OnMessage(new NetMessage(0, data: data));
     }
 
-    static float? Take(JsonObject from, string name) => from.Remove(name, out var value) ? value.Deserialize<float>() : null;
+    static float? ExtractNumber(JsonObject from, string name) => from.Remove(name, out var value) ? value.Deserialize<float>() : null;
 
     /// <summary>Sets the places and directions that aren't written.</summary>
     static void Place(ActionEntity action, SceneObject obj)

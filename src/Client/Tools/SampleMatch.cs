@@ -14,10 +14,10 @@ public sealed class SampleMatch
     const string Folder = "Match/";
 
     /// <summary>Seconds after which a change that is a deed begins.</summary>
-    const float FirstDeed = 0.3f;
+    const float FirstActionSeconds = 0.3f;
 
     /// <summary>By which a change is known to be one.</summary>
-    static readonly string[] deeds = ["Press", "Status", "Record"];
+    static readonly string[] actionKeys = ["Press", "Status", "Record"];
 
     /// <summary>The class of the mode, whose map is shown.</summary>
     public int Mode;
@@ -56,7 +56,7 @@ public sealed class SampleMatch
         /// <summary>Its number in the match.</summary>
         public int Id;
 
-        public Quaternion Look() => Space.Rotation(0, Yaw, 0);
+        public Quaternion GetRotation() => Space.Rotation(0, Yaw, 0);
     }
 
     public sealed class Toy : Thing
@@ -76,7 +76,7 @@ public sealed class SampleMatch
         public int[] Bag = [];
 
         /// <summary>The place in the match of who plays it.</summary>
-        public GamePlayerInfo SeatOf(int playerId) =>
+        public GamePlayerInfo CreatePlayerInfo(int playerId) =>
             new() { PlayerId = playerId, Name = Name, CharacterClassId = ClassId, Faction = Faction };
     }
 
@@ -101,20 +101,20 @@ public sealed class SampleMatch
     public static SampleMatch Load(string name) => new SampleReader().Read<SampleMatch>(Folder + name);
 
     /// <summary>Changes what the first toy is, has or does from the beginning: <c>{ "Weapon": 301, "Press": "Attack" }</c>.</summary>
-    public void Change(JsonObject changes)
+    public void ApplyChanges(JsonObject changes)
     {
         foreach (var (name, value) in changes)
         {
             var change = new JsonObject { [name] = value!.DeepClone() };
             if (typeof(Toy).GetField(name) != null) Reader.Fill(Toys[0], change);
-            else if (deeds.Contains(name))
+            else if (actionKeys.Contains(name))
             {
-                change["At"] = FirstDeed;
+                change["At"] = FirstActionSeconds;
                 Toys[0].Does.Add(change);
             }
             else
             {
-                var known = typeof(Toy).GetFields().Select(field => field.Name).Concat(deeds);
+                var known = typeof(Toy).GetFields().Select(field => field.Name).Concat(actionKeys);
                 throw new InvalidDataException($"A toy has no {name}.{Spelling.Hint(name, known)}");
             }
         }
@@ -133,7 +133,7 @@ public sealed class SampleMatch
         game.Started = Played >= 0;
         game.StartTime = game.Started ? TimeManager.Instance.GetTime() - (long)(Played * 1000) : 0;
         Prepare(game);
-        Bring(game);
+        AddToysAndThings(game);
 
         var reader = Reader;
         foreach (var thing in All.Where(thing => thing.Has.Count > 0)) reader.Fill(game.GetEntity(thing.Id)!, thing.Has);
@@ -161,24 +161,24 @@ public sealed class SampleMatch
     }
 
     /// <summary>Brings the sample's own toys and things into the match.</summary>
-    void Bring(Game game)
+    void AddToysAndThings(Game game)
     {
         var me = MeManager.Instance;
-        var ground = new WalkGround(game.Info.Map!);
+        var ground = new CollisionMap(game.Info.Map!);
         foreach (var entity in game.EntityDict.Values) ground.Add(entity);
         foreach (var (i, toy) in Toys.Index())
-            if (toy.Chooses) me.AddGamePlayer(toy.SeatOf(i == 0 ? me.Player!.Id : -1 - i));
+            if (toy.Chooses) me.AddGamePlayer(toy.CreatePlayerInfo(i == 0 ? me.Player!.Id : -1 - i));
         if (Toys.Count > 0) me.MeFaction = Toys[0].Faction;
         foreach (var toy in Toys.Where(toy => !toy.Chooses))
         {
             // Another map may have a wall there.
-            var place = ground.Nearest(toy.Pos, game.NavMask);
-            var entity = Add(game, toy.ClassId, place, toy.Look());
-            if (entity is CharacterEntity character) Seat(game, toy, character);
+            var place = ground.FindNearestWalkable(toy.Pos, game.NavMask);
+            var entity = Add(game, toy.ClassId, place, toy.GetRotation());
+            if (entity is CharacterEntity character) AssignPlayer(game, toy, character);
         }
         foreach (var thing in Things)
         {
-            var entity = Add(game, thing.ClassId, thing.Pos, thing.Look());
+            var entity = Add(game, thing.ClassId, thing.Pos, thing.GetRotation());
             if (entity != null) thing.Id = entity.Id;
         }
     }
@@ -187,7 +187,7 @@ public sealed class SampleMatch
     public static GameCompleteManager End()
     {
         var result = GameCompleteManager.Instance;
-        result.Keep(Load("brawl").Result());
+        result.SetResult(Load("brawl").Result());
         result.Scores = (40, 31);
         return result;
     }
@@ -215,7 +215,7 @@ public sealed class SampleMatch
     }
 
     /// <summary>Gives a toy its player, his score, and what it carries.</summary>
-    void Seat(Game game, Toy toy, CharacterEntity character)
+    void AssignPlayer(Game game, Toy toy, CharacterEntity character)
     {
         var me = MeManager.Instance;
         toy.Id = character.Id;
@@ -232,7 +232,7 @@ public sealed class SampleMatch
             me.ObserveCharacterId = character.Id;
             me.ObserveCharacterEntity = character;
         }
-        me.AddGamePlayer(toy.SeatOf(character.PlayerID));
+        me.AddGamePlayer(toy.CreatePlayerInfo(character.PlayerID));
         game.PlayerKillRecorder.AddGameData(new CharacterGameData { CharacterId = character.Id, Faction = toy.Faction, Score = toy.Score });
         Equip(game, toy, character);
     }
@@ -241,7 +241,7 @@ public sealed class SampleMatch
     {
         if (toy.Runs)
         {
-            var dir = Space.Ahead(character.Rot);
+            var dir = Space.ToDirection(character.Rot);
             Begin(character, new MoveActionEntity { StartPos = character.Pos, Dir = dir, Speed = character.GetSpeed(rush: false) });
         }
         if (Make(toy.Weapon) is { } weapon)

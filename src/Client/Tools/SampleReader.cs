@@ -17,7 +17,7 @@ public sealed class SampleReader(Func<string, int?>? numberOf = null)
 {
     const string Folder = "Samples/", ClassName = "Record";
 
-    static readonly JsonDocumentOptions asWritten = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
+    static readonly JsonDocumentOptions parseOptions = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
 
     readonly JsonSerializerOptions json = new()
     {
@@ -31,7 +31,7 @@ public sealed class SampleReader(Func<string, int?>? numberOf = null)
         var text = ContentFiles.Shipped.ReadText(Folder + name) ?? throw new InvalidDataException($"There is no sample {Folder}{name}.");
         try
         {
-            return (T)Read(JsonNode.Parse(text, documentOptions: asWritten)!, typeof(T));
+            return (T)Read(JsonNode.Parse(text, documentOptions: parseOptions)!, typeof(T));
         }
         catch (JsonException mistake)
         {
@@ -62,7 +62,7 @@ public sealed class SampleReader(Func<string, int?>? numberOf = null)
     }
 
     /// <summary>The class of a record by its name.</summary>
-    static Type ClassOf(string name, Type expected)
+    static Type FindRecordType(string name, Type expected)
     {
         var classes = typeof(MySerializable).Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsAssignableTo(expected)).ToArray();
         return Array.Find(classes, type => type.Name == name)
@@ -92,7 +92,7 @@ public sealed class SampleReader(Func<string, int?>? numberOf = null)
         {
             if (expected.IsAssignableTo(typeof(GameEntity)) && values.Remove("ClassId", out var id))
                 return GameEntityManager.Instance.CreateGameEntity((int)id!)!;
-            if (values.Remove(ClassName, out var name)) return Activator.CreateInstance(ClassOf((string)name!, expected))!;
+            if (values.Remove(ClassName, out var name)) return Activator.CreateInstance(FindRecordType((string)name!, expected))!;
             if (!expected.IsAbstract) return Activator.CreateInstance(expected)!;
             var written = string.Join(", ", values.Select(value => value.Key));
             throw new JsonException($"{written}: no \"{ClassName}\" says which {expected.Name} is meant.");

@@ -17,7 +17,7 @@ public static class SampleState
     /// <param name="marks">Whether one sees on maps what players don't.</param>
     public static void Begin(string player = "player", TimeProvider? time = null, IDatagramNetwork? network = null, bool marks = false)
     {
-        GameApp.SetUp(new GameOptions { Time = time ?? TimeProvider.System, Network = network, Marks = marks });
+        GameApp.SetUp(new GameOptions { Time = time ?? TimeProvider.System, Network = network, ShowMapMarks = marks });
         LanguageManager.Instance.Init();
         // All but the object that enters the lobby.
         Templates.Copy(Services, place: services => services.Find("Start")!.DestroyNow());

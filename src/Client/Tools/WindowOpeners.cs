@@ -53,7 +53,7 @@ public static class WindowOpeners
         [WindowName.GM_GAME_LIST_PANEL] = () =>
         {
             WindowManager.Instance.Popup(WindowName.GM_PANEL);
-            GMGameListPanel.Popup(Playing());
+            GMGameListPanel.Popup(CreateGameList());
         },
         [WindowName.GM_GAMA_INFO_LIST_PANEL] = () => GMGaMaInfoListPanel.Popup(new()
         {
@@ -68,9 +68,9 @@ public static class WindowOpeners
     };
 
     /// <summary>The player's neighbours, each for some minutes in a match of another mode.</summary>
-    static LobbyGameListResponse Playing()
+    static LobbyGameListResponse CreateGameList()
     {
-        var modes = GameEntry.Modes;
+        var modes = MatchLauncher.Modes;
         var players = SampleNeighbours.Load().People.Select(neighbour => neighbour.Player).Select((player, i) => new LobbyInGamePlayerInfo
         {
             PlayerId = player.Id, Name = player.Name, Level = player.Level, Rank = player.Rank, HideRank = i * 7,
@@ -90,15 +90,15 @@ public static class WindowOpeners
     });
 
     /// <exception cref="InvalidDataException">The window needs something, and nobody has said what.</exception>
-    public static void OpenAsUsual(string window)
+    public static void Open(string window)
     {
         if (openers.TryGetValue(window, out var open))
         {
             open();
             return;
         }
-        if (OwnPopup.Needs(window) is { Length: > 0 } needs)
+        if (PopupInvoker.GetRequiredArguments(window) is { Length: > 0 } needs)
             throw new InvalidDataException($"{window}.Popup needs {needs}. A line in {nameof(WindowOpeners)} says what it is shown with.");
-        OwnPopup.Open(window);
+        PopupInvoker.Open(window);
     }
 }

@@ -87,9 +87,9 @@ public sealed class MyGameVudur : MyGame
         myEndObj.Active = true;
     }
 
-    public override bool IsBoss(CharacterEntity character) => character.Level >= myBossLevel && character.Exp == MostExp();
+    public override bool IsBoss(CharacterEntity character) => character.Level >= myBossLevel && character.Exp == GetMaxExp();
 
-    int MostExp()
+    int GetMaxExp()
     {
         var most = 0;
         foreach (var character in myCharacters) most = Math.Max(most, character.Exp);

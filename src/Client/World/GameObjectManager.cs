@@ -73,7 +73,7 @@ public sealed class GameObjectManager : Component, IWorld
         if (copy.Get<MyGameObject>() is not { } obj)
         {
             copy.Destroy();
-            throw new InvalidOperationException($"The template {copy.Origin} shows no entity: its root has no {nameof(MyGameObject)}.");
+            throw new InvalidOperationException($"The template {copy.TemplatePath} shows no entity: its root has no {nameof(MyGameObject)}.");
         }
         (obj.myEntity, entity.WorldObject) = (entity, obj);
         objects.Add(entity.Id, obj);
@@ -94,10 +94,10 @@ public sealed class GameObjectManager : Component, IWorld
     }
 
     /// <summary>Ends and changes what was over when the server said something.</summary>
-    public void CatchUp(long time)
+    public void AdvanceTo(long time)
     {
         for (var i = 0; i < objects.Count; i++)
-            if (objects.GetAt(i).Value is IActionAgentObject obj) obj.GetActionAgent().CatchUp(time);
+            if (objects.GetAt(i).Value is IActionAgentObject obj) obj.GetActionAgent().AdvanceTo(time);
     }
 
     public void RemoveGameObject(int id, bool immediate) => DestroyGameObject(id, immediate);
@@ -166,8 +166,8 @@ public sealed class GameObjectManager : Component, IWorld
     {
         foreach (var obj in myObjectList)
             if (obj is MyCharacter character) character.myMoveAgent.Halt();
-        GameCompleteManager.Instance.Keep(result);
+        GameCompleteManager.Instance.SetResult(result);
         AwardManager.Instance.AwardOnGameComplete(result.AwardDict);
-        if (MeManager.MainGame is { Info.NormalGame: true }) MeManager.MainPlayer?.KeepToy(result.MeCharacter.CharacterInfo.ClassId);
+        if (MeManager.MainGame is { Info.NormalGame: true }) MeManager.MainPlayer?.SelectCharacter(result.MeCharacter.CharacterInfo.ClassId);
     }
 }

@@ -7,7 +7,7 @@ namespace Client;
 public sealed record MiniMapInfo
 {
     /// <summary>The folder of the pictures, which bear the names of their maps.</summary>
-    const string Pictures = "Map/";
+    const string ImageFolder = "Map/";
 
     public bool myEnable = true;
 
@@ -24,11 +24,11 @@ public sealed record MiniMapInfo
     public Vector2 myImageSize;
 
     /// <summary>Takes all from the map itself, as large as there is room. A map without a picture isn't shown.</summary>
-    public void Take(GameMap map, Vector2 room)
+    public void InitFromMap(GameMap map, Vector2 room)
     {
         myRealMapSize = map.Width;
         myBottomLeftPos = map.Min;
-        myMiniMapImage = Pictures + map.Name;
+        myMiniMapImage = ImageFolder + map.Name;
         myImageSize = new Vector2(map.Width, map.Depth) * MathF.Min(room.X / map.Width, room.Y / map.Depth);
         myEnable &= ResourceManager.LoadTexture(myMiniMapImage) != null;
     }

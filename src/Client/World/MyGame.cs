@@ -72,13 +72,13 @@ public class MyGame : Component
             return;
         }
         // Messages that have waited for the scene may be about the own character.
-        game.DelayMessageList.Insert(0, TakeOwnCharacter);
+        game.DelayMessageList.Insert(0, SetLocalCharacter);
         game.Apply();
         InitImpl();
         if (MeManager.MainCharacterEntity == null) OperClientReady.DoOperation();
         myInited = true;
         // A piece of the interface that fails takes no other along.
-        Guarded.Tell(OnInit, static listener => listener(), $"{GetType().Name} {nameof(InitGame)} {nameof(OnInit)}");
+        SafeInvoke.Raise(OnInit, static listener => listener(), $"{GetType().Name} {nameof(InitGame)} {nameof(OnInit)}");
         foreach (var entity in game.EntityDict.Values.ToArray()) Appear(entity);
         this.Listen(game, nameof(game.OnAddEntity), Appear);
         this.Listen(game, nameof(game.OnRemoveEntity), Disappear);
@@ -86,7 +86,7 @@ public class MyGame : Component
 
     protected virtual void InitImpl() { }
 
-    static void TakeOwnCharacter()
+    static void SetLocalCharacter()
     {
         if (MeManager.MainCharacterEntity is not { } me) return;
         MeManager.Instance.MyCharacter = GameObjectManager.Instance?.Find<MyCharacter>(me.Id);
@@ -94,7 +94,7 @@ public class MyGame : Component
 
     void Appear(GameEntity entity)
     {
-        if (entity is not CharacterEntity { TakesPart: true } character) return;
+        if (entity is not CharacterEntity { IsParticipant: true } character) return;
         myCharacters.Add(character);
         OnCharacterAppear?.Invoke(character);
         var isFriend = character.Faction == MeManager.Faction;

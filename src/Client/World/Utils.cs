@@ -17,7 +17,7 @@ public static partial class Utils
     public static Quaternion DirToRotation(Vector3 dir, bool ignorePitch)
     {
         if (ignorePitch) dir.Y = 0;
-        return Vector3Equal(dir, Vector3.Zero) ? Quaternion.Identity : Space.Look(dir);
+        return Vector3Equal(dir, Vector3.Zero) ? Quaternion.Identity : Space.LookAlong(dir);
     }
 
     public static bool Vector3Equal(Vector3 a, Vector3 b) =>

@@ -13,10 +13,10 @@ public sealed class Animator : Component
 {
     readonly Dictionary<string, float> parameters = [];
     readonly List<AnimatorLayer> layers = [];
-    readonly Dictionary<(string, string), MotionTarget> targets = [];
-    AnimatorController? controller, prepared;
-    Pose? pose, scratch, faded;
-    ModelData? posed;
+    readonly Dictionary<(string, string), AnimationTarget> targets = [];
+    AnimatorController? controller, preparedController;
+    Pose? pose, scratchPose, blendedPose;
+    ModelData? boundModel;
     bool hasPosed;
 
     [Setting]
@@ -43,7 +43,7 @@ public sealed class Animator : Component
     // ---- parameters
 
     public IEnumerable<(string Name, ParameterKind Kind, float Value)> Parameters =>
-        Ready() ? prepared!.Parameters.Select(p => (p.Key, p.Value.Kind, parameters[p.Key])) : [];
+        EnsureReady() ? preparedController!.Parameters.Select(p => (p.Key, p.Value.Kind, parameters[p.Key])) : [];
 
     public bool GetBool(string name) => Get(name) != 0;
     public int GetInt(string name) => (int)Get(name);
@@ -55,131 +55,131 @@ public sealed class Animator : Component
     /// <summary>Holds until a way that asks for it is taken.</summary>
     public void SetTrigger(string name) => Set(name, 1);
 
-    float Get(string name) => Ready() ? parameters.GetValueOrDefault(name) : 0;
+    float Get(string name) => EnsureReady() ? parameters.GetValueOrDefault(name) : 0;
 
     // A name that the controller lacks is passed over: simple toys have simple animators.
     void Set(string name, float value)
     {
-        if (Ready() && parameters.ContainsKey(name)) parameters[name] = value;
+        if (EnsureReady() && parameters.ContainsKey(name)) parameters[name] = value;
     }
 
-    internal float Parameter(string name) => parameters[name];
+    internal float GetParameter(string name) => parameters[name];
 
-    internal void UseTriggers(List<AnimatorController.Condition> conditions)
+    internal void ConsumeTriggers(List<AnimatorController.Condition> conditions)
     {
         foreach (var condition in conditions)
-            if (prepared!.Parameters[condition.Parameter].Kind == ParameterKind.Trigger) parameters[condition.Parameter] = 0;
+            if (preparedController!.Parameters[condition.Parameter].Kind == ParameterKind.Trigger) parameters[condition.Parameter] = 0;
     }
 
     // ---- states
 
-    public int LayerCount => Ready() ? layers.Count : 0;
-    public bool HasState(string name, int layer = 0) => Layer(layer)?.Data.States.ContainsKey(name) == true;
-    public StateInfo Current(int layer = 0) => Layer(layer)?.Current ?? default;
+    public int LayerCount => EnsureReady() ? layers.Count : 0;
+    public bool HasState(string name, int layer = 0) => GetLayer(layer)?.Data.States.ContainsKey(name) == true;
+    public StateInfo Current(int layer = 0) => GetLayer(layer)?.Current ?? default;
 
     /// <summary>The state that the layer fades to; one without a name when it doesn't.</summary>
-    public StateInfo Next(int layer = 0) => Layer(layer)?.Next ?? default;
-    public bool IsFading(int layer = 0) => Layer(layer)?.IsFading == true;
+    public StateInfo Next(int layer = 0) => GetLayer(layer)?.Next ?? default;
+    public bool IsFading(int layer = 0) => GetLayer(layer)?.IsFading == true;
 
     /// <summary>Plays a state at once, from a share of its motion on.</summary>
-    public void Play(string state, int layer = 0, float normalizedTime = 0) => Go(state, layer, 0, normalizedTime, 0);
+    public void Play(string state, int layer = 0, float normalizedTime = 0) => TransitionTo(state, layer, 0, normalizedTime, 0);
 
     /// <summary>Fades to a state within some seconds, starting its motion at a time.</summary>
-    public void CrossFade(string state, float seconds, int layer = 0, float startSeconds = 0) => Go(state, layer, seconds, 0, startSeconds);
+    public void CrossFade(string state, float seconds, int layer = 0, float startSeconds = 0) => TransitionTo(state, layer, seconds, 0, startSeconds);
 
     /// <summary>Fades to a state within a share of the present motion.</summary>
     public void CrossFadeNormalized(string state, float share, int layer = 0, float normalizedTime = 0) =>
-        Go(state, layer, share * Current(layer).Length, normalizedTime, 0);
+        TransitionTo(state, layer, share * Current(layer).Length, normalizedTime, 0);
 
-    void Go(string state, int layer, float fade, float normalizedTime, float startSeconds)
+    void TransitionTo(string state, int layer, float fade, float normalizedTime, float startSeconds)
     {
-        if (Layer(layer) is not { } found) return;
-        if (found.Data.States.TryGetValue(state, out var target)) found.Go(target, fade, normalizedTime, startSeconds);
+        if (GetLayer(layer) is not { } found) return;
+        if (found.Data.States.TryGetValue(state, out var target)) found.TransitionTo(target, fade, normalizedTime, startSeconds);
     }
 
-    AnimatorLayer? Layer(int number) => Ready() && number >= 0 && number < layers.Count ? layers[number] : null;
+    AnimatorLayer? GetLayer(int number) => EnsureReady() && number >= 0 && number < layers.Count ? layers[number] : null;
 
     // ---- playing
 
-    protected internal override void WhenCreated() => Ready();
+    protected internal override void WhenCreated() => EnsureReady();
 
     internal override void Animate() => Evaluate((Unscaled ? Time.UnscaledDelta : Time.Delta) * Speed);
 
     /// <summary>Moves on by some seconds and shows the result at once; 0 shows the present one.</summary>
     public void Evaluate(float seconds)
     {
-        if (!Ready()) return;
+        if (!EnsureReady()) return;
         foreach (var layer in layers) layer.Advance(seconds);
         // Nothing has been seen before its first frame.
         var maySkip = Culling == AnimatorCulling.SkipUnseen && hasPosed && seconds > 0;
-        if (maySkip && Model != null && !IsSeen()) return;
+        if (maySkip && Model != null && !IsModelVisible()) return;
         hasPosed = true;
 
-        foreach (var target in targets.Values) target.Wanted = target.Rest;
-        pose?.Set(Model!.File!.Rest);
+        foreach (var target in targets.Values) target.BlendedValue = target.RestValue;
+        pose?.Set(Model!.File!.RestPose);
         foreach (var layer in layers)
         {
-            foreach (var target in targets.Values) target.Below = target.Wanted;
-            layer.MoveFields();
-            if (pose != null) layer.Pose(pose, scratch!, faded!, Model!.File!.Rest);
+            foreach (var target in targets.Values) target.BaseValue = target.BlendedValue;
+            layer.AnimateFields();
+            if (pose != null) layer.BlendInto(pose, scratchPose!, blendedPose!, Model!.File!.RestPose);
         }
-        foreach (var target in targets.Values) target.Write(target.Wanted);
+        foreach (var target in targets.Values) target.Write(target.BlendedValue);
         if (pose != null) Model!.Apply(pose);
     }
 
-    bool IsSeen()
+    bool IsModelVisible()
     {
         foreach (var node in Model!.Nodes)
             if (node.Get<Renderer>() is { IsVisible: true }) return true;
         return false;
     }
 
-    bool Ready()
+    bool EnsureReady()
     {
-        if (prepared != controller) Prepare();
+        if (preparedController != controller) Prepare();
         // The model may show another file by now, whose bones have other numbers.
-        if (prepared != null && posed != Model?.File)
+        if (preparedController != null && boundModel != Model?.File)
         {
-            TakeModel();
-            foreach (var layer in layers) layer.TakeModel();
+            BindModel();
+            foreach (var layer in layers) layer.BindModel();
         }
-        return prepared != null;
+        return preparedController != null;
     }
 
-    void TakeModel()
+    void BindModel()
     {
-        posed = Model?.File;
+        boundModel = Model?.File;
         hasPosed = false;
         // Without clips nothing poses it, and its nodes are free for motions.
-        var hasClips = posed?.Clips.Count > 0 || Model?.Clips != null;
-        (pose, scratch, faded) = (NewPose(), NewPose(), NewPose());
+        var hasClips = boundModel?.Clips.Count > 0 || Model?.Clips != null;
+        (pose, scratchPose, blendedPose) = (NewPose(), NewPose(), NewPose());
 
-        Pose? NewPose() => posed != null && hasClips ? new(posed.Nodes.Count) : null;
+        Pose? NewPose() => boundModel != null && hasClips ? new(boundModel.Nodes.Count) : null;
     }
 
     void Prepare()
     {
-        prepared = controller;
+        preparedController = controller;
         layers.Clear();
         parameters.Clear();
         if (controller == null) return;
-        if (!Model.IsAlive()) Model = Obj.GetBelow<Model>(inactiveToo: true);
+        if (!Model.IsAlive()) Model = Obj.FindInChildren<Model>(inactiveToo: true);
         foreach (var (name, (_, start)) in controller.Parameters) parameters[name] = start;
-        TakeModel();
+        BindModel();
         foreach (var layer in controller.Layers) layers.Add(new(this, layer));
         foreach (var layer in layers) layer.Start();
     }
 
     /// <summary>The field that a track moves. One that isn't there is told once.</summary>
-    internal MotionTarget TargetOf(in Motion.Track track)
+    internal AnimationTarget GetTarget(in PropertyAnimation.Track track)
     {
         var key = (track.Target, track.Field);
         if (targets.TryGetValue(key, out var known)) return known;
-        try { return targets[key] = MotionTarget.Find(Obj, track); }
+        try { return targets[key] = AnimationTarget.Find(Obj, track); }
         catch (TemplateException problem)
         {
             Loop.Log.Error(problem.Message);
-            return targets[key] = MotionTarget.None;
+            return targets[key] = AnimationTarget.None;
         }
     }
 }

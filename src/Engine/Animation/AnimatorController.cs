@@ -23,19 +23,19 @@ public sealed class AnimatorController : IResource<AnimatorController>
     {
         foreach (var element in markup.Children)
             if (Enum.TryParse<ParameterKind>(element.Name, out var kind))
-                Parameters[Need(element, "name")] = (kind, StartOf(element));
+                Parameters[RequireAttribute(element, "name")] = (kind, ParseInitialValue(element));
         foreach (var element in markup.Children)
             if (element.Name == "Layer") Layers.Add(new(element, this));
             else if (!Enum.TryParse<ParameterKind>(element.Name, out _)) throw element.Error($"An animator holds no {element.Name}.");
         if (Layers.Count == 0) throw markup.Error("An animator needs a layer.");
     }
 
-    static float StartOf(Markup parameter) => parameter["value"] switch { null => 0, "true" => 1, var text => Number(parameter, text) };
+    static float ParseInitialValue(Markup parameter) => parameter["value"] switch { null => 0, "true" => 1, var text => ParseNumber(parameter, text) };
 
-    static string Need(Markup element, string attribute) =>
+    static string RequireAttribute(Markup element, string attribute) =>
         element[attribute] ?? throw element.Error($"{element.Name} needs a {attribute}.");
 
-    static float Number(Markup element, string text) =>
+    static float ParseNumber(Markup element, string text) =>
         float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : throw element.Error($"\"{text}\" is no number.");
 
     internal sealed class Layer
@@ -44,16 +44,16 @@ public sealed class AnimatorController : IResource<AnimatorController>
         public readonly string[] Bones;
 
         /// <summary>Whether the layer's motions come on top of the others, rather than in their place.</summary>
-        public readonly bool Adds;
+        public readonly bool IsAdditive;
         public readonly string? Start;
         public readonly Dictionary<string, State> States = [];
-        public readonly List<Way> FromAny = [];
+        public readonly List<StateTransition> TransitionsFromAny = [];
 
         public Layer(Markup markup, AnimatorController controller)
         {
             Name = markup["name"] ?? "";
-            Bones = Values.Items(markup["bones"] ?? "");
-            Adds = markup["add"] == "true";
+            Bones = Values.SplitItems(markup["bones"] ?? "");
+            IsAdditive = markup["add"] == "true";
             Start = markup["start"];
             foreach (var element in markup.Children)
                 switch (element.Name)
@@ -62,12 +62,12 @@ public sealed class AnimatorController : IResource<AnimatorController>
                         var state = new State(element, controller);
                         if (!States.TryAdd(state.Name, state)) throw element.Error($"There are two states {state.Name}.");
                         break;
-                    case "Any": FromAny.AddRange(element.Children.Select(way => new Way(way, controller))); break;
+                    case "Any": TransitionsFromAny.AddRange(element.Children.Select(way => new StateTransition(way, controller))); break;
                     default: throw element.Error($"A layer holds no {element.Name}.");
                 }
             if (Start != null && !States.ContainsKey(Start))
                 throw markup.Error($"The layer starts with {Start}, and there is no such state.");
-            foreach (var way in States.Values.SelectMany(state => state.Ways).Concat(FromAny))
+            foreach (var way in States.Values.SelectMany(state => state.Transitions).Concat(TransitionsFromAny))
                 if (!States.ContainsKey(way.To)) throw way.Markup.Error($"There is no state {way.To}.");
         }
     }
@@ -80,65 +80,65 @@ public sealed class AnimatorController : IResource<AnimatorController>
         public readonly bool Loops;
         public readonly float Speed = 1;
         public readonly string? SpeedParameter;
-        public readonly List<Way> Ways = [];
+        public readonly List<StateTransition> Transitions = [];
         public readonly List<StateHook> Hooks = [];
 
         public State(Markup markup, AnimatorController controller)
         {
             Markup = markup;
-            Name = Need(markup, "name");
+            Name = RequireAttribute(markup, "name");
             Clip = markup["clip"];
             Loops = markup["loop"] == "true";
             if (markup["speed"] is { } speed)
                 if (controller.Parameters.ContainsKey(speed)) SpeedParameter = speed;
-                else Speed = Number(markup, speed);
+                else Speed = ParseNumber(markup, speed);
             foreach (var element in markup.Children)
-                if (element.Name == "To") Ways.Add(new(element, controller));
+                if (element.Name == "To") Transitions.Add(new(element, controller));
                 else Hooks.Add(StateHook.Read(element));
         }
     }
 
     /// <summary>A way to another state, taken when all its conditions hold.</summary>
-    internal sealed class Way
+    internal sealed class StateTransition
     {
         public readonly Markup Markup;
         public readonly string To;
         public readonly float Fade;
 
         /// <summary>The share of the motion after which the way is open; 1 is its end. Below 0 it always is.</summary>
-        public readonly float At = -1;
+        public readonly float MinProgress = -1;
         public readonly List<Condition> Conditions = [];
 
-        public Way(Markup markup, AnimatorController controller)
+        public StateTransition(Markup markup, AnimatorController controller)
         {
             Markup = markup;
-            To = Need(markup, "state");
-            Fade = markup["fade"] is { } fade ? Number(markup, fade) : 0.15f;
-            if (markup["at"] is { } at) At = at == "end" ? 1 : Number(markup, at);
-            foreach (var condition in Values.Items(markup["when"] ?? "")) Conditions.Add(Condition.Read(condition, markup, controller));
-            if (At < 0 && Conditions.Count == 0) throw markup.Error("A way needs a condition (when) or a time (at).");
+            To = RequireAttribute(markup, "state");
+            Fade = markup["fade"] is { } fade ? ParseNumber(markup, fade) : 0.15f;
+            if (markup["at"] is { } at) MinProgress = at == "end" ? 1 : ParseNumber(markup, at);
+            foreach (var condition in Values.SplitItems(markup["when"] ?? "")) Conditions.Add(Condition.Parse(condition, markup, controller));
+            if (MinProgress < 0 && Conditions.Count == 0) throw markup.Error("A way needs a condition (when) or a time (at).");
         }
     }
 
     /// <summary>A parameter compared with a number: "run", "!run", "weapon=3", "speed>0.5".</summary>
     internal readonly record struct Condition(string Parameter, char Comparison, float Value)
     {
-        public static Condition Read(string text, Markup markup, AnimatorController controller)
+        public static Condition Parse(string text, Markup markup, AnimatorController controller)
         {
-            var condition = Read(text, markup);
+            var condition = Parse(text, markup);
             var name = condition.Parameter;
             if (controller.Parameters.ContainsKey(name)) return condition;
             throw markup.Error($"There is no parameter {name}.{Spelling.Hint(name, controller.Parameters.Keys)}");
         }
 
-        static Condition Read(string text, Markup markup)
+        static Condition Parse(string text, Markup markup)
         {
             if (text[0] == '!') return new(text[1..], '=', 0);
             var sign = text.AsSpan(1).IndexOfAny("=<>") + 1;
-            return sign == 0 ? new(text, '!', 0) : new(text[..sign].Trim(), text[sign], Number(markup, text[(sign + 1)..]));
+            return sign == 0 ? new(text, '!', 0) : new(text[..sign].Trim(), text[sign], ParseNumber(markup, text[(sign + 1)..]));
         }
 
-        public bool Holds(float value) => Comparison switch
+        public bool IsMet(float value) => Comparison switch
         {
             '=' => value == Value,
             '!' => value != Value,

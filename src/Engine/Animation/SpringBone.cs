@@ -10,8 +10,8 @@ namespace Engine;
 public sealed class SpringBone : Component
 {
     /// <summary>A jump longer than this, in units, is no movement to swing from.</summary>
-    const float Jump = 2;
-    const float LongestStep = 1 / 60f;
+    const float TeleportDistance = 2;
+    const float MaxStepSeconds = 1 / 60f;
 
     /// <summary>How strongly the bone is drawn back to its place, and how soon it comes to rest.</summary>
     public float Stiffness = 120, Damping = 8;
@@ -22,45 +22,45 @@ public sealed class SpringBone : Component
     /// <summary>The most degrees that it leans.</summary>
     public float Limit = 40;
 
-    Quaternion posed, written;
-    Vector3 tip, velocity;
-    bool swings;
+    Quaternion animatedRotation, writtenRotation;
+    Vector3 tipPosition, velocity;
+    bool isSwinging;
 
-    protected internal override void WhenEnabled() => swings = false;
+    protected internal override void WhenEnabled() => isSwinging = false;
 
     protected internal override void WhenDisabled()
     {
-        if (swings && Obj.LocalRotation == written) Obj.LocalRotation = posed;
+        if (isSwinging && Obj.LocalRotation == writtenRotation) Obj.LocalRotation = animatedRotation;
     }
 
     protected internal override void LateFrame()
     {
         // Without an animator nobody puts the bone back before it swings again.
-        if (!swings || Obj.LocalRotation != written) posed = Obj.LocalRotation;
-        Obj.LocalRotation = posed;
+        if (!isSwinging || Obj.LocalRotation != writtenRotation) animatedRotation = Obj.LocalRotation;
+        Obj.LocalRotation = animatedRotation;
         var target = Obj.ToWorld(Tip);
-        if (!swings || Vector3.Distance(target, tip) > Jump)
+        if (!isSwinging || Vector3.Distance(target, tipPosition) > TeleportDistance)
         {
-            (tip, velocity) = (target, default);
-            swings = true;
+            (tipPosition, velocity) = (target, default);
+            isSwinging = true;
         }
         Follow(target);
-        var turn = Space.Between(target - Obj.Position, tip - Obj.Position);
+        var turn = Space.RotationBetween(target - Obj.Position, tipPosition - Obj.Position);
         var angle = float.RadiansToDegrees(2 * MathF.Acos(Math.Clamp(MathF.Abs(turn.W), 0, 1)));
         if (angle > Limit) turn = Quaternion.Slerp(Quaternion.Identity, turn, Limit / angle);
         Obj.Rotation = turn * Obj.Rotation;
-        written = Obj.LocalRotation;
+        writtenRotation = Obj.LocalRotation;
     }
 
     /// <summary>Moves the tip on towards the place that it would have at rest.</summary>
     void Follow(Vector3 target)
     {
-        for (var left = Time.Delta; left > 0; left -= LongestStep)
+        for (var left = Time.Delta; left > 0; left -= MaxStepSeconds)
         {
-            var step = MathF.Min(left, LongestStep);
-            velocity += (target - tip) * (Stiffness * step);
+            var step = MathF.Min(left, MaxStepSeconds);
+            velocity += (target - tipPosition) * (Stiffness * step);
             velocity *= MathF.Exp(-Damping * step);
-            tip += velocity * step;
+            tipPosition += velocity * step;
         }
     }
 }

@@ -11,9 +11,9 @@ public interface INeedsArea;
 /// </summary>
 public sealed class Area(SceneObject obj)
 {
-    Vector2 anchorMin = new(0.5f), anchorMax = new(0.5f), pivot = new(0.5f), anchored, offset, sizeDelta;
+    Vector2 anchorMin = new(0.5f), anchorMax = new(0.5f), pivot = new(0.5f), anchoredPosition, offset, sizeDelta;
     Vector2 size;
-    bool settled;
+    bool isUpToDate;
 
     public SceneObject Obj => obj;
 
@@ -24,7 +24,7 @@ public sealed class Area(SceneObject obj)
     public Vector2 Pivot { get => pivot; set => Reshape(ref pivot, value); }
 
     /// <summary>Where the pivot stands, seen from the anchors.</summary>
-    public Vector2 AnchoredPosition { get => anchored; set => Move(ref anchored, value); }
+    public Vector2 AnchoredPosition { get => anchoredPosition; set => Move(ref anchoredPosition, value); }
 
     /// <summary>How far a motion has moved the element from its place. Layouts don't see it.</summary>
     public Vector2 Offset { get => offset; set => Move(ref offset, value); }
@@ -36,7 +36,7 @@ public sealed class Area(SceneObject obj)
     {
         get
         {
-            Settle();
+            EnsureUpToDate();
             return size;
         }
     }
@@ -61,12 +61,12 @@ public sealed class Area(SceneObject obj)
     {
         (anchorMin, anchorMax) = (Vector2.Zero, Vector2.One);
         sizeDelta = new(-left - right, -top - bottom);
-        anchored = new(left * (1 - pivot.X) - right * pivot.X, bottom * (1 - pivot.Y) - top * pivot.Y);
-        Change();
+        anchoredPosition = new(left * (1 - pivot.X) - right * pivot.X, bottom * (1 - pivot.Y) - top * pivot.Y);
+        InvalidateShape();
     }
 
     /// <summary>Gives the rectangle another size. The edges that it is anchored to stay where they are.</summary>
-    public void Fit(Vector2 to)
+    public void Resize(Vector2 to)
     {
         var growth = to - Size;
         if (MathF.Abs(growth.X) < 0.01f && MathF.Abs(growth.Y) < 0.01f) return;
@@ -81,63 +81,63 @@ public sealed class Area(SceneObject obj)
 
     Vector2 ParentSize => obj.Parent?.Area?.Size ?? Vector2.Zero;
 
-    internal void Settle()
+    internal void EnsureUpToDate()
     {
-        if (settled) return;
-        settled = true;
+        if (isUpToDate) return;
+        isUpToDate = true;
         var above = obj.Parent?.Area;
         var parentSize = above?.Size ?? Vector2.Zero;
         var parentPivot = above?.pivot ?? new(0.5f);
         var span = (anchorMax - anchorMin) * parentSize;
         var newSize = span + sizeDelta;
-        obj.PlaceByArea((anchorMin - parentPivot) * parentSize + span * pivot + anchored + offset);
+        obj.SetPositionFromArea((anchorMin - parentPivot) * parentSize + span * pivot + anchoredPosition + offset);
         if (newSize == size) return;
         size = newSize;
         Resized?.Invoke();
     }
 
     /// <summary>What depends on the parent's size has to be worked out again. An area is settled only if all above it are.</summary>
-    internal void ParentResized()
+    internal void Invalidate()
     {
-        if (!settled) return;
-        settled = false;
-        obj.MarkMoved();
-        foreach (var child in obj.Children) child.Area?.ParentResized();
+        if (!isUpToDate) return;
+        isUpToDate = false;
+        obj.InvalidateMatrix();
+        foreach (var child in obj.Children) child.Area?.Invalidate();
     }
 
     /// <summary>Somebody placed the object itself: the anchored position follows.</summary>
-    internal void MovedTo(Vector3 local)
+    internal void SetFromObjectPosition(Vector3 local)
     {
-        Settle();
+        EnsureUpToDate();
         var at = obj.LocalPosition;
-        anchored += new Vector2(local.X - at.X, local.Y - at.Y);
+        anchoredPosition += new Vector2(local.X - at.X, local.Y - at.Y);
     }
 
     internal void CopyTo(Area other)
     {
         (other.anchorMin, other.anchorMax, other.pivot) = (anchorMin, anchorMax, pivot);
-        (other.anchored, other.sizeDelta) = (anchored, sizeDelta);
+        (other.anchoredPosition, other.sizeDelta) = (anchoredPosition, sizeDelta);
     }
 
     void Move(ref Vector2 part, Vector2 to)
     {
         if (part == to) return;
         part = to;
-        settled = false;
-        obj.MarkMoved();
+        isUpToDate = false;
+        obj.InvalidateMatrix();
     }
 
     void Reshape(ref Vector2 part, Vector2 to)
     {
         if (part == to) return;
         part = to;
-        Change();
+        InvalidateShape();
     }
 
-    void Change()
+    void InvalidateShape()
     {
-        ParentResized();
-        settled = false;
-        obj.MarkMoved();
+        Invalidate();
+        isUpToDate = false;
+        obj.InvalidateMatrix();
     }
 }

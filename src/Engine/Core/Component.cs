@@ -10,7 +10,7 @@ namespace Engine;
 /// The steps of its life: created, enabled, started, then each frame and late each frame, disabled, destroyed.
 /// All components of a scene or a copy are created before any is enabled, and enabled before any is started.
 /// One that fails is logged and stops nothing else in the frame.
-/// Routines and what it hears by <see cref="Listening.Listen"/> end with it.
+/// Routines and what it hears by <see cref="ListeningExtensions.Listen"/> end with it.
 /// </remarks>
 public abstract class Component
 {
@@ -18,7 +18,7 @@ public abstract class Component
     internal ComponentState State;
     internal List<Routine>? Routines;
     internal List<Subscription>? Subscriptions;
-    internal bool BeingEnabled;
+    internal bool IsBeingEnabled;
     bool enabled = true;
 
     protected Component() => Class = ComponentClass.Of(GetType());
@@ -34,7 +34,7 @@ public abstract class Component
         {
             if (enabled == value) return;
             enabled = value;
-            if (Obj is { ActiveInTree: true }) Life.Refresh(this);
+            if (Obj is { ActiveInTree: true }) ComponentLifecycle.Refresh(this);
         }
     }
 
@@ -63,11 +63,11 @@ enum ComponentState : byte
     None = 0,
     Created = 1,
     /// <summary>Enabled on an active object, and told so.</summary>
-    InPlay = 2,
+    EnabledInTree = 2,
     Started = 4,
     InFrameList = 8,
     InLateList = 16,
     InAnimateList = 32,
-    Doomed = 64,
+    PendingDestroy = 64,
     Destroyed = 128,
 }

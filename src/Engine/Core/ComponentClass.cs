@@ -19,15 +19,15 @@ sealed class ComponentClass
     readonly Type type;
     readonly ConcurrentDictionary<string, MethodInfo?> messages = new();
 
-    public readonly bool Frames, LateFrames, Animates;
+    public readonly bool HasEachFrame, HasLateFrame, HasAnimate;
     public readonly int StartOrder, LateOrder;
 
     ComponentClass(Type type)
     {
         this.type = type;
-        Frames = Overrides(nameof(Component.EachFrame));
-        LateFrames = Overrides(nameof(Component.LateFrame));
-        Animates = Overrides(nameof(Component.Animate));
+        HasEachFrame = Overrides(nameof(Component.EachFrame));
+        HasLateFrame = Overrides(nameof(Component.LateFrame));
+        HasAnimate = Overrides(nameof(Component.Animate));
         StartOrder = type.GetCustomAttribute<StartOrderAttribute>()?.Order ?? 0;
         LateOrder = type.GetCustomAttribute<LateOrderAttribute>()?.Order ?? 0;
     }

@@ -12,13 +12,13 @@ public static class ComponentExtensions
     public static bool IsAlive([NotNullWhen(true)] this object? thing) => thing switch
     {
         null => false,
-        Component c => (c.State & (ComponentState.Doomed | ComponentState.Destroyed)) == 0 && c.Obj is { } obj && !obj.IsDoomed,
-        SceneObject o => !o.IsDoomed,
+        Component c => (c.State & (ComponentState.PendingDestroy | ComponentState.Destroyed)) == 0 && c.Obj is { } obj && !obj.IsPendingDestroyInTree,
+        SceneObject o => !o.IsPendingDestroyInTree,
         _ => true,
     };
 
     /// <summary>The reference itself, or none when what it stood for is gone.</summary>
-    public static T? OrNone<T>(this T? thing) where T : class => thing.IsAlive() ? thing : null;
+    public static T? OrNull<T>(this T? thing) where T : class => thing.IsAlive() ? thing : null;
 
     /// <summary>Does something once some seconds are over, unless the routine is stopped or ends with its component before.</summary>
     public static Routine After(this Component component, float seconds, Action work)
@@ -41,9 +41,9 @@ public static class ComponentExtensions
     }
 
     /// <summary>Whether the component is enabled and its object active in the tree.</summary>
-    public static bool IsInPlay(this Component component) =>
+    public static bool IsEnabledInTree(this Component component) =>
         component.Enabled && component.Obj is { ActiveInTree: true } && (component.State & ComponentState.Destroyed) == 0;
 
     /// <summary>Destroys only this component, at the end of the frame or after some seconds.</summary>
-    public static void Destroy(this Component component, float delay = 0) => Life.Doom(component, delay);
+    public static void Destroy(this Component component, float delay = 0) => ComponentLifecycle.ScheduleDestroy(component, delay);
 }

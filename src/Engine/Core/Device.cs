@@ -13,10 +13,10 @@ public static class Device
     public static string GraphicsName { get; internal set; } = "";
 
     /// <summary>How much memory that has, in megabytes; 0 before the first window, and where the driver doesn't tell.</summary>
-    public static int GraphicsMemory { get; internal set; }
+    public static int GraphicsMemoryMegabytes { get; internal set; }
 
     /// <summary>What its shaders can do, by the version of OpenGL: 33 for 3.3; 0 before the first window.</summary>
-    public static int ShaderLevel { get; internal set; }
+    public static int OpenGlVersion { get; internal set; }
 
     static unsafe string[] FindLanguages()
     {

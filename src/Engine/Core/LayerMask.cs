@@ -15,7 +15,7 @@ public readonly record struct LayerMask(uint Bits) : IParsable<LayerMask>
     public static implicit operator uint(LayerMask mask) => mask.Bits;
 
     public static LayerMask Parse(string s, IFormatProvider? provider = null) =>
-        s == "all" ? All : Layers.Mask(Values.Items(s));
+        s == "all" ? All : Layers.Mask(Values.SplitItems(s));
 
     public static bool TryParse([NotNullWhen(true)] string? s, IFormatProvider? provider, out LayerMask result)
     {

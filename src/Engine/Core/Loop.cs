@@ -25,12 +25,12 @@ public static class Loop
     /// <summary>
     /// Asked when a person closes the window. Whoever has a question first answers yes, and quits himself if the answer is so.
     /// </summary>
-    public static Func<bool>? HasQuestion { get; set; }
+    public static Func<bool>? InterceptClose { get; set; }
 
     /// <summary>What the window's own X does.</summary>
     public static void Close()
     {
-        if (HasQuestion?.Invoke() != true) Quit();
+        if (InterceptClose?.Invoke() != true) Quit();
     }
 
     /// <summary>
@@ -44,24 +44,24 @@ public static class Loop
         Raise(Polling, nameof(Polling));
         Input.BeginFrame();
         Pointers.Dispatch();
-        Life.DoomDue();
-        Life.StartAll();
-        Contacts.Find();
-        Life.CallFrames();
+        ComponentLifecycle.QueueDueDestroys();
+        ComponentLifecycle.StartAll();
+        Contacts.Update();
+        ComponentLifecycle.CallEachFrame();
         Routine.StepAll();
-        Life.CallAnimating();
-        Life.CallLate();
+        ComponentLifecycle.CallAnimate();
+        ComponentLifecycle.CallLateFrame();
         Mixer.Advance(Time.UnscaledDelta);
-        Life.EndDoomed();
+        ComponentLifecycle.DestroyPending();
         Layout.ArrangeAll();
         Raise(Drawing, nameof(Drawing));
-        Scenes.Change();
+        Scenes.LoadPending();
     }
 
     /// <summary>Steps as many frames as the time takes at the aimed rate; for tests and tools that turn the clock by hand.</summary>
     public static void Run(double seconds)
     {
-        var frame = 1.0 / Time.FrameRate;
+        var frame = 1.0 / Time.TargetFrameRate;
         for (var left = seconds; left > frame / 2; left -= frame) Step(frame);
     }
 
@@ -70,14 +70,14 @@ public static class Loop
     {
         Raise(Quitting, nameof(Quitting));
         Scenes.Reset();
-        Life.Reset();
+        ComponentLifecycle.Reset();
         Routine.Reset();
         Input.Reset();
         Pointers.Reset();
         Mixer.Reset();
         Time.Reset(time ?? TimeProvider.System);
         IsQuitting = false;
-        HasQuestion = null;
+        InterceptClose = null;
     }
 
     static void Raise(Action? handlers, string step) => Raise(handlers, step, static handler => handler());

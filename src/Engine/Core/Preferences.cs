@@ -42,7 +42,7 @@ public sealed class Preferences
     {
         if (!values.Remove(old, out var value) || Has(key)) return;
         values[key] = value;
-        Keep();
+        Save();
     }
 
     public float Get(string key, float absent) => Read(key, absent);
@@ -59,10 +59,10 @@ public sealed class Preferences
     void Write(string key, JsonValue value)
     {
         values[key] = value;
-        Keep();
+        Save();
     }
 
-    void Keep()
+    void Save()
     {
         if (file == null) return;
         try

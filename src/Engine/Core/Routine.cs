@@ -21,7 +21,7 @@ public abstract class Wait
 /// The seconds of a countdown, all reckoned from its beginning. If each waited for the next frame anew they would grow, and a match end
 /// with some left.
 /// </summary>
-public sealed class Seconds
+public sealed class CountdownTicker
 {
     // The frame in which one is over may be a little short.
     double next = Time.RealSeconds - 0.001;
@@ -41,7 +41,7 @@ public sealed class Routine
 
     readonly Component owner;
     readonly Stack<IEnumerator> steps = new();
-    object? waiting;
+    object? waitingFor;
     long lastFrame;
 
     Routine(Component owner) => this.owner = owner;
@@ -51,7 +51,7 @@ public sealed class Routine
     internal static Routine Start(Component owner, IEnumerator steps)
     {
         var routine = new Routine(owner);
-        if (!owner.IsInPlay() || !owner.IsAlive()) return routine;
+        if (!owner.IsEnabledInTree() || !owner.IsAlive()) return routine;
         routine.IsRunning = true;
         routine.steps.Push(steps);
         (owner.Routines ??= []).Add(routine);
@@ -90,8 +90,8 @@ public sealed class Routine
         {
             while (IsRunning)
             {
-                if (waiting is Wait { IsOver: false } or Routine { IsRunning: true }) return;
-                waiting = null;
+                if (waitingFor is Wait { IsOver: false } or Routine { IsRunning: true }) return;
+                waitingFor = null;
                 if (steps.Peek().MoveNext())
                 {
                     if (!IsRunning || !Follow(steps.Peek().Current)) return;
@@ -104,7 +104,7 @@ public sealed class Routine
         catch (Exception error)
         {
             Stop();
-            Life.Report(owner, "routine", error);
+            ComponentLifecycle.LogFailure(owner, "routine", error);
         }
     }
 
@@ -121,11 +121,11 @@ public sealed class Routine
                 steps.Push(inner.GetEnumerator());
                 return true;
             case Routine:
-                waiting = wish;
+                waitingFor = wish;
                 return true;
             case Wait:
                 // Even the shortest takes a frame, so that a loop of them can't hold the game.
-                waiting = wish;
+                waitingFor = wish;
                 return false;
             default: throw new InvalidOperationException($"A routine can't wait for {wish}.");
         }
@@ -136,6 +136,6 @@ public sealed class Routine
         Stop();
         // Whoever waits for this one goes on at once.
         for (var i = 0; i < running.Count; i++)
-            if (running[i].waiting == this) running[i].Step();
+            if (running[i].waitingFor == this) running[i].Step();
     }
 }

@@ -8,7 +8,7 @@ partial class SceneObject
     Vector3 localPosition, localScale = Vector3.One;
     Quaternion localRotation = Quaternion.Identity;
     Matrix4x4 matrix;
-    bool moved = true;
+    bool isMatrixStale = true;
 
     /// <summary>The rectangle of an interface element; none for other objects.</summary>
     public Area? Area { get; internal set; }
@@ -17,25 +17,25 @@ partial class SceneObject
     {
         get
         {
-            Area?.Settle();
+            Area?.EnsureUpToDate();
             return localPosition;
         }
         set
         {
-            Area?.MovedTo(value);
+            Area?.SetFromObjectPosition(value);
             if (localPosition == value) return;
             localPosition = value;
-            MarkMoved();
+            InvalidateMatrix();
         }
     }
 
     /// <summary>Sets the place that an area has worked out.</summary>
-    internal void PlaceByArea(Vector2 at)
+    internal void SetPositionFromArea(Vector2 at)
     {
         if (localPosition.X == at.X && localPosition.Y == at.Y) return;
         localPosition.X = at.X;
         localPosition.Y = at.Y;
-        MarkMoved();
+        InvalidateMatrix();
     }
 
     public Quaternion LocalRotation
@@ -43,8 +43,8 @@ partial class SceneObject
         get => localRotation;
         set
         {
-            localRotation = Space.Safe(value);
-            MarkMoved();
+            localRotation = Space.NormalizeOrIdentity(value);
+            InvalidateMatrix();
         }
     }
 
@@ -55,20 +55,20 @@ partial class SceneObject
         {
             if (localScale == value) return;
             localScale = value;
-            MarkMoved();
+            InvalidateMatrix();
         }
     }
 
     /// <summary>Degrees about x, y and z, each from 0 to below 360.</summary>
-    public Vector3 LocalAngles { get => Space.Angles(localRotation); set => LocalRotation = Space.Rotation(value); }
+    public Vector3 LocalAngles { get => Space.ToEulerAngles(localRotation); set => LocalRotation = Space.Rotation(value); }
 
     /// <summary>From the object's own space to the world's, for row vectors.</summary>
     public Matrix4x4 Matrix
     {
         get
         {
-            Area?.Settle();
-            if (!moved) return matrix;
+            Area?.EnsureUpToDate();
+            if (!isMatrixStale) return matrix;
             var q = localRotation;
             matrix = Matrix4x4.CreateFromQuaternion(q);
             matrix.M11 *= localScale.X; matrix.M12 *= localScale.X; matrix.M13 *= localScale.X;
@@ -76,7 +76,7 @@ partial class SceneObject
             matrix.M31 *= localScale.Z; matrix.M32 *= localScale.Z; matrix.M33 *= localScale.Z;
             matrix.Translation = localPosition;
             if (parent != null) matrix *= parent.Matrix;
-            moved = false;
+            isMatrixStale = false;
             return matrix;
         }
     }
@@ -90,10 +90,10 @@ partial class SceneObject
     public Quaternion Rotation
     {
         get => parent == null ? localRotation : Quaternion.Normalize(parent.Rotation * localRotation);
-        set => LocalRotation = parent == null ? value : Quaternion.Inverse(parent.Rotation) * Space.Safe(value);
+        set => LocalRotation = parent == null ? value : Quaternion.Inverse(parent.Rotation) * Space.NormalizeOrIdentity(value);
     }
 
-    public Vector3 Angles { get => Space.Angles(Rotation); set => Rotation = Space.Rotation(value); }
+    public Vector3 Angles { get => Space.ToEulerAngles(Rotation); set => Rotation = Space.Rotation(value); }
 
     /// <summary>The scale in the world, exact as long as nothing above is both turned and stretched.</summary>
     public Vector3 WorldScale => parent == null ? localScale : parent.WorldScale * localScale;
@@ -107,16 +107,16 @@ partial class SceneObject
     public Vector3 ToLocal(Vector3 point) =>
         Matrix4x4.Invert(Matrix, out var back) ? Vector3.Transform(point, back) : Vector3.Zero;
 
-    internal void CopyPlace(SceneObject from)
+    internal void CopyTransform(SceneObject from)
     {
         (localPosition, localRotation, localScale) = (from.localPosition, from.localRotation, from.localScale);
-        MarkMoved();
+        InvalidateMatrix();
     }
 
-    internal void MarkMoved()
+    internal void InvalidateMatrix()
     {
-        if (moved) return;
-        moved = true;
-        foreach (var child in children) child.MarkMoved();
+        if (isMatrixStale) return;
+        isMatrixStale = true;
+        foreach (var child in children) child.InvalidateMatrix();
     }
 }

@@ -24,7 +24,7 @@ public sealed partial class SceneObject
     }
 
     /// <summary>Makes the root of a template: an object that never lives and stands in no scene.</summary>
-    internal static SceneObject Template(string name) => new(name, isTemplate: true);
+    internal static SceneObject CreateTemplate(string name) => new(name, isTemplate: true);
 
     SceneObject(string name, bool isTemplate)
     {
@@ -37,17 +37,17 @@ public sealed partial class SceneObject
     public string Tag { get; set; } = "";
 
     /// <summary>The template that the object was copied from, for messages about it.</summary>
-    public string Origin { get; internal set; } = "";
+    public string TemplatePath { get; internal set; } = "";
 
     internal bool IsTemplate { get; }
-    internal bool DoomedItself, Ended;
+    internal bool IsPendingDestroy, IsDestroyed;
 
-    internal bool IsDoomed
+    internal bool IsPendingDestroyInTree
     {
         get
         {
             for (var o = this; o != null; o = o.parent)
-                if (o.DoomedItself) return true;
+                if (o.IsPendingDestroy) return true;
             return false;
         }
     }
@@ -63,7 +63,7 @@ public sealed partial class SceneObject
         {
             if (active == value) return;
             active = value;
-            Life.RefreshTree(this);
+            ComponentLifecycle.RefreshTree(this);
         }
     }
 
@@ -74,7 +74,7 @@ public sealed partial class SceneObject
     /// <summary>The object above; a change keeps the place below the parent.</summary>
     public SceneObject? Parent { get => parent; set => SetParent(value, keepWorld: false); }
 
-    public ListView<SceneObject> Children => new(children);
+    public ReadOnlyList<SceneObject> Children => new(children);
 
     /// <summary>Raised when a child comes, goes or moves among its siblings.</summary>
     public event Action? ChildrenChanged;
@@ -83,8 +83,8 @@ public sealed partial class SceneObject
     public void SetParent(SceneObject? to, bool keepWorld)
     {
         // What is gone stays gone, wherever somebody puts it.
-        if (parent == to || Ended) return;
-        if (to is { Ended: true })
+        if (parent == to || IsDestroyed) return;
+        if (to is { IsDestroyed: true })
         {
             // Whoever is put below something that is gone goes with it.
             Destroy();
@@ -94,8 +94,8 @@ public sealed partial class SceneObject
         var (position, rotation, scale) = keepWorld ? (Position, Rotation, WorldScale) : default;
         Detach();
         Attach(to);
-        MarkMoved();
-        Area?.ParentResized();
+        InvalidateMatrix();
+        Area?.Invalidate();
         if (keepWorld)
         {
             Position = position;
@@ -103,7 +103,7 @@ public sealed partial class SceneObject
             var above = to?.WorldScale ?? Vector3.One;
             LocalScale = new(Part(scale.X, above.X), Part(scale.Y, above.Y), Part(scale.Z, above.Z));
         }
-        Life.RefreshTree(this);
+        ComponentLifecycle.RefreshTree(this);
 
         static float Part(float whole, float above) => above == 0 ? 0 : whole / above;
     }
@@ -111,7 +111,7 @@ public sealed partial class SceneObject
     void Attach(SceneObject? to)
     {
         parent = to;
-        if (to == null) Scenes.Adopt(this);
+        if (to == null) Scenes.AddRoot(this);
         else
         {
             to.children.Add(this);
@@ -121,7 +121,7 @@ public sealed partial class SceneObject
 
     internal void Detach()
     {
-        if (parent == null) Scenes.Release(this);
+        if (parent == null) Scenes.RemoveRoot(this);
         else
         {
             parent.children.Remove(this);
@@ -163,14 +163,14 @@ public sealed partial class SceneObject
         var level = new Queue<SceneObject>(children);
         while (level.TryDequeue(out var o))
         {
-            if (name.SequenceEqual(o.Name) && o.EndsPath(path)) return o;
+            if (name.SequenceEqual(o.Name) && o.PathEndsWith(path)) return o;
             foreach (var child in o.children) level.Enqueue(child);
         }
         return null;
     }
 
     /// <summary>Whether the path to this object ends with the given names.</summary>
-    internal bool EndsPath(string path)
+    internal bool PathEndsWith(string path)
     {
         var o = this;
         var rest = path.AsSpan();
@@ -185,7 +185,7 @@ public sealed partial class SceneObject
     }
 
     /// <summary>This object and all below it, each before what it holds.</summary>
-    public IEnumerable<SceneObject> Tree()
+    public IEnumerable<SceneObject> DescendantsAndSelf()
     {
         var stack = new Stack<SceneObject>();
         stack.Push(this);
@@ -198,7 +198,7 @@ public sealed partial class SceneObject
 
     // ---- components
 
-    public ListView<Component> Components => new(components);
+    public ReadOnlyList<Component> Components => new(components);
 
     public T Add<T>() where T : Component, new() => (T)Add(new T());
 
@@ -206,13 +206,13 @@ public sealed partial class SceneObject
 
     Component Add(Component component)
     {
-        AddQuietly(component);
-        if (ActiveInTree) Life.Refresh(component);
+        AddDeferred(component);
+        if (ActiveInTree) ComponentLifecycle.Refresh(component);
         return component;
     }
 
     /// <summary>Adds a component that begins to live only when the whole tree stands.</summary>
-    internal void AddQuietly(Component component)
+    internal void AddDeferred(Component component)
     {
         component.Obj = this;
         components.Add(component);
@@ -225,22 +225,22 @@ public sealed partial class SceneObject
     public T? Get<T>() where T : class
     {
         foreach (var component in components)
-            if (component is T wanted && component.State < ComponentState.Doomed) return wanted;
+            if (component is T wanted && component.State < ComponentState.PendingDestroy) return wanted;
         return null;
     }
 
     public Component? Get(Type type)
     {
         foreach (var component in components)
-            if (type.IsInstanceOfType(component) && component.State < ComponentState.Doomed) return component;
+            if (type.IsInstanceOfType(component) && component.State < ComponentState.PendingDestroy) return component;
         return null;
     }
 
     public IEnumerable<T> GetAll<T>() where T : class =>
-        components.Where(static component => component.State < ComponentState.Doomed).OfType<T>();
+        components.Where(static component => component.State < ComponentState.PendingDestroy).OfType<T>();
 
     /// <summary>The nearest one on this object or above it.</summary>
-    public T? GetAbove<T>() where T : class
+    public T? FindInParents<T>() where T : class
     {
         for (var o = this; o != null; o = o.parent)
             if (o.Get<T>() is { } found) return found;
@@ -248,17 +248,17 @@ public sealed partial class SceneObject
     }
 
     /// <summary>The first one on this object or below it, in the order of the tree.</summary>
-    public T? GetBelow<T>(bool inactiveToo = false) where T : class
+    public T? FindInChildren<T>(bool inactiveToo = false) where T : class
     {
         if (!inactiveToo && !active) return null;
         if (Get<T>() is { } own) return own;
         foreach (var child in children)
-            if (child.GetBelow<T>(inactiveToo) is { } found) return found;
+            if (child.FindInChildren<T>(inactiveToo) is { } found) return found;
         return null;
     }
 
     /// <summary>All on this object and below it, in the order of the tree.</summary>
-    public List<T> GetAllBelow<T>(bool inactiveToo = false) where T : class
+    public List<T> FindAllInChildren<T>(bool inactiveToo = false) where T : class
     {
         var found = new List<T>();
         Collect(this);
@@ -268,7 +268,7 @@ public sealed partial class SceneObject
         {
             if (!inactiveToo && !o.active) return;
             foreach (var component in o.components)
-                if (component is T wanted && component.State < ComponentState.Doomed) found.Add(wanted);
+                if (component is T wanted && component.State < ComponentState.PendingDestroy) found.Add(wanted);
             foreach (var child in o.children) Collect(child);
         }
     }
@@ -282,8 +282,8 @@ public sealed partial class SceneObject
         {
             if (component.Class.Message(message) is not { } method) continue;
             try { method.Invoke(component, method.GetParameters().Length == 0 ? null : [argument]); }
-            catch (TargetInvocationException error) { Life.Report(component, message, error.InnerException ?? error); }
-            catch (Exception error) { Life.Report(component, message, error); }
+            catch (TargetInvocationException error) { ComponentLifecycle.LogFailure(component, message, error.InnerException ?? error); }
+            catch (Exception error) { ComponentLifecycle.LogFailure(component, message, error); }
         }
     }
 
@@ -299,7 +299,7 @@ public sealed partial class SceneObject
         var copy = TreeCopy.Of(this, under);
         copy.Name = Name + "(Clone)";
         place?.Invoke(copy);
-        Life.RefreshTree(copy);
+        ComponentLifecycle.RefreshTree(copy);
         return copy;
     }
 
@@ -311,10 +311,10 @@ public sealed partial class SceneObject
     /// Removes the object at the end of the frame, or after some seconds. From the call on (with a delay: once it has passed)
     /// the object and all that it holds are no longer alive.
     /// </summary>
-    public void Destroy(float delay = 0) => Life.Doom(this, delay);
+    public void Destroy(float delay = 0) => ComponentLifecycle.ScheduleDestroy(this, delay);
 
     /// <summary>Removes the object within the call.</summary>
-    public void DestroyNow() => Life.End(this);
+    public void DestroyNow() => ComponentLifecycle.End(this);
 
     public override string ToString() => Path;
 }

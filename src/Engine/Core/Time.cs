@@ -26,10 +26,10 @@ public static class Time
     public static long Frame { get; private set; }
 
     /// <summary>Frames a second that the game aims at.</summary>
-    public static int FrameRate { get; set; } = 60;
+    public static int TargetFrameRate { get; set; } = 60;
 
     /// <summary>Steps that are told per frame count per thirtieth of a second: how many of them this frame makes.</summary>
-    public static float Thirtieths => Delta * 30;
+    public static float FramesAt30Fps => Delta * 30;
 
     internal static void Advance(double seconds)
     {

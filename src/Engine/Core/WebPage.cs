@@ -6,12 +6,12 @@ namespace Engine;
 public static class WebPage
 {
     /// <summary>A whole http or https address; anything else is none, since addresses also come from other players and servers.</summary>
-    public static Uri? Find(string? address) =>
+    public static Uri? ParseUrl(string? address) =>
         Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" ? uri : null;
 
     public static bool Open(string? address)
     {
-        if (Find(address) is { } page) return SDL_OpenURL(page.AbsoluteUri);
+        if (ParseUrl(address) is { } page) return SDL_OpenURL(page.AbsoluteUri);
         Loop.Log.Error($"\"{address}\" is no page that can be opened.");
         return false;
     }

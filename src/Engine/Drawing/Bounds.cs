@@ -18,7 +18,7 @@ public readonly record struct Bounds(Vector3 Min, Vector3 Max)
     public bool Contains(Vector3 p) => p.X >= Min.X && p.Y >= Min.Y && p.Z >= Min.Z && p.X <= Max.X && p.Y <= Max.Y && p.Z <= Max.Z;
 
     /// <summary>The box round this one after a change of space.</summary>
-    public Bounds In(in Matrix4x4 space)
+    public Bounds Transform(in Matrix4x4 space)
     {
         if (IsNone) return this;
         var centre = Vector3.Transform(Centre, space);

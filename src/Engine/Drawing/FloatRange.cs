@@ -8,7 +8,7 @@ public readonly record struct FloatRange(float Low, float High) : IParsable<Floa
 {
     public static implicit operator FloatRange(float value) => new(value, value);
 
-    public float Draw(Random random) => Low + (High - Low) * random.NextSingle();
+    public float Sample(Random random) => Low + (High - Low) * random.NextSingle();
 
     public static FloatRange Parse(string s, IFormatProvider? provider = null) =>
         TryParse(s, provider, out var range) ? range : throw new FormatException($"\"{s}\" is neither a number nor two.");

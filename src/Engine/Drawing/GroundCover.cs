@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>What can lie on a cell of the ground.</summary>
-public enum Cover { None, Oil, Ice, Water, Ashes }
+public enum GroundCoverKind { None, Oil, Ice, Water, Ashes }
 
 /// <summary>
 /// Puddles, ice and ashes on the square cells of the ground. They grow from the middle of their cell and shrink to it again, and
@@ -12,10 +12,10 @@ public enum Cover { None, Oil, Ice, Water, Ashes }
 /// </summary>
 public sealed class GroundCover
 {
-    const int DotsPerCell = 6;
+    const int PixelsPerCell = 6;
 
     /// <summary>The side of the squares that are drawn, where something may be seen.</summary>
-    const int DotsPerSquare = 2;
+    const int PixelsPerSquare = 2;
 
     /// <summary>Seconds until a cell is covered or bare.</summary>
     const float Time = 0.35f;
@@ -29,10 +29,10 @@ public sealed class GroundCover
     readonly int width, depth;
 
     // With a margin of one cell all round, into which edges reach.
-    readonly Vector4[] wanted, amounts;
+    readonly Vector4[] targetAmounts, amounts;
     readonly bool[] changed;
     readonly int[,] squares;
-    readonly MeshMaker maker = new();
+    readonly MeshBuilder meshBuilder = new();
     bool isSettled = true;
 
     /// <param name="width">Cells along x.</param>
@@ -40,33 +40,33 @@ public sealed class GroundCover
     public GroundCover(int width, int depth)
     {
         (this.width, this.depth) = (width + 2, depth + 2);
-        wanted = new Vector4[this.width * this.depth];
-        amounts = new Vector4[wanted.Length];
-        changed = new bool[wanted.Length];
-        squares = new int[this.width * DotsPerCell / DotsPerSquare, this.depth * DotsPerCell / DotsPerSquare];
-        Mesh = new(Corners(), [], "ground cover", null, new MeshPart[shaders.Length]);
-        MakeSquares();
-        Picture = new(this.width * DotsPerCell, this.depth * DotsPerCell, "ground cover") { HoldsNumbers = true };
+        targetAmounts = new Vector4[this.width * this.depth];
+        amounts = new Vector4[targetAmounts.Length];
+        changed = new bool[targetAmounts.Length];
+        squares = new int[this.width * PixelsPerCell / PixelsPerSquare, this.depth * PixelsPerCell / PixelsPerSquare];
+        Mesh = new(CreateVertices(), [], "ground cover", null, new MeshPart[shaders.Length]);
+        RebuildMesh();
+        CoverageMap = new(this.width * PixelsPerCell, this.depth * PixelsPerCell, "ground cover") { HoldsShaderData = true };
     }
 
-    public Texture Picture { get; }
+    public Texture CoverageMap { get; }
 
     /// <summary>Squares to draw the covers on; nothing else pays for them.</summary>
     public Mesh Mesh { get; }
 
     /// <summary>One for each part of the mesh, for cells of size 1 whose first corner lies at a place.</summary>
-    public Material[] MaterialsAt(float x, float z) => [.. shaders.Select(shader =>
+    public Material[] CreateMaterials(float x, float z) => [.. shaders.Select(shader =>
     {
-        var material = new Material(shader) { MainTexture = Picture };
+        var material = new Material(shader) { MainTexture = CoverageMap };
         material.SetVector("_MapRect", new(x - 1, z - 1, width, depth));
         return material;
     })];
 
     /// <param name="amount">Below 1 it has begun to dry or melt.</param>
-    public void Lay(int x, int z, Cover cover, float amount = 1)
+    public void SetCover(int x, int z, GroundCoverKind cover, float amount = 1)
     {
-        ref var laid = ref wanted[(z + 1) * width + x + 1];
-        var part = PartOf(cover) * amount;
+        ref var laid = ref targetAmounts[(z + 1) * width + x + 1];
+        var part = ChannelOf(cover) * amount;
         if (laid == part) return;
         laid = part;
         isSettled = false;
@@ -78,42 +78,42 @@ public sealed class GroundCover
         if (isSettled) return;
         isSettled = true;
         var step = seconds / Time;
-        for (var i = 0; i < wanted.Length; i++)
+        for (var i = 0; i < targetAmounts.Length; i++)
         {
             var now = amounts[i];
-            changed[i] = now != wanted[i];
+            changed[i] = now != targetAmounts[i];
             if (!changed[i]) continue;
-            amounts[i] = Vector4.Clamp(wanted[i], now - new Vector4(step), now + new Vector4(step));
-            isSettled &= amounts[i] == wanted[i];
+            amounts[i] = Vector4.Clamp(targetAmounts[i], now - new Vector4(step), now + new Vector4(step));
+            isSettled &= amounts[i] == targetAmounts[i];
         }
-        Paint();
-        if (FindSquares()) MakeSquares();
+        PaintCoverage();
+        if (UpdateSquares()) RebuildMesh();
     }
 
-    static Vector4 PartOf(Cover cover) => cover switch
+    static Vector4 ChannelOf(GroundCoverKind cover) => cover switch
     {
-        Cover.Oil => Vector4.UnitX,
-        Cover.Ice => Vector4.UnitY,
-        Cover.Water => Vector4.UnitZ,
-        Cover.Ashes => Vector4.UnitW,
+        GroundCoverKind.Oil => Vector4.UnitX,
+        GroundCoverKind.Ice => Vector4.UnitY,
+        GroundCoverKind.Water => Vector4.UnitZ,
+        GroundCoverKind.Ashes => Vector4.UnitW,
         _ => default,
     };
 
-    void Paint()
+    void PaintCoverage()
     {
-        var dots = Picture.Pixels;
+        var dots = CoverageMap.Pixels;
         for (var z = 0; z < depth; z++)
             for (var x = 0; x < width; x++)
             {
                 if (!IsNearChange(x, z)) continue;
-                for (var dot = 0; dot < DotsPerCell * DotsPerCell; dot++)
+                for (var dot = 0; dot < PixelsPerCell * PixelsPerCell; dot++)
                 {
-                    var (row, column) = (z * DotsPerCell + dot / DotsPerCell, x * DotsPerCell + dot % DotsPerCell);
+                    var (row, column) = (z * PixelsPerCell + dot / PixelsPerCell, x * PixelsPerCell + dot % PixelsPerCell);
                     var parts = Vector4.Min(AmountsAt(x, z, dot), Vector4.One) * 255;
-                    dots[row * Picture.Width + column] = new((byte)parts.X, (byte)parts.Y, (byte)parts.Z, (byte)parts.W);
+                    dots[row * CoverageMap.Width + column] = new((byte)parts.X, (byte)parts.Y, (byte)parts.Z, (byte)parts.W);
                 }
             }
-        Picture.Apply();
+        CoverageMap.Apply();
     }
 
     /// <summary>How much lies at a dot of a cell: what the cells round it have, by their weights.</summary>
@@ -128,7 +128,7 @@ public sealed class GroundCover
     }
 
     /// <summary>Finds out which kinds the shaders show in each square, and tells whether they are others than before.</summary>
-    bool FindSquares()
+    bool UpdateSquares()
     {
         var isOther = false;
         for (var z = 0; z < squares.GetLength(1); z++)
@@ -146,11 +146,11 @@ public sealed class GroundCover
     {
         // What they see sways by some dots. Of ashes they show even a little.
         const int Sway = 2, Least = 127, LeastAshes = 50;
-        var (left, right) = (Math.Max(x * DotsPerSquare - Sway, 0), Math.Min((x + 1) * DotsPerSquare + Sway, Picture.Width));
-        var (low, high) = (Math.Max(z * DotsPerSquare - Sway, 0), Math.Min((z + 1) * DotsPerSquare + Sway, Picture.Height));
+        var (left, right) = (Math.Max(x * PixelsPerSquare - Sway, 0), Math.Min((x + 1) * PixelsPerSquare + Sway, CoverageMap.Width));
+        var (low, high) = (Math.Max(z * PixelsPerSquare - Sway, 0), Math.Min((z + 1) * PixelsPerSquare + Sway, CoverageMap.Height));
         var kinds = 0;
         for (var row = low; row < high; row++)
-            foreach (var dot in Picture.Pixels.Slice(row * Picture.Width + left, right - left))
+            foreach (var dot in CoverageMap.Pixels.Slice(row * CoverageMap.Width + left, right - left))
             {
                 if (dot.R >= Least) kinds |= 1;
                 if (dot.G >= Least) kinds |= 2;
@@ -161,38 +161,38 @@ public sealed class GroundCover
     }
 
     /// <summary>The corners of all squares. Only which of them are drawn ever changes.</summary>
-    MeshVertex[] Corners()
+    MeshVertex[] CreateVertices()
     {
-        const float Side = (float)DotsPerSquare / DotsPerCell;
+        const float Side = (float)PixelsPerSquare / PixelsPerCell;
         var corners = new MeshVertex[(squares.GetLength(0) + 1) * (squares.GetLength(1) + 1)];
         for (var i = 0; i < corners.Length; i++)
         {
             var (row, column) = Math.DivRem(i, squares.GetLength(0) + 1);
-            corners[i] = MeshMaker.Level(column * Side - 1, 0, row * Side - 1);
+            corners[i] = MeshBuilder.Level(column * Side - 1, 0, row * Side - 1);
         }
         return corners;
     }
 
-    void MakeSquares()
+    void RebuildMesh()
     {
         var row = squares.GetLength(0) + 1;
-        maker.Indices.Clear();
+        meshBuilder.Indices.Clear();
         for (var kind = 0; kind < shaders.Length; kind++)
         {
-            var start = maker.Indices.Count;
+            var start = meshBuilder.Indices.Count;
             // A triangle that nobody sees: so its program is ready before the first fire.
-            maker.Triangle(0, 0, 0);
+            meshBuilder.AddTriangle(0, 0, 0);
             for (var z = 0; z < squares.GetLength(1); z++)
                 for (var x = 0; x < row - 1; x++)
                 {
                     var corner = z * row + x;
-                    if ((squares[x, z] >> kind & 1) != 0) maker.Square(corner, corner + row, corner + row + 1, corner + 1);
+                    if ((squares[x, z] >> kind & 1) != 0) meshBuilder.AddQuad(corner, corner + row, corner + row + 1, corner + 1);
                 }
-            Mesh.Parts[kind] = new(start, maker.Indices.Count - start, shaders[kind]);
+            Mesh.Parts[kind] = new(start, meshBuilder.Indices.Count - start, shaders[kind]);
         }
         // Only more of them than ever before need new memory.
-        if (Mesh.Indices.Length < maker.Indices.Count) Mesh.Indices = new int[maker.Indices.Capacity];
-        maker.Indices.CopyTo(Mesh.Indices);
+        if (Mesh.Indices.Length < meshBuilder.Indices.Count) Mesh.Indices = new int[meshBuilder.Indices.Capacity];
+        meshBuilder.Indices.CopyTo(Mesh.Indices);
         Mesh.ApplyTriangles();
     }
 
@@ -206,10 +206,10 @@ public sealed class GroundCover
 
     static float[] Weights()
     {
-        var weights = new float[DotsPerCell * DotsPerCell * 9];
-        for (var dot = 0; dot < DotsPerCell * DotsPerCell; dot++)
+        var weights = new float[PixelsPerCell * PixelsPerCell * 9];
+        for (var dot = 0; dot < PixelsPerCell * PixelsPerCell; dot++)
         {
-            float x = (dot % DotsPerCell + .5f) / DotsPerCell, z = (dot / DotsPerCell + .5f) / DotsPerCell;
+            float x = (dot % PixelsPerCell + .5f) / PixelsPerCell, z = (dot / PixelsPerCell + .5f) / PixelsPerCell;
             var own = weights.AsSpan(dot * 9, 9);
             var all = 0f;
             for (var i = 0; i < 9; i++)

@@ -14,7 +14,7 @@ public static class LiquidMap
     /// <summary>How many cells of water the picture shows round the given ones.</summary>
     public const int Margin = 9;
 
-    const int DotsPerCell = 6;
+    const int PixelsPerCell = 6;
 
     public const float PitDepth = 1.7f;
 
@@ -22,7 +22,7 @@ public static class LiquidMap
     /// <param name="depth">Cells along z.</param>
     /// <param name="cellAt">Asked for cells outside too, a few farther away than <see cref="Margin"/>.</param>
     /// <param name="islands">Round land in the water: x and z of the middle, and the radius.</param>
-    public static Texture Make(int width, int depth, Func<int, int, LiquidCell> cellAt, params Vector3[] islands)
+    public static Texture CreateTexture(int width, int depth, Func<int, int, LiquidCell> cellAt, params Vector3[] islands)
     {
         // Dots at the edge see the cells round them, too.
         const int beyond = Margin + 3;
@@ -33,20 +33,20 @@ public static class LiquidMap
                 cells[z * columns + x] = cellAt(x - beyond, z - beyond);
         LiquidCell At(int x, int z) => cells[(z + beyond) * columns + x + beyond];
 
-        var map = new Texture((width + 2 * Margin) * DotsPerCell, (depth + 2 * Margin) * DotsPerCell, "liquid map") { HoldsNumbers = true };
+        var map = new Texture((width + 2 * Margin) * PixelsPerCell, (depth + 2 * Margin) * PixelsPerCell, "liquid map") { HoldsShaderData = true };
         for (var row = 0; row < map.Height; row++)
             for (var column = 0; column < map.Width; column++)
             {
-                float x = (column + .5f) / DotsPerCell - Margin, z = (row + .5f) / DotsPerCell - Margin;
-                var shore = Shore(x, z);
-                map[column, row] = new(Byte(.5f + shore * .25f), Byte(Holes(x, z)), Byte(1 + shore * 1.6f));
+                float x = (column + .5f) / PixelsPerCell - Margin, z = (row + .5f) / PixelsPerCell - Margin;
+                var shore = ShoreDistance(x, z);
+                map[column, row] = new(Byte(.5f + shore * .25f), Byte(HoleFraction(x, z)), Byte(1 + shore * 1.6f));
             }
         return map;
 
         static byte Byte(float value) => (byte)Math.Clamp(255 * value, 0, 255);
 
         // How far away the shore is, as far as the picture can tell; below 0 in the water.
-        float Shore(float x, float z)
+        float ShoreDistance(float x, float z)
         {
             int cellX = (int)MathF.Floor(x), cellZ = (int)MathF.Floor(z);
             var isWater = At(cellX, cellZ) == LiquidCell.Water;
@@ -65,7 +65,7 @@ public static class LiquidMap
         }
 
         // The share of holes among the cells round a place; near ones count more.
-        float Holes(float x, float z)
+        float HoleFraction(float x, float z)
         {
             int cellX = (int)MathF.Floor(x), cellZ = (int)MathF.Floor(z);
             float all = 0, holes = 0;
@@ -84,14 +84,14 @@ public static class LiquidMap
     /// <summary>The squares round holes, to draw their rims on; nothing else pays for them.</summary>
     /// <param name="x">Where the first cell's corner lies.</param>
     /// <param name="topAt">How high the ground is round the hole of a cell.</param>
-    public static Mesh Rims(int width, int depth, float x, float z, Func<int, int, LiquidCell> cellAt, Func<int, int, float> topAt)
+    public static Mesh CreateRims(int width, int depth, float x, float z, Func<int, int, LiquidCell> cellAt, Func<int, int, float> topAt)
     {
-        var rims = new MeshMaker();
+        var rims = new MeshBuilder();
         for (var row = 0; row < depth; row++)
             for (var column = 0; column < width; column++)
                 if (FindHole(column, row) is { } hole)
-                    rims.LevelSquare(x + column, z + row, x + column + 1, z + row + 1, topAt(hole.Column, hole.Row) + .01f);
-        return rims.Make("rims");
+                    rims.AddGroundQuad(x + column, z + row, x + column + 1, z + row + 1, topAt(hole.Column, hole.Row) + .01f);
+        return rims.Build("rims");
 
         (int Column, int Row)? FindHole(int column, int row)
         {
@@ -103,15 +103,15 @@ public static class LiquidMap
     }
 
     /// <summary>The surface of the sea, up to <paramref name="far"/> from the cells. Holes go deeper, and land hides it.</summary>
-    public static Mesh Sea(int width, int depth, float x, float z, float height, float far, Func<int, int, LiquidCell> cellAt)
+    public static Mesh CreateSea(int width, int depth, float x, float z, float height, float far, Func<int, int, LiquidCell> cellAt)
     {
-        var sea = new MeshMaker();
+        var sea = new MeshBuilder();
         for (var row = 0; row <= depth; row++)
             for (var column = 0; column <= width; column++) Add(x + column, z + row);
         for (var row = 0; row < depth; row++)
             for (var column = 0; column < width; column++)
                 if (cellAt(column, row) == LiquidCell.Water)
-                    sea.Square(At(column, row), At(column, row + 1), At(column + 1, row + 1), At(column + 1, row));
+                    sea.AddQuad(At(column, row), At(column, row + 1), At(column + 1, row + 1), At(column + 1, row));
 
         // Beyond the cells a fan from each far corner, so that there is no gap between large and small triangles.
         var nearLeft = Add(x - far, z - far);
@@ -120,33 +120,33 @@ public static class LiquidMap
         var nearRight = Add(x + width + far, z - far);
         for (var row = 0; row < depth; row++)
         {
-            sea.Triangle(nearLeft, At(0, row + 1), At(0, row));
-            sea.Triangle(farRight, At(width, row), At(width, row + 1));
+            sea.AddTriangle(nearLeft, At(0, row + 1), At(0, row));
+            sea.AddTriangle(farRight, At(width, row), At(width, row + 1));
         }
         for (var column = 0; column < width; column++)
         {
-            sea.Triangle(farLeft, At(column + 1, depth), At(column, depth));
-            sea.Triangle(nearRight, At(column, 0), At(column + 1, 0));
+            sea.AddTriangle(farLeft, At(column + 1, depth), At(column, depth));
+            sea.AddTriangle(nearRight, At(column, 0), At(column + 1, 0));
         }
-        sea.Triangle(nearLeft, farLeft, At(0, depth));
-        sea.Triangle(farLeft, farRight, At(width, depth));
-        sea.Triangle(farRight, nearRight, At(width, 0));
-        sea.Triangle(nearRight, nearLeft, At(0, 0));
-        return sea.Make("sea");
+        sea.AddTriangle(nearLeft, farLeft, At(0, depth));
+        sea.AddTriangle(farLeft, farRight, At(width, depth));
+        sea.AddTriangle(farRight, nearRight, At(width, 0));
+        sea.AddTriangle(nearRight, nearLeft, At(0, 0));
+        return sea.Build("sea");
 
-        int Add(float cornerX, float cornerZ) => sea.Add(MeshMaker.Level(cornerX, height, cornerZ));
+        int Add(float cornerX, float cornerZ) => sea.Add(MeshBuilder.Level(cornerX, height, cornerZ));
         int At(int column, int row) => row * (width + 1) + column;
     }
 
     /// <summary>The walls and the ground of the holes. Light from above soon ends.</summary>
-    public static Mesh Pits(int width, int depth, float x, float z, Func<int, int, LiquidCell> cellAt, Func<int, int, float> topAt)
+    public static Mesh CreatePits(int width, int depth, float x, float z, Func<int, int, LiquidCell> cellAt, Func<int, int, float> topAt)
     {
         (float Y, Vector4 Colour)[] levels =
         [
             (0, new(.36f, .20f, .62f, .5f)), (-.35f, new(.13f, .06f, .28f, .5f)),
             (-1, new(.03f, .012f, .08f, .5f)), (-PitDepth, new(.012f, .004f, .035f, .5f)),
         ];
-        var pits = new MeshMaker();
+        var pits = new MeshBuilder();
         for (var row = 0; row < depth; row++)
             for (var column = 0; column < width; column++)
             {
@@ -157,28 +157,28 @@ public static class LiquidMap
                     if (cellAt(column + i, row + j) != LiquidCell.Hole) AddWall(middle, new(i, 0, j));
                 AddGround(middle);
             }
-        return pits.Make("pits");
+        return pits.Build("pits");
 
         void AddWall(Vector3 middle, Vector3 side)
         {
             var along = new Vector3(side.Z, 0, -side.X) / 2;
             var (left, right) = (middle + side * .485f - along, middle + side * .485f + along);
             for (var i = 1; i < levels.Length; i++)
-                pits.Square(Corner(left, levels[i], -side), Corner(left, levels[i - 1], -side),
-                    Corner(right, levels[i - 1], -side), Corner(right, levels[i], -side));
+                pits.AddQuad(CreateVertex(left, levels[i], -side), CreateVertex(left, levels[i - 1], -side),
+                    CreateVertex(right, levels[i - 1], -side), CreateVertex(right, levels[i], -side));
         }
 
         void AddGround(Vector3 middle)
         {
-            MeshVertex At(float dx, float dz) => Corner(middle + new Vector3(dx, 0, dz), levels[^1], Vector3.UnitY);
-            pits.Square(At(-.5f, -.5f), At(-.5f, .5f), At(.5f, .5f), At(.5f, -.5f));
+            MeshVertex At(float dx, float dz) => CreateVertex(middle + new Vector3(dx, 0, dz), levels[^1], Vector3.UnitY);
+            pits.AddQuad(At(-.5f, -.5f), At(-.5f, .5f), At(.5f, .5f), At(.5f, -.5f));
         }
 
-        static MeshVertex Corner(Vector3 at, (float Y, Vector4 Colour) level, Vector3 normal) =>
+        static MeshVertex CreateVertex(Vector3 at, (float Y, Vector4 Colour) level, Vector3 normal) =>
             new(at with { Y = level.Y }, normal, level.Colour, default);
     }
 
     /// <summary>What the shaders need to know as "_MapRect", for cells of size 1 whose first corner lies at a place.</summary>
     public static Vector4 RectOf(Texture map, float x, float z) =>
-        new(x - Margin, z - Margin, (float)map.Width / DotsPerCell, (float)map.Height / DotsPerCell);
+        new(x - Margin, z - Margin, (float)map.Width / PixelsPerCell, (float)map.Height / PixelsPerCell);
 }

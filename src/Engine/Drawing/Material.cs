@@ -37,16 +37,16 @@ public sealed class Material : IResource<Material>
     }
 
     /// <summary>Soft vinyl, for everything that names no material.</summary>
-    public static Material Plain { get; } = new("Game/PbrAlbedo", "Toy");
+    public static Material Default { get; } = new("Game/PbrAlbedo", "Toy");
 
     /// <summary>The material that model files mean by a name: the content's, or the plain one.</summary>
-    internal static Material OfModel(string name) => name == "" ? Plain : Resources.FindIfThere<Material>(name) ?? Plain;
+    internal static Material ForModel(string name) => name == "" ? Default : Resources.FindOptional<Material>(name) ?? Default;
 
     internal readonly record struct Value(int Property, Vector4 Number, Texture? Texture);
 
-    static int last;
+    static int lastId;
 
-    internal readonly int Number = Interlocked.Increment(ref last);
+    internal readonly int Id = Interlocked.Increment(ref lastId);
     internal Value[] Values = [];
 
     public Material(string shader, string name = "") => (ShaderName, Name) = (shader, name);
@@ -63,11 +63,11 @@ public sealed class Material : IResource<Material>
         set
         {
             field = value;
-            Shader = Shaders.Find(value) ?? Shaders.Plain;
+            Shader = Shaders.Find(value) ?? Shaders.Default;
         }
     }
 
-    internal Shader Shader { get; private set; } = Shaders.Plain;
+    internal Shader Shader { get; private set; } = Shaders.Default;
 
     /// <summary>Whether the shader reads a value of this name, or one was set.</summary>
     public bool Has(string property) => Shader.Properties.Contains(property) || IndexOf(PropertyId.Of(property)) >= 0;

@@ -10,7 +10,7 @@ public readonly record struct Rect(float X, float Y, float Width, float Height) 
     /// <summary>The whole of something that is measured from 0 to 1.</summary>
     public static readonly Rect Unit = new(0, 0, 1, 1);
 
-    public static Rect Between(Vector2 min, Vector2 max) => new(min.X, min.Y, max.X - min.X, max.Y - min.Y);
+    public static Rect FromMinMax(Vector2 min, Vector2 max) => new(min.X, min.Y, max.X - min.X, max.Y - min.Y);
 
     public float Right => X + Width;
     public float Top => Y + Height;
@@ -22,7 +22,7 @@ public readonly record struct Rect(float X, float Y, float Width, float Height) 
     public bool Contains(Vector2 point) => point.X >= X && point.Y >= Y && point.X < Right && point.Y < Top;
 
     /// <summary>The rectangle with its edges moved outwards.</summary>
-    public Rect Grow(in Edges by) => new(X - by.Left, Y - by.Bottom, Width + by.Left + by.Right, Height + by.Top + by.Bottom);
+    public Rect Grow(in EdgeWidths by) => new(X - by.Left, Y - by.Bottom, Width + by.Left + by.Right, Height + by.Top + by.Bottom);
 
     /// <summary>Reads x, y, width and height with spaces between them.</summary>
     public static Rect Parse(string s, IFormatProvider? provider = null) =>
@@ -42,17 +42,17 @@ public readonly record struct Rect(float X, float Y, float Width, float Height) 
 }
 
 /// <summary>Widths at the four edges of a rectangle.</summary>
-public readonly record struct Edges(float Left, float Top, float Right, float Bottom)
+public readonly record struct EdgeWidths(float Left, float Top, float Right, float Bottom)
 {
     /// <summary>What those that face each other take together.</summary>
     public Vector2 Size => new(Left + Right, Top + Bottom);
 
     /// <summary>How much smaller all have to be for those that face each other to fit into a rectangle; 1 when there is room.</summary>
-    public float ShrinkFor(in Rect at)
+    public float ScaleToFit(in Rect at)
     {
         var share = at.Size / Vector2.Max(Size, new(1e-6f));
         return MathF.Min(1, MathF.Min(share.X, share.Y));
     }
 
-    public static Edges operator *(Edges e, float by) => new(e.Left * by, e.Top * by, e.Right * by, e.Bottom * by);
+    public static EdgeWidths operator *(EdgeWidths e, float by) => new(e.Left * by, e.Top * by, e.Right * by, e.Bottom * by);
 }

@@ -9,14 +9,14 @@ public sealed class RenderTexture(int width, int height, string name = "") : Tex
     internal const string Extension = ".target";
 
     /// <summary>What the graphics card has round it.</summary>
-    internal IDisposable? Target;
+    internal IDisposable? Framebuffer;
 
     /// <summary>For whoever knows that nobody will look at it again.</summary>
-    public void Remove()
+    public void Release()
     {
-        Target?.Dispose();
-        Target = null;
-        LeaveCard();
+        Framebuffer?.Dispose();
+        Framebuffer = null;
+        ReleaseGpuCopy();
     }
 
     static string IResource<RenderTexture>.Folder => "Image";
@@ -27,6 +27,6 @@ public sealed class RenderTexture(int width, int height, string name = "") : Tex
         var size = File.ReadAllText(file).Split(' ', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         if (size.Length != 2 || !int.TryParse(size[0], out var width) || !int.TryParse(size[1], out var height))
             throw new InvalidDataException("it must hold width and height");
-        return new(Checked(width, height, path) / height, height, path);
+        return new(CheckSize(width, height, path) / height, height, path);
     }
 }

@@ -8,13 +8,13 @@ namespace Engine;
 /// </summary>
 public static class Screen
 {
-    public const float LeastWidth = 1280, LeastHeight = 720;
+    public const float MinWidth = 1280, MinHeight = 720;
 
     public static int PixelWidth { get; private set; } = 1280;
     public static int PixelHeight { get; private set; } = 720;
 
     /// <summary>Dots in one unit.</summary>
-    public static float Scale => MathF.Min(PixelWidth / LeastWidth, PixelHeight / LeastHeight);
+    public static float Scale => MathF.Min(PixelWidth / MinWidth, PixelHeight / MinHeight);
 
     public static float Width => PixelWidth / Scale;
     public static float Height => PixelHeight / Scale;

@@ -13,7 +13,7 @@ public enum DrawStage
     Flat,
 }
 
-public enum DrawBlend { None, Alpha, Add, Multiply }
+public enum BlendMode { None, Alpha, Add, Multiply }
 
 /// <summary>How a surface is drawn. Materials name one and give it values.</summary>
 /// <param name="Name">The name by which materials choose it.</param>
@@ -24,7 +24,7 @@ public sealed record Shader(string Name, string Program, DrawStage Stage, params
     /// <summary>Where it stands among all shaders.</summary>
     internal int Order { get; set; }
 
-    public DrawBlend Blend { get; init; }
+    public BlendMode Blend { get; init; }
 
     /// <summary>Whether both sides of a surface are drawn.</summary>
     public bool TwoSided { get; init; }
@@ -35,7 +35,7 @@ public sealed record Shader(string Name, string Program, DrawStage Stage, params
     public bool HasOutline { get; init; }
 
     /// <summary>Of things that one can see through: whether their near parts hide their far ones all the same.</summary>
-    public bool IsShell { get; init; }
+    public bool HasDepthPrepass { get; init; }
 
     /// <summary>Whether the colours "_Color" and "_TintColor" of a material are multiplied with those of the mesh.</summary>
     public bool TakesTint { get; init; }
@@ -44,7 +44,7 @@ public sealed record Shader(string Name, string Program, DrawStage Stage, params
     public bool IsFloor { get; init; }
 
     /// <summary>Whether it covers so much of a picture that it is worth a program of its own where no shadow lies.</summary>
-    public bool IsWide { get; init; }
+    public bool HasBrightVariant { get; init; }
 
     public override string ToString() => Name;
 }

@@ -8,51 +8,51 @@ public static class Shaders
     static readonly string[] model = ["_AlbedoMap", "_SpecMap", "_Color", "_TintColor", "_ShadowColor"];
 
     /// <summary>Soft vinyl: what most things are made of.</summary>
-    internal static readonly Shader Plain = new("Game/PbrAlbedo", "toy", DrawStage.Solid, model) { CastsShadow = true, TakesTint = true };
+    internal static readonly Shader Default = new("Game/PbrAlbedo", "toy", DrawStage.Solid, model) { CastsShadow = true, TakesTint = true };
 
-    internal static readonly Shader Flat = new("UI/Default", "flat", DrawStage.Flat, "_MainTex") { Blend = DrawBlend.Alpha };
+    internal static readonly Shader Flat = new("UI/Default", "flat", DrawStage.Flat, "_MainTex") { Blend = BlendMode.Alpha };
 
-    static readonly Shader ice = new("Game/Ice", "liquid ICE", DrawStage.Clear, "_MainTex", "_MapRect") { Blend = DrawBlend.Alpha };
+    static readonly Shader ice = new("Game/Ice", "liquid ICE", DrawStage.Clear, "_MainTex", "_MapRect") { Blend = BlendMode.Alpha };
 
     static readonly Shader veil = new("Game/Transparent", "toy FADE", DrawStage.Clear, "_MainTex", "_Color")
-        { Blend = DrawBlend.Alpha, IsShell = true };
+        { Blend = BlendMode.Alpha, HasDepthPrepass = true };
 
     static Shaders()
     {
         foreach (var shader in (Shader[])[
-            Plain,
-            Plain with { Name = "Game/PbrMetalAlbedoSpecs", Program = "toy METAL" },
-            Plain with { Name = "Game/Grass", Program = "toy SWAY", TwoSided = true },
-            Plain with { Name = "Game/Glow", Program = "toy GLOW", TwoSided = true, CastsShadow = false },
+            Default,
+            Default with { Name = "Game/PbrMetalAlbedoSpecs", Program = "toy METAL" },
+            Default with { Name = "Game/Grass", Program = "toy SWAY", TwoSided = true },
+            Default with { Name = "Game/Glow", Program = "toy GLOW", TwoSided = true, CastsShadow = false },
 
             // The ground, and what lies on it. Nobody sees through oil: it comes first, and the floor below costs nothing.
             new("Game/Oil", "liquid OIL", DrawStage.Ground, "_MainTex", "_MapRect"),
-            new("Game/Floor", "toy FLOOR", DrawStage.Ground, "_AlbedoMap", "_Color") { IsFloor = true, IsWide = true, TakesTint = true },
+            new("Game/Floor", "toy FLOOR", DrawStage.Ground, "_AlbedoMap", "_Color") { IsFloor = true, HasBrightVariant = true, TakesTint = true },
             new("Game/Rims", "liquid RIMS", DrawStage.Ground, "_MainTex", "_MapRect"),
-            new("Game/Sea", "liquid SEA", DrawStage.Ground, "_MainTex", "_MapRect") { IsWide = true },
+            new("Game/Sea", "liquid SEA", DrawStage.Ground, "_MainTex", "_MapRect") { HasBrightVariant = true },
 
             // What one can see through.
             ice,
             ice with { Name = "Game/Water", Program = "liquid WATER" },
             ice with { Name = "Game/Ashes", Program = "liquid ASHES" },
-            new("Game/Bubble", "bubble", DrawStage.Clear) { Blend = DrawBlend.Alpha },
+            new("Game/Bubble", "bubble", DrawStage.Clear) { Blend = BlendMode.Alpha },
             veil,
-            new("Game/Add", "plain", DrawStage.Clear, "_MainTex", "_TintColor") { Blend = DrawBlend.Add, TwoSided = true },
-            new("Game/Blend", "plain", DrawStage.Clear, "_MainTex", "_TintColor") { Blend = DrawBlend.Alpha, TwoSided = true },
+            new("Game/Add", "plain", DrawStage.Clear, "_MainTex", "_TintColor") { Blend = BlendMode.Add, TwoSided = true },
+            new("Game/Blend", "plain", DrawStage.Clear, "_MainTex", "_TintColor") { Blend = BlendMode.Alpha, TwoSided = true },
 
             // What effects put over a thing for a while.
-            Over("Effect/Grey", "toy GREY", "_MainTex"),
-            Over("Effect/StateColour", "toy STATE", "_AlbedoMap", "_SpecMap", "_Color"),
-            Over("Effect/Blink", "toy BLINK"),
-            Over("Effect/Flash", "toy FLASH", "_AlbedoMap", "_SpecMap", "_Flash"),
-            Over("Effect/FlashMetal", "toy FLASH METAL", "_SpecMap", "_Flash"),
-            Over("Effect/Outline", "toy LINED", "_AlbedoMap", "_SpecMap", "_Outline", "_OutLineColor") with { HasOutline = true },
-            Over("Effect/OutlineMetal", "toy LINED METAL", "_SpecMap", "_Outline", "_OutLineColor") with { HasOutline = true },
-            Over("Effect/Dissolve", "toy DISSOLVE", "_MainTex", "_Amount", "_StartAmount", "_DissolveColor"),
-            Over("Effect/Frost", "toy FROST", "_MainTex", "_Amount", "_StartAmount", "_DissolveColor"),
+            CreateOverlay("Effect/Grey", "toy GREY", "_MainTex"),
+            CreateOverlay("Effect/StateColour", "toy STATE", "_AlbedoMap", "_SpecMap", "_Color"),
+            CreateOverlay("Effect/Blink", "toy BLINK"),
+            CreateOverlay("Effect/Flash", "toy FLASH", "_AlbedoMap", "_SpecMap", "_Flash"),
+            CreateOverlay("Effect/FlashMetal", "toy FLASH METAL", "_SpecMap", "_Flash"),
+            CreateOverlay("Effect/Outline", "toy LINED", "_AlbedoMap", "_SpecMap", "_Outline", "_OutLineColor") with { HasOutline = true },
+            CreateOverlay("Effect/OutlineMetal", "toy LINED METAL", "_SpecMap", "_Outline", "_OutLineColor") with { HasOutline = true },
+            CreateOverlay("Effect/Dissolve", "toy DISSOLVE", "_MainTex", "_Amount", "_StartAmount", "_DissolveColor"),
+            CreateOverlay("Effect/Frost", "toy FROST", "_MainTex", "_Amount", "_StartAmount", "_DissolveColor"),
             veil with { Name = "Effect/Veil", CastsShadow = true },
-            new("Effect/Rim", "toy RIM", DrawStage.Clear, "_RimColor") { Blend = DrawBlend.Alpha, IsShell = true },
-            new("Effect/Hide", "toy HIDE", DrawStage.Clear, "_TimeFlow") { Blend = DrawBlend.Alpha, IsShell = true },
+            new("Effect/Rim", "toy RIM", DrawStage.Clear, "_RimColor") { Blend = BlendMode.Alpha, HasDepthPrepass = true },
+            new("Effect/Hide", "toy HIDE", DrawStage.Clear, "_TimeFlow") { Blend = BlendMode.Alpha, HasDepthPrepass = true },
             new("Effect/Flat", "toy FLATTEN", DrawStage.Solid, "_AlbedoMap", "_PlaneY", "_LightFactor"),
 
             // Interface elements.
@@ -62,7 +62,7 @@ public static class Shaders
             Flat with { Name = "UI/Focus", Program = "flat FOCUS", Properties = ["_MainTex", "_AddColor"] },
         ]) Register(shader);
 
-        static Shader Over(string name, string program, params string[] properties) =>
+        static Shader CreateOverlay(string name, string program, params string[] properties) =>
             new(name, program, DrawStage.Solid, properties) { CastsShadow = true };
     }
 
@@ -82,18 +82,18 @@ public static class Shaders
         }
     }
 
-    static readonly Queue<Shader> expected = [];
+    static readonly Queue<Shader> prewarmQueue = [];
 
     /// <summary>
     /// Says that materials may be seen soon. What they need is made ready meanwhile, so that their first picture doesn't come late.
     /// </summary>
-    public static void Expect(IEnumerable<Material> materials)
+    public static void Prewarm(IEnumerable<Material> materials)
     {
         foreach (var shader in materials.Select(material => material.Shader))
-            if (!expected.Contains(shader)) expected.Enqueue(shader);
+            if (!prewarmQueue.Contains(shader)) prewarmQueue.Enqueue(shader);
     }
 
-    internal static Shader? NextExpected() => expected.TryDequeue(out var shader) ? shader : null;
+    internal static Shader? NextToPrewarm() => prewarmQueue.TryDequeue(out var shader) ? shader : null;
 
     public static IReadOnlyList<string> Names { get { lock (known) return [.. known.Keys]; } }
 

@@ -10,7 +10,7 @@ public sealed class Sprite : IResource<Sprite>
     static Sprite? IResource<Sprite>.Load(string path)
     {
         if (Resources.Find<Texture>(path) is not { } texture) return null;
-        return Atlas.Of(path[..path.LastIndexOf('/')]).Sprite(Path.GetFileName(path), texture);
+        return SpriteMetadata.ForFolder(path[..path.LastIndexOf('/')]).CreateSprite(Path.GetFileName(path), texture);
     }
 
     public Sprite(Texture texture, Rect? part = null, float pixelsPerUnit = 1)
@@ -34,10 +34,10 @@ public sealed class Sprite : IResource<Sprite>
     public Vector2 Size => new Vector2(Texture.Width * Part.Width, Texture.Height * Part.Height) / PixelsPerUnit;
 
     /// <summary>Widths of the edges that keep their size when the sprite is drawn larger, in units; none for a plain picture.</summary>
-    public Edges Slices { get; init; }
+    public EdgeWidths Slices { get; init; }
 
     /// <summary>How far shadow or rim reach out of the element's rectangle.</summary>
-    public Edges Overhang { get; init; }
+    public EdgeWidths Overhang { get; init; }
 
     public bool IsSliced => Slices != default;
 

@@ -21,18 +21,18 @@ public readonly record struct Pixel(byte R, byte G, byte B, byte A = 255)
 public class Texture : ISurface, IResource<Texture>
 {
     /// <summary>The longest side that a picture may have, and the most dots.</summary>
-    public const int MaxSize = 8192, MaxDots = 4096 * 4096;
+    public const int MaxSize = 8192, MaxPixels = 4096 * 4096;
 
     static readonly List<WeakReference<Texture>> live = [];
 
     internal int Version;
-    internal ImagePage.Slot? Slot;
+    internal TextureAtlas.Slot? Slot;
     Pixel[]? pixels;
 
     /// <summary>Where the dots can be read again; none for a picture that isn't like its file, or has none.</summary>
     string? file;
 
-    public Texture(int width, int height, string name = "") : this(width, height, name, new Pixel[Checked(width, height, name)]) { }
+    public Texture(int width, int height, string name = "") : this(width, height, name, new Pixel[CheckSize(width, height, name)]) { }
 
     internal Texture(int width, int height, string name, Pixel[] pixels)
     {
@@ -60,7 +60,7 @@ public class Texture : ISurface, IResource<Texture>
         return texture;
     }
 
-    object? ISurface.Uploaded { get; set; }
+    object? ISurface.GpuCopy { get; set; }
 
     public string Name { get; set; }
     public int Width { get; }
@@ -73,10 +73,10 @@ public class Texture : ISurface, IResource<Texture>
     public bool Repeat { get; init; }
 
     /// <summary>Whether the four parts of a dot are numbers for a shader, rather than a colour and how clear it is.</summary>
-    public bool HoldsNumbers { get; init; }
+    public bool HoldsShaderData { get; init; }
 
     /// <summary>A single white dot, which stands for every texture that is not set.</summary>
-    public static Texture White { get; } = OfColour(Colour.White, "white");
+    public static Texture White { get; } = FromColour(Colour.White, "white");
 
     /// <summary>
     /// Stands for none where much of the screen gets one colour. Where the processor draws, looking up even a white dot takes longer than
@@ -85,15 +85,15 @@ public class Texture : ISurface, IResource<Texture>
     internal static Texture Blank { get; } = new(1, 1, "blank", [Colour.White]) { Repeat = true };
 
     /// <summary>The names of all pictures in memory.</summary>
-    public static List<string> LiveNames()
+    public static List<string> LoadedNames()
     {
         lock (live) return [.. live.Select(t => t.TryGetTarget(out var texture) ? texture.Name : null).OfType<string>()];
     }
 
-    public static Texture OfColour(Colour colour, string name = "")
+    public static Texture FromColour(Colour colour, string name = "")
     {
         var texture = new Texture(1, 1, name);
-        texture.Dots[0] = colour;
+        texture.LoadedPixels[0] = colour;
         return texture;
     }
 
@@ -102,13 +102,13 @@ public class Texture : ISurface, IResource<Texture>
     {
         try
         {
-            using var stream = new FileBytes(file.ToArray());
+            using var stream = new ClampedStream(file.ToArray());
             if (ImageInfo.FromStream(stream) is not { } info) throw new InvalidDataException($"{name} is no picture.");
-            Checked(info.Width, info.Height, name);
+            CheckSize(info.Width, info.Height, name);
             stream.Position = 0;
             var image = ImageResult.FromStream(stream, StbImageSharp.ColorComponents.RedGreenBlueAlpha);
             var texture = new Texture(image.Width, image.Height, name);
-            CopyTurned(MemoryMarshal.Cast<byte, Pixel>(image.Data), texture.Dots, image.Width);
+            CopyFlipped(MemoryMarshal.Cast<byte, Pixel>(image.Data), texture.LoadedPixels, image.Width);
             return texture;
         }
         catch (Exception error) when (error is not InvalidDataException)
@@ -120,7 +120,7 @@ public class Texture : ISurface, IResource<Texture>
     /// <summary>
     /// Copies a picture with its last row first: here rows run from the bottom, in files and for the system from the top.
     /// </summary>
-    internal static void CopyTurned(ReadOnlySpan<Pixel> from, Span<Pixel> to, int width)
+    internal static void CopyFlipped(ReadOnlySpan<Pixel> from, Span<Pixel> to, int width)
     {
         for (var start = 0; start < from.Length; start += width)
             from.Slice(start, width).CopyTo(to[(from.Length - start - width)..]);
@@ -131,23 +131,23 @@ public class Texture : ISurface, IResource<Texture>
     {
         get
         {
-            var dots = Dots;
+            var dots = LoadedPixels;
             file = null;
             return dots;
         }
     }
 
     /// <summary>The dots for those who only read them.</summary>
-    internal Pixel[] Dots => pixels ??= Decode(File.ReadAllBytes(file!), Name).Dots;
+    internal Pixel[] LoadedPixels => pixels ??= Decode(File.ReadAllBytes(file!), Name).LoadedPixels;
 
     public Pixel this[int x, int y]
     {
-        get => Dots[y * Width + x];
+        get => LoadedPixels[y * Width + x];
         set => Pixels[y * Width + x] = value;
     }
 
     /// <summary>The graphics card has the picture: what can be read again needn't stay here.</summary>
-    internal void LetGo()
+    internal void ReleasePixels()
     {
         if (file == null) return;
         pixels = null;
@@ -161,30 +161,30 @@ public class Texture : ISurface, IResource<Texture>
     /// Makes room where large pictures of earlier windows are, and small ones on the graphics card. Those that are shown again are read
     /// again: for a moment at which nobody notices.
     /// </summary>
-    public static void ForgetShown()
+    public static void ReleaseLargeTextures()
     {
         lock (live)
             foreach (var reference in live)
             {
                 if (!reference.TryGetTarget(out var texture) || texture.file == null || !texture.IsLarge) continue;
                 texture.pixels = null;
-                texture.LeaveCard();
+                texture.ReleaseGpuCopy();
             }
-        ImagePage.TidySoon();
+        TextureAtlas.RequestReset();
     }
 
     /// <summary>Leaves the graphics card at once: the collector, which would see to it, comes by seldom.</summary>
-    private protected void LeaveCard()
+    private protected void ReleaseGpuCopy()
     {
         ISurface surface = this;
-        (surface.Uploaded as GraphicsDevice.Uploaded)?.Remove();
-        surface.Uploaded = null;
+        (surface.GpuCopy as GraphicsDevice.GpuResource)?.Release();
+        surface.GpuCopy = null;
     }
 
     /// <summary>Reads the picture beside the frame, so that the one that shows it needn't.</summary>
-    public void Wake()
+    public void Preload()
     {
-        if (((ISurface)this).Uploaded == null) Task.Run(() => Dots);
+        if (((ISurface)this).GpuCopy == null) Task.Run(() => LoadedPixels);
     }
 
     /// <summary>Fills a rectangle; what lies outside the picture is left out.</summary>
@@ -200,61 +200,61 @@ public class Texture : ISurface, IResource<Texture>
     {
         for (var row = 0; row < block.Length / blockWidth; row++)
             for (var column = 0; column < blockWidth; column++)
-                if (Holds(x + column, y + row)) this[x + column, y + row] = block[row * blockWidth + column];
+                if (Contains(x + column, y + row)) this[x + column, y + row] = block[row * blockWidth + column];
     }
 
-    bool Holds(int x, int y) => x >= 0 && x < Width && y >= 0 && y < Height;
+    bool Contains(int x, int y) => x >= 0 && x < Width && y >= 0 && y < Height;
 
     /// <summary>Shows the changed dots from the next drawing on.</summary>
     public void Apply() => Version++;
 
     /// <summary>The picture in another size, its dots blended.</summary>
-    public Texture Resized(int width, int height)
+    public Texture CreateResized(int width, int height)
     {
         var result = new Texture(width, height, Name);
         for (var y = 0; y < height; y++)
             for (var x = 0; x < width; x++)
-                result[x, y] = At((x + 0.5f) / width, (y + 0.5f) / height);
+                result[x, y] = Sample((x + 0.5f) / width, (y + 0.5f) / height);
         return result;
     }
 
     /// <summary>The blended colour at a place from 0 to 1.</summary>
-    public Colour At(float u, float v)
+    public Colour Sample(float u, float v)
     {
         float x = Math.Clamp(u * Width - 0.5f, 0, Width - 1), y = Math.Clamp(v * Height - 0.5f, 0, Height - 1);
         int x0 = (int)x, y0 = (int)y, x1 = Math.Min(x0 + 1, Width - 1), y1 = Math.Min(y0 + 1, Height - 1);
-        var low = Colour.Blend(this[x0, y0], this[x1, y0], x - x0);
-        var high = Colour.Blend(this[x0, y1], this[x1, y1], x - x0);
-        return Colour.Blend(low, high, y - y0);
+        var low = Colour.Lerp(this[x0, y0], this[x1, y0], x - x0);
+        var high = Colour.Lerp(this[x0, y1], this[x1, y1], x - x0);
+        return Colour.Lerp(low, high, y - y0);
     }
 
-    const StbImageWriteSharp.ColorComponents WrittenParts = StbImageWriteSharp.ColorComponents.RedGreenBlueAlpha;
+    const StbImageWriteSharp.ColorComponents WrittenComponents = StbImageWriteSharp.ColorComponents.RedGreenBlueAlpha;
 
-    public byte[] ToPng() => Encode((writer, data, stream) => writer.WritePng(data, Width, Height, WrittenParts, stream));
+    public byte[] ToPng() => Encode((writer, data, stream) => writer.WritePng(data, Width, Height, WrittenComponents, stream));
 
     public byte[] ToJpeg(int quality = 85) =>
-        Encode((writer, data, stream) => writer.WriteJpg(data, Width, Height, WrittenParts, stream, quality));
+        Encode((writer, data, stream) => writer.WriteJpg(data, Width, Height, WrittenComponents, stream, quality));
 
     byte[] Encode(Action<ImageWriter, byte[], Stream> write)
     {
         var data = new byte[Width * Height * 4];
-        CopyTurned(Dots, MemoryMarshal.Cast<byte, Pixel>(data.AsSpan()), Width);
+        CopyFlipped(LoadedPixels, MemoryMarshal.Cast<byte, Pixel>(data.AsSpan()), Width);
         using var stream = new MemoryStream();
         write(new ImageWriter(), data, stream);
         return stream.ToArray();
     }
 
     /// <summary>How many dots a picture has, if it may have that size.</summary>
-    private protected static int Checked(int width, int height, string name)
+    private protected static int CheckSize(int width, int height, string name)
     {
-        if (width is > 0 and <= MaxSize && height is > 0 and <= MaxSize && width * height <= MaxDots) return width * height;
+        if (width is > 0 and <= MaxSize && height is > 0 and <= MaxSize && width * height <= MaxPixels) return width * height;
         throw new InvalidDataException($"The picture {name} has an impossible size: {width} x {height}.");
     }
 
     public override string ToString() => $"{Name} ({Width} x {Height})";
 
     /// <summary>A file whose end nobody passes: behind it the decoder would look for the next part for ever.</summary>
-    sealed class FileBytes(byte[] file) : MemoryStream(file)
+    sealed class ClampedStream(byte[] file) : MemoryStream(file)
     {
         public override long Seek(long offset, SeekOrigin from)
         {

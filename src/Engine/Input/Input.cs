@@ -13,28 +13,28 @@ public readonly record struct Touch(int Finger, Vector2 Position, Vector2 Delta,
 /// </summary>
 public static class Input
 {
-    static readonly Queue<InputEvent> waiting = new();
-    static readonly List<InputEvent> frame = [];
-    static readonly HashSet<(bool, int, int)> begun = [];
+    static readonly Queue<InputEvent> queue = new();
+    static readonly List<InputEvent> frameEvents = [];
+    static readonly HashSet<(bool, int, int)> pressedSources = [];
     static readonly HashSet<int> postponed = [];
     static readonly HashSet<Key> held = [], pressed = [], released = [];
     static readonly Dictionary<int, Touch> touches = [];
     static readonly HashSet<int> buttons = [], pressedButtons = [];
 
     /// <summary>Where the mouse is, or the last finger was, in interface units from the lower left.</summary>
-    public static Vector2 Pointer { get; private set; }
+    public static Vector2 PointerPosition { get; private set; }
 
     /// <summary>The events of this frame, in their order.</summary>
-    public static IReadOnlyList<InputEvent> Events => frame;
+    public static IReadOnlyList<InputEvent> Events => frameEvents;
 
     /// <summary>Going through them makes no garbage, as it would behind an interface.</summary>
     public static Dictionary<int, Touch>.ValueCollection Touches => touches.Values;
 
     /// <summary>Whether the last thing used was a finger, not the mouse or the keyboard.</summary>
-    public static bool UsedTouch { get; private set; }
+    public static bool LastInputWasTouch { get; private set; }
 
     /// <summary>What stands on a key of the player's keyboard; the window sets it.</summary>
-    public static Func<Key, string> LabelOf { get; set; } = static key => key.ToString();
+    public static Func<Key, string> GetKeyLabel { get; set; } = static key => key.ToString();
 
     /// <summary>Whether the player has gone to another window. All keys go up with that, though he hasn't let go of them.</summary>
     public static bool LostFocus { get; private set; }
@@ -54,11 +54,11 @@ public static class Input
         IsHeld(Key.LeftControl) || IsHeld(Key.RightControl) || IsHeld(Key.LeftCommand) || IsHeld(Key.RightCommand);
 
     /// <summary>Takes what the window tells; it counts from the next frame on.</summary>
-    public static void Push(in InputEvent input) => waiting.Enqueue(input);
+    public static void Push(in InputEvent input) => queue.Enqueue(input);
 
     internal static void BeginFrame()
     {
-        frame.Clear();
+        frameEvents.Clear();
         pressed.Clear();
         released.Clear();
         pressedButtons.Clear();
@@ -67,43 +67,43 @@ public static class Input
             if (touch.Phase == TouchPhase.Ended) touches.Remove(finger);
             else touches[finger] = touch with { Delta = default, Phase = TouchPhase.Still };
 
-        begun.Clear();
+        pressedSources.Clear();
         postponed.Clear();
-        for (var count = waiting.Count; count > 0; count--)
+        for (var count = queue.Count; count > 0; count--)
         {
-            var input = waiting.Dequeue();
-            if (input.IsPress && !held.Contains(input.Key)) begun.Add(input.Source);
+            var input = queue.Dequeue();
+            if (input.IsPress && !held.Contains(input.Key)) pressedSources.Add(input.Source);
             // What came after it on the same device waits too: a mouse that moves on at once must not drag what it clicked.
-            if (postponed.Contains(input.Device) || input.IsRelease && begun.Contains(input.Source))
+            if (postponed.Contains(input.Device) || input.IsRelease && pressedSources.Contains(input.Source))
             {
                 postponed.Add(input.Device);
-                waiting.Enqueue(input);
+                queue.Enqueue(input);
             }
-            else Take(input);
+            else Process(input);
         }
     }
 
-    static void Take(in InputEvent input)
+    static void Process(in InputEvent input)
     {
-        frame.Add(input);
+        frameEvents.Add(input);
         switch (input.Kind)
         {
             case InputKind.KeyDown:
                 if (held.Add(input.Key)) pressed.Add(input.Key);
-                UsedTouch = false;
+                LastInputWasTouch = false;
                 break;
             case InputKind.KeyUp:
                 if (held.Remove(input.Key)) released.Add(input.Key);
                 break;
             case InputKind.FocusLost: LostFocus = true; break;
             case InputKind.PointerDown:
-                UsedTouch = input.Pointer > 0;
-                Pointer = input.Position;
+                LastInputWasTouch = input.Pointer > 0;
+                PointerPosition = input.Position;
                 if (input.Pointer == 0 && buttons.Add(input.Button)) pressedButtons.Add(input.Button);
                 if (input.Button == 0) touches[input.Pointer] = new(input.Pointer, input.Position, default, TouchPhase.Began);
                 break;
             case InputKind.PointerMove:
-                Pointer = input.Position;
+                PointerPosition = input.Position;
                 // A mouse may let go and move on within one frame.
                 if (touches.TryGetValue(input.Pointer, out var old) && old.Phase != TouchPhase.Ended)
                     touches[input.Pointer] = old with
@@ -113,7 +113,7 @@ public static class Input
                     };
                 break;
             case InputKind.PointerUp:
-                Pointer = input.Position;
+                PointerPosition = input.Position;
                 if (input.Pointer == 0) buttons.Remove(input.Button);
                 if (input.Button == 0 && touches.TryGetValue(input.Pointer, out var last))
                     touches[input.Pointer] = last with { Position = input.Position, Phase = TouchPhase.Ended };
@@ -123,12 +123,12 @@ public static class Input
 
     internal static void Reset()
     {
-        waiting.Clear();
+        queue.Clear();
         BeginFrame();
         held.Clear();
         buttons.Clear();
         touches.Clear();
-        Pointer = default;
-        UsedTouch = false;
+        PointerPosition = default;
+        LastInputWasTouch = false;
     }
 }

@@ -6,12 +6,12 @@ namespace Engine;
 /// </summary>
 public static class TextInput
 {
-    static string own = "";
+    static string localClipboard = "";
 
     /// <summary>The line that is written to, in interface units from the lower left; none while nobody writes.</summary>
-    public static Rect? Wanted { get; internal set; }
+    public static Rect? InputArea { get; internal set; }
 
     /// <summary>Reads and writes the system's clipboard; the window sets them.</summary>
-    public static Func<string> ReadClipboard { get; set; } = () => own;
-    public static Action<string> WriteClipboard { get; set; } = text => own = text;
+    public static Func<string> ReadClipboard { get; set; } = () => localClipboard;
+    public static Action<string> WriteClipboard { get; set; } = text => localClipboard = text;
 }

@@ -16,17 +16,17 @@ public sealed unsafe class WindowInput : IDisposable
     static readonly Key[] keys = MakeKeys();
 
     readonly GameWindow window;
-    readonly UnseenRelease unseen;
+    readonly MissedReleaseDetector missedRelease;
     readonly Dictionary<ulong, int> fingers = [];
-    readonly GCHandle self;
-    Rect? writing;
-    bool isListening;
-    int pollsToEnd;
+    readonly GCHandle selfHandle;
+    Rect? inputArea;
+    bool isPumpingEvents;
+    int pollsUntilInputEnds;
 
     public WindowInput(GameWindow window)
     {
         this.window = window;
-        unseen = new(window);
+        missedRelease = new(window);
         // Fingers come as fingers, not as a mouse too.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         // Closing the window may lead to a question first.
@@ -35,23 +35,23 @@ public sealed unsafe class WindowInput : IDisposable
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
         TextInput.ReadClipboard = () => SDL_GetClipboardText() ?? "";
         TextInput.WriteClipboard = text => SDL_SetClipboardText(text);
-        Input.LabelOf = LabelOf;
+        Input.GetKeyLabel = GetKeyLabel;
         Loop.Polling += Poll;
-        self = GCHandle.Alloc(this);
-        SDL_AddEventWatch(&Watch, GCHandle.ToIntPtr(self));
+        selfHandle = GCHandle.Alloc(this);
+        SDL_AddEventWatch(&Watch, GCHandle.ToIntPtr(selfHandle));
     }
 
     /// <summary>
     /// Raised again and again while the system lets nobody else go on: on Windows and macOS, as long as somebody drags an edge or the title
     /// bar of the window. Whoever runs the frames can run one now.
     /// </summary>
-    public event Action? HeldUp;
+    public event Action? EventLoopBlocked;
 
     public void Dispose()
     {
         Loop.Polling -= Poll;
-        SDL_RemoveEventWatch(&Watch, GCHandle.ToIntPtr(self));
-        self.Free();
+        SDL_RemoveEventWatch(&Watch, GCHandle.ToIntPtr(selfHandle));
+        selfHandle.Free();
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -59,47 +59,47 @@ public sealed unsafe class WindowInput : IDisposable
     {
         // Only such a moment has this number; other threads tell things here, too.
         if (e->Type != SDL_EVENT_WINDOW_EXPOSED || e->window.data1 == 0) return true;
-        if (GCHandle.FromIntPtr(handle).Target is WindowInput { isListening: true } input) input.HeldUp?.Invoke();
+        if (GCHandle.FromIntPtr(handle).Target is WindowInput { isPumpingEvents: true } input) input.EventLoopBlocked?.Invoke();
         return true;
     }
 
     void Poll()
     {
         // Frames that run while the system holds us up are inside this very call.
-        if (!isListening)
+        if (!isPumpingEvents)
         {
-            isListening = true;
+            isPumpingEvents = true;
             SDL_PumpEvents();
-            isListening = false;
+            isPumpingEvents = false;
         }
         SDL_Event e;
         while (SDL_PeepEvents(&e, 1, SDL_EventAction.SDL_GETEVENT, (uint)SDL_EVENT_FIRST, (uint)SDL_EVENT_LAST) > 0)
-            Take(e);
-        unseen.Poll();
-        FollowWriting();
+            HandleEvent(e);
+        missedRelease.Poll();
+        UpdateTextInput();
     }
 
-    void Take(in SDL_Event e)
+    void HandleEvent(in SDL_Event e)
     {
         switch (e.Type)
         {
             case SDL_EVENT_QUIT: Loop.Quit(); break;
             case SDL_EVENT_WINDOW_CLOSE_REQUESTED: Loop.Close(); break;
-            case SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED: window.TakeSize(); break;
+            case SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED: window.UpdateSize(); break;
             case SDL_EVENT_WINDOW_FOCUS_LOST: Input.Push(new(InputKind.FocusLost)); break;
             case SDL_EVENT_WINDOW_MOUSE_LEAVE: Input.Push(new(InputKind.PointerLeave)); break;
-            case SDL_EVENT_MOUSE_MOTION: Input.Push(new(InputKind.PointerMove, 0, window.PointOf(e.motion.x, e.motion.y))); break;
-            case SDL_EVENT_MOUSE_BUTTON_DOWN: Button(InputKind.PointerDown, e.button); break;
-            case SDL_EVENT_MOUSE_BUTTON_UP: Button(InputKind.PointerUp, e.button); break;
+            case SDL_EVENT_MOUSE_MOTION: Input.Push(new(InputKind.PointerMove, 0, window.ToInterfaceUnits(e.motion.x, e.motion.y))); break;
+            case SDL_EVENT_MOUSE_BUTTON_DOWN: PushButton(InputKind.PointerDown, e.button); break;
+            case SDL_EVENT_MOUSE_BUTTON_UP: PushButton(InputKind.PointerUp, e.button); break;
             case SDL_EVENT_MOUSE_WHEEL: Input.Push(new(InputKind.Wheel, 0, new Vector2(e.wheel.x, e.wheel.y))); break;
             case SDL_EVENT_FINGER_DOWN:
                 fingers[(ulong)e.tfinger.fingerID] = Enumerable.Range(1, 99).First(n => !fingers.ContainsValue(n));
-                Finger(InputKind.PointerDown, e.tfinger);
+                PushFinger(InputKind.PointerDown, e.tfinger);
                 break;
-            case SDL_EVENT_FINGER_MOTION: Finger(InputKind.PointerMove, e.tfinger); break;
+            case SDL_EVENT_FINGER_MOTION: PushFinger(InputKind.PointerMove, e.tfinger); break;
             case SDL_EVENT_FINGER_UP:
             case SDL_EVENT_FINGER_CANCELED:
-                Finger(InputKind.PointerUp, e.tfinger);
+                PushFinger(InputKind.PointerUp, e.tfinger);
                 fingers.Remove((ulong)e.tfinger.fingerID);
                 break;
             case SDL_EVENT_KEY_DOWN: Input.Push(new(InputKind.KeyDown, Key: KeyOf(e.key.scancode))); break;
@@ -109,7 +109,7 @@ public sealed unsafe class WindowInput : IDisposable
         }
     }
 
-    void Button(InputKind kind, in SDL_MouseButtonEvent button)
+    void PushButton(InputKind kind, in SDL_MouseButtonEvent button)
     {
         var number = button.Button switch
         {
@@ -117,30 +117,30 @@ public sealed unsafe class WindowInput : IDisposable
             SDLButton.SDL_BUTTON_RIGHT => 1,
             var other => (int)other,
         };
-        Input.Push(new(kind, 0, window.PointOf(button.x, button.y), number));
+        Input.Push(new(kind, 0, window.ToInterfaceUnits(button.x, button.y), number));
     }
 
-    void Finger(InputKind kind, in SDL_TouchFingerEvent finger)
+    void PushFinger(InputKind kind, in SDL_TouchFingerEvent finger)
     {
         if (fingers.TryGetValue((ulong)finger.fingerID, out var number))
             Input.Push(new(kind, number, Screen.FromPixels(finger.x * Screen.PixelWidth, finger.y * Screen.PixelHeight)));
     }
 
     /// <summary>Composing letters is switched on only while somebody writes, and its list opens beside the line.</summary>
-    void FollowWriting()
+    void UpdateTextInput()
     {
-        if (pollsToEnd > 0)
+        if (pollsUntilInputEnds > 0)
         {
-            pollsToEnd--;
-            if (pollsToEnd == 0) SDL_StopTextInput(window.Handle);
+            pollsUntilInputEnds--;
+            if (pollsUntilInputEnds == 0) SDL_StopTextInput(window.Handle);
         }
-        if (writing == TextInput.Wanted) return;
-        writing = TextInput.Wanted;
-        pollsToEnd = 0;
-        if (writing is { } line)
+        if (inputArea == TextInput.InputArea) return;
+        inputArea = TextInput.InputArea;
+        pollsUntilInputEnds = 0;
+        if (inputArea is { } line)
         {
-            var corner = Screen.ToPixels(new(line.X, line.Top)) / window.Density;
-            var size = line.Size * Screen.Scale / window.Density;
+            var corner = Screen.ToPixels(new(line.X, line.Top)) / window.PixelDensity;
+            var size = line.Size * Screen.Scale / window.PixelDensity;
             var area = new SDL_Rect { x = (int)corner.X, y = (int)corner.Y, w = (int)size.X, h = (int)size.Y };
             SDL_SetTextInputArea(window.Handle, &area, 0);
             SDL_StartTextInput(window.Handle);
@@ -150,13 +150,13 @@ public sealed unsafe class WindowInput : IDisposable
         if (SDL_GetCurrentVideoDriver() != "x11") return;
         // There the composer still gives back the last keys. Whoever doesn't wait for them loses the first letter that he writes next.
         SDL_StartTextInput(window.Handle);
-        pollsToEnd = 10;
+        pollsUntilInputEnds = 10;
     }
 
     /// <summary>Keyboards of other scripts have the English letters, too. Those are shown: our fonts know few others.</summary>
-    static string LabelOf(Key key) => IsLatin() ? NameOf(key) : key.ToString();
+    static string GetKeyLabel(Key key) => HasLatinLayout() ? NameOf(key) : key.ToString();
 
-    static bool IsLatin()
+    static bool HasLatinLayout()
     {
         for (var key = Key.A; key <= Key.Z; key++)
             if (NameOf(key)[0] > LastLatin) return false;

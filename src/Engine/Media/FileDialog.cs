@@ -19,12 +19,12 @@ public static unsafe class FileDialog
         var filter = (SDL_DialogFileFilter*)NativeMemory.AllocZeroed((nuint)sizeof(SDL_DialogFileFilter));
         filter->name = (byte*)Marshal.StringToCoTaskMemUTF8(kind);
         filter->pattern = (byte*)Marshal.StringToCoTaskMemUTF8(endings);
-        SDL_ShowOpenFileDialog(&Answer, GCHandle.ToIntPtr(GCHandle.Alloc(answer)), null, filter, 1, (byte*)null, false);
+        SDL_ShowOpenFileDialog(&OnFileChosen, GCHandle.ToIntPtr(GCHandle.Alloc(answer)), null, filter, 1, (byte*)null, false);
         return answer.Task;
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    static void Answer(nint handle, byte** files, int _)
+    static void OnFileChosen(nint handle, byte** files, int _)
     {
         var holder = GCHandle.FromIntPtr(handle);
         var answer = (TaskCompletionSource<string?>)holder.Target!;

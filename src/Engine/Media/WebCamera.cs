@@ -4,20 +4,20 @@ using static SDL.SDL3;
 namespace Engine;
 
 /// <summary>Something that sees. It has to be closed, or its lamp stays on.</summary>
-public interface ICamera : IDisposable
+public interface IWebCamera : IDisposable
 {
     /// <summary>What it saw last; none before its first picture.</summary>
-    Texture? Picture { get; }
+    Texture? LatestFrame { get; }
 
     /// <summary>Whether the player lets the game look; none as long as he hasn't answered.</summary>
     bool? IsAllowed { get; }
 
     /// <summary>Takes the newest picture; whether there was one.</summary>
-    bool Look();
+    bool TryReadFrame();
 }
 
 /// <summary>The camera of the machine.</summary>
-public sealed unsafe class WebCamera : ICamera
+public sealed unsafe class WebCamera : IWebCamera
 {
     /// <summary>Red, green, blue and alpha, byte after byte.</summary>
     const SDL_PixelFormat Format = SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888;
@@ -26,7 +26,7 @@ public sealed unsafe class WebCamera : ICamera
 
     WebCamera(SDL_Camera* camera) => this.camera = camera;
 
-    public Texture? Picture { get; private set; }
+    public Texture? LatestFrame { get; private set; }
 
     public bool? IsAllowed => camera == null ? false : SDL_GetCameraPermissionState(camera) switch
     {
@@ -50,7 +50,7 @@ public sealed unsafe class WebCamera : ICamera
         return null;
     }
 
-    public bool Look()
+    public bool TryReadFrame()
     {
         if (camera == null) return false;
         ulong when;
@@ -59,13 +59,13 @@ public sealed unsafe class WebCamera : ICamera
         var image = SDL_ConvertSurface(frame, Format);
         SDL_ReleaseCameraFrame(camera, frame);
         if (image == null) return false;
-        if ((Picture?.Width, Picture?.Height) != (image->w, image->h)) Picture = new Texture(image->w, image->h, "camera");
+        if ((LatestFrame?.Width, LatestFrame?.Height) != (image->w, image->h)) LatestFrame = new Texture(image->w, image->h, "camera");
         for (var row = 0; row < image->h; row++)
         {
             var dots = new ReadOnlySpan<Pixel>((byte*)image->pixels + row * image->pitch, image->w);
-            dots.CopyTo(Picture!.Pixels[((image->h - 1 - row) * image->w)..]);
+            dots.CopyTo(LatestFrame!.Pixels[((image->h - 1 - row) * image->w)..]);
         }
-        Picture!.Apply();
+        LatestFrame!.Apply();
         SDL_DestroySurface(image);
         return true;
     }

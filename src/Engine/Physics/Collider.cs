@@ -29,7 +29,7 @@ public abstract class Collider : Component
     internal abstract float? Hit(in Ray ray, out Vector3 normal);
 
     /// <summary>The point of the shape that is nearest to another point.</summary>
-    internal abstract Vector3 Nearest(Vector3 point);
+    internal abstract Vector3 ClosestPoint(Vector3 point);
 }
 
 /// <summary>A box, turned and stretched with its object.</summary>
@@ -37,7 +37,7 @@ public sealed class BoxCollider : Collider
 {
     public Vector3 Size = Vector3.One;
 
-    public override Bounds WorldBounds => new Bounds(Centre - Size / 2, Centre + Size / 2).In(Obj.Matrix);
+    public override Bounds WorldBounds => new Bounds(Centre - Size / 2, Centre + Size / 2).Transform(Obj.Matrix);
 
     internal override float? Hit(in Ray ray, out Vector3 normal)
     {
@@ -70,7 +70,7 @@ public sealed class BoxCollider : Collider
         return enter;
     }
 
-    internal override Vector3 Nearest(Vector3 point) =>
+    internal override Vector3 ClosestPoint(Vector3 point) =>
         Obj.ToWorld(Vector3.Clamp(Obj.ToLocal(point), Centre - Size / 2, Centre + Size / 2));
 }
 
@@ -132,7 +132,7 @@ public sealed class CapsuleCollider : Collider
         return distance < 0 ? null : distance;
     }
 
-    internal override Vector3 Nearest(Vector3 point)
+    internal override Vector3 ClosestPoint(Vector3 point)
     {
         var (low, high) = Axis;
         var core = low with { Y = Math.Clamp(point.Y, low.Y, high.Y) };

@@ -3,16 +3,16 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>Hears who comes into a trigger of its object, or touches its solid shape.</summary>
-public interface IContact
+public interface IContactListener
 {
     void TouchBegun(Collider own, Collider other, Vector3 point) { }
     void TouchEnded(Collider own, Collider other) { }
 }
 
 /// <summary>Marks an object that moves: its colliders are compared with all others. Things that both stand never touch anew.</summary>
-public sealed class Mover : Component
+public sealed class DynamicBody : Component
 {
-    internal static readonly List<Mover> Live = [];
+    internal static readonly List<DynamicBody> Live = [];
 
     protected internal override void WhenEnabled() => Live.Add(this);
     protected internal override void WhenDisabled() => Live.Remove(this);
@@ -23,29 +23,29 @@ static class Contacts
 {
     static HashSet<(Collider, Collider)> touching = [], now = [];
 
-    public static void Find()
+    public static void Update()
     {
-        if (Mover.Live.Count == 0 && touching.Count == 0) return;
+        if (DynamicBody.Live.Count == 0 && touching.Count == 0) return;
         now.Clear();
-        foreach (var mover in Mover.Live.ToArray())
-            foreach (var own in mover.Obj.GetAllBelow<Collider>())
+        foreach (var mover in DynamicBody.Live.ToArray())
+            foreach (var own in mover.Obj.FindAllInChildren<Collider>())
                 foreach (var other in Collider.Live.ToArray())
                 {
-                    if (other == own || other.Obj.IsWithin(mover.Obj) || Holds(now, own, other)) continue;
-                    if (Meeting(own, other) is not { } point) continue;
+                    if (other == own || other.Obj.IsWithin(mover.Obj) || ContainsPair(now, own, other)) continue;
+                    if (FindContactPoint(own, other) is not { } point) continue;
                     now.Add((own, other));
-                    if (!Holds(touching, own, other)) Tell(own, other, (h, a, b) => h.TouchBegun(a, b, point));
+                    if (!ContainsPair(touching, own, other)) Notify(own, other, (h, a, b) => h.TouchBegun(a, b, point));
                 }
         foreach (var (a, b) in touching)
-            if (!Holds(now, a, b) && a.IsAlive() && b.IsAlive()) Tell(a, b, (h, x, y) => h.TouchEnded(x, y));
+            if (!ContainsPair(now, a, b) && a.IsAlive() && b.IsAlive()) Notify(a, b, (h, x, y) => h.TouchEnded(x, y));
         (touching, now) = (now, touching);
     }
 
-    static bool Holds(HashSet<(Collider, Collider)> pairs, Collider a, Collider b) => pairs.Contains((a, b)) || pairs.Contains((b, a));
+    static bool ContainsPair(HashSet<(Collider, Collider)> pairs, Collider a, Collider b) => pairs.Contains((a, b)) || pairs.Contains((b, a));
 
     public static void Forget(Collider collider) => touching.RemoveWhere(pair => pair.Item1 == collider || pair.Item2 == collider);
 
-    static Vector3? Meeting(Collider a, Collider b)
+    static Vector3? FindContactPoint(Collider a, Collider b)
     {
         var (boxA, boxB) = (a.WorldBounds, b.WorldBounds);
         var (low, high) = (Vector3.Max(boxA.Min, boxB.Min), Vector3.Min(boxA.Max, boxB.Max));
@@ -54,23 +54,23 @@ static class Contacts
         var point = (low + high) / 2;
         for (var i = 0; i < 8; i++)
         {
-            var onA = a.Nearest(point);
-            point = b.Nearest(onA);
+            var onA = a.ClosestPoint(point);
+            point = b.ClosestPoint(onA);
             if ((point - onA).LengthSquared() < 1e-5f) return point;
         }
         return null;
     }
 
-    static void Tell(Collider a, Collider b, Action<IContact, Collider, Collider> tell)
+    static void Notify(Collider a, Collider b, Action<IContactListener, Collider, Collider> tell)
     {
         foreach (var (own, other) in new[] { (a, b), (b, a) })
             for (var obj = own.Obj; obj != null; obj = obj.Parent)
             {
-                var handlers = obj.GetAll<IContact>().ToArray();
+                var handlers = obj.GetAll<IContactListener>().ToArray();
                 if (handlers.Length == 0) continue;
                 foreach (var handler in handlers)
                     try { tell(handler, own, other); }
-                    catch (Exception error) { Life.Report((Component)handler, nameof(IContact), error); }
+                    catch (Exception error) { ComponentLifecycle.LogFailure((Component)handler, nameof(IContactListener), error); }
                 break;
             }
     }

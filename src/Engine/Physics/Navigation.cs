@@ -9,12 +9,12 @@ public interface IWalkable
     Vector3 Move(NavAgent agent, Vector3 way);
 
     /// <summary>The nearest place that can be stood on, however far away.</summary>
-    Vector3 Nearest(Vector3 to, uint areas);
+    Vector3 FindNearestWalkable(Vector3 to, uint areas);
 
-    bool IsOn(Vector3 place, uint areas);
+    bool IsWalkable(Vector3 place, uint areas);
 
     /// <summary>How far one can look or walk straight on; none when nothing is in the way within the length.</summary>
-    float? Ray(Vector3 from, Vector3 direction, float length, uint areas);
+    float? Raycast(Vector3 from, Vector3 direction, float length, uint areas);
 }
 
 public static class Navigation
@@ -31,17 +31,17 @@ public sealed class NavAgent : Component
     /// <summary>The areas that are open to this agent, one bit each.</summary>
     public uint Areas = uint.MaxValue;
 
-    public bool IsOnGround => Navigation.Ground?.IsOn(Obj.Position, Areas) ?? true;
+    public bool IsOnGround => Navigation.Ground?.IsWalkable(Obj.Position, Areas) ?? true;
 
     /// <summary>Goes a way, as far as the ground allows.</summary>
     public void Move(Vector3 way)
     {
-        if (!this.IsInPlay()) return;
+        if (!this.IsEnabledInTree()) return;
         Obj.Position = Navigation.Ground?.Move(this, way) ?? Obj.Position + way;
     }
 
     /// <summary>The nearest place that the agent can stand on.</summary>
-    public Vector3 Nearest(Vector3 to) => Navigation.Ground?.Nearest(to, Areas) ?? to;
+    public Vector3 Nearest(Vector3 to) => Navigation.Ground?.FindNearestWalkable(to, Areas) ?? to;
 }
 
 /// <summary>Moves an upright body through solid things: it slides along them and stands on the floor.</summary>
@@ -59,7 +59,7 @@ public sealed class CharacterController : Component
 
     public void Move(Vector3 way)
     {
-        if (!this.IsInPlay()) return;
+        if (!this.IsEnabledInTree()) return;
         var at = Obj.Position;
         // Short steps, so that nothing thin is jumped over.
         var steps = Math.Clamp((int)MathF.Ceiling(way.Length() / (Radius * 0.8f)), 1, 32);
@@ -83,7 +83,7 @@ public sealed class CharacterController : Component
             var centre = collider.WorldBounds.Centre;
             var lowest = at.Y + Radius;
             var core = at with { Y = Math.Clamp(centre.Y, lowest, MathF.Max(at.Y + Height - Radius, lowest)) };
-            var nearest = collider.Nearest(core);
+            var nearest = collider.ClosestPoint(core);
             var away = core - nearest;
             var distance = away.Length();
             if (distance >= Radius) continue;

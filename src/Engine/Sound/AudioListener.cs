@@ -14,12 +14,12 @@ public sealed class AudioListener : Component
         if (current == this) current = null;
     }
 
-    internal static SceneObject? Ears => current?.Obj ?? Camera.Main?.Obj;
+    internal static SceneObject? ListenerObject => current?.Obj ?? Camera.Main?.Obj;
 
     /// <summary>How loud something in the world comes at the left and at the right ear, from 0 to 1.</summary>
-    internal static (float Left, float Right) Hear(Vector3 from, float near, float far)
+    internal static (float Left, float Right) StereoGain(Vector3 from, float near, float far)
     {
-        if (Ears is not { } ears) return (1, 1);
+        if (ListenerObject is not { } ears) return (1, 1);
         var way = from - ears.Position;
         var distance = way.Length();
         var loudness = Math.Clamp(1 - (distance - near) / MathF.Max(far - near, 0.001f), 0, 1);

@@ -11,7 +11,7 @@ public interface ISoundMaker
 /// <summary>Plays sounds, as loud as the fields say; in the world it fades with the distance to the listener.</summary>
 public sealed class AudioSource : Component
 {
-    readonly List<(Voice Voice, float Volume)> extra = [];
+    readonly List<(Voice Voice, float Volume)> oneShots = [];
     Voice? voice;
 
     public SoundClip? Clip;
@@ -33,8 +33,8 @@ public sealed class AudioSource : Component
     public void Play()
     {
         Stop();
-        if (Clip == null || !this.IsInPlay()) return;
-        var (left, right) = Loudness(Volume);
+        if (Clip == null || !this.IsEnabledInTree()) return;
+        var (left, right) = StereoVolume(Volume);
         voice = Mixer.Play(Clip, Loop, InWorld, left, right, Maker);
     }
 
@@ -47,10 +47,10 @@ public sealed class AudioSource : Component
     /// <summary>Plays another sound beside the clip.</summary>
     public void PlayOnce(SoundClip? clip, float volume = 1)
     {
-        if (clip == null || !this.IsInPlay()) return;
-        var (left, right) = Loudness(Volume * volume);
+        if (clip == null || !this.IsEnabledInTree()) return;
+        var (left, right) = StereoVolume(Volume * volume);
         if (left + right <= 0) return;
-        if (Mixer.Play(clip, false, InWorld, left, right, Maker) is { } playing) extra.Add((playing, volume));
+        if (Mixer.Play(clip, false, InWorld, left, right, Maker) is { } playing) oneShots.Add((playing, volume));
     }
 
     protected internal override void WhenEnabled()
@@ -61,8 +61,8 @@ public sealed class AudioSource : Component
     protected internal override void WhenDisabled()
     {
         Stop();
-        foreach (var (playing, _) in extra) playing.Stop();
-        extra.Clear();
+        foreach (var (playing, _) in oneShots) playing.Stop();
+        oneShots.Clear();
     }
 
     protected internal override void LateFrame()
@@ -71,19 +71,19 @@ public sealed class AudioSource : Component
         if (voice != null)
         {
             voice.Loops = Loop;
-            (voice.Left, voice.Right) = Loudness(Volume);
+            (voice.Left, voice.Right) = StereoVolume(Volume);
         }
-        for (var i = extra.Count - 1; i >= 0; i--)
-            if (extra[i].Voice.IsOver) extra.RemoveAt(i);
-            else (extra[i].Voice.Left, extra[i].Voice.Right) = Loudness(Volume * extra[i].Volume);
+        for (var i = oneShots.Count - 1; i >= 0; i--)
+            if (oneShots[i].Voice.IsOver) oneShots.RemoveAt(i);
+            else (oneShots[i].Voice.Left, oneShots[i].Voice.Right) = StereoVolume(Volume * oneShots[i].Volume);
     }
 
-    SceneObject? Maker => Obj.GetAbove<ISoundMaker>()?.Maker;
+    SceneObject? Maker => Obj.FindInParents<ISoundMaker>()?.Maker;
 
-    (float, float) Loudness(float volume)
+    (float, float) StereoVolume(float volume)
     {
         if (!InWorld) return (volume, volume);
-        var (left, right) = AudioListener.Hear(Obj.Position, Near, Far);
+        var (left, right) = AudioListener.StereoGain(Obj.Position, Near, Far);
         return (left * volume, right * volume);
     }
 }

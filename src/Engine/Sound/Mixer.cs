@@ -6,15 +6,15 @@ public static class Mixer
     public const int Rate = 48000;
 
     /// <summary>More sounds at once are only noise: the one that would be missed least gives way, of those that don't loop.</summary>
-    const int MostVoices = 32;
+    const int MaxVoices = 32;
 
     /// <summary>What begins so close together is one sound: eight toys hit at once would else add up to a bang.</summary>
-    const int Together = Rate * 30 / 1000;
+    const int SimultaneousSamples = Rate * 30 / 1000;
 
     /// <summary>
     /// What a toy repeats so soon is hardly louder than once: a shower of coins is no bomb. What others do makes nobody softer.
     /// </summary>
-    const int Soon = Rate / 2;
+    const int RepeatSamples = Rate / 2;
 
     /// <summary>A source at half its volume, where the player's settings begin, plays a sound as loud as it was made.</summary>
     const float Gain = 2;
@@ -24,27 +24,27 @@ public static class Mixer
     /// </summary>
     const float Top = 0.95f, Release = 0.9998f;
 
-    static readonly Lock mixing = new();
+    static readonly Lock voicesLock = new();
     static readonly List<Voice> voices = [];
     static readonly float[] silence = new float[4096];
-    static double owed;
-    static float loudest;
+    static double pendingSamples;
+    static float peak;
 
     /// <summary>Whether a device takes the sound. Without one the voices go on silently with the frames.</summary>
     internal static bool HasDevice { get; set; }
 
     /// <summary>Gets all that is mixed while there is no device; a script can write it to a file.</summary>
-    public static Action<ReadOnlySpan<float>>? Heard { get; set; }
+    public static Action<ReadOnlySpan<float>>? OfflineOutput { get; set; }
 
-    public static int VoiceCount { get { lock (mixing) return voices.Count; } }
+    public static int VoiceCount { get { lock (voicesLock) return voices.Count; } }
 
     /// <returns>None if it would not be heard among the others.</returns>
     internal static Voice? Play(SoundClip clip, bool loops, bool inWorld, float left, float right, SceneObject? maker = null)
     {
         var voice = new Voice(clip, maker) { Loops = loops, InWorld = inWorld, Left = left, Right = right };
-        lock (mixing)
+        lock (voicesLock)
         {
-            if (!loops && Rival(voice) is { } rival)
+            if (!loops && FindVoiceToReplace(voice) is { } rival)
             {
                 if (rival.Weight > voice.Weight)
                 {
@@ -53,40 +53,40 @@ public static class Mixer
                 }
                 rival.Stop();
             }
-            if (!loops) voice.Part = 1 / MathF.Sqrt(1 + Repeated(voice));
+            if (!loops) voice.RepeatGain = 1 / MathF.Sqrt(1 + CountRepeats(voice));
             voices.Add(voice);
         }
         return voice;
     }
 
-    static int Repeated(Voice voice)
+    static int CountRepeats(Voice voice)
     {
         // The interface and the robot's speech say each thing once.
         if (voice.Maker == null) return 0;
         var count = 0;
         foreach (var other in voices)
-            if (other.Clip == voice.Clip && other.Maker == voice.Maker && other.Age < Soon && !other.IsStopping) count++;
+            if (other.Clip == voice.Clip && other.Maker == voice.Maker && other.PlayedSamples < RepeatSamples && !other.IsStopping) count++;
         return count;
     }
 
     /// <summary>The one that can't sound beside a new one: its twin, or the least of too many.</summary>
-    static Voice? Rival(Voice voice)
+    static Voice? FindVoiceToReplace(Voice voice)
     {
         var count = 0;
         Voice? least = null;
         foreach (var other in voices)
         {
-            if (other.IsStopping || other.IsHushed) continue;
+            if (other.IsStopping || other.IsSuppressed) continue;
             count++;
             if (other.Loops) continue;
-            if (other.Clip == voice.Clip && other.Age < Together) return other;
+            if (other.Clip == voice.Clip && other.PlayedSamples < SimultaneousSamples) return other;
             if (least == null || other.Weight < least.Weight) least = other;
         }
-        return count < MostVoices ? null : least;
+        return count < MaxVoices ? null : least;
     }
 
     /// <summary>Where twenty cells burn, one hears the nearest.</summary>
-    static bool HasLouderTwin(Voice voice)
+    static bool HasLouderDuplicate(Voice voice)
     {
         if (!voice.Loops || !voice.InWorld) return false;
         var isBefore = true;
@@ -108,17 +108,17 @@ public static class Mixer
     public static void Mix(Span<float> into)
     {
         into.Clear();
-        lock (mixing)
+        lock (voicesLock)
         {
-            foreach (var voice in voices) voice.IsHushed = HasLouderTwin(voice);
-            foreach (var voice in voices) voice.AddTo(into);
+            foreach (var voice in voices) voice.IsSuppressed = HasLouderDuplicate(voice);
+            foreach (var voice in voices) voice.MixInto(into);
             voices.RemoveAll(static voice => voice.IsOver);
         }
         for (var i = 0; i < into.Length; i += 2)
         {
             var (left, right) = (into[i] * Gain, into[i + 1] * Gain);
-            loudest = MathF.Max(MathF.Max(MathF.Abs(left), MathF.Abs(right)), loudest * Release);
-            var fit = loudest > Top ? Top / loudest : 1;
+            peak = MathF.Max(MathF.Max(MathF.Abs(left), MathF.Abs(right)), peak * Release);
+            var fit = peak > Top ? Top / peak : 1;
             (into[i], into[i + 1]) = (left * fit, right * fit);
         }
     }
@@ -127,23 +127,23 @@ public static class Mixer
     internal static void Advance(double seconds)
     {
         if (HasDevice) return;
-        owed += seconds * Rate;
-        while (owed >= 1)
+        pendingSamples += seconds * Rate;
+        while (pendingSamples >= 1)
         {
-            var count = (int)Math.Min(owed, silence.Length / 2);
-            owed -= count;
+            var count = (int)Math.Min(pendingSamples, silence.Length / 2);
+            pendingSamples -= count;
             Mix(silence.AsSpan(0, count * 2));
-            Heard?.Invoke(silence.AsSpan(0, count * 2));
+            OfflineOutput?.Invoke(silence.AsSpan(0, count * 2));
         }
     }
 
     internal static void Reset()
     {
-        lock (mixing)
+        lock (voicesLock)
         {
             foreach (var voice in voices) voice.End();
             voices.Clear();
-            loudest = 0;
+            peak = 0;
         }
     }
 }

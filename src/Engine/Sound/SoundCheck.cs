@@ -12,7 +12,7 @@ public static class SoundCheck
         Parallel.ForEach(Directory.EnumerateFiles(folder, "*.ogg", SearchOption.AllDirectories), file =>
         {
             var name = Path.GetRelativePath(files.Root, file).Replace('\\', '/');
-            try { new Recording(name, () => File.ReadAllBytes(file)).Try(); }
+            try { new Recording(name, () => File.ReadAllBytes(file)).Verify(); }
             catch (InvalidDataException error) { Loop.Log.Error($"content/{name}: {error.Message}"); }
         });
     }

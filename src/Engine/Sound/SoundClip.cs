@@ -10,7 +10,7 @@ namespace Engine;
 public sealed class SoundClip : IResource<SoundClip>
 {
     /// <summary>Seconds within which a scale goes on; afterwards it begins anew.</summary>
-    const double Soon = 1;
+    const double ScaleResetSeconds = 1;
 
     static string IResource<SoundClip>.Folder => "Sound";
 
@@ -25,16 +25,16 @@ public sealed class SoundClip : IResource<SoundClip>
     static readonly Random random = new(1);
 
     readonly Recording[] recordings;
-    readonly bool climbs;
+    readonly bool isScale;
 
     /// <summary>What was heard last, by who has made it.</summary>
     readonly ConditionalWeakTable<object, Step> scales = [];
-    int last = -1;
+    int lastIndex = -1;
 
     SoundClip(string name, Recording[] recordings)
     {
         (Name, this.recordings) = (name, recordings);
-        climbs = recordings[0].Name.EndsWith("/up1", StringComparison.Ordinal);
+        isScale = recordings[0].Name.EndsWith("/up1", StringComparison.Ordinal);
         Length = recordings.Max(recording => recording.Length);
     }
 
@@ -49,22 +49,22 @@ public sealed class SoundClip : IResource<SoundClip>
     {
         var count = recordings.Length;
         if (count == 1) return recordings[0];
-        if (climbs) return recordings[scales.GetOrCreateValue((object?)maker ?? this).Next(count)];
-        last = (last + 1 + random.Next(last < 0 ? count : count - 1)) % count;
-        return recordings[last];
+        if (isScale) return recordings[scales.GetOrCreateValue((object?)maker ?? this).Next(count)];
+        lastIndex = (lastIndex + 1 + random.Next(lastIndex < 0 ? count : count - 1)) % count;
+        return recordings[lastIndex];
     }
 
     /// <summary>Where somebody is on a scale.</summary>
     sealed class Step
     {
-        int at;
+        int index;
         double time = double.NegativeInfinity;
 
         public int Next(int count)
         {
-            at = Time.RealSeconds - time < Soon ? Math.Min(at + 1, count - 1) : 0;
+            index = Time.RealSeconds - time < ScaleResetSeconds ? Math.Min(index + 1, count - 1) : 0;
             time = Time.RealSeconds;
-            return at;
+            return index;
         }
     }
 
@@ -75,20 +75,20 @@ public sealed class SoundClip : IResource<SoundClip>
 sealed class Recording
 {
     /// <summary>Sounds up to this length, in seconds, are kept decoded.</summary>
-    const float Short = 12;
+    const float MaxDecodedSeconds = 12;
 
     /// <summary>How loud most sounds are: what one counts for that is still being decoded.</summary>
-    const float UsualLoudness = 0.1f;
+    const float DefaultLoudness = 0.1f;
 
     readonly Func<byte[]> read;
-    Task<Samples>? samples;
+    Task<DecodedSound>? samples;
 
     /// <param name="read">Reads the file. Between two uses it isn't kept.</param>
     public Recording(string name, Func<byte[]> read)
     {
         Name = name;
         this.read = read;
-        var head = VorbisHead.Read(read());
+        var head = VorbisHeader.Read(read());
         Length = (float)((double)head.Frames / head.Rate);
         if (head.Channels is not (1 or 2) || head.Rate is < 8000 or > 96000 || Length is not (>= 0 and <= 20 * 60))
             throw new InvalidDataException("A sound has one or two channels and lasts 20 minutes at most.");
@@ -105,14 +105,14 @@ sealed class Recording
     {
         get
         {
-            if (Length > Short) return 1;
-            return samples is { IsCompletedSuccessfully: true } done ? done.Result.Loudness : UsualLoudness;
+            if (Length > MaxDecodedSeconds) return 1;
+            return samples is { IsCompletedSuccessfully: true } done ? done.Result.Loudness : DefaultLoudness;
         }
     }
 
     public SoundStream Play()
     {
-        if (Length > Short) return new VorbisStream(this, Beside(Open));
+        if (Length > MaxDecodedSeconds) return new VorbisStream(this, Beside(Open));
         samples ??= Beside(Decode);
         return new DecodedStream(samples, Channels);
     }
@@ -123,7 +123,7 @@ sealed class Recording
     static Task<T> Beside<T>(Func<T> work) => Mixer.HasDevice ? Task.Run(work) : Task.FromResult(work());
 
     /// <summary>Opens it as if it were played. A damaged file is told.</summary>
-    public void Try() => Open()?.Dispose();
+    public void Verify() => Open()?.Dispose();
 
     /// <returns>None if the file is damaged.</returns>
     VorbisReader? Open()
@@ -139,7 +139,7 @@ sealed class Recording
         }
     }
 
-    Samples Decode()
+    DecodedSound Decode()
     {
         using var stream = new VorbisStream(this, Task.FromResult(Open()));
         var all = new short[(int)(Length * Rate) * Channels];
@@ -163,7 +163,7 @@ sealed class Recording
 }
 
 /// <summary>A sound as it is kept, its channels in turn.</summary>
-sealed record Samples(short[] All, float Loudness);
+sealed record DecodedSound(short[] All, float Loudness);
 
 /// <summary>The samples of a sound, one after the other.</summary>
 abstract class SoundStream : IDisposable
@@ -177,7 +177,7 @@ abstract class SoundStream : IDisposable
     public virtual void Dispose() { }
 }
 
-sealed class DecodedStream(Task<Samples> samples, int channels) : SoundStream
+sealed class DecodedStream(Task<DecodedSound> samples, int channels) : SoundStream
 {
     int at;
 

@@ -10,7 +10,7 @@ namespace Engine;
 public sealed unsafe class SoundDevice : IDisposable
 {
     /// <summary>Samples that the system takes at once: about 10 ms.</summary>
-    const string Frames = "512";
+    const string BufferFrames = "512";
 
     static readonly float[] buffer = new float[8192];
 
@@ -18,7 +18,7 @@ public sealed unsafe class SoundDevice : IDisposable
 
     public SoundDevice()
     {
-        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, Frames);
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, BufferFrames);
         // Without a card ALSA has nothing to play on, and would complain in the player's terminal. Other servers may play elsewhere.
         var hasCard = !OperatingSystem.IsLinux() || Directory.Exists("/proc/asound");
         if (!hasCard) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pipewire,pulseaudio,dummy"u8);

@@ -11,8 +11,8 @@ public sealed class Voice
     readonly float step;
     readonly float[] block;
     int blockFrames, blockAt;
-    float between, shownLeft, shownRight;
-    bool begun;
+    float sampleFraction, currentLeft, currentRight;
+    bool hasStarted;
     volatile bool stopping;
 
     internal Voice(SoundClip clip, SceneObject? maker)
@@ -39,18 +39,18 @@ public sealed class Voice
     internal bool IsStopping => stopping;
 
     /// <summary>The same goes round nearer to the listener, and this one waits.</summary>
-    internal bool IsHushed { get; set; }
+    internal bool IsSuppressed { get; set; }
 
-    bool IsSilent => stopping || IsHushed;
+    bool IsSilent => stopping || IsSuppressed;
 
     /// <summary>How many moments of it have been mixed.</summary>
-    internal int Age { get; private set; }
+    internal int PlayedSamples { get; private set; }
 
     /// <summary>How loud it comes out at the left and at the right.</summary>
     internal volatile float Left = 1, Right = 1;
 
     /// <summary>How much of that is left to it beside others like it.</summary>
-    internal float Part { get; set; } = 1;
+    internal float RepeatGain { get; set; } = 1;
 
     internal float Volume => Left + Right;
 
@@ -61,7 +61,7 @@ public sealed class Voice
     public void Stop() => stopping = true;
 
     /// <summary>Adds the voice to a mix of left and right samples in turn.</summary>
-    internal void AddTo(Span<float> mix)
+    internal void MixInto(Span<float> mix)
     {
         if (IsOver) return;
         if (!stream.IsReady)
@@ -69,19 +69,19 @@ public sealed class Voice
             if (stopping) End();
             return;
         }
-        if (!begun)
+        if (!hasStarted)
         {
-            begun = true;
-            if (!IsSilent) (shownLeft, shownRight) = (Left * Part, Right * Part);
+            hasStarted = true;
+            if (!IsSilent) (currentLeft, currentRight) = (Left * RepeatGain, Right * RepeatGain);
         }
-        Age += mix.Length / 2;
-        if (IsHushed && !stopping && shownLeft + shownRight < 0.002f) return;
+        PlayedSamples += mix.Length / 2;
+        if (IsSuppressed && !stopping && currentLeft + currentRight < 0.002f) return;
         for (var i = 0; i < mix.Length; i += 2)
         {
             // Changes of loudness are spread over some samples.
-            shownLeft += ((IsSilent ? 0 : Left * Part) - shownLeft) * 0.004f;
-            shownRight += ((IsSilent ? 0 : Right * Part) - shownRight) * 0.004f;
-            var isOut = stopping && shownLeft + shownRight < 0.002f;
+            currentLeft += ((IsSilent ? 0 : Left * RepeatGain) - currentLeft) * 0.004f;
+            currentRight += ((IsSilent ? 0 : Right * RepeatGain) - currentRight) * 0.004f;
+            var isOut = stopping && currentLeft + currentRight < 0.002f;
             var goesOn = blockAt + 1 < blockFrames || Fill();
             if (isOut || !goesOn)
             {
@@ -89,14 +89,14 @@ public sealed class Voice
                 return;
             }
             var at = blockAt * channels;
-            var left = block[at] + (block[at + channels] - block[at]) * between;
-            var right = channels == 1 ? left : block[at + 1] + (block[at + 3] - block[at + 1]) * between;
-            mix[i] += left * shownLeft;
-            mix[i + 1] += right * shownRight;
-            between += step;
-            var whole = (int)between;
+            var left = block[at] + (block[at + channels] - block[at]) * sampleFraction;
+            var right = channels == 1 ? left : block[at + 1] + (block[at + 3] - block[at + 1]) * sampleFraction;
+            mix[i] += left * currentLeft;
+            mix[i + 1] += right * currentRight;
+            sampleFraction += step;
+            var whole = (int)sampleFraction;
             blockAt += whole;
-            between -= whole;
+            sampleFraction -= whole;
         }
     }
 

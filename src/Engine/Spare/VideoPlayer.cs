@@ -48,7 +48,7 @@ public sealed class VideoPlayer : Component
     public void Stop()
     {
         IsPlaying = false;
-        Sound.OrNone()?.Stop();
+        Sound.OrNull()?.Stop();
     }
 
     protected internal override void WhenDisabled() => Stop();

@@ -27,5 +27,5 @@ public static class ComponentCatalogue
     public static Type? Find(string name) => classes.GetValueOrDefault(name);
 
     /// <summary>What to tell whoever has written the name of a class that there isn't.</summary>
-    internal static string Unknown(string name) => $"There is no component {name}.{Base.Spelling.Hint(name, classes.Keys)}";
+    internal static string DescribeUnknown(string name) => $"There is no component {name}.{Base.Spelling.Hint(name, classes.Keys)}";
 }

@@ -46,7 +46,7 @@ public static class Resources
     }
 
     /// <summary>What may well be missing: then there is none, and nobody is told.</summary>
-    public static T? FindIfThere<T>(string name) where T : class, IResource<T> => Exists<T>(name) ? Find<T>(name) : null;
+    public static T? FindOptional<T>(string name) where T : class, IResource<T> => Exists<T>(name) ? Find<T>(name) : null;
 
     /// <summary>Begins to load what will soon be needed, beside whatever else goes on.</summary>
     public static void Preload<T>(params ReadOnlySpan<string> names) where T : class, IResource<T>

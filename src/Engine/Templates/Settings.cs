@@ -26,7 +26,7 @@ sealed class Setting(MemberInfo member)
     }
 
     /// <summary>What the setting names, if the engine can't know it.</summary>
-    public NamesAttribute? Names => member.GetCustomAttribute<NamesAttribute>();
+    public NameReferenceAttribute? Names => member.GetCustomAttribute<NameReferenceAttribute>();
 
     /// <summary>Whether the declared type says that the reference must be there.</summary>
     public bool IsRequired
@@ -58,19 +58,19 @@ static class Settings
     static bool IsSetting(FieldInfo field)
     {
         if (field.IsInitOnly || field.GetCustomAttribute<NonSerializedAttribute>() != null) return false;
-        return !typeof(Delegate).IsAssignableFrom(field.FieldType) && !IsOwn(field.FieldType);
+        return !typeof(Delegate).IsAssignableFrom(field.FieldType) && !IsOwnCollection(field.FieldType);
     }
 
     /// <summary>
     /// Dictionaries and the like belong to one component: no text stands for them, and copies keep the ones that they made.
     /// </summary>
-    static bool IsOwn(Type type) => type != typeof(string) && typeof(IEnumerable).IsAssignableFrom(type) && ElementOf(type) == null;
+    static bool IsOwnCollection(Type type) => type != typeof(string) && typeof(IEnumerable).IsAssignableFrom(type) && ElementOf(type) == null;
 
     public static Setting? Find(Type type, string name) =>
         Array.Find(Of(type), setting => setting.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>What to tell whoever has written the name of a setting that a class hasn't.</summary>
-    public static string Unknown(Type type, string name) =>
+    public static string DescribeUnknown(Type type, string name) =>
         $"{type.Name} has no {name}.{Base.Spelling.Hint(name, Of(type).Select(setting => setting.Name))}";
 
     /// <summary>The element type of a list or array; none for other types.</summary>
@@ -85,11 +85,11 @@ static class Settings
         type == typeof(SceneObject) || typeof(Component).IsAssignableFrom(type) || type.IsInterface && !type.IsGenericType;
 
     /// <summary>Records, and classes that know how to clone themselves, belong to whoever holds them: a copy gets its own.</summary>
-    public static bool IsRecord(Type type) => CloneOf(type) != null;
+    public static bool IsRecord(Type type) => FindCloneMethod(type) != null;
 
-    public static object CopyRecord(object record) => CloneOf(record.GetType())!.Invoke(record, null)!;
+    public static object CopyRecord(object record) => FindCloneMethod(record.GetType())!.Invoke(record, null)!;
 
-    static MethodInfo? CloneOf(Type type)
+    static MethodInfo? FindCloneMethod(Type type)
     {
         if (!type.IsClass || type.IsAbstract) return null;
         if (type.GetMethod("<Clone>$") is { } ofRecord) return ofRecord;

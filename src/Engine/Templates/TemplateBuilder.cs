@@ -17,16 +17,16 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
     ];
 
     readonly List<(SceneObject Obj, object On, Setting Setting, TemplateNode.Attribute Attribute)> references = [];
-    readonly List<(Component Component, TemplateNode.Part Part)> parts = [];
+    readonly List<(Component Component, TemplateNode.ComponentNode Part)> components = [];
 
     public SceneObject Build(TemplateNode node, string origin)
     {
-        var root = SceneObject.Template(node.Name);
+        var root = SceneObject.CreateTemplate(node.Name);
         Fill(root, node);
-        foreach (var o in root.Tree()) o.Origin = origin;
+        foreach (var o in root.DescendantsAndSelf()) o.TemplatePath = origin;
         foreach (var (obj, on, setting, attribute) in references)
             Try(attribute, () => setting.Set(on, Resolve(obj, setting.Type, attribute)));
-        foreach (var (component, part) in parts) FillRequired(component, part);
+        foreach (var (component, part) in components) FillRequired(component, part);
         return root;
     }
 
@@ -50,7 +50,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
         if (obj.Parent?.Area != null && !isInSpace) obj.Area ??= new Area(obj);
         // What a model brings stands on the layer of its object.
         if (node.Attributes.Find(a => a.Name == "layer") is { Value.Length: > 0 } layer) obj.Layer = layer.Value;
-        foreach (var part in node.Parts) AddComponent(obj, part);
+        foreach (var part in node.Components) AddComponent(obj, part);
         PlaceObject(obj, node);
         // The name of a child can stand for any of the objects that a model has brought.
         var hasNodes = obj.Components.Any(c => c is INodeSource);
@@ -61,21 +61,21 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
         }
     }
 
-    void AddComponent(SceneObject obj, TemplateNode.Part part)
+    void AddComponent(SceneObject obj, TemplateNode.ComponentNode part)
     {
         if (ComponentCatalogue.Find(part.ClassName) is not { } type)
         {
-            problems.Add(part.Error(ComponentCatalogue.Unknown(part.ClassName)));
+            problems.Add(part.Error(ComponentCatalogue.DescribeUnknown(part.ClassName)));
             return;
         }
         var component = (Component)Activator.CreateInstance(type)!;
-        obj.AddQuietly(component);
-        parts.Add((component, part));
+        obj.AddDeferred(component);
+        components.Add((component, part));
         // Properties come last: what they accept may depend on fields, as a value on its limits.
         foreach (var attribute in part.Attributes.OrderBy(a => Settings.Find(type, a.Name) is { IsProperty: true }))
             if (attribute.Name == "enabled") Try(attribute, () => component.Enabled = Values.Parse<bool>(attribute.Value));
             else Write(obj, component, attribute);
-        foreach (var (list, up) in part.Elements) WriteRecords(obj, component, list, up);
+        foreach (var (list, up) in part.Records) WriteRecords(obj, component, list, up);
         if (component is INodeSource source) Try(new("nodes", "", part.File, part.Line, 0), source.AddNodes);
     }
 
@@ -117,8 +117,8 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
         if (!isArea) return;
         var area = obj.Area ??= new Area(obj);
         if (pivot is { } point) area.Pivot = point;
-        var (minX, maxX, sizeX, atX) = Along(left, right, width, x, area.Pivot.X);
-        var (minY, maxY, sizeY, atY) = Along(bottom, top, height, y, area.Pivot.Y);
+        var (minX, maxX, sizeX, atX) = ResolveAxis(left, right, width, x, area.Pivot.X);
+        var (minY, maxY, sizeY, atY) = ResolveAxis(bottom, top, height, y, area.Pivot.Y);
         area.AnchorMin = new(minX, minY);
         area.AnchorMax = new(maxX, maxY);
         area.SizeDelta = new(sizeX, sizeY);
@@ -126,7 +126,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
     }
 
     /// <summary>Works out one direction: anchors, size beyond them and place, from the distances to the low and the high edge.</summary>
-    static (float Min, float Max, float Size, float At) Along(float? low, float? high, float? size, float shift, float pivot)
+    static (float Min, float Max, float Size, float At) ResolveAxis(float? low, float? high, float? size, float shift, float pivot)
     {
         var own = size ?? 0;
         return (low, high) switch
@@ -156,9 +156,9 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
     });
 
     static Setting SettingOf(object on, TemplateNode.Attribute attribute) =>
-        Settings.Find(on.GetType(), attribute.Name) ?? throw attribute.Error(Settings.Unknown(on.GetType(), attribute.Name));
+        Settings.Find(on.GetType(), attribute.Name) ?? throw attribute.Error(Settings.DescribeUnknown(on.GetType(), attribute.Name));
 
-    void CheckNames(NamesAttribute names, object? value, TemplateNode.Attribute attribute)
+    void CheckNames(NameReferenceAttribute names, object? value, TemplateNode.Attribute attribute)
     {
         var named = value is IEnumerable list and not string ? list.Cast<object?>() : [value];
         foreach (var name in named)
@@ -241,22 +241,22 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
 
         var isThere = false;
         for (var from = obj; from != outermost.Parent; from = from.Parent!)
-            foreach (var candidate in Levels(from).Where(o => o.EndsPath(name)))
+            foreach (var candidate in BreadthFirst(from).Where(o => o.PathEndsWith(name)))
             {
                 isThere = true;
                 if (As(candidate, type) is not { } found) continue;
-                if (thorough && candidate == obj) CheckNamesakes(obj, type, attribute);
+                if (thorough && candidate == obj) CheckAmbiguousName(obj, type, attribute);
                 return found;
             }
         if (isThere) throw attribute.Error($"{name} has no {type.Name}.");
-        throw attribute.Error($"There is no object {name}.{Spelling.Hint(name, outermost.Tree().Select(o => o.Name))}");
+        throw attribute.Error($"There is no object {name}.{Spelling.Hint(name, outermost.DescendantsAndSelf().Select(o => o.Name))}");
     }
 
     /// <summary>Whoever names an object in itself may well have meant one below it.</summary>
-    void CheckNamesakes(SceneObject obj, Type type, TemplateNode.Attribute attribute)
+    void CheckAmbiguousName(SceneObject obj, Type type, TemplateNode.Attribute attribute)
     {
         var name = attribute.Value;
-        var below = Levels(obj).Skip(1).FirstOrDefault(o => o.EndsPath(name) && As(o, type) != null);
+        var below = BreadthFirst(obj).Skip(1).FirstOrDefault(o => o.PathEndsWith(name) && As(o, type) != null);
         if (below == null) return;
         problems.Add(attribute.Error(
             $"{attribute.Name}: {name} is the object itself, though {below.Parent!.Name}/{name} has the name too. "
@@ -266,7 +266,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
     static object? As(SceneObject obj, Type type) => type == typeof(SceneObject) ? obj : obj.Get(type);
 
     /// <summary>An object and all below it, level by level.</summary>
-    static IEnumerable<SceneObject> Levels(SceneObject root)
+    static IEnumerable<SceneObject> BreadthFirst(SceneObject root)
     {
         var queue = new Queue<SceneObject>([root]);
         while (queue.TryDequeue(out var o))
@@ -280,7 +280,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
     /// A required reference that nobody set takes the one of its type: on the object, else the nearest above, else the only one
     /// below. A required list takes all below.
     /// </summary>
-    void FillRequired(Component component, TemplateNode.Part part)
+    void FillRequired(Component component, TemplateNode.ComponentNode part)
     {
         foreach (var setting in Settings.Of(component.GetType()))
         {
@@ -294,7 +294,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
     }
 
     static IEnumerable<Component> AllBelow(SceneObject obj, Type type) =>
-        Levels(obj).SelectMany(o => o.Components).Where(type.IsInstanceOfType);
+        BreadthFirst(obj).SelectMany(o => o.Components).Where(type.IsInstanceOfType);
 
     static Component? OnlyOne(Component component, Type type)
     {

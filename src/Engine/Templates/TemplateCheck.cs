@@ -9,46 +9,46 @@ public static class TemplateCheck
         Templates.Reset();
         var problems = new List<TemplateException>();
         var paths = Paths("Prefabs").Concat(Paths("Scene")).ToList();
-        foreach (var path in paths.Where(IsWhole))
+        foreach (var path in paths.Where(IsStandalone))
             if (Templates.Build(path, problems, thorough: true) is { } template)
                 problems.AddRange([.. MissingClips(template), .. MissingTargets(template)]);
         // All that start from a template have its mistakes.
         problems = [.. problems.DistinctBy(problem => problem.Message)];
-        var count = paths.Count + Read<AnimatorController>("Animator", problems) + Read<Motion>("Clip", problems);
+        var count = paths.Count + Read<AnimatorController>("Animator", problems) + Read<PropertyAnimation>("Clip", problems);
         return (count, problems);
     }
 
     /// <summary>Names with a line before them stand only for what others start from.</summary>
-    static bool IsWhole(string path) => !path.Contains("/_");
+    static bool IsStandalone(string path) => !path.Contains("/_");
 
     /// <summary>States that would play nothing: neither the model nor the content has their clip.</summary>
     static IEnumerable<TemplateException> MissingClips(SceneObject template) =>
         from played in ClipsOfContent(template)
-        where !Resources.Exists<Motion>(played.Clip)
+        where !Resources.Exists<PropertyAnimation>(played.Clip)
         let model = ModelOf(played.Animator)
         let names = (model?.File?.Clips.Keys ?? []).Concat(model?.Clips?.Clips.Keys ?? [])
         select played.State.Markup.Error($"{template.Name} has no clip {played.Clip}.{Base.Spelling.Hint(played.Clip, names)}");
 
     /// <summary>What animators play and no model brings along.</summary>
     static IEnumerable<(Animator Animator, AnimatorController.State State, string Clip)> ClipsOfContent(SceneObject template) =>
-        from animator in template.GetAllBelow<Animator>(inactiveToo: true)
+        from animator in template.FindAllInChildren<Animator>(inactiveToo: true)
         from layer in animator.Controller?.Layers ?? []
         from state in layer.States.Values
         where state.Clip != null && ModelOf(animator)?.FindClip(state.Clip) == null
         select (animator, state, state.Clip);
 
-    static Model? ModelOf(Animator animator) => animator.Model ?? animator.Obj.GetBelow<Model>(inactiveToo: true);
+    static Model? ModelOf(Animator animator) => animator.Model ?? animator.Obj.FindInChildren<Model>(inactiveToo: true);
 
     /// <summary>Fields that a motion would move, and that nothing has.</summary>
     static IEnumerable<TemplateException> MissingTargets(SceneObject template)
     {
-        var opening = template.GetAllBelow<OpenMotion>(inactiveToo: true).Select(shown => (shown.Obj, shown.Motion));
+        var opening = template.FindAllInChildren<AutoplayAnimation>(inactiveToo: true).Select(shown => (shown.Obj, shown.Motion));
         var played = from state in ClipsOfContent(template)
-                     where Resources.Exists<Motion>(state.Clip)
-                     select (state.Animator.Obj, Motion: Resources.Find<Motion>(state.Clip));
+                     where Resources.Exists<PropertyAnimation>(state.Clip)
+                     select (state.Animator.Obj, Motion: Resources.Find<PropertyAnimation>(state.Clip));
         return from moved in opening.Concat(played)
                from track in moved.Motion?.Tracks ?? []
-               let problem = ProblemOf(() => MotionTarget.Find(moved.Obj, track))
+               let problem = ProblemOf(() => AnimationTarget.Find(moved.Obj, track))
                where problem != null
                select problem;
     }
@@ -76,7 +76,7 @@ public static class TemplateCheck
 
     /// <summary>The names of all whole templates of a folder, as code gives them.</summary>
     public static IEnumerable<string> Names(string folder) =>
-        Paths(folder).Where(IsWhole).Select(path => path[$"Bundles/{folder}/".Length..]);
+        Paths(folder).Where(IsStandalone).Select(path => path[$"Bundles/{folder}/".Length..]);
 
     /// <summary>The names of all XML files of a folder.</summary>
     static IEnumerable<string> Paths(string folder)

@@ -17,25 +17,25 @@ sealed class TemplateNode
         public IEnumerable<Attribute> Items()
         {
             var list = this;
-            return Values.Items(Value).Select(item => list with { Value = item });
+            return Values.SplitItems(Value).Select(item => list with { Value = item });
         }
 
         public TemplateException Error(string problem) => new(File, Line, problem);
     }
 
     /// <summary>A component as written.</summary>
-    public sealed class Part(string className, string file, int line)
+    public sealed class ComponentNode(string className, string file, int line)
     {
         public readonly string ClassName = className, File = file;
         public readonly int Line = line;
         public List<Attribute> Attributes = [];
 
         /// <summary>Lists of records, each with its element and how far up its template begins.</summary>
-        public List<(Markup Markup, int Up)> Elements = [];
+        public List<(Markup Markup, int Up)> Records = [];
 
         public TemplateException Error(string problem) => new(File, Line, problem);
 
-        public Part Copy() => new(ClassName, File, Line) { Attributes = [.. Attributes], Elements = [.. Elements] };
+        public ComponentNode Copy() => new(ClassName, File, Line) { Attributes = [.. Attributes], Records = [.. Records] };
     }
 
     /// <summary>
@@ -47,19 +47,19 @@ sealed class TemplateNode
     public required string File;
     public required int Line;
     public List<Attribute> Attributes = [];
-    public List<Part> Parts = [];
+    public List<ComponentNode> Components = [];
     public List<TemplateNode> Children = [];
 
     /// <summary>What users of the template may write as attributes of the object itself.</summary>
     public List<Short> Shorts = [];
 
     /// <summary>Whether a model will bring objects below this one.</summary>
-    bool HasNodes => Parts.Exists(part => typeof(INodeSource).IsAssignableFrom(ComponentCatalogue.Find(part.ClassName)));
+    bool HasNodes => Components.Exists(part => typeof(INodeSource).IsAssignableFrom(ComponentCatalogue.Find(part.ClassName)));
 
     TemplateNode Copy() => new()
     {
         Name = Name, File = File, Line = Line, Attributes = [.. Attributes],
-        Parts = [.. Parts.Select(part => part.Copy())],
+        Components = [.. Components.Select(part => part.Copy())],
         Children = [.. Children.Select(child => child.Copy())], Shorts = [.. Shorts],
     };
 
@@ -76,13 +76,13 @@ sealed class TemplateNode
         node.Name = name;
         foreach (var (attribute, value) in markup.Attributes)
             if (attribute is "name" or "from" or "remove") continue;
-            else if (node.Shorts.Find(s => s.Name == attribute) is { } known) SetFar(node, known, markup, value, up);
+            else if (node.Shorts.Find(s => s.Name == attribute) is { } known) ApplyShort(node, known, markup, value, up);
             else Set(node.Attributes, new Attribute(attribute, value, markup.File, markup.Line, up));
 
         var seen = new Dictionary<string, int>();
         foreach (var element in markup.Children)
             if (element.Name == "Object") MergeChild(node, element, up, baseOf);
-            else if (element.Name != "Short") MergePart(node, element, up, seen);
+            else if (element.Name != "Short") MergeComponent(node, element, up, seen);
         foreach (var element in markup.Children)
             if (element.Name == "Short") node.Shorts.Add(ReadShort(node, element));
         return node;
@@ -97,24 +97,24 @@ sealed class TemplateNode
         if (name == "") throw element.Error("A short name can't be \"\": it is empty.");
         if (TemplateBuilder.ObjectAttributes.Contains(name) || node.Shorts.Exists(known => known.Name == name))
             throw element.Error($"A short name can't be \"{name}\": an object has that already.");
-        var type = ComponentCatalogue.Find(className) ?? throw element.Error(ComponentCatalogue.Unknown(className));
-        var setting = Settings.Find(type, field) ?? throw element.Error(Settings.Unknown(type, field));
+        var type = ComponentCatalogue.Find(className) ?? throw element.Error(ComponentCatalogue.DescribeUnknown(className));
+        var setting = Settings.Find(type, field) ?? throw element.Error(Settings.DescribeUnknown(type, field));
         var known = new Short(name, path[..^1], type, setting);
-        Below(node, known.Path, element);
+        FindBelow(node, known.Path, element);
         return known;
     }
 
     /// <summary>Sets what a short name stands for as if it had been written there. The component is added where it is missing.</summary>
-    static void SetFar(TemplateNode node, Short known, Markup markup, string value, int up)
+    static void ApplyShort(TemplateNode node, Short known, Markup markup, string value, int up)
     {
         var part = new Markup
         {
             Name = known.Component.Name, File = markup.File, Line = markup.Line, Attributes = { (known.Setting.Name, value) },
         };
-        MergePart(Below(node, known.Path, markup), part, up + known.Path.Length, []);
+        MergeComponent(FindBelow(node, known.Path, markup), part, up + known.Path.Length, []);
     }
 
-    static TemplateNode Below(TemplateNode node, string[] path, Markup by)
+    static TemplateNode FindBelow(TemplateNode node, string[] path, Markup by)
     {
         foreach (var name in path)
             node = node.Children.Find(child => child.Name == name) ?? throw by.Error(
@@ -128,7 +128,7 @@ sealed class TemplateNode
         // "View/Content" changes an object further below. The nodes of a model are not known yet.
         for (var slash = name.IndexOf('/'); slash > 0 && !node.HasNodes; slash = name.IndexOf('/'))
         {
-            node = Below(node, [name[..slash]], element);
+            node = FindBelow(node, [name[..slash]], element);
             (name, up) = (name[(slash + 1)..], up + 1);
         }
         var at = element["name"] == null ? -1 : node.Children.FindIndex(child => child.Name == name);
@@ -143,44 +143,44 @@ sealed class TemplateNode
         else node.Children[at] = child;
     }
 
-    static void MergePart(TemplateNode node, Markup element, int up, Dictionary<string, int> seen)
+    static void MergeComponent(TemplateNode node, Markup element, int up, Dictionary<string, int> seen)
     {
-        Part? part = null;
+        ComponentNode? part = null;
         if (element["add"] != "true")
         {
             // The first, second ... component of a class changes the base's first, second ...
             var skip = seen.GetValueOrDefault(element.Name);
-            part = node.Parts.Where(p => p.ClassName == element.Name).Skip(skip).FirstOrDefault();
+            part = node.Components.Where(p => p.ClassName == element.Name).Skip(skip).FirstOrDefault();
             seen[element.Name] = skip + 1;
         }
         if (element["remove"] == "true")
         {
             if (part == null) throw element.Error($"There is no {element.Name} to remove.");
-            node.Parts.Remove(part);
+            node.Components.Remove(part);
             seen[element.Name]--;
             return;
         }
         if (part == null)
         {
-            part = new Part(element.Name, element.File, element.Line);
-            node.Parts.Add(part);
+            part = new ComponentNode(element.Name, element.File, element.Line);
+            node.Components.Add(part);
         }
         foreach (var (name, value) in element.Attributes)
             if (name is not ("add" or "remove"))
                 Set(part.Attributes, new Attribute(name, value, element.File, element.Line, up));
         foreach (var list in element.Children)
         {
-            part.Elements.RemoveAll(old => Same(old.Markup.Name, list.Name));
-            part.Elements.Add((list, up));
+            part.Records.RemoveAll(old => NamesMatch(old.Markup.Name, list.Name));
+            part.Records.Add((list, up));
         }
     }
 
     static void Set(List<Attribute> attributes, Attribute attribute)
     {
-        var at = attributes.FindIndex(old => Same(old.Name, attribute.Name));
+        var at = attributes.FindIndex(old => NamesMatch(old.Name, attribute.Name));
         if (at < 0) attributes.Add(attribute);
         else attributes[at] = attribute;
     }
 
-    static bool Same(string a, string b) => a.Equals(b, StringComparison.OrdinalIgnoreCase);
+    static bool NamesMatch(string a, string b) => a.Equals(b, StringComparison.OrdinalIgnoreCase);
 }

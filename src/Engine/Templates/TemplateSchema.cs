@@ -80,9 +80,9 @@ public sealed class TemplateSchema
         var result = new XElement(xs + "complexType", new XAttribute("name", TypeName(type)));
         if (records.Length > 0) result.Add(AnyOf(records.SelectMany(RecordElements)));
         foreach (var name in truths) result.Add(Typed("attribute", name, "Truth"));
-        foreach (var setting in settings.Except(records).DistinctBy(setting => Small(setting.Name)))
+        foreach (var setting in settings.Except(records).DistinctBy(setting => ToCamelCase(setting.Name)))
         {
-            var name = Small(setting.Name);
+            var name = ToCamelCase(setting.Name);
             if (TextType(setting.Type) is { } text && !truths.Contains(name)) result.Add(Typed("attribute", name, text));
         }
         return result;
@@ -91,7 +91,7 @@ public sealed class TemplateSchema
     /// <summary>A record, or a list of them, by all names that it may be written with.</summary>
     IEnumerable<XElement> RecordElements(Setting setting)
     {
-        foreach (var name in new[] { setting.Name, Small(setting.Name), Large(setting.Name) }.Distinct())
+        foreach (var name in new[] { setting.Name, ToCamelCase(setting.Name), ToPascalCase(setting.Name) }.Distinct())
             yield return setting.ItemType == setting.Type
                 ? Typed("element", name, WantedName(setting.Type))
                 : Element(name, new XElement(xs + "sequence", AnyNumber(Typed("element", "Item", WantedName(setting.ItemType)))));
@@ -113,10 +113,10 @@ public sealed class TemplateSchema
         // Several members of a set are parted by spaces.
         if (type.IsDefined(typeof(FlagsAttribute)))
         {
-            var members = string.Join('|', names.SelectMany(name => new[] { name, Small(name) }));
+            var members = string.Join('|', names.SelectMany(name => new[] { name, ToCamelCase(name) }));
             return PlainType(TypeName(type), "pattern", $"({members}|\\s)*");
         }
-        return PlainType(TypeName(type), "enumeration", [.. names.SelectMany(name => new[] { Small(name), name }).Distinct()]);
+        return PlainType(TypeName(type), "enumeration", [.. names.SelectMany(name => new[] { ToCamelCase(name), name }).Distinct()]);
     }
 
     /// <summary>The name of a type that will be written, too.</summary>
@@ -129,9 +129,9 @@ public sealed class TemplateSchema
     /// <summary>Types have names of their own, apart from elements; nested ones carry those of their holders.</summary>
     static string TypeName(Type type) => type.DeclaringType is { } holder ? $"{TypeName(holder)}.{type.Name}" : type.Name;
 
-    static string Small(string name) => char.ToLowerInvariant(name[0]) + name[1..];
+    static string ToCamelCase(string name) => char.ToLowerInvariant(name[0]) + name[1..];
 
-    static string Large(string name) => char.ToUpperInvariant(name[0]) + name[1..];
+    static string ToPascalCase(string name) => char.ToUpperInvariant(name[0]) + name[1..];
 
     // ---- the words of a schema
 

@@ -20,20 +20,20 @@ static class TreeCopy
         to.ActiveInTree = false;
         to.LayerNumber = from.LayerNumber;
         to.Tag = from.Tag;
-        to.Origin = from.Origin;
+        to.TemplatePath = from.TemplatePath;
         if (!from.Active) to.Active = false;
         if (from.Area != null) from.Area.CopyTo(to.Area ??= new Area(to));
-        to.CopyPlace(from);
+        to.CopyTransform(from);
         copies.Add(from, to);
         foreach (var component in from.Components)
         {
-            if ((component.State & (ComponentState.Doomed | ComponentState.Destroyed)) != 0) continue;
+            if ((component.State & (ComponentState.PendingDestroy | ComponentState.Destroyed)) != 0) continue;
             var copy = (Component)Activator.CreateInstance(component.GetType())!;
-            to.AddQuietly(copy);
+            to.AddDeferred(copy);
             copies.Add(component, copy);
         }
         foreach (var child in from.Children)
-            if (!child.DoomedItself) CopyObject(child, to, copies);
+            if (!child.IsPendingDestroy) CopyObject(child, to, copies);
         return to;
     }
 
@@ -42,7 +42,7 @@ static class TreeCopy
         if (!from.Enabled) to.Enabled = false;
         foreach (var setting in Settings.Of(from.GetType()))
             try { setting.Set(to, CopyValue(setting.Get(from), copies)); }
-            catch (System.Reflection.TargetInvocationException error) { Life.Report(to, setting.Name, error.InnerException!); }
+            catch (System.Reflection.TargetInvocationException error) { ComponentLifecycle.LogFailure(to, setting.Name, error.InnerException!); }
     }
 
     static object? CopyValue(object? value, Dictionary<object, object> copies)

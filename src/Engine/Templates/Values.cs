@@ -32,7 +32,7 @@ static class Values
     }
 
     /// <summary>The texts of a list's items.</summary>
-    public static string[] Items(string text) => text.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+    public static string[] SplitItems(string text) => text.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
 
     /// <summary>Whether a text can stand for a value of a type.</summary>
     public static bool CanParse(Type type) => type == typeof(string) || type.IsEnum || parsers.GetOrAdd(type, ParserOf) != null;

@@ -27,13 +27,13 @@ namespace Engine;
 /// </summary>
 public sealed unsafe class ScriptPlayer
 {
-    const int LongestWait = 120;
+    const int MaxWaitSeconds = 120;
 
     readonly GameWindow window;
-    readonly string pictures;
+    readonly string screenshotFolder;
     IEnumerator steps;
     double waitUntil;
-    Vector2 held;
+    Vector2 dragPosition;
 
     public ScriptPlayer(GameWindow window, string file, string pictures) : this(window, file, File.ReadAllLines(file), pictures) { }
 
@@ -41,7 +41,7 @@ public sealed unsafe class ScriptPlayer
     public ScriptPlayer(GameWindow window, string file, string[] lines, string pictures)
     {
         this.window = window;
-        this.pictures = pictures;
+        this.screenshotFolder = pictures;
         steps = Play(file, lines);
     }
 
@@ -49,7 +49,7 @@ public sealed unsafe class ScriptPlayer
     public Dictionary<string, Action<string>> Steps { get; } = [];
 
     /// <summary>What the host knows to have happened, by the words for it.</summary>
-    public Dictionary<string, Func<bool>> Events { get; } = [];
+    public Dictionary<string, Func<bool>> Conditions { get; } = [];
 
     public bool IsOver { get; private set; }
 
@@ -72,7 +72,7 @@ public sealed unsafe class ScriptPlayer
     {
         for (var number = 1; number <= lines.Length; number++)
         {
-            var words = Words(lines[number - 1]);
+            var words = SplitWords(lines[number - 1]);
             if (words.Count == 0) continue;
             var place = $"{Path.GetFileName(file)}({number}) {lines[number - 1].Trim()}";
             string Word(int at) => words.Count > at ? words[at] : throw new ScriptException($"{place}: a word is missing.");
@@ -112,11 +112,11 @@ public sealed unsafe class ScriptPlayer
                         Mouse(SDL_EVENT_MOUSE_MOTION, Vector2.Lerp(from, to, part / 10f));
                     }
                     yield return null;
-                    held = to;
+                    dragPosition = to;
                     if (words[0] == "drag") goto case "release";
                     break;
                 case "release":
-                    Mouse(SDL_EVENT_MOUSE_BUTTON_UP, held);
+                    Mouse(SDL_EVENT_MOUSE_BUTTON_UP, dragPosition);
                     for (var frame = 0; frame < 3; frame++) yield return null;
                     break;
                 case "type":
@@ -139,10 +139,10 @@ public sealed unsafe class ScriptPlayer
                     yield return null;
                     break;
                 case "until":
-                    var hasHappened = Events.GetValueOrDefault(Word(1))
+                    var hasHappened = Conditions.GetValueOrDefault(Word(1))
                         ?? throw new ScriptException($"{place}: nobody knows what {words[1]} is.");
                     var key = KeyOf(Word(2), place);
-                    var end = Time.UnscaledSeconds + LongestWait;
+                    var end = Time.UnscaledSeconds + MaxWaitSeconds;
                     for (var isDown = true; !hasHappened(); isDown = !isDown)
                     {
                         if (Time.UnscaledSeconds > end) throw new ScriptException($"{place}: it never happened.");
@@ -179,17 +179,17 @@ public sealed unsafe class ScriptPlayer
 
     IEnumerator Save(string picture)
     {
-        var drawsAll = window.Draws;
-        window.Draws = true;
+        var drawsAll = window.IsRendering;
+        window.IsRendering = true;
         yield return null;
-        Directory.CreateDirectory(pictures);
-        File.WriteAllBytes(Path.Combine(pictures, picture + ".png"), window.TakePicture().ToPng());
-        window.Draws = drawsAll;
+        Directory.CreateDirectory(screenshotFolder);
+        File.WriteAllBytes(Path.Combine(screenshotFolder, picture + ".png"), window.TakeScreenshot().ToPng());
+        window.IsRendering = drawsAll;
     }
 
     // ---- what a line names
 
-    static List<string> Words(string line)
+    static List<string> SplitWords(string line)
     {
         var words = new List<string>();
         for (var i = 0; i < line.Length && line[i] != '#';)
@@ -244,27 +244,27 @@ public sealed unsafe class ScriptPlayer
     static Vector2? Find(string what)
     {
         foreach (var obj in Scenes.All())
-            if (obj.ActiveInTree && IsMeant(obj, what) && PlaceOf(obj) is { } place) return place;
+            if (obj.ActiveInTree && Matches(obj, what) && ScreenPositionOf(obj) is { } place) return place;
         return null;
     }
 
-    static bool IsMeant(SceneObject obj, string what)
+    static bool Matches(SceneObject obj, string what)
     {
-        if (what[0] != '"') return obj.EndsPath(what);
-        return obj.Get<Text>() is { Enabled: true } text && text.Layout.Plain.Contains(what.Trim('"'), StringComparison.OrdinalIgnoreCase);
+        if (what[0] != '"') return obj.PathEndsWith(what);
+        return obj.Get<Text>() is { Enabled: true } text && text.Layout.PlainText.Contains(what.Trim('"'), StringComparison.OrdinalIgnoreCase);
     }
 
     /// <summary>Where on the screen the middle of an object is; none when it can't be seen.</summary>
-    static Vector2? PlaceOf(SceneObject obj)
+    static Vector2? ScreenPositionOf(SceneObject obj)
     {
         if (obj.Area is { } area)
         {
-            if (obj.GetAbove<Canvas>() == null || IsFaded(obj)) return null;
+            if (obj.FindInParents<Canvas>() == null || IsFaded(obj)) return null;
             var middle = Canvas.ToScreen(obj.ToWorld(new(area.Rect.Centre, 0)));
             return Vector2.Clamp(middle, Vector2.Zero, Screen.Size) == middle ? middle : null;
         }
         if (Camera.Main is not { } camera) return null;
-        var renderer = obj.GetBelow<Renderer>();
+        var renderer = obj.FindInChildren<Renderer>();
         var point = camera.ToScreen(renderer?.WorldBounds.Centre ?? obj.Position);
         return point.Z > 0 ? new(point.X, point.Y) : null;
     }
@@ -280,7 +280,7 @@ public sealed unsafe class ScriptPlayer
 
     void Mouse(SDL_EventType type, Vector2 at)
     {
-        var point = Screen.ToPixels(at) / window.Density;
+        var point = Screen.ToPixels(at) / window.PixelDensity;
         var e = new SDL_Event { type = (uint)type };
         if (type == SDL_EVENT_MOUSE_MOTION)
         {

@@ -10,14 +10,14 @@ namespace Engine;
 public sealed class Canvas : Component, INeedsArea, ICanvas
 {
     /// <summary>Enough to be painted, too little to change a dot.</summary>
-    const float Unseen = 0.0015f;
+    const float InvisibleOpacity = 0.0015f;
 
     static readonly List<Canvas> all = [];
 
     /// <summary>What is painted of something that nobody sees yet.</summary>
-    enum Ahead { No, All, Letters }
+    enum PrewarmMode { None, All, TextOnly }
 
-    readonly List<SceneObject> ahead = [];
+    readonly List<SceneObject> prewarmed = [];
 
     /// <summary>Canvases with higher numbers lie above those with lower ones.</summary>
     public int Order;
@@ -26,33 +26,33 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
     public Camera? Camera;
 
     int ICanvas.Order => Order;
-    Camera? ICanvas.Camera => Camera.OrNone();
+    Camera? ICanvas.Camera => Camera.OrNull();
 
     void ICanvas.Paint(Painter painter)
     {
         Paint(painter, Obj, 1, Size / 2);
-        foreach (var obj in ahead)
-            if (obj.IsAlive()) Paint(painter, obj, Unseen, Size / 2, Ahead.All);
-        ahead.Clear();
+        foreach (var obj in prewarmed)
+            if (obj.IsAlive()) Paint(painter, obj, InvisibleOpacity, Size / 2, PrewarmMode.All);
+        prewarmed.Clear();
     }
 
     /// <summary>
     /// Paints something that is switched off in the next frame, so that nobody sees it. When it is needed, its pictures and letters are
     /// at hand; of what is switched off within it only the letters, for many of its pictures may never be needed.
     /// </summary>
-    public void PaintAhead(SceneObject obj) => ahead.Add(obj);
+    public void Prewarm(SceneObject obj) => prewarmed.Add(obj);
 
     /// <summary>The screen's size in interface units; on a camera that draws into a picture, the picture's in its dots.</summary>
     public Vector2 Size => Camera?.Target is { } picture ? new(picture.Width, picture.Height) : Screen.Size;
 
     /// <summary>All canvases in play, from the lowest to the highest: those of cameras lie below those of the screen.</summary>
     public static IReadOnlyList<Canvas> All =>
-        all.Arrange(static canvas => canvas.Order).Arrange(static canvas => canvas.Camera.OrNone()?.Depth ?? float.MaxValue);
+        all.StableSortBy(static canvas => canvas.Order).StableSortBy(static canvas => canvas.Camera.OrNull()?.Depth ?? float.MaxValue);
 
     protected internal override void WhenEnabled()
     {
         all.Add(this);
-        Frames.Add(this);
+        RenderLoop.Add(this);
         Screen.Resized += Fit;
         Fit();
     }
@@ -60,7 +60,7 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
     protected internal override void WhenDisabled()
     {
         all.Remove(this);
-        Frames.Remove(this);
+        RenderLoop.Remove(this);
         Screen.Resized -= Fit;
     }
 
@@ -78,22 +78,22 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
     /// <summary>Where a point of the elements' world lies on the screen, in interface units from the lower left.</summary>
     public static Vector2 ToScreen(Vector3 world) => new Vector2(world.X, world.Y) + Screen.Size / 2;
 
-    static void Paint(Painter painter, SceneObject obj, float opacity, Vector2 middle, Ahead ahead = Ahead.No)
+    static void Paint(Painter painter, SceneObject obj, float opacity, Vector2 middle, PrewarmMode ahead = PrewarmMode.None)
     {
-        if (!obj.Active && ahead == Ahead.No) return;
-        if (ahead == Ahead.No) opacity *= OpacityOf(obj);
+        if (!obj.Active && ahead == PrewarmMode.None) return;
+        if (ahead == PrewarmMode.None) opacity *= OpacityOf(obj);
         if (opacity <= 0.001f) return;
 
         var place = obj.Matrix;
         place.M41 += middle.X;
         place.M42 += middle.Y;
         painter.Place = place;
-        PaintElements(painter, obj, opacity, onlyLetters: ahead == Ahead.Letters);
+        PaintElements(painter, obj, opacity, onlyLetters: ahead == PrewarmMode.TextOnly);
         var mask = MaskOf(obj);
         if (mask is { Shape: { } shape }) painter.PushMask(shape, obj.Area!.Rect);
         else if (mask != null) painter.PushClip(obj.Area!.Rect);
         foreach (var child in obj.Children)
-            Paint(painter, child, opacity, middle, ahead == Ahead.All && !child.Active ? Ahead.Letters : ahead);
+            Paint(painter, child, opacity, middle, ahead == PrewarmMode.All && !child.Active ? PrewarmMode.TextOnly : ahead);
         if (mask != null) painter.PopClip();
     }
 
@@ -118,13 +118,13 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
         foreach (var component in obj.Components)
         {
             if (component is not Element { Enabled: true } element || onlyLetters && element is not Text) continue;
-            painter.Tint = Colour.White.WithAlpha(element is { Faded: true } and not Text ? opacity / 2 : opacity);
+            painter.Tint = Colour.White.WithAlpha(element is { LooksDisabled: true } and not Text ? opacity / 2 : opacity);
             painter.Material = element.Material;
             try { element.Paint(painter); }
             catch (Exception error)
             {
                 element.Enabled = false;
-                Life.Report(element, nameof(Element.Paint), error);
+                ComponentLifecycle.LogFailure(element, nameof(Element.Paint), error);
             }
         }
     }
@@ -141,7 +141,7 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
 
     static SceneObject? Hit(SceneObject obj, Vector3 world)
     {
-        if (!obj.Active || obj.DoomedItself) return null;
+        if (!obj.Active || obj.IsPendingDestroy) return null;
         var target = false;
         var point = obj.ToLocal(world);
         var inside = obj.Area is { } area && area.Contains(new(point.X, point.Y));

@@ -15,7 +15,7 @@ public abstract class Element : Component, INeedsArea
     public bool Target = true;
 
     /// <summary>Lies on a control that can't be used, and looks so.</summary>
-    internal bool Faded;
+    internal bool LooksDisabled;
 
     /// <summary>The object's rectangle in its own space.</summary>
     protected Rect Rect => Obj.Area!.Rect;

@@ -35,13 +35,13 @@ public class Image : Element, ISized
     {
         if (Sprite == null)
         {
-            if (Colour.A > 0) painter.Box(FilledBox(), Colour);
+            if (Colour.A > 0) painter.FillRect(FilledBox(), Colour);
             return;
         }
         var at = KeepAspect ? Fitted(Sprite.Size) : Rect;
-        if (Tiled) painter.Tiled(Sprite, at, Colour);
-        else if (Fill == ImageFill.None || Amount >= 1) painter.Sprite(Sprite, at, Colour);
-        else painter.Filled(Sprite, at, Colour, (FillFrom)(Fill - 1), Amount);
+        if (Tiled) painter.DrawTiled(Sprite, at, Colour);
+        else if (Fill == ImageFill.None || Amount >= 1) painter.DrawSprite(Sprite, at, Colour);
+        else painter.DrawPartial(Sprite, at, Colour, (FillFrom)(Fill - 1), Amount);
     }
 
     Rect FilledBox()

@@ -10,6 +10,6 @@ public class RawImage : Element
 
     protected internal override void Paint(Painter painter)
     {
-        if (Texture != null) painter.Image(Texture, Rect, Colour, Part);
+        if (Texture != null) painter.DrawImage(Texture, Rect, Colour, Part);
     }
 }

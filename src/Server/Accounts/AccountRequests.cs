@@ -5,11 +5,11 @@ namespace Server;
 /// <summary>The account service: makes accounts, and lets in who knows the password.</summary>
 sealed class AccountRequests
 {
-    const int LongestName = 64, LongestPassword = 128;
+    const int MaxNameLength = 64, MaxPasswordLength = 128;
 
     readonly DataStore store;
     readonly Sessions sessions;
-    readonly Passwords passwords;
+    readonly PasswordHasher passwords;
     readonly ServerOptions options;
     readonly Action<Call, Func<Reply>> answer;
 
@@ -23,10 +23,10 @@ sealed class AccountRequests
     readonly Dictionary<string, int> ids = new(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>Who has taken a game master's name from elsewhere since the server started. It may be meant for somebody else.</summary>
-    readonly HashSet<string> unsureMasters = new(StringComparer.OrdinalIgnoreCase);
+    readonly HashSet<string> unverifiedGameMasters = new(StringComparer.OrdinalIgnoreCase);
 
     /// <param name="answer">Finishes a request when its password has been dealt with, and answers it.</param>
-    public AccountRequests(DataStore store, Sessions sessions, Passwords passwords, ServerOptions options, Action<Call, Func<Reply>> answer)
+    public AccountRequests(DataStore store, Sessions sessions, PasswordHasher passwords, ServerOptions options, Action<Call, Func<Reply>> answer)
     {
         (this.store, this.sessions, this.passwords, this.options, this.answer) = (store, sessions, passwords, options, answer);
         foreach (var account in store.Accounts.All)
@@ -34,12 +34,12 @@ sealed class AccountRequests
         Requests.Add<AAALoginRequest>(ReqType.AAA_LOGIN, Login);
         Requests.Add<AAARegisterRequest>(ReqType.AAA_REGISTER, Register);
         // A network in memory has no other machines.
-        if (options.Network == null) TellOfUnknownMasters();
+        if (options.Network == null) WarnOfUnknownGameMasters();
     }
 
     public RequestTable<Call> Requests { get; } = new();
 
-    void TellOfUnknownMasters()
+    void WarnOfUnknownGameMasters()
     {
         var unknown = options.GameMasters.Where(name => Find(name) == null).ToList();
         if (unknown.Count == 0) return;
@@ -55,7 +55,7 @@ sealed class AccountRequests
         if (request.Version != "" && !VersionManager.Instance.IsMatch(request.Version)) return ErrCode.AAA_VERSION_CONFLICT;
         if (Find(request.UserName) is not { } account) return ErrCode.AAA_PLAYER_NOT_EXIST;
         if (account.Player.IsBan) return ErrCode.AAA_PLAYER_BAN;
-        if (request.Password.Length > LongestPassword) return ErrCode.AAA_PASSWORD_ERROR;
+        if (request.Password.Length > MaxPasswordLength) return ErrCode.AAA_PASSWORD_ERROR;
         if (!busy.Add(call.Link)) return ErrCode.AAA_PLAYER_BUSY;
         passwords.Check(call.Link.From.Address, request.Password, account.Password, isRight =>
             Finish(call, () => isRight ? LetIn(call, account.Player.Id) : TurnAway(call)));
@@ -64,18 +64,18 @@ sealed class AccountRequests
 
     Reply LetIn(Call call, int playerId)
     {
-        var player = store.Accounts.Change(playerId).Player;
-        player.IsGM = IsMaster(player.UserName) && !unsureMasters.Contains(player.UserName);
-        NewPlayer.GiveToy(player);
-        NewPlayer.GiveSpray(player);
+        var player = store.Accounts.Edit(playerId).Player;
+        player.IsGM = IsMaster(player.UserName) && !unverifiedGameMasters.Contains(player.UserName);
+        NewPlayer.EnsureValidToy(player);
+        NewPlayer.EnsureSpray(player);
         // There were names once that nobody could see. Whoever has one is asked for another when he comes.
-        if (!VisibleText.IsName(player.Name)) player.Name = "";
-        return sessions.Expect(playerId).Invitation(call.Link.To);
+        if (!TextSanitizer.IsSanitized(player.Name)) player.Name = "";
+        return sessions.CreatePending(playerId).CreateLoginResponse(call.Link.To);
     }
 
     static Reply TurnAway(Call call)
     {
-        call.Link.CountMistake();
+        call.Link.CountFailedAttempt();
         return ErrCode.AAA_PASSWORD_ERROR;
     }
 
@@ -83,8 +83,8 @@ sealed class AccountRequests
     {
         if (request.UserName == "") return ErrCode.AAA_NAME_REQUIRED;
         if (request.Password == "") return ErrCode.AAA_PASSWORD_NULL;
-        if (request.Password.Length > LongestPassword) return ErrCode.AAA_PASSWORD_ERROR;
-        if (request.UserName.Length > LongestName || !request.UserName.All(IsPlain)) return ErrCode.AAA_USER_NAME_ONLY_ALPHANUMERIC;
+        if (request.Password.Length > MaxPasswordLength) return ErrCode.AAA_PASSWORD_ERROR;
+        if (request.UserName.Length > MaxNameLength || !request.UserName.All(IsPlain)) return ErrCode.AAA_USER_NAME_ONLY_ALPHANUMERIC;
         if (Find(request.UserName) != null) return ErrCode.AAA_PLAYER_EXIST;
         if (!busy.Add(call.Link)) return ErrCode.AAA_PLAYER_BUSY;
         passwords.Hash(call.Link.From.Address, request.Password, hash => Finish(call, () => Create(call, request, hash)));
@@ -99,9 +99,9 @@ sealed class AccountRequests
         if (Find(request.UserName) != null) return ErrCode.AAA_PLAYER_EXIST;
         var id = store.Accounts.NextId;
         ids[request.UserName] = id;
-        store.Accounts.Add(id, new Account { Player = NewPlayer.Make(id, request.UserName), Password = hash });
-        var isUnsure = IsMaster(request.UserName) && !call.Link.IsFromHere;
-        if (isUnsure && unsureMasters.Add(request.UserName))
+        store.Accounts.Add(id, new Account { Player = NewPlayer.Create(id, request.UserName), Password = hash });
+        var isUnsure = IsMaster(request.UserName) && !call.Link.IsLocal;
+        if (isUnsure && unverifiedGameMasters.Add(request.UserName))
             Host.Current.Log.Warning($"{request.UserName}, the name of a game master, was registered from {call.Link.From.Address}. "
                 + "He becomes one when the server starts again.");
         return new AAARegisterResponse { UserName = request.UserName, Password = request.Password };

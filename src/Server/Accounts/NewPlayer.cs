@@ -8,7 +8,7 @@ static class NewPlayer
     // Icons and voices have numbers of their own among all that can be collected.
     static readonly int[] icons = [9000, 9001, 9002, 9003, 9004, 9005], voices = [9100, 9101, 9102, 9103, 9104];
 
-    public static Player Make(int id, string userName) => new()
+    public static Player Create(int id, string userName) => new()
     {
         Id = id,
         UserName = userName,
@@ -24,14 +24,14 @@ static class NewPlayer
         ActivePlayerIconIds = [.. icons],
         ActiveVoiceIds = [.. voices],
         ActiveWeaponKitIds = new Dictionary<int, int>(Const.DEF_KITS),
-        RewardChestId = DailyChests.Now,
+        RewardChestId = DailyChests.CurrentMinute,
     };
 
     /// <summary>
     /// Another version of the game may have had toys and looks that this one lacks. Whoever plays one of them gets the first toy, or its
     /// own look. They stay his.
     /// </summary>
-    public static void GiveToy(Player player)
+    public static void EnsureValidToy(Player player)
     {
         if (!IsKnown(player.CharacterClassId)) player.CharacterClassId = Const.DEF_ACTIVE_CHARACTER[0];
         foreach (var (toy, look) in player.SelectedCharacterSkinId)
@@ -41,7 +41,7 @@ static class NewPlayer
     }
 
     /// <summary>Whoever has nothing to spray gets the first of the game's own sprays.</summary>
-    public static void GiveSpray(Player player)
+    public static void EnsureSpray(Player player)
     {
         if (player.ImageURLDict.Values.Any(image => image?.ImageType == ImageType.Spray)) return;
         player.SprayIndex = player.AddImage(Const.DEF_SPRAY[0], [], ImageType.Spray, true).Index;

@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>A player who has logged in. He stays for a while after his link is gone, in case he comes back.</summary>
 sealed class Session(int playerId, int cookie, int handle, DataStore store, Outbox outbox)
 {
-    const int MostRepeated = 1000;
+    const int MaxReplayedMessages = 1000;
 
     /// <summary>What a player sees happen. All else that he is told shows in his record and his team.</summary>
     static readonly HashSet<int> events =
@@ -15,8 +15,8 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
         MsgType.PLAYER_AWARD, MsgType.PLAYER_PUNISH,
     ];
 
-    readonly List<(long Time, int MsgType, MessageData? Message)> lately = [];
-    long lastNews;
+    readonly List<(long Time, int MsgType, MessageData? Message)> recentMessages = [];
+    long lastUpdate;
     Link? link, lastLink;
 
     public int Id => playerId;
@@ -36,10 +36,10 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
     public Player Player => Account.Player;
 
     /// <summary>His record, to be changed.</summary>
-    public Player Change()
+    public Player EditPlayer()
     {
-        lastNews = Host.Current.Time.GetTimestamp();
-        return store.Accounts.Change(playerId).Player;
+        lastUpdate = Host.Current.Time.GetTimestamp();
+        return store.Accounts.Edit(playerId).Player;
     }
 
     public Link? Link
@@ -59,7 +59,7 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
     }
 
     /// <summary>His request that is being handled, for those who answer it later.</summary>
-    public Call Asking { get; set; }
+    public Call CurrentCall { get; set; }
 
     /// <summary>The chat channels that he listens to.</summary>
     public HashSet<uint> Channels { get; } = [];
@@ -69,29 +69,29 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
 
     public void Push(int msgType, MessageData? message = null)
     {
-        lastNews = Host.Current.Time.GetTimestamp();
+        lastUpdate = Host.Current.Time.GetTimestamp();
         var isSentOut = message is TeamKickMsg kick && kick.PlayerId == playerId;
         if (isSentOut || events.Contains(msgType))
         {
-            if (link != null) lately.RemoveAll(said => link.HasDelivered(said.Time));
-            if (lately.Count < MostRepeated) lately.Add((lastNews, msgType, message));
+            if (link != null) recentMessages.RemoveAll(said => link.HasDelivered(said.Time));
+            if (recentMessages.Count < MaxReplayedMessages) recentMessages.Add((lastUpdate, msgType, message));
         }
         if (link != null) outbox.Push(link, msgType, message);
     }
 
     /// <summary>What a login is answered with: where he has to show his cookie.</summary>
-    public AAALoginResponse Invitation(IPEndPoint server) => new()
+    public AAALoginResponse CreateLoginResponse(IPEndPoint server) => new()
     {
-        Ip = server.Address.ToString(), Port = server.Port, ManagerHandle = Services.PlayerManager, PlayerId = playerId, Cookie = cookie,
+        Ip = server.Address.ToString(), Port = server.Port, ManagerHandle = ServiceHandles.PlayerManager, PlayerId = playerId, Cookie = cookie,
     };
 
     /// <summary>Sends him his whole record. With it his client forgets its team.</summary>
-    public void ShowRecord(bool enterLobby) =>
+    public void SendRecord(bool enterLobby) =>
         Push(MsgType.PLAYER_CONNECT, new PlayerConnectMsg { Handle = handle, Player = Player, EnterLobby = enterLobby });
 
     /// <summary>Sends him his record as it would be without some prizes, which his client is about to add.</summary>
     /// <param name="rank">Doesn't follow from the stars alone: a full rank is kept until one more comes.</param>
-    public void ShowRecordBefore(IReadOnlyDictionary<PlayerItemType, int> prizes, int rank)
+    public void SendRecordWithout(IReadOnlyDictionary<PlayerItemType, int> prizes, int rank)
     {
         var record = (Player)Player.Clone()!;
         foreach (var (type, amount) in prizes) record.PlayerItemSet(type, record.PlayerItemGet(type) - amount);
@@ -105,11 +105,11 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
     /// <returns>Whether there was anything.</returns>
     public bool CatchUp()
     {
-        if (lastLink?.HasDelivered(lastNews) == true) return false;
-        var missed = lately.FindAll(said => lastLink?.HasDelivered(said.Time) != true);
-        lately.Clear();
+        if (lastLink?.HasDelivered(lastUpdate) == true) return false;
+        var missed = recentMessages.FindAll(said => lastLink?.HasDelivered(said.Time) != true);
+        recentMessages.Clear();
         foreach (var (_, msgType, message) in missed) Push(msgType, message);
-        ShowRecord(enterLobby: false);
+        SendRecord(enterLobby: false);
         return true;
     }
 }

@@ -11,17 +11,17 @@ sealed class Sessions
     const int FirstHandle = 1000;
 
     /// <summary>So long a login is good for a link.</summary>
-    const int LoginLasts = 60;
+    const int LoginTimeoutSeconds = 60;
 
     /// <summary>Whoever comes gets his whole record. Clients on a bad line try again every other second.</summary>
-    readonly Limit entries = new(20, seconds: 10);
+    readonly RateLimit entries = new(20, seconds: 10);
 
     readonly DataStore store;
     readonly Outbox outbox;
-    readonly Dictionary<int, Session> here = [];
+    readonly Dictionary<int, Session> active = [];
 
     // Logged in and not yet come with the cookie: whoever is here under the same name stays until then.
-    readonly Dictionary<int, Session> expected = [];
+    readonly Dictionary<int, Session> pending = [];
     int lastHandle = FirstHandle;
 
     public Sessions(DataStore store, Outbox outbox)
@@ -32,28 +32,28 @@ sealed class Sessions
     }
 
     /// <summary>Raised when a player has logged in, before he gets his record.</summary>
-    public event Action<Session>? Entering;
+    public event Action<Session>? LoggedIn;
 
     /// <summary>
     /// Raised when a player has got his record, because he has logged in or may have missed something while his link was down.
     /// </summary>
-    public event Action<Session>? Arrived;
+    public event Action<Session>? RecordSent;
 
     public RequestTable<Call> Requests { get; } = new();
 
-    public IReadOnlyCollection<Session> Here => here.Values;
+    public IReadOnlyCollection<Session> Active => active.Values;
 
     /// <summary>A player who is here, or was until a moment ago.</summary>
-    public Session? Find(int playerId) => here.GetValueOrDefault(playerId);
+    public Session? Find(int playerId) => active.GetValueOrDefault(playerId);
 
     public bool IsOnline(int playerId) => Find(playerId)?.Link != null;
 
     /// <summary>Somebody has logged in.</summary>
-    public Session Expect(int playerId)
+    public Session CreatePending(int playerId)
     {
         lastHandle++;
         var session = new Session(playerId, NewCookie(), lastHandle, store, outbox) { LastWritten = Find(playerId)?.LastWritten ?? [] };
-        expected[playerId] = session;
+        pending[playerId] = session;
         return session;
     }
 
@@ -62,10 +62,10 @@ sealed class Sessions
 
     /// <summary>Whether somebody who names a player has his cookie. Who has it wrong again and again is cut off.</summary>
     /// <param name="right">None for an unknown player.</param>
-    public static bool IsProven(Link link, [NotNullWhen(true)] int? right, int cookie)
+    public static bool CheckCookie(Link link, [NotNullWhen(true)] int? right, int cookie)
     {
         if (right == cookie) return true;
-        link.CountMistake();
+        link.CountFailedAttempt();
         return false;
     }
 
@@ -77,19 +77,19 @@ sealed class Sessions
     /// <summary>Forgets who has been away for too long.</summary>
     public void Step()
     {
-        foreach (var (id, session) in expected)
-            if (session.Absence.TotalSeconds > LoginLasts)
-                expected.Remove(id);
-        foreach (var (id, session) in here)
+        foreach (var (id, session) in pending)
+            if (session.Absence.TotalSeconds > LoginTimeoutSeconds)
+                pending.Remove(id);
+        foreach (var (id, session) in active)
             if (session.Absence.TotalSeconds > Const.PLAYER_OFFLINE_DISCONNECT_TIME)
-                here.Remove(id);
+                active.Remove(id);
     }
 
     /// <summary>Ends a player's stay and tells him why.</summary>
     public void Dismiss(Session session, int msgType)
     {
         session.Push(msgType);
-        here.Remove(session.Id);
+        active.Remove(session.Id);
         if (session.Link is { } link) link.CloseSoon();
         session.Link = null;
     }
@@ -97,17 +97,17 @@ sealed class Sessions
     /// <summary>A player's record has changed without his client. Whoever is away gets it when he comes back.</summary>
     public void Refresh(Session session)
     {
-        session.ShowRecord(enterLobby: false);
-        if (session.Link != null) Arrived?.Invoke(session);
+        session.SendRecord(enterLobby: false);
+        if (session.Link != null) RecordSent?.Invoke(session);
     }
 
     /// <summary>Somebody comes without knowing his record.</summary>
     Reply Connect(Call call, IntArrayRequest request)
     {
         if (Enter(call, request, out var session) is > 0 and var refusal) return refusal;
-        Entering?.Invoke(session!);
-        session!.ShowRecord(enterLobby: true);
-        Arrived?.Invoke(session);
+        LoggedIn?.Invoke(session!);
+        session!.SendRecord(enterLobby: true);
+        RecordSent?.Invoke(session);
         return Reply.Done;
     }
 
@@ -115,7 +115,7 @@ sealed class Sessions
     Reply Reconnect(Call call, IntArrayRequest request)
     {
         if (Enter(call, request, out var session) is > 0 and var refusal) return refusal;
-        if (session!.CatchUp()) Arrived?.Invoke(session);
+        if (session!.CatchUp()) RecordSent?.Invoke(session);
         return Reply.Done;
     }
 
@@ -125,20 +125,20 @@ sealed class Sessions
         session = null;
         if (request.ValArray is not [var playerId, var cookie]) return ErrCode.ERR_INVALID_DATA;
         var before = Find(playerId);
-        var login = expected.GetValueOrDefault(playerId);
+        var login = pending.GetValueOrDefault(playerId);
         session = login?.Cookie == cookie ? login : before;
-        if (!IsProven(call.Link, session?.Cookie, cookie))
+        if (!CheckCookie(call.Link, session?.Cookie, cookie))
         {
-            if (IsOnline(playerId)) TellReplaced(call.Link);
+            if (IsOnline(playerId)) SendLoginReplaced(call.Link);
             return ErrCode.PLAYER_COOKIE_ERROR;
         }
-        if (!entries.Take(playerId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
+        if (!entries.TryAcquire(playerId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
 
         if (session != before)
         {
             if (before != null) Dismiss(before, MsgType.PLAYER_LOGIN_REPLACE);
-            expected.Remove(playerId);
-            here[playerId] = session;
+            pending.Remove(playerId);
+            active[playerId] = session;
         }
         if (session.Link == call.Link) return 0;
         Lose(call.Link);
@@ -151,7 +151,7 @@ sealed class Sessions
     /// Whoever was away when somebody logged in by his name hasn't heard of it. He learns it before he is refused, or his client would log
     /// in anew and drive the other one out.
     /// </summary>
-    void TellReplaced(Link link)
+    void SendLoginReplaced(Link link)
     {
         outbox.Push(link, MsgType.PLAYER_LOGIN_REPLACE, null);
         outbox.BeginRequest();

@@ -12,35 +12,35 @@ namespace Server;
 /// </summary>
 sealed class Link
 {
-    const int MostFramesASecond = 400;
+    const int MaxFramesPerSecond = 400;
 
     /// <summary>A few pictures at once. What is packed takes little on the way, and all the same has to be read.</summary>
-    const int MostBytesASecond = 2 << 20;
+    const int MaxBytesPerSecond = 2 << 20;
 
     /// <summary>Clients ask for a sign of life every other second. After so many without a whole frame they are gone.</summary>
-    const int SilentTooLong = 15;
+    const int TimeoutSeconds = 15;
 
     const int TimerPeriod = 500;
 
     /// <summary>Who is sent away gets so many seconds to hear why.</summary>
-    const int LastWords = 2;
-    const int MostMistakes = 5;
+    const int CloseDelaySeconds = 2;
+    const int MaxFailedAttempts = 5;
 
     /// <summary>So many seconds a message may need.</summary>
-    const int LongestWay = 2;
+    const int MaxLatencySeconds = 2;
 
     readonly Connection connection;
     readonly FrameReader reader;
     readonly ConcurrentQueue<(Link, NetMessage?)> inbox;
-    readonly Cuts cuts;
+    readonly DisconnectLog disconnectLog;
     long lastFrame, secondBegan;
-    int framesThisSecond, bytesThisSecond, mistakes;
+    int framesThisSecond, bytesThisSecond, failedAttempts;
     volatile bool isLeaving;
 
-    public Link(Connection connection, IPEndPoint from, IPEndPoint to, ConcurrentQueue<(Link, NetMessage?)> inbox, Cuts cuts)
+    public Link(Connection connection, IPEndPoint from, IPEndPoint to, ConcurrentQueue<(Link, NetMessage?)> inbox, DisconnectLog cuts)
     {
         this.connection = connection;
-        (this.inbox, this.cuts) = (inbox, cuts);
+        (this.inbox, this.disconnectLog) = (inbox, cuts);
         (From, To) = (from, to);
         reader = new FrameReader(atServer: true, Read, Receive);
         lastFrame = secondBegan = Host.Current.Time.GetTimestamp();
@@ -52,7 +52,7 @@ sealed class Link
     public IPEndPoint To { get; }
 
     /// <summary>Whether the client runs on the server's own machine.</summary>
-    public bool IsFromHere => IPAddress.IsLoopback(From.Address) || From.Address.Equals(To.Address);
+    public bool IsLocal => IPAddress.IsLoopback(From.Address) || From.Address.Equals(To.Address);
 
     /// <summary>The player who has shown his cookie here.</summary>
     public Session? Session { get; set; }
@@ -70,7 +70,7 @@ sealed class Link
     public bool HasDelivered(long saidAt)
     {
         var heardLater = Host.Current.Time.GetElapsedTime(saidAt, Volatile.Read(ref lastFrame));
-        return heardLater.TotalSeconds > LongestWay;
+        return heardLater.TotalSeconds > MaxLatencySeconds;
     }
 
     public void Send(byte[] frame) => connection.Send(frame);
@@ -83,19 +83,19 @@ sealed class Link
     }
 
     /// <summary>Counts a wrong password or cookie. Who has it wrong again and again is cut off.</summary>
-    public void CountMistake()
+    public void CountFailedAttempt()
     {
-        mistakes++;
-        if (mistakes >= MostMistakes) Refuse($"{MostMistakes} wrong passwords or cookies");
+        failedAttempts++;
+        if (failedAttempts >= MaxFailedAttempts) Disconnect($"{MaxFailedAttempts} wrong passwords or cookies");
     }
 
     /// <summary>Ends the connection a moment later, when the last messages have arrived.</summary>
     public void CloseSoon() => isLeaving = true;
 
     /// <summary>Cuts the client off and tells the log why.</summary>
-    public void Refuse(string reason)
+    public void Disconnect(string reason)
     {
-        cuts.Tell(this, reason);
+        disconnectLog.Write(this, reason);
         Close();
     }
 
@@ -110,8 +110,8 @@ sealed class Link
                 return Fault() is { } fault ? End(fault) : consumed;
             case NetEvent.Timer:
                 var silence = Host.Current.Time.GetElapsedTime(lastFrame).TotalSeconds;
-                if (isLeaving) return silence > LastWords ? -1 : TimerPeriod;
-                return silence > SilentTooLong ? End($"silent for {SilentTooLong} seconds") : TimerPeriod;
+                if (isLeaving) return silence > CloseDelaySeconds ? -1 : TimerPeriod;
+                return silence > TimeoutSeconds ? End($"silent for {TimeoutSeconds} seconds") : TimerPeriod;
             case NetEvent.Disconnected:
                 inbox.Enqueue((this, null));
                 return 0;
@@ -124,13 +124,13 @@ sealed class Link
     string? Fault()
     {
         if (reader.Fault != null) return reader.Fault;
-        if (framesThisSecond > MostFramesASecond) return $"more than {MostFramesASecond} frames a second";
-        return bytesThisSecond > MostBytesASecond ? $"more than {MostBytesASecond} bytes a second" : null;
+        if (framesThisSecond > MaxFramesPerSecond) return $"more than {MaxFramesPerSecond} frames a second";
+        return bytesThisSecond > MaxBytesPerSecond ? $"more than {MaxBytesPerSecond} bytes a second" : null;
     }
 
     int End(string reason)
     {
-        cuts.Tell(this, reason);
+        disconnectLog.Write(this, reason);
         return -1;
     }
 
@@ -144,7 +144,7 @@ sealed class Link
             framesThisSecond = bytesThisSecond = 0;
         }
         framesThisSecond++;
-        if (framesThisSecond <= MostFramesASecond) inbox.Enqueue((this, message));
+        if (framesThisSecond <= MaxFramesPerSecond) inbox.Enqueue((this, message));
     }
 
     // Unlike SerializeUtils this throws for a record that can't be read, and the link ends.
@@ -154,25 +154,25 @@ sealed class Link
 /// <summary>
 /// Tells the log of clients that were cut off: of one a second, or whoever comes again and again would fill the disk. Safe on every thread.
 /// </summary>
-sealed class Cuts
+sealed class DisconnectLog
 {
     readonly Lock telling = new();
     long? last;
-    int untold;
+    int suppressed;
 
-    public void Tell(Link link, string reason)
+    public void Write(Link link, string reason)
     {
         lock (telling)
         {
             if (last is { } before && Host.Current.Time.GetElapsedTime(before).TotalSeconds < 1)
             {
-                untold++;
+                suppressed++;
                 return;
             }
-            var others = untold > 0 ? $"; and {untold} others since the last one" : "";
+            var others = suppressed > 0 ? $"; and {suppressed} others since the last one" : "";
             var whose = link.Owner is { } player ? $" of {player.Name} ({player.Id})" : "";
             Host.Current.Log.Warning($"Link{whose} from {link.From} cut: {reason}{others}");
-            (last, untold) = (Host.Current.Time.GetTimestamp(), 0);
+            (last, suppressed) = (Host.Current.Time.GetTimestamp(), 0);
         }
     }
 }

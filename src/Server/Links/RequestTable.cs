@@ -9,7 +9,7 @@ sealed class RequestTable<TCaller>
     readonly Dictionary<int, (Type Record, Func<TCaller, object?, Reply> Handle)> requests = [];
 
     /// <summary>What can be asked: the numbers, and the record that each carries.</summary>
-    public IEnumerable<(int Number, Type Record)> Kinds => requests.Select(request => (request.Key, request.Value.Record));
+    public IEnumerable<(int Number, Type Record)> RequestTypes => requests.Select(request => (request.Key, request.Value.Record));
 
     /// <param name="right">Looks whether the sender may: 0, or the code that refuses him.</param>
     public void Add<T>(int number, Func<TCaller, T, Reply> handle, Func<TCaller, int>? right = null) where T : RequestData =>

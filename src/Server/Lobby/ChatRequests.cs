@@ -38,7 +38,7 @@ sealed class ChatRequests
         if (player.BlockChatTime > now) return ErrCode.PLAYER_BLOCK_CHAT;
         if (now - me.LastWritten.GetValueOrDefault(id) <= (channel.Cooldown - 1) * 1000L) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         if (content.Length > channel.MaxChar) return ErrCode.PLAYER_MESSAGE_TOO_LONG;
-        content = VisibleText.Of(content);
+        content = TextSanitizer.Sanitize(content);
         if (content == "") return ErrCode.PLAYER_MESSAGE_NULL;
 
         me.LastWritten[id] = now;
@@ -47,18 +47,18 @@ sealed class ChatRequests
         {
             PlayerId = me.Id, ChannelId = id, Name = player.Name, Icon = player.Icon, Content = content, Time = now, Rank = player.Rank,
         };
-        Keep((int)id, message, channel.LogSize);
+        StoreMessage((int)id, message, channel.LogSize);
         var news = new ChatAddMessageMsg { ChannelID = id, MessageList = [message] };
-        foreach (var reader in sessions.Here)
+        foreach (var reader in sessions.Active)
             if (reader.Channels.Contains(id) && MayRead(reader, id))
                 reader.Push(MsgType.CHAT_MESSAGE_ADD, news);
         return Reply.Done;
     }
 
-    void Keep(int channel, ChatMessageInfo message, int most)
+    void StoreMessage(int channel, ChatMessageInfo message, int most)
     {
         if (store.Channels.Find(channel) == null) store.Channels.Add(channel, new ChatLog());
-        var messages = store.Channels.Change(channel).Messages;
+        var messages = store.Channels.Edit(channel).Messages;
         messages.Add(message);
         if (messages.Count > most) messages.RemoveRange(0, messages.Count - most);
     }
@@ -68,7 +68,7 @@ sealed class ChatRequests
     {
         ChatChannelType.World => channel == ChatChannelManager.WorldChannel,
         ChatChannelType.GM => channel == ChatChannelManager.GMChannel,
-        ChatChannelType.Team => teams.Of(me.Id) is { } team && channel == ChatChannelManager.GetTeamChannel(team.Id),
+        ChatChannelType.Team => teams.FindCurrentTeam(me.Id) is { } team && channel == ChatChannelManager.GetTeamChannel(team.Id),
         _ => false,
     };
 }

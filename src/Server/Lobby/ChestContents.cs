@@ -12,7 +12,7 @@ sealed class ChestContents(Player player, int opened)
     const int AnyChest = 0, FirstChest = 1;
 
     /// <summary>So many chests know that he has just begun.</summary>
-    const int ForBeginners = 3;
+    const int BeginnerChestCount = 3;
 
     readonly HashSet<int> drawn = [];
 
@@ -21,15 +21,15 @@ sealed class ChestContents(Player player, int opened)
     {
         var rewards = RewardManager.Instance;
         var rule = opened == 0 && rewards.Rules.Count > FirstChest ? FirstChest : AnyChest;
-        var reward = rewards.RandomReward(rule, draws, [RewardType.Character], Worth);
+        var reward = rewards.RandomReward(rule, draws, [RewardType.Character], WeightOf);
         drawn.Add(reward.Id);
         return reward;
     }
 
-    int Worth(RewardInfo reward)
+    int WeightOf(RewardInfo reward)
     {
         if (drawn.Contains(reward.Id)) return 0;
-        if (opened >= ForBeginners || !CanUse(reward)) return 1;
+        if (opened >= BeginnerChestCount || !CanUse(reward)) return 1;
         var isVeryFirst = opened == 0 && drawn.Count == 0;
         return isVeryFirst && reward.RewardType == RewardType.CharacterSkin ? 3 : 2;
     }
@@ -39,10 +39,10 @@ sealed class ChestContents(Player player, int opened)
     /// </summary>
     bool CanUse(RewardInfo reward) => reward.RewardType switch
     {
-        RewardType.WeaponKit => WeaponKitManager.Instance.InfoDict[reward.Id].FitWeapons.Exists(IsOpen),
+        RewardType.WeaponKit => WeaponKitManager.Instance.InfoDict[reward.Id].FitWeapons.Exists(IsUnlocked),
         RewardType.CharacterSkin => player.ActiveCharacterIds.Contains(reward.CharacterId) && !player.ExistCollection(reward.Id),
         _ => !player.ExistCollection(reward.Id),
     };
 
-    bool IsOpen(int weapon) => !EntityLimitManager.Instance.IsLimit(player.Rank, weapon);
+    bool IsUnlocked(int weapon) => !EntityLimitManager.Instance.IsLimit(player.Rank, weapon);
 }

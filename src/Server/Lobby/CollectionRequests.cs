@@ -7,7 +7,7 @@ namespace Server;
 /// </summary>
 sealed class CollectionRequests
 {
-    public CollectionRequests(RequestTable<Session> requests, Rights rights)
+    public CollectionRequests(RequestTable<Session> requests, Permissions rights)
     {
         requests.Add(ReqType.PLAYER_OPEN_CHEST, OpenChest);
         requests.Add<PlayerCollectionActiveRequest>(ReqType.PLAYER_COLLECTION_ACTIVE, Buy);
@@ -15,7 +15,7 @@ sealed class CollectionRequests
         requests.Add<IntArrayRequest>(ReqType.PLAYER_WEAR_WEAPON_KIT, WearKit);
         requests.Add<IntArrayRequest>(ReqType.PLAYER_TAKEOFF_WEAPON_KIT, TakeOffKit);
         requests.Add<IntRequest>(ReqType.PLAYER_SELL_KIT, SellKit);
-        requests.Add<PlayerAwardRequest>(ReqType.PLAYER_DEBUG_AWARD, Award, rights.GameMaster);
+        requests.Add<PlayerAwardRequest>(ReqType.PLAYER_DEBUG_AWARD, Award, rights.RequireGameMaster);
     }
 
     static Reply OpenChest(Session me)
@@ -23,7 +23,7 @@ sealed class CollectionRequests
         if (me.Player.Chest < 1) return ErrCode.PLAYER_NO_CHEST;
         if (me.Player.Medal < Const.CHEST_NEED_MEDAL) return ErrCode.PLAYER_NO_ENOUGH_METAL;
 
-        var player = me.Change();
+        var player = me.EditPlayer();
         var draws = me.Account.DrawsSince;
         var chest = new ChestContents(player, player.OpenChestCount);
         player.OpenChestCount++;
@@ -39,7 +39,7 @@ sealed class CollectionRequests
     static ChestRewardData Give(Player player, RewardInfo reward)
     {
         var drawn = new ChestRewardData { Id = reward.Id, ItemType = PlayerItemType.Money };
-        if (player.Unpack(reward)) return drawn;
+        if (player.ReceiveFromChest(reward)) return drawn;
         drawn.Agiotage = Math.Max(1, (int)reward.ResalePrice);
         player.Award(new Dictionary<PlayerItemType, int> { [PlayerItemType.Money] = drawn.Agiotage });
         return drawn;
@@ -52,7 +52,7 @@ sealed class CollectionRequests
         if (!reward.CanRepeat && me.Player.ExistCollection(reward.Id)) return ErrCode.PLAYER_COLLECTION_ACTIVE_DUPLICATE;
         if (me.Player.GetPlayerItem(reward.ItemType) < reward.Price)
             return reward.ItemType == PlayerItemType.Diamond ? ErrCode.PLAYER_DIAMOND_NOT_ENOUGH : ErrCode.PLAYER_MONEY_NOT_ENOUGH;
-        me.Change().Buy(reward);
+        me.EditPlayer().Buy(reward);
         return Reply.Done;
     }
 
@@ -61,21 +61,21 @@ sealed class CollectionRequests
         if (RewardInfo.Find(request.Val) is not { } reward) return ErrCode.PLAYER_COLLECTION_ID_NOT_EXIST;
         if (!me.Player.ExistCollection(reward.Id)) return ErrCode.PLAYER_COLLECTION_NOT_OWN;
         if (!me.Player.CanUse(reward)) return ErrCode.PLAYER_COLLECTION_CANNOT_EQUIP;
-        me.Change().Use(reward);
+        me.EditPlayer().Use(reward);
         return Reply.Done;
     }
 
     static Reply WearKit(Session me, IntArrayRequest request) =>
-        request.ValArray is [var slot, var weapon, var kit] ? me.Change().WearKit(slot, weapon, kit) : ErrCode.ERR_INVALID_DATA;
+        request.ValArray is [var slot, var weapon, var kit] ? me.EditPlayer().WearKit(slot, weapon, kit) : ErrCode.ERR_INVALID_DATA;
 
     static Reply TakeOffKit(Session me, IntArrayRequest request) =>
-        request.ValArray is [var slot, var weapon] ? me.Change().TakeoffKit(slot, weapon) : ErrCode.ERR_INVALID_DATA;
+        request.ValArray is [var slot, var weapon] ? me.EditPlayer().TakeoffKit(slot, weapon) : ErrCode.ERR_INVALID_DATA;
 
     static Reply SellKit(Session me, IntRequest request)
     {
         var kit = RewardInfo.Find(request.Val);
         if (kit is not { RewardType: RewardType.WeaponKit } || me.Player.GetKitCount(kit.Id) < 1) return ErrCode.PLAYER_KIT_NOT_EXIST;
-        var player = me.Change();
+        var player = me.EditPlayer();
         player.RemoveReward(kit.Id);
         var award = new Dictionary<PlayerItemType, int> { [kit.ItemType] = (int)kit.ResalePrice };
         player.Award(award);
@@ -86,7 +86,7 @@ sealed class CollectionRequests
     static Reply Award(Session me, PlayerAwardRequest request)
     {
         if (!request.AwardDict.Keys.All(Enum.IsDefined)) return ErrCode.ERR_INVALID_DATA;
-        me.Change().Award(request.AwardDict);
+        me.EditPlayer().Award(request.AwardDict);
         if (request.NotifyClient) me.Push(MsgType.PLAYER_AWARD, new PlayerAwardMsg { AwardDict = request.AwardDict });
         return Reply.Done;
     }

@@ -8,7 +8,7 @@ namespace Server;
 /// </summary>
 sealed class DailyChests
 {
-    const int MinutesADay = 24 * 60;
+    const int MinutesPerDay = 24 * 60;
 
     static readonly int[] minutes = [.. Const.DAILY_REWARD_SCHEDULE.Select(MinuteOf)];
 
@@ -17,15 +17,15 @@ sealed class DailyChests
     public DailyChests(Sessions sessions)
     {
         this.sessions = sessions;
-        sessions.Entering += session => Give(session);
+        sessions.LoggedIn += session => Give(session);
     }
 
     /// <summary>The minute that a player who gets his chests now has to remember.</summary>
-    public static int Now => (int)ScheduleManager.Instance.CalcTotalMinutes(Host.Current.Time.GetLocalNow().DateTime);
+    public static int CurrentMinute => (int)ScheduleManager.Instance.CalcTotalMinutes(Host.Current.Time.GetLocalNow().DateTime);
 
     public void Step()
     {
-        foreach (var session in sessions.Here)
+        foreach (var session in sessions.Active)
         {
             var chests = Give(session);
             if (chests > 0) session.Push(MsgType.PLAYER_REWARD_CHEST, new PlayerRewardChestMsg { Chest = chests });
@@ -36,16 +36,16 @@ sealed class DailyChests
     static int Give(Session session)
     {
         var last = session.Player.RewardChestId;
-        var now = Now;
+        var now = CurrentMinute;
         // The clock was far ahead for a while, and he would have to wait until it is there again.
-        if (last - now > MinutesADay)
+        if (last - now > MinutesPerDay)
         {
-            session.Change().RewardChestId = now;
+            session.EditPlayer().RewardChestId = now;
             return 0;
         }
         var chests = Const.DAILY_REWARD_CHEST * minutes.Sum(minute => Days(now - minute) - Days(last - minute));
         if (chests <= 0) return 0;
-        var player = session.Change();
+        var player = session.EditPlayer();
         var before = player.Chest;
         player.RewardChest(now, chests);
         return player.Chest - before;
@@ -57,5 +57,5 @@ sealed class DailyChests
         return date.Hour * 60 + date.Minute;
     }
 
-    static int Days(int minutes) => (int)Math.Floor(minutes / (double)MinutesADay);
+    static int Days(int minutes) => (int)Math.Floor(minutes / (double)MinutesPerDay);
 }

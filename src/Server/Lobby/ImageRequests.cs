@@ -9,10 +9,10 @@ sealed class ImageRequests
     readonly DataStore store;
     readonly PictureFolder files;
     readonly Action<Call, Func<Reply>> answer;
-    readonly Limit saves = new(20, seconds: 60);
+    readonly RateLimit saves = new(20, seconds: 60);
 
     /// <summary>Names are easy to guess, so that nobody may try many: he would find photos that he was never shown.</summary>
-    readonly Limit wrongNames = new(20, seconds: 60);
+    readonly RateLimit wrongNames = new(20, seconds: 60);
 
     /// <param name="answer">Finishes a request when its files have been changed, and answers it.</param>
     public ImageRequests(RequestTable<Session> requests, DataStore store, PictureFolder files, Action<Call, Func<Reply>> answer)
@@ -37,24 +37,24 @@ sealed class ImageRequests
         var most = request.ImageType == ImageType.Spray ? Const.MAX_SPRAY : Const.MAX_PHOTO;
         if (images.Count >= Const.MAX_IMAGE || images.Count(image => image?.ImageType == request.ImageType) >= most)
             return ErrCode.PLAYER_IMAGE_OUT_OF_RANGE;
-        var image = me.Change().AddImage(request.FileName, request.Colors, request.ImageType, true);
+        var image = me.EditPlayer().AddImage(request.FileName, request.Colors, request.ImageType, true);
         return new PlayerUploadImageResponse { ImageInfo = image };
     }
 
     /// <summary>A picture that is gone already has no colours any more, and nobody has to be told.</summary>
     static Reply Edit(Session me, PlayerEditImageRequest request)
     {
-        me.Change().EditImage(request.Index, request.Colors);
+        me.EditPlayer().EditImage(request.Index, request.Colors);
         return Reply.Done;
     }
 
     static Reply Delete(Session me, IntRequest request) =>
-        me.Change().RemoveImage(request.Val) ? Reply.Done : ErrCode.PLAYER_IMAGE_OUT_OF_RANGE;
+        me.EditPlayer().RemoveImage(request.Val) ? Reply.Done : ErrCode.PLAYER_IMAGE_OUT_OF_RANGE;
 
     static Reply ChooseSpray(Session me, IntRequest request)
     {
         if (me.Player.ImageURLDict.GetValueOrDefault(request.Val)?.ImageType != ImageType.Spray) return ErrCode.PLAYER_COLLECTION_NOT_OWN;
-        me.Change().SprayIndex = request.Val;
+        me.EditPlayer().SprayIndex = request.Val;
         return Reply.Done;
     }
 
@@ -89,7 +89,7 @@ sealed class ImageRequests
     {
         if (PictureName.OwnerOf(request.Name) != me.Id) return ErrCode.ERR_INVALID_DATA;
         if (request.File is not { } file || !PictureFolder.Takes(request.Name, file)) return ErrCode.ERR_INVALID_DATA;
-        if (!saves.Take(me.Id)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
+        if (!saves.TryAcquire(me.Id)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         HashSet<string> named = [me.Player.Icon, .. me.Player.ImageURLDict.Values.Select(image => image!.FileName)];
         return Change(me, () =>
         {
@@ -107,8 +107,8 @@ sealed class ImageRequests
 
     Reply Change(Session me, Action change)
     {
-        var call = me.Asking;
-        files.Change(change, failure => answer(call, () => failure == null ? Reply.Done : throw failure));
+        var call = me.CurrentCall;
+        files.EnqueueChange(change, failure => answer(call, () => failure == null ? Reply.Done : throw failure));
         return Reply.Later;
     }
 }

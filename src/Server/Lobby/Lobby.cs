@@ -9,7 +9,7 @@ sealed class Lobby
     readonly TeamRequests teamRequests;
     readonly DailyChests chests;
     readonly NoticeBoard notices;
-    readonly Pace pace;
+    readonly RequestLimits requestLimits;
 
     /// <param name="noticeFile">The table of what all players are told.</param>
     /// <param name="answer">Finishes a request that took a while, and answers it.</param>
@@ -18,7 +18,7 @@ sealed class Lobby
     {
         teams = new Teams(store, sessions, matches);
         chests = new DailyChests(sessions);
-        var rights = new Rights(teams);
+        var rights = new Permissions(teams);
         _ = new ProfileRequests(Requests, store);
         _ = new ImageRequests(Requests, store, pictures, answer);
         _ = new CollectionRequests(Requests, rights);
@@ -27,15 +27,15 @@ sealed class Lobby
         _ = new SocialRequests(Requests, store, sessions, matches, teams);
         notices = new NoticeBoard(Requests, store, sessions, noticeFile);
         _ = new MatchRequests(Requests, rights, teams, matches);
-        pace = new Pace(Requests);
+        requestLimits = new RequestLimits(Requests);
     }
 
     public RequestTable<Session> Requests { get; } = new();
 
     public Reply Answer(Session me, Call call, int number, object? data)
     {
-        if (!pace.Allows(me.Id, number)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
-        me.Asking = call;
+        if (!requestLimits.Allows(me.Id, number)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
+        me.CurrentCall = call;
         return Requests.Handle(me, number, data);
     }
 

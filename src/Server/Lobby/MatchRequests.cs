@@ -8,19 +8,19 @@ sealed class MatchRequests
     readonly Teams teams;
     readonly Matches matches;
 
-    public MatchRequests(RequestTable<Session> requests, Rights rights, Teams teams, Matches matches)
+    public MatchRequests(RequestTable<Session> requests, Permissions rights, Teams teams, Matches matches)
     {
         (this.teams, this.matches) = (teams, matches);
         requests.Add<PlayerStartGameRequest>(ReqType.PLAYER_START_GAME, Start);
         requests.Add(ReqType.PLAYER_RESUME_GAME, Resume);
         requests.Add(ReqType.PLAYER_EXIT_GAME, Exit);
         requests.Add(ReqType.PLAYER_EXIT_OBSERVE_GAME, Exit);
-        requests.Add<PlayerObserveGameRequest>(ReqType.PLAYER_OBSERVE_GAME, Observe, rights.GameMaster);
+        requests.Add<PlayerObserveGameRequest>(ReqType.PLAYER_OBSERVE_GAME, Observe, rights.RequireGameMaster);
         requests.Add<PlayerGameListRequest>(ReqType.PLAYER_REQUEST_GAME_LIST,
-            (_, request) => matches.List(request.Page), rights.GameMaster);
+            (_, request) => matches.List(request.Page), rights.RequireGameMaster);
         requests.Add<GMPlayerForceDestroyGameRequest>(ReqType.GM_FORCE_DESTROY_GAME,
-            (_, request) => matches.End(request.GameId), rights.GameMaster);
-        requests.Add(ReqType.GM_QUERY_LOBBY_GAMA_INFO, ListNodes, rights.GameMaster);
+            (_, request) => matches.End(request.GameId), rights.RequireGameMaster);
+        requests.Add(ReqType.GM_QUERY_LOBBY_GAMA_INFO, ListNodes, rights.RequireGameMaster);
     }
 
     /// <summary>A mode that a player may play.</summary>
@@ -37,14 +37,14 @@ sealed class MatchRequests
     {
         if (FindMode(me, request.GameClassId, out var mode) is > 0 and var refusal) return refusal;
         // Lessons and practice lend everybody the same toy, whatever he plays otherwise.
-        if (mode.NormalGame && request.CharacterClassId > 0) me.Change().KeepToy(request.CharacterClassId);
-        return GoAlone(me, matches.Start(me, request));
+        if (mode.NormalGame && request.CharacterClassId > 0) me.EditPlayer().SelectCharacter(request.CharacterClassId);
+        return LeaveTeamOnSuccess(me, matches.Start(me, request));
     }
 
-    Reply Observe(Session me, PlayerObserveGameRequest request) => GoAlone(me, matches.Observe(me, request));
+    Reply Observe(Session me, PlayerObserveGameRequest request) => LeaveTeamOnSuccess(me, matches.Observe(me, request));
 
     /// <summary>Whoever goes into a match by himself has left his team.</summary>
-    int GoAlone(Session me, int refusal)
+    int LeaveTeamOnSuccess(Session me, int refusal)
     {
         if (refusal == 0) teams.Leave(me.Id);
         return refusal;
@@ -56,7 +56,7 @@ sealed class MatchRequests
         var address = me.Link!.To;
         var here = new LobbyGameManagerInfo
         {
-            Ip = address.Address.ToString(), Port = address.Port, Handle = Services.GameManager, Count = matches.Running.Count,
+            Ip = address.Address.ToString(), Port = address.Port, Handle = ServiceHandles.GameManager, Count = matches.Running.Count,
         };
         return new LobbyGaMaInfoResponse { InfoList = [here] };
     }
@@ -68,7 +68,7 @@ sealed class MatchRequests
     Reply Resume(Session me)
     {
         if (matches.Resume(me) is > 0 and var refusal) return refusal;
-        if (teams.Of(me.Id) is not { } team) return Reply.Done;
+        if (teams.FindCurrentTeam(me.Id) is not { } team) return Reply.Done;
         if (matches.IsPlaying(me.Id)) teams.Leave(me.Id);
         else teams.Play(team, me.Id);
         return Reply.Done;

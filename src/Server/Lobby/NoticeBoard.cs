@@ -18,10 +18,10 @@ sealed class NoticeBoard
     readonly DataStore store;
     readonly Sessions sessions;
     readonly string file;
-    DateTime read;
+    DateTime fileTime;
 
     /// <summary>Until when all that has begun was told.</summary>
-    long told;
+    long lastAnnounced;
 
     public NoticeBoard(RequestTable<Session> requests, DataStore store, Sessions sessions, string file)
     {
@@ -29,7 +29,7 @@ sealed class NoticeBoard
         requests.Add(ReqType.PLAYER_NOTIFICATION_GET, _ => new NoticeGetResponse { NoticeList = [.. store.Notices.All] });
         if (File.Exists(file)) return;
         CsvUtils.SaveCSV(types, columns, [], file);
-        read = File.GetLastWriteTimeUtc(file);
+        fileTime = File.GetLastWriteTimeUtc(file);
     }
 
     /// <summary>
@@ -38,19 +38,19 @@ sealed class NoticeBoard
     public void Step()
     {
         var written = File.GetLastWriteTimeUtc(file);
-        if (written != read)
+        if (written != fileTime)
         {
-            read = written;
+            fileTime = written;
             Read();
         }
         var now = TimeManager.Instance.GetTime();
         foreach (var notice in store.Notices.All)
         {
             // The machine may have slept through all of it.
-            var begins = notice.StartTime > told && notice.StartTime <= now && now < notice.EndTime;
-            if (begins) Tell(MsgType.NOTICE_ADD, new NoticeAddMsg { Notice = notice });
+            var begins = notice.StartTime > lastAnnounced && notice.StartTime <= now && now < notice.EndTime;
+            if (begins) Broadcast(MsgType.NOTICE_ADD, new NoticeAddMsg { Notice = notice });
         }
-        told = now;
+        lastAnnounced = now;
     }
 
     void Read()
@@ -70,14 +70,14 @@ sealed class NoticeBoard
         foreach (var old in store.Notices.All.Where(old => !notices.Exists(notice => notice.Id == old.Id)).ToList())
         {
             store.Notices.Remove(old.Id);
-            Tell(MsgType.NOTICE_REMOVE, new NoticeRemoveMsg { NoticeID = old.Id });
+            Broadcast(MsgType.NOTICE_REMOVE, new NoticeRemoveMsg { NoticeID = old.Id });
         }
         foreach (var notice in notices.Where(notice => store.Notices.Find(notice.Id) == null)) store.Notices.Add(notice.Id, notice);
     }
 
     static Notice ToNotice(CsvRow row)
     {
-        row.RefuseSlip();
+        row.ThrowOnFormatWarning();
         // What should have begun before it was written begins now.
         var start = Math.Max(TimeOf(row, "from"), TimeManager.Instance.GetTime());
         var end = TimeOf(row, "until");
@@ -99,8 +99,8 @@ sealed class NoticeBoard
         throw row.Problem(column, $"\"{text}\" is no time like 2027-01-31 18:00");
     }
 
-    void Tell(int type, MessageData message)
+    void Broadcast(int type, MessageData message)
     {
-        foreach (var player in sessions.Here) player.Push(type, message);
+        foreach (var player in sessions.Active) player.Push(type, message);
     }
 }

@@ -5,13 +5,13 @@ namespace Server;
 /// <summary>What a player tells about himself, and small things that concern only him.</summary>
 sealed class ProfileRequests
 {
-    const int LongestFeedback = 1000, MostFeedbackADay = 20;
+    const int MaxFeedbackLength = 1000, MaxFeedbackPerDay = 20;
 
     /// <summary>What can be ticked beside the words, in the order of its bits.</summary>
     static readonly string[] reasons = ["something is broken", "an idea", "too hard", "somebody was mean"];
 
     readonly DataStore store;
-    readonly List<string> robotNames = [.. Robots.NamesInAllLanguages.SelectMany(names => names).Select(VisibleText.LookOf)];
+    readonly List<string> robotNames = [.. RobotAccounts.NamesInAllLanguages.SelectMany(names => names).Select(TextSanitizer.GetSkeleton)];
 
     public ProfileRequests(RequestTable<Session> requests, DataStore store)
     {
@@ -19,7 +19,7 @@ sealed class ProfileRequests
         requests.Add<PlayerChangeNameRequest>(ReqType.PLAYER_CHANGE_NAME, ChangeName);
         requests.Add<PlayerChangeGenderRequest>(ReqType.PLAYER_CHANGE_GENDER, ChangeGender);
         requests.Add<PlayerChangeIconRequest>(ReqType.PLAYER_CHANGE_ICON, ChangeIcon);
-        requests.Add<DCFeedbackReq>(ReqType.PLAYER_FEEDBACK, TakeFeedback);
+        requests.Add<DCFeedbackReq>(ReqType.PLAYER_FEEDBACK, SaveFeedback);
         requests.Add(ReqType.PLAYER_PING, _ => new PlayerPingResponse());
         requests.Add(ReqType.PLAYER_MAIL, _ => Reply.Done);
         requests.Add(ReqType.PLAYER_DC_OPERATE, _ => Reply.Done);
@@ -30,18 +30,18 @@ sealed class ProfileRequests
         var name = request.Name.Trim();
         if (TextUtils.CheckName(name) is > 0 and var refusal) return refusal;
         if (!IllegalWordManager.Instance.IsValidWord(name)) return ErrCode.PLAYER_NAME_ILLEGAL;
-        var look = VisibleText.LookOf(name);
+        var look = TextSanitizer.GetSkeleton(name);
         var others = store.Accounts.All.Where(other => other.Player.Id != me.Id).Select(other => other.NameLook);
-        if (robotNames.Concat(others).Any(other => VisibleText.AreAlike(look, other)))
+        if (robotNames.Concat(others).Any(other => TextSanitizer.AreConfusable(look, other)))
             return ErrCode.PLAYER_INSERT_DUMPLICATE;
-        me.Change().Name = name;
+        me.EditPlayer().Name = name;
         return Reply.Done;
     }
 
     static Reply ChangeGender(Session me, PlayerChangeGenderRequest request)
     {
         if (!Enum.IsDefined(request.Gender)) return ErrCode.ERR_INVALID_DATA;
-        me.Change().Gender = request.Gender;
+        me.EditPlayer().Gender = request.Gender;
         return Reply.Done;
     }
 
@@ -52,15 +52,15 @@ sealed class ProfileRequests
         var owned = player.ActivePlayerIconIds.Any(id => request.IconName == Player.IconName(id)) ||
             player.ImageURLDict.Values.Any(image => image?.ImageType == ImageType.Photo && image.FileName == request.IconName);
         if (!owned) return ErrCode.PLAYER_COLLECTION_NOT_OWN;
-        me.Change().Icon = request.IconName;
+        me.EditPlayer().Icon = request.IconName;
         return Reply.Done;
     }
 
-    Reply TakeFeedback(Session me, DCFeedbackReq request)
+    Reply SaveFeedback(Session me, DCFeedbackReq request)
     {
-        if (request.Feedback.Length > LongestFeedback) return ErrCode.PLAYER_MESSAGE_TOO_LONG;
+        if (request.Feedback.Length > MaxFeedbackLength) return ErrCode.PLAYER_MESSAGE_TOO_LONG;
         var now = Host.Current.Time.GetUtcNow();
-        if (store.Feedback.All.Count(earlier => earlier.PlayerId == me.Id && now - earlier.Time < TimeSpan.FromDays(1)) >= MostFeedbackADay)
+        if (store.Feedback.All.Count(earlier => earlier.PlayerId == me.Id && now - earlier.Time < TimeSpan.FromDays(1)) >= MaxFeedbackPerDay)
             return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         store.Feedback.Add(store.Feedback.NextId, new Feedback(me.Id, request.Option, request.Feedback, now));
         var ticked = reasons.Where((_, bit) => (request.Option >> bit & 1) != 0);

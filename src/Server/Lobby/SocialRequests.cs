@@ -5,7 +5,7 @@ namespace Server;
 /// <summary>What players may know of each other, whom they follow, and who is the best.</summary>
 sealed class SocialRequests
 {
-    const int MostFound = 20, MostAsked = 200;
+    const int MaxSearchResults = 20, MaxIdsPerRequest = 200;
 
     readonly DataStore store;
     readonly Sessions sessions;
@@ -22,7 +22,7 @@ sealed class SocialRequests
         requests.Add<PlayerGetFriendsRequest>(ReqType.PLAYER_GET_FRIENDS, GetFriends);
         requests.Add<StringRequest>(ReqType.PLAYER_SEARCH, Search);
         requests.Add<PlayerInfoGetRequest>(ReqType.PLAYER_INFO_GET, (_, request) =>
-            Cards(request.IdList.Take(MostAsked).Select(store.Accounts.Find).OfType<Account>()));
+            ToInfoResponse(request.IdList.Take(MaxIdsPerRequest).Select(store.Accounts.Find).OfType<Account>()));
         requests.Add<PlayerInfoGetStatusRequest>(ReqType.PLAYER_INFO_GET_STATUS, GetStatus);
         requests.Add<IntRequest>(ReqType.PLAYER_TOP_GET, GetTop);
         requests.Add<PlayerGetGameRecordRequest>(ReqType.PLAYER_GET_GAME_RECORD, (me, request) => new PlayerGetGameRecordResponse
@@ -38,22 +38,22 @@ sealed class SocialRequests
         if (request.PlayerId == me.Id || store.Accounts.Find(request.PlayerId) == null) return ErrCode.PLAYER_NOT_EXIST;
         if (me.Account.Follows.ContainsKey(request.PlayerId)) return ErrCode.PLAYER_INSERT_DUMPLICATE;
         if (me.Account.Follows.Count >= Const.MAX_FOLLOWER) return ErrCode.PLAYER_MAX_FOLLOWER;
-        store.Accounts.Change(me.Id).Follows.Add(request.PlayerId, TimeManager.Instance.GetTime());
+        store.Accounts.Edit(me.Id).Follows.Add(request.PlayerId, TimeManager.Instance.GetTime());
         return Count(me, request.PlayerId, 1, MsgType.PLAYER_FANS_ADD, MsgType.PLAYER_BOTH_FOLLOW_ADD);
     }
 
     /// <returns>Whether they followed each other until now.</returns>
     Reply Unfollow(Session me, PlayerFollowRequest request) =>
-        store.Accounts.Change(me.Id).Follows.Remove(request.PlayerId)
+        store.Accounts.Edit(me.Id).Follows.Remove(request.PlayerId)
             ? Count(me, request.PlayerId, -1, MsgType.PLAYER_FANS_REMOVE, MsgType.PLAYER_BOTH_FOLLOW_REMOVE)
             : ErrCode.PLAYER_NOT_EXIST;
 
     /// <summary>Keeps the numbers of both. The follower changes his own by the reply, the other one is told.</summary>
     Reply Count(Session me, int otherId, int change, int fansMessage, int bothMessage)
     {
-        var other = store.Accounts.Change(otherId);
+        var other = store.Accounts.Edit(otherId);
         var isMutual = other.Follows.ContainsKey(me.Id);
-        me.Change().FollowersCount += change;
+        me.EditPlayer().FollowersCount += change;
         other.Player.FansCount += change;
         sessions.Find(otherId)?.Push(fansMessage);
         if (isMutual)
@@ -83,7 +83,7 @@ sealed class SocialRequests
             _ => followed.Where(friend => friend.Account.Follows.ContainsKey(request.PlayerID)),
         };
         var page = from friend in list.OrderByDescending(friend => friend.Since)
-                       .Skip(Math.Max(0, request.Index)).Take(Math.Clamp(request.PageCount, 0, MostAsked))
+                       .Skip(Math.Max(0, request.Index)).Take(Math.Clamp(request.PageCount, 0, MaxIdsPerRequest))
                    let player = friend.Account.Player
                    select new FriendItem { PlayerId = player.Id, FollowTime = friend.Since, Score = player.Score };
         return new PlayerGetFriendsResponse { FriendsList = [.. page] };
@@ -93,12 +93,12 @@ sealed class SocialRequests
     Reply Search(Session me, StringRequest request)
     {
         var key = request.Val.Trim();
-        return key == "" ? Cards([]) : Cards(store.Accounts.All.Where(account => IsMeant(account.Player)).Take(MostFound));
+        return key == "" ? ToInfoResponse([]) : ToInfoResponse(store.Accounts.All.Where(account => IsMeant(account.Player)).Take(MaxSearchResults));
 
         bool IsMeant(Player player)
         {
             if (Holds(player.Name) || player.Id.ToString() == key) return true;
-            return player.IsRobot && Robots.NamesInAllLanguages[player.Name].Any(Holds);
+            return player.IsRobot && RobotAccounts.NamesInAllLanguages[player.Name].Any(Holds);
         }
 
         bool Holds(string name) => name.Contains(key, StringComparison.OrdinalIgnoreCase);
@@ -107,9 +107,9 @@ sealed class SocialRequests
     /// <summary>For his friends somebody plays until he is back in his room. He himself asks whether he could play on.</summary>
     Reply GetStatus(Session me, PlayerInfoGetStatusRequest request) => new PlayerInfoGetStatusResponse
     {
-        StatusDict = request.IdList.Distinct().Take(MostAsked).ToDictionary(id => id, PlayerBriefStatus? (id) => new()
+        StatusDict = request.IdList.Distinct().Take(MaxIdsPerRequest).ToDictionary(id => id, PlayerBriefStatus? (id) => new()
         {
-            Online = matches.HasLink(id) || store.Accounts.Find(id)?.Player.IsRobot == true,
+            Online = matches.IsConnected(id) || store.Accounts.Find(id)?.Player.IsRobot == true,
             InGame = matches.IsPlaying(id) || id != me.Id && teams.IsPlaying(id),
         }),
     };
@@ -122,12 +122,12 @@ sealed class SocialRequests
         return new IntArrayResponse { Val = [.. best.Select(player => player.Id)] };
     }
 
-    static PlayerInfoGetResponse Cards(IEnumerable<Account> accounts) => new()
+    static PlayerInfoGetResponse ToInfoResponse(IEnumerable<Account> accounts) => new()
     {
-        InfoList = accounts.Select(account => account.Player).DistinctBy(player => player.Id).ToDictionary(player => player.Id, Card),
+        InfoList = accounts.Select(account => account.Player).DistinctBy(player => player.Id).ToDictionary(player => player.Id, ToBriefInfo),
     };
 
-    static PlayerBriefInfo Card(Player player) => new()
+    static PlayerBriefInfo ToBriefInfo(Player player) => new()
     {
         Id = player.Id, Name = player.Name, Icon = player.Icon, Male = player.Gender == GenderType.Male,
         Rank = player.Rank, Score = player.Score, FansCount = player.FansCount, FollowersCount = player.FollowersCount,

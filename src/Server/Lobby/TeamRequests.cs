@@ -19,46 +19,46 @@ sealed class TeamRequests
     /// <summary>Who has asked for whose seat.</summary>
     readonly HashSet<(int Asking, int Asked)> asked = [];
 
-    readonly Doors doors;
-    readonly Appeals invitations = new(), seatCalls = new();
+    readonly TeamAccess access;
+    readonly RequestCooldown invitationCooldown = new(), seatRequestCooldown = new();
 
-    public TeamRequests(RequestTable<Session> requests, Rights rights, Teams teams, Sessions sessions, DataStore store, Matches matches)
+    public TeamRequests(RequestTable<Session> requests, Permissions rights, Teams teams, Sessions sessions, DataStore store, Matches matches)
     {
         (this.teams, this.sessions, this.store, this.matches) = (teams, sessions, store, matches);
-        doors = new Doors(teams);
+        access = new TeamAccess(teams);
         requests.Add<PlayerTeamCreateRequest>(ReqType.PLAYER_TEAM_CREATE, Create);
         requests.Add<PlayerTeamJoinRequest>(ReqType.PLAYER_TEAM_JOIN, Join);
-        requests.Add(ReqType.PLAYER_TEAM_LEAVE, Leave, rights.Member);
-        requests.Add<PlayerTeamSitRequest>(ReqType.PLAYER_TEAM_SIT, Sit, rights.Member);
-        requests.Add<PlayerTeamSitRequest>(ReqType.PLAYER_TEAM_ASK_SIT, AskSeat, rights.Member);
-        requests.Add<PlayerTeamInviteRequest>(ReqType.PLAYER_TEAM_INVITE, Invite, rights.Member);
-        requests.Add(ReqType.PLAYER_TEAM_START_GAME, StartGame, rights.Leader);
-        requests.Add<PlayerTeamKickRequest>(ReqType.PLAYER_TEAM_KICK, Kick, rights.Leader);
-        requests.Add<PlayerTeamSwitchRequest>(ReqType.PLAYER_TEAM_SWITCH, Switch, rights.Member);
-        requests.Add<PlayerTeamAddRobotRequest>(ReqType.PLAYER_TEAM_ADD_ROBOT, AddRobot, rights.Leader);
-        requests.Add<PlayerTeamTransferRequest>(ReqType.PLAYER_TEAM_TRANSFER, Transfer, rights.Leader);
-        sessions.Arrived += ShowTeam;
+        requests.Add(ReqType.PLAYER_TEAM_LEAVE, Leave, rights.RequireMember);
+        requests.Add<PlayerTeamSitRequest>(ReqType.PLAYER_TEAM_SIT, Sit, rights.RequireMember);
+        requests.Add<PlayerTeamSitRequest>(ReqType.PLAYER_TEAM_ASK_SIT, AskSeat, rights.RequireMember);
+        requests.Add<PlayerTeamInviteRequest>(ReqType.PLAYER_TEAM_INVITE, Invite, rights.RequireMember);
+        requests.Add(ReqType.PLAYER_TEAM_START_GAME, StartGame, rights.RequireLeader);
+        requests.Add<PlayerTeamKickRequest>(ReqType.PLAYER_TEAM_KICK, Kick, rights.RequireLeader);
+        requests.Add<PlayerTeamSwitchRequest>(ReqType.PLAYER_TEAM_SWITCH, Switch, rights.RequireMember);
+        requests.Add<PlayerTeamAddRobotRequest>(ReqType.PLAYER_TEAM_ADD_ROBOT, AddRobot, rights.RequireLeader);
+        requests.Add<PlayerTeamTransferRequest>(ReqType.PLAYER_TEAM_TRANSFER, Transfer, rights.RequireLeader);
+        sessions.RecordSent += ShowTeam;
     }
 
     /// <summary>Robots come where they have been invited, if there is still a seat.</summary>
     public void Step()
     {
-        doors.Step();
-        invitations.Step();
-        seatCalls.Step();
+        access.Step();
+        invitationCooldown.Step();
+        seatRequestCooldown.Step();
         var decided = invited.FindAll(invitation => Host.Current.Time.GetElapsedTime(invitation.Time).TotalSeconds >= ThinkingTime);
         foreach (var invitation in decided)
         {
             invited.Remove(invitation);
             if (teams.Find(invitation.TeamId) is { } team && team.FindPlayerInfo(invitation.RobotId) == null)
-                Add(team, PlayerSeat.Of<TeamPlayerInfo>(store.Accounts.Find(invitation.RobotId)!.Player), -1);
+                Add(team, PlayerInfoFactory.Create<TeamPlayerInfo>(store.Accounts.Find(invitation.RobotId)!.Player), -1);
         }
     }
 
     Reply Create(Session me, PlayerTeamCreateRequest request)
     {
         // His client wouldn't ask if it knew of the room that he is in.
-        if (teams.Of(me.Id) is { } present)
+        if (teams.FindCurrentTeam(me.Id) is { } present)
         {
             teams.Show(present, me);
             return Reply.Done;
@@ -69,7 +69,7 @@ sealed class TeamRequests
         // There may be a seat for him where he began the match that he is still in.
         teams.Leave(me.Id);
         var team = teams.Create(mode, request.IsPrivate);
-        team.AddMember(PlayerSeat.Of<TeamPlayerInfo>(me.Player), request.Faction, out var faction, out _);
+        team.AddMember(PlayerInfoFactory.Create<TeamPlayerInfo>(me.Player), request.Faction, out var faction, out _);
         if (faction < 0)
         {
             teams.End(team);
@@ -81,20 +81,20 @@ sealed class TeamRequests
 
     Reply Join(Session me, PlayerTeamJoinRequest request)
     {
-        if (teams.Of(me.Id) is { } present && present.Id == request.TeamId) return new TeamResponse { Team = teams.Seen(present) };
+        if (teams.FindCurrentTeam(me.Id) is { } present && present.Id == request.TeamId) return new TeamResponse { Team = teams.GetVisibleTeam(present) };
         if (FunctionLimitManager.Instance.IsTeamLimit(me.Player)) return ErrCode.PLAYER_TEAM_FUNCTION_LIMIT;
-        if (doors.Try(request.TeamId, me.Id) is > 0 and var closed) return closed;
+        if (access.CheckJoin(request.TeamId, me.Id) is > 0 and var closed) return closed;
         var team = teams.Find(request.TeamId)!;
         if (MatchRequests.FindMode(me, team.GameClassId, out _) is > 0 and var refusal) return refusal;
-        if (teams.HomeOf(me.Id) == team) teams.ComeBack(me);
+        if (teams.FindHomeTeam(me.Id) == team) teams.ComeBack(me);
         else
         {
             if (team.IsFull()) return ErrCode.TEAM_FULL;
             teams.Leave(me.Id, isElsewhere: true);
             // Whoever loses his link before the answer has come is shown the room when he is back.
-            Add(team, PlayerSeat.Of<TeamPlayerInfo>(me.Change()), -1);
+            Add(team, PlayerInfoFactory.Create<TeamPlayerInfo>(me.EditPlayer()), -1);
         }
-        return new TeamResponse { Team = teams.Seen(team) };
+        return new TeamResponse { Team = teams.GetVisibleTeam(team) };
     }
 
     Reply Leave(Session me)
@@ -105,28 +105,28 @@ sealed class TeamRequests
 
     Reply Sit(Session me, PlayerTeamSitRequest request)
     {
-        var team = teams.Change(me.Id);
-        if (At(team, request) is { } taken && teams.IsPlaying(taken.PlayerId)) return ErrCode.PLAYER_IN_GAME;
+        var team = teams.EditTeamOf(me.Id);
+        if (FindOccupant(team, request) is { } taken && teams.IsPlaying(taken.PlayerId)) return ErrCode.PLAYER_IN_GAME;
         if (team.GetRow(request.Faction) is not { } row || request.Index >= row.PlayerCount) return ErrCode.TEAM_SIT_FAILED;
         if (!team.Sit(me.Id, request.Faction, request.Index)) return ErrCode.TEAM_SIT_FAILED;
-        teams.Tell(team, MsgType.TEAM_SIT, new TeamPlayerSitMsg { PlayerId = me.Id, Faction = request.Faction, Index = request.Index });
+        teams.Broadcast(team, MsgType.TEAM_SIT, new TeamPlayerSitMsg { PlayerId = me.Id, Faction = request.Faction, Index = request.Index });
         return Reply.Done;
     }
 
     /// <summary>Robots give up their seats at once; people are asked and answer by exchanging seats.</summary>
     Reply AskSeat(Session me, PlayerTeamSitRequest request)
     {
-        var team = teams.Of(me.Id)!;
-        if (At(team, request) is not { } sitting || teams.IsPlaying(sitting.PlayerId)) return ErrCode.TEAM_POS_EMPTY;
+        var team = teams.FindCurrentTeam(me.Id)!;
+        if (FindOccupant(team, request) is not { } sitting || teams.IsPlaying(sitting.PlayerId)) return ErrCode.TEAM_POS_EMPTY;
         if (sitting.PlayerId == me.Id) return ErrCode.TEAM_SIT_FAILED;
         if (sitting.IsRobot) return Exchange(me.Id, sitting.PlayerId);
-        if (!seatCalls.Begin(me.Id, sitting.PlayerId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
+        if (!seatRequestCooldown.Begin(me.Id, sitting.PlayerId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         asked.Add((me.Id, sitting.PlayerId));
         sessions.Find(sitting.PlayerId)?.Push(MsgType.TEAM_ASK_SIT, new TeamPlayerAskSitMsg { PlayerId = me.Id });
         return Reply.Done;
     }
 
-    static TeamPlayerInfo? At(Team team, PlayerTeamSitRequest seat) => team.GetRow(seat.Faction)?.PlayerDict.GetValueOrDefault(seat.Index);
+    static TeamPlayerInfo? FindOccupant(Team team, PlayerTeamSitRequest seat) => team.GetRow(seat.Faction)?.PlayerDict.GetValueOrDefault(seat.Index);
 
     Reply Switch(Session me, PlayerTeamSwitchRequest request)
     {
@@ -137,30 +137,30 @@ sealed class TeamRequests
 
     Reply Exchange(int playerId, int targetPlayerId)
     {
-        var team = teams.Change(playerId);
+        var team = teams.EditTeamOf(playerId);
         if (!team.Switch(playerId, targetPlayerId)) return ErrCode.TEAM_MEMBER_NOT_EXISTS;
-        teams.Tell(team, MsgType.TEAM_SWITCH, new TeamPlayerSwitchMsg { PlayerId = playerId, TargetPlayerId = targetPlayerId });
+        teams.Broadcast(team, MsgType.TEAM_SWITCH, new TeamPlayerSwitchMsg { PlayerId = playerId, TargetPlayerId = targetPlayerId });
         return Reply.Done;
     }
 
     Reply Invite(Session me, PlayerTeamInviteRequest request)
     {
-        var team = teams.Of(me.Id)!;
+        var team = teams.FindCurrentTeam(me.Id)!;
         var guestId = request.TargetPlayerId;
         if (store.Accounts.Find(guestId)?.Player is not { } guestPlayer) return ErrCode.AAA_PLAYER_NOT_ONLINE;
         // Clients keep him before they know whether he can come.
-        me.Change().AddRecentlyPlayer(guestId);
-        if (Hindrance(team, guestPlayer) is > 0 and var refusal) return refusal;
+        me.EditPlayer().AddRecentlyPlayer(guestId);
+        if (CheckInvite(team, guestPlayer) is > 0 and var refusal) return refusal;
         if (team.IsFull()) return ErrCode.TEAM_FULL;
-        if (!invitations.Begin(me.Id, guestId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
-        doors.Invite(team.Id, guestId);
+        if (!invitationCooldown.Begin(me.Id, guestId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
+        access.Invite(team.Id, guestId);
         if (guestPlayer.IsRobot)
         {
             invited.Add((guestId, team.Id, Host.Current.Time.GetTimestamp()));
             return Reply.Done;
         }
         var guest = sessions.Find(guestId)!;
-        guest.Change().AddRecentlyPlayer(me.Id);
+        guest.EditPlayer().AddRecentlyPlayer(me.Id);
         guest.Push(MsgType.PLAYER_BE_INVITE_GAME, new PlayerInviteJoinTeamMsg
         {
             TeamId = team.Id, PlayerInfo = team.FindPlayerInfo(me.Id),
@@ -171,34 +171,34 @@ sealed class TeamRequests
 
     /// <summary>What keeps somebody from coming into a team.</summary>
     /// <returns>0 for nothing.</returns>
-    int Hindrance(Team team, Player guest)
+    int CheckInvite(Team team, Player guest)
     {
         if (guest.IsRobot) return team.FindPlayerInfo(guest.Id) != null ? ErrCode.TEAM_TARGET_ALREADY_IN_TEAM : 0;
         if (!sessions.IsOnline(guest.Id)) return ErrCode.AAA_PLAYER_NOT_ONLINE;
-        if (teams.Of(guest.Id) != null) return ErrCode.TEAM_TARGET_ALREADY_IN_TEAM;
+        if (teams.FindCurrentTeam(guest.Id) != null) return ErrCode.TEAM_TARGET_ALREADY_IN_TEAM;
         // He comes by himself.
-        if (teams.HomeOf(guest.Id) == team) return ErrCode.PLAYER_IN_GAME;
+        if (teams.FindHomeTeam(guest.Id) == team) return ErrCode.PLAYER_IN_GAME;
         return FunctionLimitManager.Instance.IsGameLimit(guest, team.GameClassId) ? ErrCode.PLAYER_FUNCTION_LIMIT : 0;
     }
 
     Reply Kick(Session me, PlayerTeamKickRequest request)
     {
-        var team = teams.Of(me.Id)!;
+        var team = teams.FindCurrentTeam(me.Id)!;
         var id = request.TargetPlayerId;
         if (id == me.Id || team.FindPlayerInfo(id) == null || teams.IsPlaying(id)) return ErrCode.TEAM_MEMBER_NOT_EXISTS;
-        doors.SendOut(team.Id, id);
+        access.Ban(team.Id, id);
         teams.Remove(team, id, MsgType.TEAM_MEMBER_KICK, new TeamKickMsg { PlayerId = id });
         return Reply.Done;
     }
 
     Reply AddRobot(Session me, PlayerTeamAddRobotRequest request)
     {
-        var team = teams.Of(me.Id)!;
+        var team = teams.FindCurrentTeam(me.Id)!;
         var free = store.Accounts.All.Select(account => account.Player)
             .Where(player => player.IsRobot && team.FindPlayerInfo(player.Id) == null).ToArray();
         if (free.Length == 0) return ErrCode.AAA_PLAYER_BUSY;
-        var robot = Host.Current.Random.GetItems(Robots.Unlike(team.People.Select(member => member.Name), free), 1)[0];
-        return Add(team, PlayerSeat.Of<TeamPlayerInfo>(robot), request.Faction);
+        var robot = Host.Current.Random.GetItems(RobotAccounts.ExceptSimilarNames(team.HumanMembers.Select(member => member.Name), free), 1)[0];
+        return Add(team, PlayerInfoFactory.Create<TeamPlayerInfo>(robot), request.Faction);
     }
 
     /// <summary>
@@ -208,14 +208,14 @@ sealed class TeamRequests
     Reply Transfer(Session me, PlayerTeamTransferRequest request)
     {
         if (MatchRequests.FindMode(me, request.GameClassId, out var mode) is > 0 and var refusal) return refusal;
-        var team = teams.Of(me.Id)!;
-        if (team.People.Count() > mode.MaxPlayerCount) return ErrCode.TEAM_FULL;
+        var team = teams.FindCurrentTeam(me.Id)!;
+        if (team.HumanMembers.Count() > mode.MaxPlayerCount) return ErrCode.TEAM_FULL;
         // Nobody is taken along into a mode that he hasn't opened.
-        var accounts = team.People.Select(member => store.Accounts.Find(member.PlayerId)).OfType<Account>();
+        var accounts = team.HumanMembers.Select(member => store.Accounts.Find(member.PlayerId)).OfType<Account>();
         if (accounts.Any(account => FunctionLimitManager.Instance.IsGameLimit(account.Player, mode.ClassId)))
             return ErrCode.PLAYER_FUNCTION_LIMIT;
 
-        team = teams.Change(me.Id);
+        team = teams.EditTeamOf(me.Id);
         team.IsPrivate = request.IsPrivate;
         if (team.GameClassId != mode.ClassId)
         {
@@ -232,17 +232,17 @@ sealed class TeamRequests
                 if (seated < 0) team.AddMember(member, -1, out _, out _);
             }
         }
-        teams.Tell(team, MsgType.TEAM_TRANSFER, new TeamTransferMsg { Team = teams.Seen(team) });
+        teams.Broadcast(team, MsgType.TEAM_TRANSFER, new TeamTransferMsg { Team = teams.GetVisibleTeam(team) });
         return Reply.Done;
     }
 
     Reply StartGame(Session me)
     {
-        var team = teams.Of(me.Id)!;
-        var people = team.People.Select(member => member.PlayerId).ToList();
+        var team = teams.FindCurrentTeam(me.Id)!;
+        var people = team.HumanMembers.Select(member => member.PlayerId).ToList();
         // Nobody is left behind, and be it that he only sees how the last match has ended, unless he has closed his window.
-        if (people.Exists(id => teams.IsPlaying(id) && matches.HasLink(id))) return ErrCode.PLAYER_IN_GAME;
-        if (matches.Start(me, teams.Seen(team)) is > 0 and var refusal) return refusal;
+        if (people.Exists(id => teams.IsPlaying(id) && matches.IsConnected(id))) return ErrCode.PLAYER_IN_GAME;
+        if (matches.Start(me, teams.GetVisibleTeam(team)) is > 0 and var refusal) return refusal;
         teams.Play(team, [.. people.Where(matches.IsPlaying)]);
         return Reply.Done;
     }
@@ -251,26 +251,26 @@ sealed class TeamRequests
     int Add(Team team, TeamPlayerInfo member, int side)
     {
         if (team.IsFull()) return ErrCode.TEAM_FULL;
-        team = store.Teams.Change(team.Id);
+        team = store.Teams.Edit(team.Id);
         team.AddMember(member, side, out var faction, out var index);
         if (faction < 0) return ErrCode.TEAM_ROW_FULL;
-        invitations.Answer(member.PlayerId);
+        invitationCooldown.Reset(member.PlayerId);
         teams.ChooseLeader(team);
         if (!member.IsRobot)
-            foreach (var other in team.People.Where(other => other != member))
+            foreach (var other in team.HumanMembers.Where(other => other != member))
             {
-                store.Accounts.Change(other.PlayerId).Player.AddRecentlyPlayer(member.PlayerId);
-                store.Accounts.Change(member.PlayerId).Player.AddRecentlyPlayer(other.PlayerId);
+                store.Accounts.Edit(other.PlayerId).Player.AddRecentlyPlayer(member.PlayerId);
+                store.Accounts.Edit(member.PlayerId).Player.AddRecentlyPlayer(other.PlayerId);
             }
         teams.OpenChat(team, member.PlayerId);
         var message = new TeamPlayerJoinMsg { PlayerInfo = member, Faction = faction, Index = index };
-        teams.Tell(team, MsgType.TEAM_MEMBER_ADD, message, except: member.PlayerId);
+        teams.Broadcast(team, MsgType.TEAM_MEMBER_ADD, message, except: member.PlayerId);
         return 0;
     }
 
     void ShowTeam(Session me)
     {
-        if (teams.Of(me.Id) is { } team) teams.Show(team, me);
-        else if (me.Link != null && !matches.Holds(me.Id)) teams.ComeBack(me);
+        if (teams.FindCurrentTeam(me.Id) is { } team) teams.Show(team, me);
+        else if (me.Link != null && !matches.IsInMatch(me.Id)) teams.ComeBack(me);
     }
 }

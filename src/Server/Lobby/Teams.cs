@@ -9,15 +9,15 @@ namespace Server;
 sealed class Teams(DataStore store, Sessions sessions, Matches matches)
 {
     /// <summary>Numbers are short, for people tell them to each other.</summary>
-    const int LowestId = 100_000, HighestId = 999_999;
+    const int MinId = 100_000, MaxId = 999_999;
 
     /// <summary>
     /// So many seconds a client may show how the match has ended. Then its player is taken to be back, though it hasn't said so.
     /// </summary>
-    const int LongestResult = 30;
+    const int ResultTimeoutSeconds = 30;
 
     /// <summary>So many seconds a leader may be gone before somebody else can start the match.</summary>
-    const int LongestSilence = 5;
+    const int LeaderTimeoutSeconds = 5;
 
     /// <summary>When the members who are away were seen last, in the lobby or in their match.</summary>
     readonly Dictionary<int, long> awaySince = [];
@@ -34,19 +34,19 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
     public bool IsPlaying(int playerId) => playing.Contains(playerId);
 
     /// <summary>The team in which a person is now. Robots sit in many at once, so that every room gets its own.</summary>
-    public Team? Of(int playerId) => IsPlaying(playerId) ? null : HomeOf(playerId);
+    public Team? FindCurrentTeam(int playerId) => IsPlaying(playerId) ? null : FindHomeTeam(playerId);
 
     /// <summary>The team in which a person has a seat, though he may still be in its match.</summary>
-    public Team? HomeOf(int playerId) => store.Teams.All.FirstOrDefault(team => team.FindPlayerInfo(playerId) is { IsRobot: false });
+    public Team? FindHomeTeam(int playerId) => store.Teams.All.FirstOrDefault(team => team.FindPlayerInfo(playerId) is { IsRobot: false });
 
     /// <summary>The team of a person who is in one, to be changed.</summary>
-    public Team Change(int playerId) => store.Teams.Change(Of(playerId)!.Id);
+    public Team EditTeamOf(int playerId) => store.Teams.Edit(FindCurrentTeam(playerId)!.Id);
 
     /// <summary>Chance draws the number: nobody knows those of others by his own, and an old invitation leads to no strangers.</summary>
     public Team Create(GameInfo mode, bool isPrivate)
     {
         int id;
-        do id = Host.Current.Random.Next(LowestId, HighestId + 1);
+        do id = Host.Current.Random.Next(MinId, MaxId + 1);
         while (Find(id) != null);
         return store.Teams.Add(id, new Team { Id = id, GameClassId = mode.ClassId, IsPrivate = isPrivate, RowList = Rows(mode) });
     }
@@ -56,7 +56,7 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
         [.. mode.FactionPlayerCount.Select((seats, faction) => new TeamRow { Faction = faction, PlayerCount = seats })];
 
     /// <summary>A team as its members see it: without those who are in a match.</summary>
-    public Team Seen(Team team) => new()
+    public Team GetVisibleTeam(Team team) => new()
     {
         Id = team.Id, GameClassId = team.GameClassId, TeamLeaderId = team.TeamLeaderId, IsPrivate = team.IsPrivate,
         RowList = [.. team.RowList.OfType<TeamRow>().Select(row => new TeamRow
@@ -66,9 +66,9 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
         })],
     };
 
-    public void Tell(Team team, int msgType, MessageData message, int except = 0)
+    public void Broadcast(Team team, int msgType, MessageData message, int except = 0)
     {
-        foreach (var member in Here(team))
+        foreach (var member in PresentMembers(team))
             if (member.PlayerId != except)
                 sessions.Find(member.PlayerId)?.Push(msgType, message);
     }
@@ -87,31 +87,31 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
     public void Show(Team team, Session member)
     {
         OpenChat(team, member.Id);
-        member.Push(MsgType.TEAM_CREATE, new TeamCreateMsg { Team = Seen(team) });
+        member.Push(MsgType.TEAM_CREATE, new TeamCreateMsg { Team = GetVisibleTeam(team) });
     }
 
     /// <summary>Members go into a match. Their seats are kept until they come back.</summary>
     public void Play(Team team, params IReadOnlyCollection<int> players)
     {
-        team = store.Teams.Change(team.Id);
+        team = store.Teams.Edit(team.Id);
         playing.UnionWith(players);
-        foreach (var playerId in players) Tell(team, MsgType.TEAM_MEMBER_REMOVE, new TeamPlayerLeaveMsg { PlayerId = playerId });
+        foreach (var playerId in players) Broadcast(team, MsgType.TEAM_MEMBER_REMOVE, new TeamPlayerLeaveMsg { PlayerId = playerId });
         ChooseLeader(team);
     }
 
     /// <summary>Whoever is back from a match is in his team again, where he sat.</summary>
     public void ComeBack(Session member)
     {
-        if (!playing.Remove(member.Id) || HomeOf(member.Id) is not { } team) return;
+        if (!playing.Remove(member.Id) || FindHomeTeam(member.Id) is not { } team) return;
         awaySince.Remove(member.Id);
-        team = store.Teams.Change(team.Id);
+        team = store.Teams.Edit(team.Id);
         team.FindPlayerInfo(member.Id, out var row, out var index, out _);
         // The match may have raised his level.
-        var seat = PlayerSeat.Of<TeamPlayerInfo>(member.Player);
+        var seat = PlayerInfoFactory.Create<TeamPlayerInfo>(member.Player);
         seat.TeamId = team.Id;
         row!.PlayerDict[index] = seat;
         var message = new TeamPlayerJoinMsg { PlayerInfo = seat, Faction = row.Faction, Index = index };
-        Tell(team, MsgType.TEAM_MEMBER_ADD, message, except: member.Id);
+        Broadcast(team, MsgType.TEAM_MEMBER_ADD, message, except: member.Id);
         ChooseLeader(team);
         Show(team, member);
     }
@@ -120,7 +120,7 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
     /// <param name="isElsewhere">Another team takes its place, so that he needn't be told.</param>
     public void Leave(int playerId, bool isElsewhere = false)
     {
-        if (HomeOf(playerId) is not { } team) return;
+        if (FindHomeTeam(playerId) is not { } team) return;
         var message = new TeamPlayerLeaveMsg { PlayerId = playerId };
         Remove(team, playerId, MsgType.TEAM_MEMBER_REMOVE, message, except: isElsewhere ? playerId : 0);
     }
@@ -128,8 +128,8 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
     /// <summary>Takes a member out and tells everybody, himself included. A team without people ends.</summary>
     public void Remove(Team team, int playerId, int msgType, MessageData message, int except = 0)
     {
-        team = store.Teams.Change(team.Id);
-        Tell(team, msgType, message, except);
+        team = store.Teams.Edit(team.Id);
+        Broadcast(team, msgType, message, except);
         CloseChat(team, playerId);
         var leader = team.TeamLeaderId;
         team.RemoveMember(playerId);
@@ -142,7 +142,7 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
 
     public void End(Team team)
     {
-        foreach (var member in team.People) CloseChat(team, member.PlayerId);
+        foreach (var member in team.HumanMembers) CloseChat(team, member.PlayerId);
         ledBy.Remove(team.Id);
         store.Teams.Remove(team.Id);
         store.Channels.Remove((int)ChatChannelManager.GetTeamChannel(team.Id));
@@ -152,39 +152,39 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
     public void Step()
     {
         var time = Host.Current.Time;
-        foreach (var id in store.Teams.All.SelectMany(team => team.People).Select(member => member.PlayerId).ToList())
+        foreach (var id in store.Teams.All.SelectMany(team => team.HumanMembers).Select(member => member.PlayerId).ToList())
         {
-            var isThere = IsPlaying(id) ? matches.Holds(id) : sessions.IsOnline(id);
+            var isThere = IsPlaying(id) ? matches.IsInMatch(id) : sessions.IsOnline(id);
             if (isThere)
             {
-                if (awaySince.Remove(id)) ChooseLeader(HomeOf(id)!);
+                if (awaySince.Remove(id)) ChooseLeader(FindHomeTeam(id)!);
                 continue;
             }
             awaySince.TryAdd(id, time.GetTimestamp());
             var away = AwayFor(id);
-            if (away > LongestResult && sessions.Find(id) is { Link: not null } member) ComeBack(member);
+            if (away > ResultTimeoutSeconds && sessions.Find(id) is { Link: not null } member) ComeBack(member);
             else if (away > Const.TEAM_OFFLINE_KICK_TIME) Leave(id);
-            else ChooseLeader(HomeOf(id)!);
+            else ChooseLeader(FindHomeTeam(id)!);
         }
     }
 
     double AwayFor(int playerId) =>
         awaySince.TryGetValue(playerId, out var since) ? Host.Current.Time.GetElapsedTime(since).TotalSeconds : 0;
 
-    IEnumerable<TeamPlayerInfo> Here(Team team) => team.People.Where(member => !IsPlaying(member.PlayerId));
+    IEnumerable<TeamPlayerInfo> PresentMembers(Team team) => team.HumanMembers.Where(member => !IsPlaying(member.PlayerId));
 
     /// <summary>Lets the old leader lead if he is there, else whoever came first.</summary>
     /// <param name="known">Who led as far as the members know, if that has changed since.</param>
     public void ChooseLeader(Team team, int? known = null)
     {
         known ??= team.TeamLeaderId;
-        List<int> here = [.. Here(team).Select(member => member.PlayerId).Where(id => AwayFor(id) <= LongestSilence)];
+        List<int> here = [.. PresentMembers(team).Select(member => member.PlayerId).Where(id => AwayFor(id) <= LeaderTimeoutSeconds)];
         var old = ledBy.GetValueOrDefault(team.Id, team.TeamLeaderId);
         int[] heirs = [old, team.TeamLeaderId, .. here];
         var leader = heirs.FirstOrDefault(here.Contains, old);
         ledBy[team.Id] = old;
-        if (team.TeamLeaderId != leader) store.Teams.Change(team.Id).TeamLeaderId = leader;
-        if (leader != known) Tell(team, MsgType.TEAM_TRANSFER, new TeamTransferMsg { Team = Seen(team) });
+        if (team.TeamLeaderId != leader) store.Teams.Edit(team.Id).TeamLeaderId = leader;
+        if (leader != known) Broadcast(team, MsgType.TEAM_TRANSFER, new TeamTransferMsg { Team = GetVisibleTeam(team) });
     }
 
     void CloseChat(Team team, int playerId)

@@ -7,9 +7,9 @@ sealed class BagRequests
 {
     public BagRequests(RequestTable<MatchPlayer> requests)
     {
-        requests.AddPlay<IntRequest>(ReqType.GAME_BAG_CLICK, (match, toy, cell) => match.Belongings.Use(toy, cell.Val));
-        requests.AddPlay<PickToBagRequest>(ReqType.GAME_BAG_PICK,
-            (match, toy, thing) => match.Belongings.Pick(toy, thing.Index, thing.EntityId));
-        requests.AddPlay<IntRequest>(ReqType.GAME_BAG_DROP, (match, toy, cell) => match.Belongings.Drop(toy, cell.Val));
+        requests.AddToyRequest<IntRequest>(ReqType.GAME_BAG_CLICK, (match, toy, cell) => match.Inventory.Use(toy, cell.Val));
+        requests.AddToyRequest<PickToBagRequest>(ReqType.GAME_BAG_PICK,
+            (match, toy, thing) => match.Inventory.Pick(toy, thing.Index, thing.EntityId));
+        requests.AddToyRequest<IntRequest>(ReqType.GAME_BAG_DROP, (match, toy, cell) => match.Inventory.Drop(toy, cell.Val));
     }
 }

@@ -9,12 +9,12 @@ sealed class ButtonRequests
 {
     public ButtonRequests(RequestTable<MatchPlayer> requests)
     {
-        Add<AttackBtnRequest>(ReqType.GAME_BTN_ATTACK_DOWN, (buttons, toy, press) => buttons.AttackDown(toy, Look(press.Rot)));
+        Add<AttackBtnRequest>(ReqType.GAME_BTN_ATTACK_DOWN, (buttons, toy, press) => buttons.AttackDown(toy, FlattenRotation(press.Rot)));
         Add<AttackBtnRequest>(ReqType.GAME_BTN_ATTACK_UP,
-            (buttons, toy, press) => buttons.AttackUp(toy, Look(press.Rot), press.Drag, press.Canceled));
+            (buttons, toy, press) => buttons.AttackUp(toy, FlattenRotation(press.Rot), press.Drag, press.Canceled));
         Add<AttackBtnRequest>(ReqType.GAME_BTN_THROW_DOWN, (_, _, _) => 0);
         Add<AttackBtnRequest>(ReqType.GAME_BTN_THROW_UP,
-            (buttons, toy, press) => press.Canceled ? 0 : buttons.Throw(toy, Look(press.Rot), press.Drag));
+            (buttons, toy, press) => press.Canceled ? 0 : buttons.Throw(toy, FlattenRotation(press.Rot), press.Drag));
         Add<SkillBtnRequest>(ReqType.GAME_BTN_SKILL_DOWN, (_, _, _) => 0);
         Add<AttackBtnAimRequest>(ReqType.GAME_BTN_ATTACK_AIM_UP,
             (buttons, toy, press) => press.Canceled ? 0 : buttons.AttackAimUp(toy, press.TargetPos));
@@ -22,31 +22,31 @@ sealed class ButtonRequests
         Add<AimAttackBtnRequest>(ReqType.GAME_BTN_AIM_ATTACK_DOWN, (_, _, _) => 0);
         Add<AimAttackBtnRequest>(ReqType.GAME_BTN_AIM_ATTACK_UP, (buttons, toy, press) => buttons.AimUp(toy, press.TargetPos));
         Add<GameRequestData>(ReqType.GAME_BTN_AIM_EXIT, (buttons, toy, _) => buttons.AimExit(toy));
-        requests.Add<SkillBtnRequest>(ReqType.GAME_BTN_SKILL_UP, Skill, PlayRequests.Playing);
-        requests.Add<SkillBtnAimRequest>(ReqType.GAME_BTN_SKILL_AIM_UP, Skill, PlayRequests.Playing);
-        requests.Add(ReqType.GAME_BTN_ACTION_DOWN, me => me.Match.Things.Devices.Operate(me.Character!), PlayRequests.Playing);
-        requests.Add(ReqType.GAME_BTN_ACTION_UP, _ => Reply.Done, PlayRequests.Playing);
-        requests.Add<ActionEndRequest>(ReqType.GAME_END_SKILL, EndSkill, PlayRequests.Playing);
+        requests.Add<SkillBtnRequest>(ReqType.GAME_BTN_SKILL_UP, Skill, PlayRequests.RequirePlaying);
+        requests.Add<SkillBtnAimRequest>(ReqType.GAME_BTN_SKILL_AIM_UP, Skill, PlayRequests.RequirePlaying);
+        requests.Add(ReqType.GAME_BTN_ACTION_DOWN, me => me.Match.Mechanics.Devices.Operate(me.Character!), PlayRequests.RequirePlaying);
+        requests.Add(ReqType.GAME_BTN_ACTION_UP, _ => Reply.Done, PlayRequests.RequirePlaying);
+        requests.Add<ActionEndRequest>(ReqType.GAME_END_SKILL, EndSkill, PlayRequests.RequirePlaying);
 
         void Add<T>(int number, Func<Buttons, CharacterEntity, T, int> press) where T : GameRequestData =>
-            requests.AddPlay<T>(number, (match, toy, request) => press(match.Buttons, toy, request));
+            requests.AddToyRequest<T>(number, (match, toy, request) => press(match.Buttons, toy, request));
     }
 
     static Reply Skill(MatchPlayer me, SkillBtnRequest press)
     {
         if (press.Canceled) return Reply.Done;
         if (IsLocked(me, press.Index)) return ErrCode.PLAYER_FUNCTION_LIMIT;
-        return me.Match.Buttons.Skill(me.Character!, press.Index, Look(press.Rot), isAimed: press.Drag);
+        return me.Match.Buttons.Skill(me.Character!, press.Index, FlattenRotation(press.Rot), isAimed: press.Drag);
     }
 
     static Reply Skill(MatchPlayer me, SkillBtnAimRequest press)
     {
         if (IsLocked(me, press.Index)) return ErrCode.PLAYER_FUNCTION_LIMIT;
-        return me.Match.Buttons.Skill(me.Character!, press.Index, Look(press.Rot), press.TargetPos);
+        return me.Match.Buttons.Skill(me.Character!, press.Index, FlattenRotation(press.Rot), press.TargetPos);
     }
 
     /// <summary>Beginners learn trick and dodge one after the other. Robots, who don't come here, have them from the start.</summary>
-    static bool IsLocked(MatchPlayer me, int skill) => skill == 0 ? me.Seat.IsLimitUniqueSkill : me.Seat.IsLimitRoll;
+    static bool IsLocked(MatchPlayer me, int skill) => skill == 0 ? me.Info.IsLimitUniqueSkill : me.Info.IsLimitRoll;
 
     static Reply EndSkill(MatchPlayer me, ActionEndRequest request)
     {
@@ -58,6 +58,6 @@ sealed class ButtonRequests
     }
 
     /// <summary>The direction on the ground, whatever a client says.</summary>
-    static Quaternion Look(Quaternion rotation) =>
-        float.IsFinite(rotation.Length()) ? Space.Look(Space.Ahead(rotation) with { Y = 0 }) : Quaternion.Identity;
+    static Quaternion FlattenRotation(Quaternion rotation) =>
+        float.IsFinite(rotation.Length()) ? Space.LookAlong(Space.ToDirection(rotation) with { Y = 0 }) : Quaternion.Identity;
 }

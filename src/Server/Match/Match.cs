@@ -12,16 +12,16 @@ sealed class Match
     const int FirstHandle = 1 << 24;
 
     /// <summary>The countdown when nobody else could come.</summary>
-    const int ShortWait = 4;
+    const int ShortCountdownSeconds = 4;
 
     /// <summary>So many seconds before the start nobody new gets a seat.</summary>
-    const int LastCall = 2;
+    const int EntryClosedSeconds = 2;
 
     /// <summary>How long a team waits for members whose clients are still loading.</summary>
-    const int Patience = 10;
+    const int LoadingTimeoutSeconds = 10;
 
     /// <summary>So many steps may fail in a row.</summary>
-    const int MostFailures = 10;
+    const int MaxFailedSteps = 10;
 
     readonly Outbox outbox;
     long endTime;
@@ -30,77 +30,77 @@ sealed class Match
     public Match(Game game, DataStore store, Outbox outbox)
     {
         (Game, this.outbox) = (game, outbox);
-        Agenda = new Agenda(this);
+        Scheduler = new Scheduler(this);
         Rules = ModeRules.For(this);
         Seats = new Seats(this);
-        Actions = new Actions(this);
+        Actions = new MatchActions(this);
         Movement = new Movement(this);
-        Paths = new Paths(game, Movement.Ground);
-        Hits = new Hits(this);
-        Statuses = new Statuses(this);
-        Casts = new Casts(this);
-        Hands = new Hands(this);
-        Guards = new Guards(this);
-        KnockOuts = new KnockOuts(this);
+        PathFinder = new PathFinder(game, Movement.Ground);
+        Damage = new DamageSystem(this);
+        Statuses = new StatusSystem(this);
+        Skills = new SkillSystem(this);
+        Holding = new HoldingSystem(this);
+        Protection = new ProtectionSystem(this);
+        Knockouts = new KnockoutSystem(this);
         Buttons = new Buttons(this);
         Items = new Items(this);
-        Belongings = new Belongings(this);
-        Choice = new Choice(this);
-        Crew = new Crew(this, store);
-        Scenery.Place(this);
+        Inventory = new Inventory(this);
+        CharacterSelection = new CharacterSelection(this);
+        Robots = new RobotDirector(this, store);
+        EntityFactory.Place(this);
         Terrain = new Terrain(this);
-        Footing = new Footing(this);
-        Things = new Things(this);
+        TerrainEffects = new TerrainEffects(this);
+        Mechanics = new MapMechanics(this);
         Tags = new DebugTags(this);
     }
 
     public Game Game { get; }
-    public Agenda Agenda { get; }
+    public Scheduler Scheduler { get; }
     public ModeRules Rules { get; }
     public Seats Seats { get; }
-    public Actions Actions { get; }
+    public MatchActions Actions { get; }
     public Movement Movement { get; }
-    public Paths Paths { get; }
-    public Hits Hits { get; }
-    public Statuses Statuses { get; }
-    public Casts Casts { get; }
-    public Hands Hands { get; }
-    public Guards Guards { get; }
-    public KnockOuts KnockOuts { get; }
+    public PathFinder PathFinder { get; }
+    public DamageSystem Damage { get; }
+    public StatusSystem Statuses { get; }
+    public SkillSystem Skills { get; }
+    public HoldingSystem Holding { get; }
+    public ProtectionSystem Protection { get; }
+    public KnockoutSystem Knockouts { get; }
     public Buttons Buttons { get; }
     public Items Items { get; }
-    public Belongings Belongings { get; }
-    public Choice Choice { get; }
-    public Crew Crew { get; }
-    public Things Things { get; }
+    public Inventory Inventory { get; }
+    public CharacterSelection CharacterSelection { get; }
+    public RobotDirector Robots { get; }
+    public MapMechanics Mechanics { get; }
     public Terrain Terrain { get; }
-    public Footing Footing { get; }
+    public TerrainEffects TerrainEffects { get; }
     DebugTags Tags { get; }
 
     /// <summary>Whether game masters see what toys are up to.</summary>
-    public bool TellsTags { get; init; }
+    public bool ShowsDebugTags { get; init; }
 
     /// <summary>What its players' requests are addressed to.</summary>
     public int Handle => FirstHandle + Game.Id;
 
     /// <summary>Made for a team: nobody else gets in.</summary>
-    public bool IsTeam { get; set; }
+    public bool IsTeamOnly { get; set; }
 
     /// <summary>People are about who could want a seat, so that it is worth waiting for them.</summary>
-    public bool OthersMayCome { get; set; }
+    public bool ShouldWaitForOthers { get; set; }
 
     /// <summary>When the first player has come; 0 before.</summary>
     public long FirstEntry { get; private set; }
 
     /// <summary>Who sees it and doesn't play.</summary>
-    public List<MatchPlayer> Watchers { get; } = [];
+    public List<MatchPlayer> Spectators { get; } = [];
 
     /// <summary>Who plays and who watches.</summary>
-    public IEnumerable<MatchPlayer> Everybody => Seats.Players.Concat(Watchers);
+    public IEnumerable<MatchPlayer> Everybody => Seats.Players.Concat(Spectators);
 
     /// <summary>The others on a toy's side who stand.</summary>
     public IEnumerable<CharacterEntity> FriendsOf(CharacterEntity toy) =>
-        Game.All<CharacterEntity>().Where(other => other != toy && other.Faction == toy.Faction && other.Health > 0);
+        Game.GetEntities<CharacterEntity>().Where(other => other != toy && other.Faction == toy.Faction && other.Health > 0);
 
     /// <summary>Only robots play, and nobody sees it.</summary>
     public bool IsUnattended { get; init; }
@@ -112,50 +112,50 @@ sealed class Match
     public bool IsClosed { get; private set; }
 
     /// <summary>Whether somebody who comes now gets a seat.</summary>
-    public bool HasSeat => !Game.Started && !IsTeam && Seats.Free > 0 && SecondsToStart > LastCall;
+    public bool HasFreeSeat => !Game.Started && !IsTeamOnly && Seats.Free > 0 && SecondsToStart > EntryClosedSeconds;
 
     /// <summary>The whole countdown while it hasn't begun.</summary>
-    float SecondsToStart => Const.WAIT_COUNT_DOWN_TIME - (Game.WaitCountTime == 0 ? 0 : Agenda.Since(Game.WaitCountTime));
+    float SecondsToStart => Const.WAIT_COUNT_DOWN_TIME - (Game.WaitCountTime == 0 ? 0 : Scheduler.SecondsSince(Game.WaitCountTime));
 
     /// <summary>Who has to be told yet who has won.</summary>
-    public List<(MatchPlayer Player, Session Session, Result Result)> Results { get; } = [];
+    public List<(MatchPlayer Player, Session Session, MatchResult Result)> PendingResults { get; } = [];
 
     /// <summary>Moves the match on. One that fails again and again is closed, so that its people can play another.</summary>
     public void Step()
     {
-        if (failures > MostFailures)
+        if (failures > MaxFailedSteps)
         {
             Host.Current.Log.Error($"Match {Game.Id} is closed because it can't go on");
             Close();
             return;
         }
         var before = failures;
-        Present(() => Try("step", Advance));
+        Execute(() => RunSafely("step", Advance));
         if (failures == before) failures = 0;
     }
 
     /// <summary>
     /// Does something as a part of the match, at one time: the clock stands meanwhile, and what is due by then has been done before.
     /// </summary>
-    public T Present<T>(Func<T> work)
+    public T Execute<T>(Func<T> work)
     {
         var clock = TimeManager.Instance;
         try
         {
-            Agenda.Run(clock.GetTime());
+            Scheduler.RunUntil(clock.GetTime());
             return work();
         }
-        finally { clock.StandsAt = null; }
+        finally { clock.TimeOverride = null; }
     }
 
-    public void Present(Action work) => Present(() =>
+    public void Execute(Action work) => Execute(() =>
     {
         work();
         return true;
     });
 
     /// <summary>Does a part of a step. If it fails, the log names it, and the others go on.</summary>
-    public void Try(string part, Action work)
+    public void RunSafely(string part, Action work)
     {
         try
         {
@@ -174,47 +174,47 @@ sealed class Match
         {
             // Clients leave by themselves when they have shown who won. Those who are away may still come for that.
             var haveLeft = Seats.People.All(player => player is { Link: null, KnowsResult: true });
-            if (haveLeft || Agenda.Since(endTime) > Const.GAME_END_DESTROY_TIME) Close();
+            if (haveLeft || Scheduler.SecondsSince(endTime) > Const.GAME_END_DESTROY_TIME) Close();
             return;
         }
-        Try("seats", Seats.Step);
+        RunSafely("seats", Seats.Step);
         if (!Seats.People.Any() && !IsUnattended) Close();
         if (IsClosed) return;
-        Try("choice", Choice.Step);
-        Try("start", Gather);
-        Try("robots", Crew.Step);
-        Try("movement", Movement.Step);
+        RunSafely("choice", CharacterSelection.Step);
+        RunSafely("start", UpdateCountdown);
+        RunSafely("robots", Robots.Step);
+        RunSafely("movement", Movement.Step);
         // Between the two looks into the agenda, so that what flies hits nobody whose protection was over, nor misses whose was not.
-        Try("flights", Casts.Step);
-        Agenda.Run(Agenda.Now);
-        Try("terrain", Terrain.Tell);
-        Try("footing", Footing.Step);
-        if (TellsTags) Try("tags", Tags.Step);
+        RunSafely("flights", Skills.Step);
+        Scheduler.RunUntil(Scheduler.Now);
+        RunSafely("terrain", Terrain.BroadcastChanges);
+        RunSafely("footing", TerrainEffects.Step);
+        if (ShowsDebugTags) RunSafely("tags", Tags.Step);
         if (!Game.Started) return;
-        Try("buttons", Buttons.Step);
-        Try("hands", Hands.Step);
-        Try("items", Items.Step);
-        Try("bags", Belongings.Step);
+        RunSafely("buttons", Buttons.Step);
+        RunSafely("hands", Holding.Step);
+        RunSafely("items", Items.Step);
+        RunSafely("bags", Inventory.Step);
         // After all hits, so that two can fall together.
-        Try("knock-outs", KnockOuts.Step);
-        Try("things", Things.Step);
-        if (!Game.End) Try("rules", Rules.Step);
+        RunSafely("knock-outs", Knockouts.Step);
+        RunSafely("things", Mechanics.Step);
+        if (!Game.End) RunSafely("rules", Rules.Step);
     }
 
     /// <summary>Begins the countdown when all are here, and the match when it is over.</summary>
-    public void Gather()
+    public void UpdateCountdown()
     {
         if (Game.Started) return;
         if (Game.WaitCountTime == 0)
         {
-            if (FirstEntry == 0 && Seats.People.Any(player => player.IsHere)) FirstEntry = TimeManager.Instance.GetTime();
-            var isPatienceOver = FirstEntry > 0 && Agenda.Since(FirstEntry) > Patience;
-            if (Choice.IsOpen || !Seats.IsComplete && !isPatienceOver) return;
+            if (FirstEntry == 0 && Seats.People.Any(player => player.HasJoined)) FirstEntry = TimeManager.Instance.GetTime();
+            var isPatienceOver = FirstEntry > 0 && Scheduler.SecondsSince(FirstEntry) > LoadingTimeoutSeconds;
+            if (CharacterSelection.IsOpen || !Seats.IsComplete && !isPatienceOver) return;
             BeginCountdown();
         }
-        Crew.FillSeats(SecondsToStart);
+        Robots.FillSeats(SecondsToStart);
         if (SecondsToStart > 0) return;
-        Choice.Close();
+        CharacterSelection.Close();
         Begin();
     }
 
@@ -223,34 +223,34 @@ sealed class Match
     public void Complete(int winner)
     {
         if (Game.End) return;
-        Casts.EndAll();
+        Skills.EndAll();
         Movement.HaltAll();
         (Game.End, Winner) = (true, winner);
         endTime = TimeManager.Instance.GetTime();
         var best = Rules.Best();
         foreach (var player in Seats.People.Where(player => !player.HasResult).ToList())
-            Finish(player, new(IsWon: player.Seat.Faction == winner, winner, best, Rules.PlaceOf(player)));
-        foreach (var watcher in Watchers) Tell(watcher, MsgType.GAME_GAME_COMPLETE, new GameCompleteMsg { WinFaction = winner });
+            Finish(player, new(IsWon: player.Info.Faction == winner, winner, best, Rules.PlaceOf(player)));
+        foreach (var watcher in Spectators) Send(watcher, MsgType.GAME_GAME_COMPLETE, new GameCompleteMsg { WinFaction = winner });
     }
 
     /// <summary>The match is over for one player. The others may play on.</summary>
-    public void Finish(MatchPlayer player, Result result)
+    public void Finish(MatchPlayer player, MatchResult result)
     {
         if (player is not { HasResult: false, Session: { } session }) return;
         player.HasResult = true;
-        Results.Add((player, session, result));
+        PendingResults.Add((player, session, result));
     }
 
     /// <summary>
     /// Gives everybody his share and tells him of it, at the time of the match: what is due next may be a moment older than now.
     /// </summary>
-    public void TellResults() => TimeManager.Instance.At(Agenda.Now, () =>
+    public void SendResults() => TimeManager.Instance.RunAsOf(Scheduler.Now, () =>
     {
-        foreach (var (player, session, result) in Results)
+        foreach (var (player, session, result) in PendingResults)
         {
             player.Result = Rules.IsPaid ? Awards.Give(Game, player, session, result)
                 : new GameCompleteMsg { WinFaction = result.WinSide };
-            player.TellResult();
+            player.SendResult();
         }
     });
 
@@ -258,7 +258,7 @@ sealed class Match
     public void Close()
     {
         IsClosed = true;
-        Tell(MsgType.GAME_DESTROY, new GameMessageData());
+        Broadcast(MsgType.GAME_DESTROY, new GameMessageData());
         foreach (var player in Everybody)
         {
             player.Link?.CloseSoon();
@@ -269,36 +269,36 @@ sealed class Match
     /// <summary>
     /// Adds an entity that another message tells of. Numbers begin again at some time: nobody may keep that of something gone.
     /// </summary>
-    public void Enter(GameEntity entity)
+    public void AddWithoutBroadcast(GameEntity entity)
     {
         do lastEntityId = lastEntityId % ushort.MaxValue + 1;
         while (Game.HasEntity(lastEntityId));
         entity.Id = lastEntityId;
         Game.AddEntity(entity);
-        Movement.Take(entity);
-        if (entity is CharacterEntity toy) toy.OnAngerUpdated += Buttons.TellReady;
+        Movement.Add(entity);
+        if (entity is CharacterEntity toy) toy.OnAngerUpdated += Buttons.SendSkillReady;
     }
 
     /// <summary>Adds an entity and shows it to those who are there.</summary>
     /// <param name="at">The spawn point where it appears.</param>
     public void Add(GameEntity entity, WeaponSpawnEntity? at = null)
     {
-        Enter(entity);
-        if (at == null) Tell(MsgType.GAME_ENTITY_APPEAR, new EntityAppearMsg { Entity = entity });
-        else Tell(MsgType.GAME_ENTITY_SPAWN, new EntitySpawnMsg { SpawnEntityId = at.Id, Entity = entity });
+        AddWithoutBroadcast(entity);
+        if (at == null) Broadcast(MsgType.GAME_ENTITY_APPEAR, new EntityAppearMsg { Entity = entity });
+        else Broadcast(MsgType.GAME_ENTITY_SPAWN, new EntitySpawnMsg { SpawnEntityId = at.Id, Entity = entity });
     }
 
     /// <summary>Something breaks. What it does then counts for whoever did it.</summary>
     public void Break(GameEntity thing, GameEntity? by)
     {
         // What it holds would find no room beside it.
-        Movement.Forget(thing);
-        Items.Spill(thing);
+        Movement.Remove(thing);
+        Items.DropLoot(thing);
         Remove(thing);
-        if (thing is FixtureSkillEntity surprise) Things.Surprises.Burst(surprise, by);
+        if (thing is FixtureSkillEntity surprise) Mechanics.FixtureSkills.Trigger(surprise, by);
         if (thing is not WeaponEntity weapon) return;
         var bang = weapon.GetBrokenSkillId();
-        if (bang > 0) Casts.Burst(bang, weapon.Pos, weapon.Rot, by, weapon: weapon);
+        if (bang > 0) Skills.Spawn(bang, weapon.Pos, weapon.Rot, by, weapon: weapon);
     }
 
     /// <summary>
@@ -307,29 +307,29 @@ sealed class Match
     /// <param name="isSudden">Whether nobody sees it vanish.</param>
     public void Remove(GameEntity entity, bool isSudden = false)
     {
-        if (Forget(entity)) Tell(MsgType.GAME_ENTITY_DISAPPEAR, new EntityDisappearMsg { EntityId = entity.Id, Immediate = isSudden });
+        if (RemoveWithoutBroadcast(entity)) Broadcast(MsgType.GAME_ENTITY_DISAPPEAR, new EntityDisappearMsg { EntityId = entity.Id, Immediate = isSudden });
     }
 
     /// <summary>Takes out an entity that clients take out by themselves.</summary>
     /// <returns>Whether it was still there.</returns>
-    public bool Forget(GameEntity entity)
+    public bool RemoveWithoutBroadcast(GameEntity entity)
     {
         if (Game.GetEntity(entity.Id) != entity) return false;
-        if (entity is CharacterEntity toy) Belongings.Empty(toy);
+        if (entity is CharacterEntity toy) Inventory.EmptyBag(toy);
         Actions.Leave(entity);
-        Movement.Forget(entity);
+        Movement.Remove(entity);
         if (entity is FixtureBlockEntity gate) Game.NavMask &= ~(1u << gate.NavMask);
         Game.RemoveEntity(entity.Id);
         return true;
     }
 
-    public void Tell(int msgType, MessageData message, MatchPlayer? except = null)
+    public void Broadcast(int msgType, MessageData message, MatchPlayer? except = null)
     {
         var links = Everybody.Where(player => player != except).Select(player => player.Link).OfType<Link>();
         outbox.Push(links, msgType, message);
     }
 
-    public void Tell(MatchPlayer player, int msgType, MessageData message)
+    public void Send(MatchPlayer player, int msgType, MessageData message)
     {
         if (player.Link is { } link) outbox.Push(link, msgType, message);
     }
@@ -338,7 +338,7 @@ sealed class Match
     float SecondsToWait()
     {
         if (!Rules.Gathers) return 0;
-        return IsTeam || !OthersMayCome ? ShortWait : Const.WAIT_COUNT_DOWN_TIME;
+        return IsTeamOnly || !ShouldWaitForOthers ? ShortCountdownSeconds : Const.WAIT_COUNT_DOWN_TIME;
     }
 
     void BeginCountdown()
@@ -346,16 +346,16 @@ sealed class Match
         Game.StartTime = TimeManager.Instance.GetTime() + (long)(SecondsToWait() * 1000);
         // The countdown that clients show has a fixed length. A shorter one has begun earlier.
         Game.WaitCountTime = Game.StartTime - (long)(Const.WAIT_COUNT_DOWN_TIME * 1000);
-        Things.Begin();
-        Tell(MsgType.GAME_WAIT_COUNT_DOWN, new GameLongMsg { Val = Game.WaitCountTime });
+        Mechanics.Begin();
+        Broadcast(MsgType.GAME_WAIT_COUNT_DOWN, new GameLongMsg { Val = Game.WaitCountTime });
     }
 
     void Begin()
     {
         (Game.Started, Game.StartTime) = (true, TimeManager.Instance.GetTime());
-        Tell(MsgType.GAME_WAIT_END, new GameMessageData());
+        Broadcast(MsgType.GAME_WAIT_END, new GameMessageData());
         if (Game.Info.AppearInvisible > 0)
-            foreach (var toy in Game.All<CharacterEntity>().ToList()) KnockOuts.Spare(toy);
+            foreach (var toy in Game.GetEntities<CharacterEntity>().ToList()) Knockouts.GrantSpawnProtection(toy);
         Rules.Begin();
     }
 }

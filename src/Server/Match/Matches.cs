@@ -13,7 +13,7 @@ sealed class Matches
     const int PageLength = 20;
 
     /// <summary>Whoever comes into a match gets all that is in it. Clients on a bad line try again every other second.</summary>
-    readonly Limit entries = new(20, seconds: 10);
+    readonly RateLimit entries = new(20, seconds: 10);
 
     readonly DataStore store;
     readonly Sessions sessions;
@@ -29,12 +29,12 @@ sealed class Matches
         manager.Add<IntArrayRequest>(ReqType.GAMA_CONNECT, Connect);
         _ = new PlayRequests(Requests);
         _ = new ButtonRequests(Requests);
-        _ = new ChoiceRequests(Requests);
+        _ = new CharacterSelectionRequests(Requests);
         _ = new SignalRequests(Requests);
         _ = new GuideRequests(Requests);
-        _ = new HandRequests(Requests);
+        _ = new HoldingRequests(Requests);
         _ = new BagRequests(Requests);
-        sessions.Arrived += OfferReturn;
+        sessions.RecordSent += RestoreMatch;
     }
 
     /// <summary>All that a player can ask of his match.</summary>
@@ -43,15 +43,15 @@ sealed class Matches
     public IReadOnlyList<Match> Running => matches;
 
     /// <summary>
-    /// Answers what comes over a game link: connecting to <see cref="Services.GameManager"/> with the cookie, and then the requests to the
+    /// Answers what comes over a game link: connecting to <see cref="ServiceHandles.GameManager"/> with the cookie, and then the requests to the
     /// address that the match has given.
     /// </summary>
     public Reply Answer(Call call, NetMessage message)
     {
-        if (message.handle == Services.GameManager) return manager.Handle(call, message.type, message.data);
+        if (message.handle == ServiceHandles.GameManager) return manager.Handle(call, message.type, message.data);
         if (call.Link.Player is not { } player || player.Match.Handle != message.handle) return ErrCode.ERR_INVALID_HANDLE;
-        if (message.data is GameRequestData asked) player.Measure(asked.Time);
-        var reply = player.MayAsk() ? player.Match.Present(() => Answer(player, message)) : ErrCode.REQUEST_ERROR;
+        if (message.data is GameRequestData asked) player.MeasureLatency(asked.Time);
+        var reply = player.TryUseRequestToken() ? player.Match.Execute(() => Answer(player, message)) : ErrCode.REQUEST_ERROR;
         // Clients set their clock by every reply of a match.
         return reply.Data == null ? reply with { Data = new GameResponseData() } : reply;
     }
@@ -68,12 +68,12 @@ sealed class Matches
     public int Start(Session player, PlayerStartGameRequest request)
     {
         if (request.ForceNewGame) Exit(player);
-        else if (Remind(player)) return ErrCode.PLAYER_IN_GAME;
-        var match = matches.Find(match => match.Game.Info.ClassId == request.GameClassId && match.HasSeat) ?? Create(request.GameClassId);
+        else if (OfferRunningMatch(player)) return ErrCode.PLAYER_IN_GAME;
+        var match = matches.Find(match => match.Game.Info.ClassId == request.GameClassId && match.HasFreeSeat) ?? Create(request.GameClassId);
         if (match == null) return ErrCode.GAME_MANAGER_NOT_EXIST;
-        match.OthersMayCome |= sessions.Here.Any(other => other != player && other.Link != null && Find(other.Id) == null);
-        var seat = match.Seats.Keep(player);
-        seat.Trial = request.WeaponClassId;
+        match.ShouldWaitForOthers |= sessions.Active.Any(other => other != player && other.Link != null && Find(other.Id) == null);
+        var seat = match.Seats.Reserve(player);
+        seat.TrialWeaponClassId = request.WeaponClassId;
         Invite(seat);
         return 0;
     }
@@ -81,23 +81,23 @@ sealed class Matches
     /// <summary>Begins a match for a whole team. It has no seats for others but robots.</summary>
     public int Start(Session leader, Team team)
     {
-        if (Remind(leader) || team.People.Any(member => Find(member.PlayerId) != null)) return ErrCode.PLAYER_IN_GAME;
+        if (OfferRunningMatch(leader) || team.HumanMembers.Any(member => Find(member.PlayerId) != null)) return ErrCode.PLAYER_IN_GAME;
         if (Create(team.GameClassId) is not { } match) return ErrCode.GAME_MANAGER_NOT_EXIST;
-        (match.IsTeam, match.Game.IsPrivate) = (true, team.IsPrivate);
+        (match.IsTeamOnly, match.Game.IsPrivate) = (true, team.IsPrivate);
         foreach (var row in team.RowList.OfType<TeamRow>())
         foreach (var member in row.PlayerDict.Values.OfType<TeamPlayerInfo>())
         {
-            if (member.IsRobot) match.Crew.Seat(row.Faction, member.PlayerId);
-            else if (sessions.Find(member.PlayerId) is { Link: not null } session) Invite(match.Seats.Keep(session, row.Faction));
+            if (member.IsRobot) match.Robots.AddRobot(row.Faction, member.PlayerId);
+            else if (sessions.Find(member.PlayerId) is { Link: not null } session) Invite(match.Seats.Reserve(session, row.Faction));
         }
         return 0;
     }
 
     /// <summary>Begins a match that a tool arranges for a player.</summary>
-    public ArrangedMatch Arrange(int modeId, Session player, Action<Action> act)
+    public ScriptedMatch CreateScripted(int modeId, Session player, Action<Action> act)
     {
         var match = Create(modeId) ?? throw new ArgumentException($"The mode {modeId} can't be played.");
-        return new ArrangedMatch(match, match.Seats.Keep(player), act);
+        return new ScriptedMatch(match, match.Seats.Reserve(player), act);
     }
 
     /// <summary>Sends a player again where his running match is, or to the result of one that he hasn't seen end.</summary>
@@ -121,19 +121,19 @@ sealed class Matches
             seat.KnowsResult = true;
             CorrectRecord(seat);
         }
-        return Find(player.Id) is { Match: var match } running ? match.Present(() => match.Seats.Leave(running)) : [];
+        return Find(player.Id) is { Match: var match } running ? match.Execute(() => match.Seats.Leave(running)) : [];
     }
 
     /// <summary>Lets a game master watch a player, or anybody in a match.</summary>
     /// <returns>0, or the code that refuses him.</returns>
     public int Observe(Session master, PlayerObserveGameRequest request)
     {
-        if (Remind(master)) return ErrCode.PLAYER_IN_GAME;
+        if (OfferRunningMatch(master)) return ErrCode.PLAYER_IN_GAME;
         var toWatch = Find(request.PlayerId) ?? AnybodyIn(request.GameId);
         if (toWatch is not { Character: not null, Match: var match }) return ErrCode.GAME_NOT_EXISTS;
         StopWatching(master);
-        var watcher = new MatchPlayer(match, PlayerSeat.Of<GamePlayerInfo>(master.Player), master) { Watched = toWatch };
-        match.Watchers.Add(watcher);
+        var watcher = new MatchPlayer(match, PlayerInfoFactory.Create<GamePlayerInfo>(master.Player), master) { Spectated = toWatch };
+        match.Spectators.Add(watcher);
         Invite(watcher);
         return 0;
     }
@@ -147,9 +147,9 @@ sealed class Matches
     void StopWatching(Session master)
     {
         foreach (var match in matches)
-        foreach (var watcher in match.Watchers.Where(watcher => watcher.Session == master).ToList())
+        foreach (var watcher in match.Spectators.Where(watcher => watcher.Session == master).ToList())
         {
-            match.Watchers.Remove(watcher);
+            match.Spectators.Remove(watcher);
             watcher.Link?.CloseSoon();
             watcher.Link = null;
         }
@@ -164,7 +164,7 @@ sealed class Matches
     }
 
     /// <summary>Ends the matches that a player is in, as if there had been none: nobody tells him how they ended, either.</summary>
-    public void Forget(int playerId)
+    public void DiscardMatchesOf(int playerId)
     {
         foreach (var match in SeatsOf(playerId).Select(player => player.Match).Distinct().ToList())
         {
@@ -176,20 +176,20 @@ sealed class Matches
     /// <summary>Lets a player win his match at once.</summary>
     public void Win(int playerId)
     {
-        if (Find(playerId) is { Match: var match } player) match.Present(() => match.Complete(player.Seat.Faction));
+        if (Find(playerId) is { Match: var match } player) match.Execute(() => match.Complete(player.Info.Faction));
     }
 
     /// <summary>Puts a player's toy into the middle of its match, where the others are.</summary>
     public void Centre(int playerId)
     {
         if (Find(playerId) is not { Character: { } toy, Match: var match }) return;
-        match.Present(() => match.Movement.Bring(toy, match.Movement.Ground.Nearest(Vector3.Zero, match.Game.NavMask)));
+        match.Execute(() => match.Movement.Teleport(toy, match.Movement.Ground.FindNearestWalkable(Vector3.Zero, match.Game.NavMask)));
     }
 
     /// <summary>Lets a robot play for somebody.</summary>
-    public void HandOver(int playerId)
+    public void HandOverToRobot(int playerId)
     {
-        if (Find(playerId) is { Character: not null, Match: var match } player) match.Present(() => match.Seats.HandOver(player));
+        if (Find(playerId) is { Character: not null, Match: var match } player) match.Execute(() => match.Seats.HandOverToRobot(player));
     }
 
     /// <summary>The people in running matches, a page at a time.</summary>
@@ -211,10 +211,10 @@ sealed class Matches
     public bool IsPlaying(int playerId) => Find(playerId) != null;
 
     /// <summary>Whether one of a player's links lives. Whoever closes his window loses that to the lobby and that to his match.</summary>
-    public bool HasLink(int playerId) => sessions.IsOnline(playerId) || SeatsOf(playerId).Any(player => player.Link != null);
+    public bool IsConnected(int playerId) => sessions.IsOnline(playerId) || SeatsOf(playerId).Any(player => player.Link != null);
 
     /// <summary>Whether a player is in a match, and be it only to see how it has ended.</summary>
-    public bool Holds(int playerId) => SeatsOf(playerId).Any(player => !player.Match.Game.End || player.Link != null || player.IsAwaited);
+    public bool IsInMatch(int playerId) => SeatsOf(playerId).Any(player => !player.Match.Game.End || player.Link != null || player.IsInvited);
 
     /// <summary>Moves all matches by one step of the server.</summary>
     /// <param name="run">
@@ -226,13 +226,13 @@ sealed class Matches
         foreach (var match in matches)
         {
             run(match.Step, true);
-            if (match.Results.Count == 0) continue;
+            if (match.PendingResults.Count == 0) continue;
             // What a match brings its people is told when it is written, however often that takes.
-            if (!run(match.TellResults, false)) continue;
+            if (!run(match.SendResults, false)) continue;
             // Who is in the lobby meanwhile doesn't hear his match.
-            foreach (var (player, session, _) in match.Results)
+            foreach (var (player, session, _) in match.PendingResults)
                 if (player.Link == null) run(() => sessions.Refresh(session), false);
-            match.Results.Clear();
+            match.PendingResults.Clear();
         }
         matches.RemoveAll(match => match.IsClosed);
     }
@@ -242,7 +242,7 @@ sealed class Matches
         if (link.Player is not { Match: var match } player) return;
         // First, or he would be taken to be back in his room while he still sees his prizes.
         CorrectRecord(player);
-        match.Present(() => match.Seats.Lose(player));
+        match.Execute(() => match.Seats.Lose(player));
     }
 
     /// <summary>
@@ -250,8 +250,8 @@ sealed class Matches
     /// </summary>
     void CorrectRecord(MatchPlayer player)
     {
-        if (player is not { IsLate: true, Session: { } session }) return;
-        player.IsLate = false;
+        if (player is not { JoinedAfterEnd: true, Session: { } session }) return;
+        player.JoinedAfterEnd = false;
         sessions.Refresh(session);
     }
 
@@ -266,28 +266,28 @@ sealed class Matches
 
     Match? Create(int modeId)
     {
-        if (GameManager.Instance.CreateGame(modeId) is not { } game || !ModeRules.Exist(game.Info.GameType)) return null;
+        if (GameManager.Instance.CreateGame(modeId) is not { } game || !ModeRules.IsSupported(game.Info.GameType)) return null;
         game.Id = ++lastId;
-        var match = new Match(game, store, outbox) { Crew = { Mood = options.Robots }, TellsTags = options.TellsTags };
+        var match = new Match(game, store, outbox) { Robots = { Behaviour = options.RobotBehaviour }, ShowsDebugTags = options.ShowsDebugTags };
         matches.Add(match);
         return match;
     }
 
     public static void Invite(MatchPlayer player)
     {
-        player.IsAwaited = true;
+        player.IsInvited = true;
         var address = player.Session!.Link!.To;
         player.Session.Push(MsgType.LOBBY_GAME_START, new LobbyStartGameMsg
         {
-            Ip = address.Address.ToString(), Port = address.Port, ManagerHandle = Services.GameManager, Cookie = player.Cookie,
+            Ip = address.Address.ToString(), Port = address.Port, ManagerHandle = ServiceHandles.GameManager, Cookie = player.Cookie,
         });
     }
 
     /// <summary>Tells somebody who wants another match of the one that still runs for him, so that he can go back.</summary>
     /// <returns>Whether there is one.</returns>
-    bool Remind(Session player)
+    bool OfferRunningMatch(Session player)
     {
-        if (Find(player.Id) is not { } running || !Offer(running)) return false;
+        if (Find(player.Id) is not { } running || !OfferRejoin(running)) return false;
         // He learns of it before he is refused.
         outbox.BeginRequest();
         return true;
@@ -297,15 +297,15 @@ sealed class Matches
     /// Whoever logs in anew learns that he can go back into his match, or sees how it has ended. Who was sent there and
     /// never came is sent again.
     /// </summary>
-    void OfferReturn(Session session)
+    void RestoreMatch(Session session)
     {
         if (Find(session.Id) is not { } running) ShowEnd(session);
         else if (running.Session != session)
         {
             running.Session = session;
-            Offer(running);
+            OfferRejoin(running);
         }
-        else if (!running.IsHere) Invite(running);
+        else if (!running.HasJoined) Invite(running);
     }
 
     void ShowEnd(Session session)
@@ -318,11 +318,11 @@ sealed class Matches
 
     /// <summary>Tells a player of the match that still runs for him. One that can't be returned to ends.</summary>
     /// <returns>Whether he can return.</returns>
-    bool Offer(MatchPlayer running)
+    bool OfferRejoin(MatchPlayer running)
     {
         if (!running.Match.Rules.CanReturn)
         {
-            Forget(running.Seat.PlayerId);
+            DiscardMatchesOf(running.Info.PlayerId);
             return false;
         }
         running.Session!.Push(MsgType.GAME_RE_ENTER, new LobbyReEnterMsg { ClassId = running.Match.Game.Info.ClassId });
@@ -332,24 +332,24 @@ sealed class Matches
     Reply Connect(Call call, IntArrayRequest request)
     {
         if (request.ValArray is not [var playerId, var cookie]) return ErrCode.ERR_INVALID_DATA;
-        var watching = matches.SelectMany(match => match.Watchers).Where(watcher => watcher.Session!.Id == playerId);
+        var watching = matches.SelectMany(match => match.Spectators).Where(watcher => watcher.Session!.Id == playerId);
         var player = SeatsOf(playerId).Concat(watching).FirstOrDefault(player => player.Cookie == cookie);
-        if (!Sessions.IsProven(call.Link, player?.Cookie, cookie)) return ErrCode.GAME_COOKIE_ERROR;
-        if (!entries.Take(playerId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
-        if (player is { IsHere: true, Match: { Game.End: false, Rules.CanReturn: false } }) player = BeginAnew(player);
-        player!.Match.Present(() => Enter(player, call.Link));
+        if (!Sessions.CheckCookie(call.Link, player?.Cookie, cookie)) return ErrCode.GAME_COOKIE_ERROR;
+        if (!entries.TryAcquire(playerId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
+        if (player is { HasJoined: true, Match: { Game.End: false, Rules.CanReturn: false } }) player = BeginAnew(player);
+        player!.Match.Execute(() => Enter(player, call.Link));
         return Reply.Done;
     }
 
     static void Enter(MatchPlayer player, Link link)
     {
-        if (player.Watched == null)
+        if (player.Spectated == null)
         {
             player.Match.Seats.Enter(player, link);
             return;
         }
         player.Link = link;
-        Entrance.Show(player.Match, player);
+        MatchSnapshot.Show(player.Match, player);
     }
 
     /// <summary>
@@ -357,20 +357,20 @@ sealed class Matches
     /// </summary>
     MatchPlayer BeginAnew(MatchPlayer player)
     {
-        Forget(player.Seat.PlayerId);
-        var again = Create(player.Match.Game.Info.ClassId)!.Seats.Keep(player.Session!);
+        DiscardMatchesOf(player.Info.PlayerId);
+        var again = Create(player.Match.Game.Info.ClassId)!.Seats.Reserve(player.Session!);
         again.Cookie = player.Cookie;
         return again;
     }
 
     static LobbyInGamePlayerInfo InGame(MatchPlayer player)
     {
-        var (match, game, seat) = (player.Match, player.Match.Game, player.Seat);
+        var (match, game, seat) = (player.Match, player.Match.Game, player.Info);
         return new()
         {
             Handle = match.Handle, GameId = game.Id, GameClassId = game.Info.ClassId, IsPrivate = game.IsPrivate,
             PlayerCount = match.Seats.Players.Count,
-            TimeElapsed = game.Started ? match.Agenda.Since(game.StartTime) : 0,
+            TimeElapsed = game.Started ? match.Scheduler.SecondsSince(game.StartTime) : 0,
             PlayerId = seat.PlayerId, Name = seat.Name, Level = seat.Level, Rank = seat.Rank, HideRank = seat.HideRank, Style = seat.Style,
         };
     }

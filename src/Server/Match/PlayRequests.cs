@@ -6,24 +6,24 @@ namespace Server;
 sealed class PlayRequests
 {
     /// <summary>Twenty metres a second.</summary>
-    const int FastestTried = 20 * Formula.FLOAT_SCALE;
+    const int MaxDebugSpeed = 20 * Formula.FLOAT_SCALE;
 
     public PlayRequests(RequestTable<MatchPlayer> requests)
     {
         requests.Add(ReqType.GAME_CLIENT_READY, _ => Reply.Done);
-        requests.Add<MoveRequest>(ReqType.GAME_MOVE, (me, move) => me.Match.Movement.Move(me, move), Playing);
-        requests.Add<StopRequest>(ReqType.GAME_STOP, Stop, Playing);
-        requests.Add<TurnRequest>(ReqType.GAME_TURN, Turn, Playing);
-        requests.Add(ReqType.GAME_STOP_TURN, StopTurn, Playing);
-        requests.Add(ReqType.GAME_PLANE_DROP, Jump, Playing);
-        requests.AddPlay<BuyItemRequest>(ReqType.GAME_BUY_ITEM,
-            (match, toy, goods) => match.Things.Stores.Buy(toy, goods.StoreId, goods.GoodsId));
-        requests.Add<DebugSpeedRequest>(ReqType.GAME_DEBUG_ADD_SPEED, SetSpeed, PlayingMaster);
-        requests.Add<DebugGameScoreRequest>(ReqType.GAME_DEBUG_CHANGE_SCORE, SetScores, PlayingMaster);
+        requests.Add<MoveRequest>(ReqType.GAME_MOVE, (me, move) => me.Match.Movement.Move(me, move), RequirePlaying);
+        requests.Add<StopRequest>(ReqType.GAME_STOP, Stop, RequirePlaying);
+        requests.Add<TurnRequest>(ReqType.GAME_TURN, Turn, RequirePlaying);
+        requests.Add(ReqType.GAME_STOP_TURN, StopTurn, RequirePlaying);
+        requests.Add(ReqType.GAME_PLANE_DROP, Jump, RequirePlaying);
+        requests.AddToyRequest<BuyItemRequest>(ReqType.GAME_BUY_ITEM,
+            (match, toy, goods) => match.Mechanics.Stores.Buy(toy, goods.StoreId, goods.GoodsId));
+        requests.Add<DebugSpeedRequest>(ReqType.GAME_DEBUG_ADD_SPEED, SetSpeed, RequirePlayingGameMaster);
+        requests.Add<DebugGameScoreRequest>(ReqType.GAME_DEBUG_CHANGE_SCORE, SetScores, RequirePlayingGameMaster);
     }
 
     /// <summary>The right to play: refused before the match has begun, after its end, and without a toy.</summary>
-    public static int Playing(MatchPlayer me) => me switch
+    public static int RequirePlaying(MatchPlayer me) => me switch
     {
         { Match.Game.End: true } => ErrCode.GAME_END,
         { Match.Game.Started: false } or { Character: null } => ErrCode.PLAYER_GAME_INACTIVE,
@@ -31,7 +31,7 @@ sealed class PlayRequests
     };
 
     /// <summary>The right to change a match in order to try something out.</summary>
-    static int PlayingMaster(MatchPlayer me) => me.Session!.Player.IsGM ? Playing(me) : ErrCode.GM_PLAYER_IS_NOT_GM;
+    static int RequirePlayingGameMaster(MatchPlayer me) => me.Session!.Player.IsGM ? RequirePlaying(me) : ErrCode.GM_PLAYER_IS_NOT_GM;
 
     static Reply Stop(MatchPlayer me, StopRequest request)
     {
@@ -51,7 +51,7 @@ sealed class PlayRequests
     /// <summary>Within what the movement of a match is made for.</summary>
     static Reply SetSpeed(MatchPlayer me, DebugSpeedRequest request)
     {
-        if (request.Speed < 0 || request.Speed > FastestTried) return ErrCode.ERR_INVALID_DATA;
+        if (request.Speed < 0 || request.Speed > MaxDebugSpeed) return ErrCode.ERR_INVALID_DATA;
         me.Character!.SetSpeed(request.Speed);
         return Reply.Done;
     }
@@ -63,7 +63,7 @@ sealed class PlayRequests
         rules.AddScore(toy, request.MeScore - score);
         foreach (var side in game.Info.Factions)
             rules.SetScore(side, side == toy.Faction ? request.OurScore : request.EnemyScore);
-        me.Seat.Rank = request.Rank;
+        me.Info.Rank = request.Rank;
         return Reply.Done;
     }
 
@@ -75,10 +75,10 @@ sealed class PlayRequests
 }
 
 /// <summary>What most requests of a match have in common.</summary>
-static class PlayTable
+static class RequestTableExtensions
 {
     /// <summary>Adds a request that only somebody who plays may send, and that concerns his toy.</summary>
-    public static void AddPlay<T>(this RequestTable<MatchPlayer> requests, int number, Func<Match, CharacterEntity, T, int> handle)
+    public static void AddToyRequest<T>(this RequestTable<MatchPlayer> requests, int number, Func<Match, CharacterEntity, T, int> handle)
         where T : RequestData =>
-        requests.Add<T>(number, (me, request) => handle(me.Match, me.Character!, request), PlayRequests.Playing);
+        requests.Add<T>(number, (me, request) => handle(me.Match, me.Character!, request), PlayRequests.RequirePlaying);
 }

@@ -18,12 +18,12 @@ sealed class SignalRequests
         void Add<T>(int number, float pause, Func<MatchPlayer, T, int> tell) where T : GameRequestData =>
             requests.Add<T>(number, (me, request) =>
             {
-                var isTooSoon = me.LastSignals.TryGetValue(number, out var last) && me.Match.Agenda.Since(last) < pause;
+                var isTooSoon = me.LastSignals.TryGetValue(number, out var last) && me.Match.Scheduler.SecondsSince(last) < pause;
                 if (isTooSoon) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
                 if (tell(me, request) is not 0 and var refusal) return refusal;
                 me.LastSignals[number] = TimeManager.Instance.GetTime();
                 return Reply.Done;
-            }, PlayRequests.Playing);
+            }, PlayRequests.RequirePlaying);
     }
 
     // Own emotions and sprays are seen as soon as they are chosen: the others are told.
@@ -31,16 +31,16 @@ sealed class SignalRequests
     static int Emotion(MatchPlayer me, EmotionRequest request)
     {
         if (!me.Session!.Player.ActiveEmotionIds.Contains(request.EmotionId)) return ErrCode.PLAYER_PARAM_ID_ERROR;
-        me.Match.Tell(MsgType.GAME_EMOTION, new EmotionMsg { CharacterId = me.Character!.Id, EmotionId = request.EmotionId }, except: me);
+        me.Match.Broadcast(MsgType.GAME_EMOTION, new EmotionMsg { CharacterId = me.Character!.Id, EmotionId = request.EmotionId }, except: me);
         return 0;
     }
 
     static int Gesture(MatchPlayer me, ExtraAnimationRequest request)
     {
         if (!me.Session!.Player.ActiveAnimationIds.Contains(request.AnimationId)) return ErrCode.PLAYER_PARAM_ID_ERROR;
-        if (me.Character!.Does(MyActionType.Die)) return ErrCode.ACTION_DISCARD;
+        if (me.Character!.IsRunning(MyActionType.Die)) return ErrCode.ACTION_DISCARD;
         var gesture = new ExtraAnimationMsg { CharacterId = me.Character.Id, AnimationId = request.AnimationId };
-        me.Match.Tell(MsgType.GAME_EXTRA_ANIMATION, gesture);
+        me.Match.Broadcast(MsgType.GAME_EXTRA_ANIMATION, gesture);
         return 0;
     }
 
@@ -50,7 +50,7 @@ sealed class SignalRequests
         var player = me.Session!.Player;
         if (player.SprayFileName is not { Length: > 0 } picture) return ErrCode.PLAYER_PARAM_ID_ERROR;
         var spray = new SprayMsg { CharacterId = me.Character!.Id, SprayId = player.SprayIndex, URL = picture };
-        me.Match.Tell(MsgType.GAME_SPRAY, spray, except: me);
+        me.Match.Broadcast(MsgType.GAME_SPRAY, spray, except: me);
         return 0;
     }
 
@@ -59,8 +59,8 @@ sealed class SignalRequests
     {
         if (!me.Match.Game.Info.VoiceMsgList.Contains(request.MsgType)) return ErrCode.PLAYER_PARAM_ID_ERROR;
         var call = new GameVoiceMsg { CharacterId = me.Character!.Id, MsgType = request.MsgType };
-        var friends = me.Match.Seats.Players.Where(player => player.Seat.Faction == me.Seat.Faction);
-        foreach (var friend in friends) me.Match.Tell(friend, MsgType.GAME_VOICE_MSG, call);
+        var friends = me.Match.Seats.Players.Where(player => player.Info.Faction == me.Info.Faction);
+        foreach (var friend in friends) me.Match.Send(friend, MsgType.GAME_VOICE_MSG, call);
         return 0;
     }
 }

@@ -7,7 +7,7 @@ sealed class Account
 {
     public Player Player = new();
 
-    /// <summary>The hash of the password; see <see cref="Passwords"/>. Robots have none.</summary>
+    /// <summary>The hash of the password; see <see cref="PasswordHasher"/>. Robots have none.</summary>
     public string Password = "";
 
     /// <summary>For each quality, how many things he drew from chests since one of it came.</summary>
@@ -23,7 +23,7 @@ sealed class Account
     {
         get
         {
-            if (named != Player.Name) (named, look) = (Player.Name, VisibleText.LookOf(Player.Name));
+            if (named != Player.Name) (named, look) = (Player.Name, TextSanitizer.GetSkeleton(Player.Name));
             return look;
         }
     }

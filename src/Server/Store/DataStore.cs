@@ -13,7 +13,7 @@ sealed class DataStore : IDisposable
 
     readonly SqliteConnection database;
     readonly ITable[] tables;
-    bool isGathered;
+    bool isCheckpointed;
 
     /// <summary>Opens a file. One that is damaged is put aside, and a new one begins with all that can still be read.</summary>
     /// <exception cref="IOException">The file can't be used, or a record in it can't be read.</exception>
@@ -32,7 +32,7 @@ sealed class DataStore : IDisposable
                 if (File.Exists(file + part)) File.Move(file + part, aside + part);
             var store = Open(file);
             Host.Current.Log.Error($"{file} is damaged: {error.Message} It is kept as {aside}, and what can be read goes on. " +
-                $"Lost are {string.Join(", ", store.TakeOver(aside))}.");
+                $"Lost are {string.Join(", ", store.Recover(aside))}.");
             return store;
         }
         catch (Exception error)
@@ -106,23 +106,23 @@ sealed class DataStore : IDisposable
         {
             throw Explain(error, database.DataSource);
         }
-        foreach (var table in tables) table.Forget();
-        isGathered = false;
+        foreach (var table in tables) table.ClearChanges();
+        isCheckpointed = false;
     }
 
     /// <summary>
     /// Brings into the file what has been written beside it, which else lies there for weeks if it isn't much. Then the file can be copied,
     /// and an old copy put back, by itself. Takes a moment.
     /// </summary>
-    public void Gather()
+    public void Checkpoint()
     {
-        if (isGathered) return;
+        if (isCheckpointed) return;
         using var command = database.CreateCommand();
         command.CommandText = "PRAGMA wal_checkpoint(TRUNCATE)";
         try
         {
             // Anything but 0: somebody else is reading the file.
-            isGathered = command.ExecuteScalar() is 0L;
+            isCheckpointed = command.ExecuteScalar() is 0L;
         }
         catch (SqliteException)
         {
@@ -131,19 +131,19 @@ sealed class DataStore : IDisposable
     }
 
     /// <summary>Undoes all changes since the last commit.</summary>
-    public void TakeBack()
+    public void Rollback()
     {
-        foreach (var table in tables) table.TakeBack(database);
+        foreach (var table in tables) table.Rollback(database);
     }
 
     public void Dispose() => database.Dispose();
 
     /// <returns>What can't be read.</returns>
-    List<string> TakeOver(string damagedFile)
+    List<string> Recover(string damagedFile)
     {
         using var damaged = Connect(damagedFile, SqliteOpenMode.ReadOnly);
         damaged.Open();
-        var lost = tables.SelectMany(table => table.TakeOver(damaged)).ToList();
+        var lost = tables.SelectMany(table => table.Recover(damaged)).ToList();
         Commit();
         return lost;
     }

@@ -9,18 +9,18 @@ namespace Server;
 sealed class PictureFolder : IDisposable
 {
     /// <summary>A file travels in one frame.</summary>
-    const int MostBytes = 60000;
+    const int MaxBytes = 60000;
 
     readonly string folder;
     readonly Action<Action> post;
-    readonly bool atOnce;
+    readonly bool isSynchronous;
     Task changes = Task.CompletedTask;
 
     /// <param name="post">Takes the answers back to the server's loop.</param>
     /// <param name="atOnce">Does the work inside the call, for a server whose clock is turned by hand.</param>
     public PictureFolder(string folder, Action<Action> post, bool atOnce)
     {
-        (this.folder, this.post, this.atOnce) = (folder, post, atOnce);
+        (this.folder, this.post, this.isSynchronous) = (folder, post, atOnce);
         // They lay side by side once. Whoever is interrupted here goes on at the next start.
         if (!Directory.Exists(folder)) return;
         foreach (var file in Directory.GetFiles(folder, "*.png"))
@@ -33,15 +33,15 @@ sealed class PictureFolder : IDisposable
     /// <summary>Whether a file may be kept under a name. Photos are JPEG, though their names end like those of drawings.</summary>
     public static bool Takes(string name, byte[] file)
     {
-        if (file.Length > MostBytes || PictureName.TypeOf(name) is not { } type) return false;
-        return PictureFile.IsSound(file, PictureFile.LongestSide(type));
+        if (file.Length > MaxBytes || PictureName.TypeOf(name) is not { } type) return false;
+        return PictureFile.IsValid(file, PictureFile.LongestSide(type));
     }
 
     /// <summary>Changes files beside the server's loop, one change after the other: a disk may take longer than a step.</summary>
     /// <param name="done">Learns what has gone wrong.</param>
-    public void Change(Action change, Action<Exception?> done)
+    public void EnqueueChange(Action change, Action<Exception?> done)
     {
-        if (atOnce) Work();
+        if (isSynchronous) Work();
         else changes = changes.ContinueWith(_ => Work(), TaskScheduler.Default);
 
         void Work()

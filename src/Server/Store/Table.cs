@@ -18,7 +18,7 @@ sealed class Table<T> : ITable where T : class
     };
 
     /// <summary>After so many numbers without a readable record a damaged table is taken to be over.</summary>
-    const int LongestGap = 10000;
+    const int MaxGap = 10000;
 
     readonly string name;
     readonly Dictionary<int, T> records = [];
@@ -57,7 +57,7 @@ sealed class Table<T> : ITable where T : class
     public T? Find(int id) => records.GetValueOrDefault(id);
 
     /// <summary>A record to change. It must be asked for before the change.</summary>
-    public T Change(int id)
+    public T Edit(int id)
     {
         changed.Add(id);
         return records[id];
@@ -92,16 +92,16 @@ sealed class Table<T> : ITable where T : class
         }
     }
 
-    public void Forget() => changed.Clear();
+    public void ClearChanges() => changed.Clear();
 
-    public IEnumerable<string> TakeOver(SqliteConnection damaged)
+    public IEnumerable<string> Recover(SqliteConnection damaged)
     {
         using var next = damaged.CreateCommand();
         next.CommandText = $"SELECT id, record FROM {name} WHERE id >= $id ORDER BY id LIMIT 1";
         var from = next.Parameters.Add("$id", SqliteType.Integer);
         var lost = new List<string>();
         int id = 1, firstLost = 0;
-        while (firstLost == 0 || id - firstLost < LongestGap)
+        while (firstLost == 0 || id - firstLost < MaxGap)
         {
             from.Value = id;
             try
@@ -126,7 +126,7 @@ sealed class Table<T> : ITable where T : class
         string Gap(int first, int last) => first == last ? $"{name} {first}" : $"{name} {first} to {last}";
     }
 
-    public void TakeBack(SqliteConnection database)
+    public void Rollback(SqliteConnection database)
     {
         foreach (var id in changed)
         {
@@ -147,11 +147,11 @@ interface ITable
 {
     bool HasChanges { get; }
     void Write(SqliteConnection database, SqliteTransaction transaction);
-    void Forget();
+    void ClearChanges();
 
     /// <summary>Takes over what can be read in a damaged file.</summary>
     /// <returns>What can't.</returns>
-    IEnumerable<string> TakeOver(SqliteConnection damaged);
+    IEnumerable<string> Recover(SqliteConnection damaged);
 
-    void TakeBack(SqliteConnection database);
+    void Rollback(SqliteConnection database);
 }

@@ -10,7 +10,7 @@ namespace KeelNetExt;
 public abstract class Connection(byte[] buffer, TimeProvider time)
 {
     /// <summary>What waits to be sent to a peer that doesn't take it; with more the peer is given up.</summary>
-    protected const int MostWaitingBytes = 8 << 20;
+    protected const int MaxUnsentBytes = 8 << 20;
 
     int start, end;
     long nextTimer;
@@ -20,12 +20,12 @@ public abstract class Connection(byte[] buffer, TimeProvider time)
     public byte[] Buffer => buffer;
 
     /// <summary>Who has come to a server here; none for a connection of one's own.</summary>
-    internal IPAddress? Sender { get; init; }
+    internal IPAddress? RemoteAddress { get; init; }
 
     internal NetEventHandler OnEvent = (_, _, _) => 0;
 
     /// <summary>Whether the connection has ended, by its owner or by itself.</summary>
-    internal bool IsOver { get; private set; }
+    internal bool IsClosed { get; private set; }
 
     protected bool IsConnected { get; private set; }
     protected bool IsDestroyed => destroyed;
@@ -44,7 +44,7 @@ public abstract class Connection(byte[] buffer, TimeProvider time)
     /// <summary>Lets go of what the connection holds, with a word to the other side if there is one.</summary>
     protected abstract void Release();
 
-    protected void TellConnected()
+    protected void NotifyConnected()
     {
         IsConnected = true;
         nextTimer = Now;
@@ -67,7 +67,7 @@ public abstract class Connection(byte[] buffer, TimeProvider time)
     }
 
     /// <summary>Offers the owner what he has not consumed yet and the bytes that were just written to <see cref="Free"/>.</summary>
-    protected void TellReceived(int count)
+    protected void NotifyReceived(int count)
     {
         end += count;
         var consumed = Raise(NetEvent.Received, start, end - start);
@@ -81,9 +81,9 @@ public abstract class Connection(byte[] buffer, TimeProvider time)
     }
 
     /// <summary>Does what every connection needs in each step: the timer, and the end that the owner asked for.</summary>
-    internal void Tend()
+    internal void Update()
     {
-        if (IsOver) return;
+        if (IsClosed) return;
         if (destroyed)
         {
             End();
@@ -98,8 +98,8 @@ public abstract class Connection(byte[] buffer, TimeProvider time)
     /// <summary>The connection is gone. The owner is told, unless he ended it himself.</summary>
     protected internal void End()
     {
-        if (IsOver) return;
-        IsOver = true;
+        if (IsClosed) return;
+        IsClosed = true;
         IsConnected = false;
         Release();
         Raise(NetEvent.Disconnected, 0, 0);

@@ -32,7 +32,7 @@ public interface ITransport : IDisposable
     Connection Create(byte[] buffer, NetEventHandler onEvent);
 
     /// <summary>Takes connections at an address. For port 0 a free one is chosen; the result tells which.</summary>
-    IPEndPoint Listen(IPEndPoint address, Accept accept);
+    IPEndPoint Listen(IPEndPoint address, AcceptHandler accept);
 
     /// <summary>Sends, receives and tells what has happened, waiting a little while when there is nothing to do.</summary>
     void Step(int waitMilliseconds);
@@ -40,4 +40,4 @@ public interface ITransport : IDisposable
 
 /// <summary>Takes a new connection, or refuses it by giving no handler.</summary>
 /// <param name="to">The own address, as the other side knows it.</param>
-public delegate NetEventHandler? Accept(Connection connection, IPEndPoint from, IPEndPoint to);
+public delegate NetEventHandler? AcceptHandler(Connection connection, IPEndPoint from, IPEndPoint to);

@@ -14,51 +14,51 @@ sealed class Kcp(uint conversation, Kcp.Output output)
     /// <summary>Sends a datagram, which is only valid during the call.</summary>
     public delegate void Output(ReadOnlySpan<byte> datagram);
 
-    public const int MostBytes = 1400, Header = 24;
-    const int MostData = MostBytes - Header;
+    public const int MaxDatagramBytes = 1400, HeaderBytes = 24;
+    const int MaxSegmentBytes = MaxDatagramBytes - HeaderBytes;
     const int Window = 256, FastResend = 2;
-    const int SmallData = 1000, MostCopies = 2, CopyAfter = 10, DistrustFor = 10000;
-    const int Silence = 500;
-    const int LeastTimeout = 30, MostTimeout = 5000, LeastProbe = 500, MostProbe = 10000;
+    const int MaxCopiedBytes = 1000, MaxCopies = 2, CopyIntervalMilliseconds = 10, LossyMilliseconds = 10000;
+    const int SilenceMilliseconds = 500;
+    const int MinTimeout = 30, MaxTimeout = 5000, MinProbeInterval = 500, MaxProbeInterval = 10000;
     const byte Push = 81, Acknowledge = 82, AskWindow = 83, TellWindow = 84;
 
-    readonly Queue<byte[]> waiting = new();
-    readonly List<Segment> sent = [];
-    readonly Dictionary<uint, byte[]> early = [];
-    readonly Queue<byte[]> received = new();
-    readonly List<(uint Number, uint Time)> acknowledgements = [];
+    readonly Queue<byte[]> sendQueue = new();
+    readonly List<Segment> unacknowledged = [];
+    readonly Dictionary<uint, byte[]> outOfOrder = [];
+    readonly Queue<byte[]> receiveQueue = new();
+    readonly List<(uint Number, uint Time)> pendingAcknowledgements = [];
 
     /// <summary>What was sent when. Each is acknowledged by itself, a copy too; one that never is was lost on its way or back.</summary>
-    readonly List<(uint Number, uint Time)> unanswered = [];
+    readonly List<(uint Number, uint Time)> pendingTransmissions = [];
 
-    readonly byte[] datagram = new byte[MostBytes];
+    readonly byte[] datagram = new byte[MaxDatagramBytes];
 
-    int length, readOfFirst;
+    int length, receiveOffset;
     uint nextSent, firstUnacknowledged, nextReceived;
     int peerWindow = Window;
-    int smoothTrip, tripVariation, timeout = 200;
+    int smoothedRtt, rttVariation, timeout = 200;
     bool tellWindow;
-    int probeWait;
-    uint probeAt, heardAt;
-    uint? lostAt;
+    int probeInterval;
+    uint nextProbeTime, lastReceiveTime;
+    uint? lastLossTime;
 
     sealed class Segment(byte[] data)
     {
         public byte[] Data = data;
-        public uint Number, Time, ResendAt;
+        public uint Number, Time, ResendTime;
         public int Timeout, Skipped, Sends;
         public int Copies;
     }
 
     /// <summary>The bytes that the peer has not acknowledged yet, about.</summary>
-    public int UnsentBytes => (waiting.Count + sent.Count) * MostData;
+    public int UnsentBytes => (sendQueue.Count + unacknowledged.Count) * MaxSegmentBytes;
 
     public void Send(ReadOnlySpan<byte> bytes)
     {
         while (!bytes.IsEmpty)
         {
-            var part = bytes[..Math.Min(bytes.Length, MostData)];
-            waiting.Enqueue(part.ToArray());
+            var part = bytes[..Math.Min(bytes.Length, MaxSegmentBytes)];
+            sendQueue.Enqueue(part.ToArray());
             bytes = bytes[part.Length..];
         }
     }
@@ -67,17 +67,17 @@ sealed class Kcp(uint conversation, Kcp.Output output)
     public int Receive(Span<byte> into)
     {
         var count = 0;
-        while (count < into.Length && received.TryPeek(out var first))
+        while (count < into.Length && receiveQueue.TryPeek(out var first))
         {
-            var part = first.AsSpan(readOfFirst, Math.Min(first.Length - readOfFirst, into.Length - count));
+            var part = first.AsSpan(receiveOffset, Math.Min(first.Length - receiveOffset, into.Length - count));
             part.CopyTo(into[count..]);
             count += part.Length;
-            readOfFirst += part.Length;
-            if (readOfFirst < first.Length) break;
-            readOfFirst = 0;
-            if (received.Count == Window) tellWindow = true;
-            received.Dequeue();
-            TakeInOrder();
+            receiveOffset += part.Length;
+            if (receiveOffset < first.Length) break;
+            receiveOffset = 0;
+            if (receiveQueue.Count == Window) tellWindow = true;
+            receiveQueue.Dequeue();
+            DeliverInOrder();
         }
         return count;
     }
@@ -85,11 +85,11 @@ sealed class Kcp(uint conversation, Kcp.Output output)
     /// <summary>Reads a datagram of the peer. One that is not whole is dropped from the first bad segment on.</summary>
     public void Input(ReadOnlySpan<byte> bytes, uint now)
     {
-        if (now - heardAt > Silence) ForgetPauses();
-        heardAt = now;
+        if (now - lastReceiveTime > SilenceMilliseconds) ResetBackoff();
+        lastReceiveTime = now;
         var highest = firstUnacknowledged;
         var highestTime = now;
-        while (bytes.Length >= Header && BinaryPrimitives.ReadUInt32LittleEndian(bytes) == conversation)
+        while (bytes.Length >= HeaderBytes && BinaryPrimitives.ReadUInt32LittleEndian(bytes) == conversation)
         {
             var command = bytes[4];
             var window = BinaryPrimitives.ReadUInt16LittleEndian(bytes[6..]);
@@ -97,33 +97,33 @@ sealed class Kcp(uint conversation, Kcp.Output output)
             var number = BinaryPrimitives.ReadUInt32LittleEndian(bytes[12..]);
             var expected = BinaryPrimitives.ReadUInt32LittleEndian(bytes[16..]);
             var size = BinaryPrimitives.ReadInt32LittleEndian(bytes[20..]);
-            if (size is < 0 or > MostData || size > bytes.Length - Header || command is < Push or > TellWindow) return;
-            var data = bytes.Slice(Header, size);
-            bytes = bytes[(Header + size)..];
+            if (size is < 0 or > MaxSegmentBytes || size > bytes.Length - HeaderBytes || command is < Push or > TellWindow) return;
+            var data = bytes.Slice(HeaderBytes, size);
+            bytes = bytes[(HeaderBytes + size)..];
 
             peerWindow = window;
             switch (command)
             {
                 case Acknowledge:
-                    if (unanswered.Remove((number, time))) Measure((int)(now - time));
-                    sent.RemoveAll(segment => segment.Number == number);
+                    if (pendingTransmissions.Remove((number, time))) UpdateRtt((int)(now - time));
+                    unacknowledged.RemoveAll(segment => segment.Number == number);
                     if (IsBefore(highest, number)) (highest, highestTime) = (number, time);
                     break;
                 case Push:
                     if (!IsBefore(number, nextReceived + Window)) break;
-                    acknowledgements.Add((number, time));
-                    if (!IsBefore(number, nextReceived)) early.TryAdd(number, data.ToArray());
-                    TakeInOrder();
+                    pendingAcknowledgements.Add((number, time));
+                    if (!IsBefore(number, nextReceived)) outOfOrder.TryAdd(number, data.ToArray());
+                    DeliverInOrder();
                     break;
                 case AskWindow:
                     tellWindow = true;
                     break;
             }
-            sent.RemoveAll(segment => IsBefore(segment.Number, expected));
-            firstUnacknowledged = sent.Count > 0 ? sent[0].Number : nextSent;
+            unacknowledged.RemoveAll(segment => IsBefore(segment.Number, expected));
+            firstUnacknowledged = unacknowledged.Count > 0 ? unacknowledged[0].Number : nextSent;
         }
         // What was sent before an acknowledged later segment, and not since, is probably lost.
-        foreach (var segment in sent)
+        foreach (var segment in unacknowledged)
             if (IsBefore(segment.Number, highest) && !IsBefore(highestTime, segment.Time))
                 segment.Skipped++;
     }
@@ -131,23 +131,23 @@ sealed class Kcp(uint conversation, Kcp.Output output)
     /// <summary>Sends all that is due.</summary>
     public void Flush(uint now)
     {
-        foreach (var (number, time) in acknowledgements) Write(Acknowledge, number, time, []);
-        acknowledgements.Clear();
+        foreach (var (number, time) in pendingAcknowledgements) Write(Acknowledge, number, time, []);
+        pendingAcknowledgements.Clear();
         ProbeWindow(now);
         if (tellWindow) Write(TellWindow, 0, 0, []);
         tellWindow = false;
 
         var end = firstUnacknowledged + (uint)Math.Min(Window, peerWindow);
-        while (waiting.Count > 0 && IsBefore(nextSent, end))
+        while (sendQueue.Count > 0 && IsBefore(nextSent, end))
         {
-            sent.Add(new Segment(TakeWaiting()) { Number = nextSent });
+            unacknowledged.Add(new Segment(DequeueSegment()) { Number = nextSent });
             nextSent++;
         }
-        var isDistrusted = LosesSome(now);
-        foreach (var segment in sent)
+        var isDistrusted = IsLossy(now);
+        foreach (var segment in unacknowledged)
         {
             if (segment.Sends == 0) segment.Timeout = timeout;
-            else if (!IsBefore(now, segment.ResendAt)) segment.Timeout = Math.Min(segment.Timeout + segment.Timeout / 2, MostTimeout);
+            else if (!IsBefore(now, segment.ResendTime)) segment.Timeout = Math.Min(segment.Timeout + segment.Timeout / 2, MaxTimeout);
             else if (segment.Skipped < FastResend)
             {
                 // It isn't due again; at most a copy goes along.
@@ -161,51 +161,51 @@ sealed class Kcp(uint conversation, Kcp.Output output)
             segment.Sends++;
             segment.Skipped = 0;
             segment.Time = now;
-            segment.ResendAt = now + (uint)segment.Timeout;
+            segment.ResendTime = now + (uint)segment.Timeout;
             Write(segment, now);
         }
         SendDatagram();
     }
 
-    static bool IsCopyDue(Segment segment, uint now) => segment.Copies < MostCopies
-        && segment.Data.Length <= SmallData && now - segment.Time >= CopyAfter * (segment.Copies + 1);
+    static bool IsCopyDue(Segment segment, uint now) => segment.Copies < MaxCopies
+        && segment.Data.Length <= MaxCopiedBytes && now - segment.Time >= CopyIntervalMilliseconds * (segment.Copies + 1);
 
     /// <summary>As much as one segment holds: each would cost a header, and an acknowledgement.</summary>
-    byte[] TakeWaiting()
+    byte[] DequeueSegment()
     {
-        var data = waiting.Dequeue();
-        while (waiting.TryPeek(out var next) && data.Length + next.Length <= MostData) data = [.. data, .. waiting.Dequeue()];
+        var data = sendQueue.Dequeue();
+        while (sendQueue.TryPeek(out var next) && data.Length + next.Length <= MaxSegmentBytes) data = [.. data, .. sendQueue.Dequeue()];
         return data;
     }
 
     /// <summary>A new link has to earn its trust, and one that has lost something to earn it again.</summary>
-    bool LosesSome(uint now)
+    bool IsLossy(uint now)
     {
-        while (unanswered.Count > 0 && now - unanswered[0].Time > 2 * timeout)
+        while (pendingTransmissions.Count > 0 && now - pendingTransmissions[0].Time > 2 * timeout)
         {
-            unanswered.RemoveAt(0);
-            lostAt = now;
+            pendingTransmissions.RemoveAt(0);
+            lastLossTime = now;
         }
-        lostAt ??= now;
-        return now - lostAt < DistrustFor;
+        lastLossTime ??= now;
+        return now - lastLossTime < LossyMilliseconds;
     }
 
     /// <summary>The pauses between tries have grown in vain. What is overdue by the usual time goes out at once.</summary>
-    void ForgetPauses()
+    void ResetBackoff()
     {
-        foreach (var segment in sent)
+        foreach (var segment in unacknowledged)
         {
             segment.Timeout = timeout;
-            segment.ResendAt = segment.Time + (uint)timeout;
+            segment.ResendTime = segment.Time + (uint)timeout;
             segment.Copies = 0;
         }
     }
 
-    void TakeInOrder()
+    void DeliverInOrder()
     {
-        while (received.Count < Window && early.Remove(nextReceived, out var next))
+        while (receiveQueue.Count < Window && outOfOrder.Remove(nextReceived, out var next))
         {
-            received.Enqueue(next);
+            receiveQueue.Enqueue(next);
             nextReceived++;
         }
     }
@@ -213,55 +213,55 @@ sealed class Kcp(uint conversation, Kcp.Output output)
     /// <summary>A peer that has no room is asked now and then whether it has some again.</summary>
     void ProbeWindow(uint now)
     {
-        if (peerWindow > 0) probeWait = 0;
-        else if (probeWait == 0)
+        if (peerWindow > 0) probeInterval = 0;
+        else if (probeInterval == 0)
         {
-            probeWait = LeastProbe;
-            probeAt = now + LeastProbe;
+            probeInterval = MinProbeInterval;
+            nextProbeTime = now + MinProbeInterval;
         }
-        else if (!IsBefore(now, probeAt))
+        else if (!IsBefore(now, nextProbeTime))
         {
-            probeWait = Math.Min(probeWait + probeWait / 2, MostProbe);
-            probeAt = now + (uint)probeWait;
+            probeInterval = Math.Min(probeInterval + probeInterval / 2, MaxProbeInterval);
+            nextProbeTime = now + (uint)probeInterval;
             Write(AskWindow, 0, 0, []);
         }
     }
 
-    void Measure(int trip)
+    void UpdateRtt(int trip)
     {
-        if (smoothTrip == 0)
+        if (smoothedRtt == 0)
         {
-            smoothTrip = Math.Max(trip, 1);
-            tripVariation = trip / 2;
+            smoothedRtt = Math.Max(trip, 1);
+            rttVariation = trip / 2;
         }
         else
         {
-            tripVariation = (3 * tripVariation + Math.Abs(trip - smoothTrip)) / 4;
-            smoothTrip = Math.Max((7 * smoothTrip + trip) / 8, 1);
+            rttVariation = (3 * rttVariation + Math.Abs(trip - smoothedRtt)) / 4;
+            smoothedRtt = Math.Max((7 * smoothedRtt + trip) / 8, 1);
         }
-        timeout = Math.Clamp(smoothTrip + Math.Max(10, 4 * tripVariation), LeastTimeout, MostTimeout);
+        timeout = Math.Clamp(smoothedRtt + Math.Max(10, 4 * rttVariation), MinTimeout, MaxTimeout);
     }
 
     void Write(Segment segment, uint now)
     {
-        unanswered.Add((segment.Number, now));
+        pendingTransmissions.Add((segment.Number, now));
         Write(Push, segment.Number, now, segment.Data);
     }
 
     void Write(byte command, uint number, uint time, ReadOnlySpan<byte> data)
     {
-        if (length + Header + data.Length > MostBytes) SendDatagram();
+        if (length + HeaderBytes + data.Length > MaxDatagramBytes) SendDatagram();
         var segment = datagram.AsSpan(length);
         BinaryPrimitives.WriteUInt32LittleEndian(segment, conversation);
         segment[4] = command;
         segment[5] = 0;
-        BinaryPrimitives.WriteUInt16LittleEndian(segment[6..], (ushort)Math.Max(Window - received.Count, 0));
+        BinaryPrimitives.WriteUInt16LittleEndian(segment[6..], (ushort)Math.Max(Window - receiveQueue.Count, 0));
         BinaryPrimitives.WriteUInt32LittleEndian(segment[8..], time);
         BinaryPrimitives.WriteUInt32LittleEndian(segment[12..], number);
         BinaryPrimitives.WriteUInt32LittleEndian(segment[16..], nextReceived);
         BinaryPrimitives.WriteInt32LittleEndian(segment[20..], data.Length);
-        data.CopyTo(segment[Header..]);
-        length += Header + data.Length;
+        data.CopyTo(segment[HeaderBytes..]);
+        length += HeaderBytes + data.Length;
     }
 
     void SendDatagram()

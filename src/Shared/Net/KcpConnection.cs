@@ -3,7 +3,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Security.Cryptography;
 using Common;
-using static KeelNetExt.KcpGreeting;
+using static KeelNetExt.KcpHandshake;
 
 namespace KeelNetExt;
 
@@ -14,36 +14,36 @@ namespace KeelNetExt;
 sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork network) : Connection(buffer, time)
 {
     /// <summary>After so many milliseconds without any datagram the other side is given up.</summary>
-    const int SilentTooLong = 15000;
+    const int TimeoutMilliseconds = 15000;
 
     /// <summary>A knock that is not answered is repeated after so many milliseconds.</summary>
-    const int KnockAgain = 200;
+    const int HelloIntervalMilliseconds = 200;
 
-    readonly Lock talking = new();
+    readonly Lock kcpLock = new();
     Kcp? kcp;
-    DeflateStream? packed, unpacked;
+    DeflateStream? compressor, decompressor;
     uint conversation;
     ulong nonce;
     IPEndPoint? peer;
-    volatile IDatagrams? place;
-    bool ownsPlace;
-    long lastHeard, nextKnock;
+    volatile IDatagramSocket? socket;
+    bool ownsSocket;
+    long lastReceiveTime, nextHelloTime;
 
     /// <summary>Where the server is, while its name is looked up.</summary>
     volatile Task<IPEndPoint>? lookup;
 
     /// <summary>The place where only this connection receives. A server's connections share one.</summary>
-    internal IDatagrams? OwnPlace => ownsPlace ? place : null;
+    internal IDatagramSocket? OwnSocket => ownsSocket ? socket : null;
 
     public override void Connect(string ip, int port)
     {
         if (IPAddress.TryParse(ip, out var known)) Open(new IPEndPoint(known, port));
         // That can take seconds, and the caller draws the game.
-        else lookup = Task.Run(() => new IPEndPoint(Find(ip), port));
+        else lookup = Task.Run(() => new IPEndPoint(ResolveHost(ip), port));
     }
 
     /// <summary>A name may have addresses of both kinds, but servers listen at the older one.</summary>
-    static IPAddress Find(string name) =>
+    static IPAddress ResolveHost(string name) =>
         Dns.GetHostAddresses(name).OrderBy(static address => address.AddressFamily != AddressFamily.InterNetwork).First();
 
     void Open(IPEndPoint server)
@@ -52,9 +52,9 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
         {
             peer = server;
             nonce = BitConverter.ToUInt64(RandomNumberGenerator.GetBytes(8));
-            lastHeard = Now;
-            ownsPlace = true;
-            place = network.Open(new IPEndPoint(HereFor(server.Address), 0));
+            lastReceiveTime = Now;
+            ownsSocket = true;
+            socket = network.Open(new IPEndPoint(GetLocalAddress(server.Address), 0));
         }
         catch (SocketException)
         {
@@ -63,32 +63,32 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
     }
 
     /// <summary>Other machines have nothing to say to whoever talks with his own.</summary>
-    static IPAddress HereFor(IPAddress server)
+    static IPAddress GetLocalAddress(IPAddress server)
     {
         if (IPAddress.IsLoopback(server)) return server;
         return server.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any;
     }
 
     /// <summary>Begins a conversation that was agreed on at a shared place.</summary>
-    internal void Join(uint number, IDatagrams sharedPlace, IPEndPoint with)
+    internal void Join(uint number, IDatagramSocket sharedPlace, IPEndPoint with)
     {
-        (place, peer) = (sharedPlace, with);
+        (socket, peer) = (sharedPlace, with);
         Begin(number);
     }
 
     public override void Send(ReadOnlySpan<byte> bytes)
     {
-        lock (talking)
-            if (!IsOver) packed?.Write(bytes);
+        lock (kcpLock)
+            if (!IsClosed) compressor?.Write(bytes);
     }
 
     internal void ReceiveAll(byte[] datagram)
     {
-        while (!IsOver && OwnPlace?.Receive(datagram, out var length, out var sender) == true)
-            Hear(datagram.AsSpan(0, length), sender);
+        while (!IsClosed && OwnSocket?.TryReceive(datagram, out var length, out var sender) == true)
+            HandleDatagram(datagram.AsSpan(0, length), sender);
     }
 
-    internal void Hear(ReadOnlySpan<byte> datagram, IPEndPoint from)
+    internal void HandleDatagram(ReadOnlySpan<byte> datagram, IPEndPoint from)
     {
         if (!from.Equals(peer)) return;
         if (TryRead(datagram, out var greeting))
@@ -98,21 +98,21 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
             return;
         }
         if (kcp == null) return;
-        lastHeard = Now;
-        lock (talking) kcp.Input(datagram, (uint)Now);
-        while (!IsOver)
+        lastReceiveTime = Now;
+        lock (kcpLock) kcp.Input(datagram, (uint)Now);
+        while (!IsClosed)
         {
-            var count = Unpack();
+            var count = Decompress();
             if (count <= 0) return;
-            TellReceived(count);
+            NotifyReceived(count);
         }
     }
 
-    int Unpack()
+    int Decompress()
     {
         try
         {
-            lock (talking) return unpacked!.Read(Free);
+            lock (kcpLock) return decompressor!.Read(Free);
         }
         catch (Exception error) when (error is InvalidDataException or IOException)
         {
@@ -125,61 +125,61 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
     /// <summary>Sends what is due: a knock at first, later the conversation.</summary>
     internal void Talk()
     {
-        if (IsOver || IsDestroyed) return;
+        if (IsClosed || IsDestroyed) return;
         if (lookup is { IsCompleted: true } found)
         {
             lookup = null;
             // An unknown name is like a server that never answers.
             if (found.IsCompletedSuccessfully) Open(found.Result);
         }
-        if (place == null) return;
+        if (socket == null) return;
         if (kcp == null)
         {
-            if (Now < nextKnock) return;
-            nextKnock = Now + KnockAgain;
-            place.Send(new KcpGreeting(Kind.Knock, nonce, 0).ToBytes(), peer!);
+            if (Now < nextHelloTime) return;
+            nextHelloTime = Now + HelloIntervalMilliseconds;
+            socket.Send(new KcpHandshake(Kind.Hello, nonce, 0).ToBytes(), peer!);
             return;
         }
         int unsent;
-        lock (talking)
+        lock (kcpLock)
         {
-            packed!.Flush();
+            compressor!.Flush();
             kcp.Flush((uint)Now);
             unsent = kcp.UnsentBytes;
         }
-        if (unsent > MostWaitingBytes || Now - lastHeard > SilentTooLong) End();
+        if (unsent > MaxUnsentBytes || Now - lastReceiveTime > TimeoutMilliseconds) End();
     }
 
     protected override void Release()
     {
-        if (place == null) return;
+        if (socket == null) return;
         if (kcp != null)
         {
-            lock (talking)
+            lock (kcpLock)
             {
-                packed!.Flush();
+                compressor!.Flush();
                 kcp.Flush((uint)Now);
-                packed.Dispose();
-                unpacked!.Dispose();
+                compressor.Dispose();
+                decompressor!.Dispose();
             }
             // Nobody answers a goodbye, so it is said several times: else the other side would wait for somebody who has gone.
-            var goodbye = new KcpGreeting(Kind.Goodbye, 0, conversation).ToBytes();
-            for (var i = 0; i < 3; i++) place.Send(goodbye, peer!);
+            var goodbye = new KcpHandshake(Kind.Goodbye, 0, conversation).ToBytes();
+            for (var i = 0; i < 3; i++) socket.Send(goodbye, peer!);
         }
-        if (ownsPlace) place.Dispose();
+        if (ownsSocket) socket.Dispose();
     }
 
     void Begin(uint number)
     {
         conversation = number;
-        lastHeard = Now;
-        lock (talking)
+        lastReceiveTime = Now;
+        lock (kcpLock)
         {
-            kcp = new Kcp(number, datagram => place!.Send(datagram, peer!));
+            kcp = new Kcp(number, datagram => socket!.Send(datagram, peer!));
             var stream = new KcpStream(kcp);
-            packed = new(stream, CompressionLevel.Optimal);
-            unpacked = new(stream, CompressionMode.Decompress);
+            compressor = new(stream, CompressionLevel.Optimal);
+            decompressor = new(stream, CompressionMode.Decompress);
         }
-        TellConnected();
+        NotifyConnected();
     }
 }

@@ -1,7 +1,7 @@
 using System.Buffers.Binary;
 using System.Net;
 using System.Security.Cryptography;
-using static KeelNetExt.KcpGreeting;
+using static KeelNetExt.KcpHandshake;
 
 namespace KeelNetExt;
 
@@ -13,18 +13,18 @@ public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : 
     readonly byte[] datagram = new byte[65536];
 
     // Connections made on other threads, until the next step takes them over.
-    readonly Lock making = new();
-    readonly List<KcpConnection> made = [];
+    readonly Lock createdLock = new();
+    readonly List<KcpConnection> created = [];
 
     public Connection Create(byte[] buffer, NetEventHandler onEvent)
     {
-        var connection = New(buffer);
+        var connection = NewConnection(buffer);
         connection.OnEvent = onEvent;
-        lock (making) made.Add(connection);
+        lock (createdLock) created.Add(connection);
         return connection;
     }
 
-    public IPEndPoint Listen(IPEndPoint address, Accept accept)
+    public IPEndPoint Listen(IPEndPoint address, AcceptHandler accept)
     {
         var place = network.Open(address);
         listeners.Add(new Listener(this, place, accept));
@@ -33,21 +33,21 @@ public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : 
 
     public void Step(int waitMilliseconds)
     {
-        lock (making)
+        lock (createdLock)
         {
-            connections.AddRange(made);
-            made.Clear();
+            connections.AddRange(created);
+            created.Clear();
         }
-        var ownPlaces = connections.Select(connection => connection.OwnPlace).OfType<IDatagrams>();
+        var ownPlaces = connections.Select(connection => connection.OwnSocket).OfType<IDatagramSocket>();
         network.Wait(listeners.Select(listener => listener.Place).Concat(ownPlaces), waitMilliseconds);
         foreach (var listener in listeners) listener.ReceiveAll(datagram);
         foreach (var connection in connections)
         {
             connection.ReceiveAll(datagram);
-            connection.Tend();
+            connection.Update();
             connection.Talk();
         }
-        connections.RemoveAll(static connection => connection.IsOver);
+        connections.RemoveAll(static connection => connection.IsClosed);
     }
 
     public void Dispose()
@@ -58,88 +58,88 @@ public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : 
         listeners.Clear();
     }
 
-    KcpConnection New(byte[] buffer, IPAddress? sender = null) => new(buffer, time, network) { Sender = sender };
+    KcpConnection NewConnection(byte[] buffer, IPAddress? sender = null) => new(buffer, time, network) { RemoteAddress = sender };
 
     /// <summary>
     /// The place where a server is knocked at. A conversation costs nothing but its number until the client has used that number,
     /// which only the one who knocked gets to know.
     /// </summary>
-    sealed class Listener(KcpTransport transport, IDatagrams place, Accept accept)
+    sealed class Listener(KcpTransport transport, IDatagramSocket place, AcceptHandler accept)
     {
         /// <summary>So many datagrams are read in one step: whoever sends more than can be read loses some.</summary>
-        const int MostInOneStep = 4096;
+        const int MaxDatagramsPerStep = 4096;
 
         /// <summary>
         /// So many offers wait at once for senders, and for each. Who knocks without end pushes out his own, not those of others.
         /// </summary>
-        const int MostSenders = 1024, MostOffers = 256;
+        const int MaxSenders = 1024, MaxOffersPerSender = 256;
 
         readonly OrderedDictionary<IPAddress, List<Offer>> offers = [];
-        readonly Dictionary<uint, KcpConnection> talking = [];
+        readonly Dictionary<uint, KcpConnection> conversations = [];
 
-        public IDatagrams Place => place;
+        public IDatagramSocket Place => place;
 
         public void ReceiveAll(byte[] datagram)
         {
-            foreach (var (number, connection) in talking)
-                if (connection.IsOver)
-                    talking.Remove(number);
-            for (var i = 0; i < MostInOneStep && place.Receive(datagram, out var length, out var from); i++)
-                Hear(datagram.AsSpan(0, length), from);
+            foreach (var (number, connection) in conversations)
+                if (connection.IsClosed)
+                    conversations.Remove(number);
+            for (var i = 0; i < MaxDatagramsPerStep && place.TryReceive(datagram, out var length, out var from); i++)
+                HandleDatagram(datagram.AsSpan(0, length), from);
         }
 
-        void Hear(ReadOnlySpan<byte> datagram, IPEndPoint from)
+        void HandleDatagram(ReadOnlySpan<byte> datagram, IPEndPoint from)
         {
             if (TryRead(datagram, out var greeting))
             {
-                if (greeting.What == Kind.Knock) Answer(greeting.Nonce, from);
-                else if (talking.TryGetValue(greeting.Conversation, out var leaving)) leaving.Hear(datagram, from);
+                if (greeting.What == Kind.Hello) AnswerHello(greeting.Nonce, from);
+                else if (conversations.TryGetValue(greeting.Conversation, out var leaving)) leaving.HandleDatagram(datagram, from);
                 return;
             }
-            if (datagram.Length < Kcp.Header) return;
+            if (datagram.Length < Kcp.HeaderBytes) return;
             var number = BinaryPrimitives.ReadUInt32LittleEndian(datagram);
-            if (!talking.TryGetValue(number, out var connection) && TakeOffer(number, from)) connection = Open(number, from);
-            if (connection != null) connection.Hear(datagram, from);
-            else place.Send(new KcpGreeting(Kind.Goodbye, 0, number).ToBytes(), from);
+            if (!conversations.TryGetValue(number, out var connection) && TryUseOffer(number, from)) connection = Open(number, from);
+            if (connection != null) connection.HandleDatagram(datagram, from);
+            else place.Send(new KcpHandshake(Kind.Goodbye, 0, number).ToBytes(), from);
         }
 
-        void Answer(ulong nonce, IPEndPoint from)
+        void AnswerHello(ulong nonce, IPEndPoint from)
         {
             if (!offers.TryGetValue(from.Address, out var made))
             {
-                if (offers.Count == MostSenders) offers.RemoveAt(0);
+                if (offers.Count == MaxSenders) offers.RemoveAt(0);
                 offers.Add(from.Address, made = []);
             }
             var number = made.Find(offer => offer.Nonce == nonce && offer.Port == from.Port).Number;
             if (number == 0)
             {
-                if (made.Count == MostOffers) made.RemoveAt(0);
-                number = NewNumber();
+                if (made.Count == MaxOffersPerSender) made.RemoveAt(0);
+                number = NewConversationId();
                 made.Add(new Offer(number, from.Port, nonce));
             }
-            place.Send(new KcpGreeting(Kind.Welcome, nonce, number).ToBytes(), from);
+            place.Send(new KcpHandshake(Kind.Welcome, nonce, number).ToBytes(), from);
         }
 
-        uint NewNumber()
+        uint NewConversationId()
         {
             uint number;
             do number = BinaryPrimitives.ReadUInt32LittleEndian(RandomNumberGenerator.GetBytes(4));
-            while (number == 0 || talking.ContainsKey(number));
+            while (number == 0 || conversations.ContainsKey(number));
             return number;
         }
 
         /// <returns>Whether the number was offered to him. He can take it once.</returns>
-        bool TakeOffer(uint number, IPEndPoint from) => offers.TryGetValue(from.Address, out var made)
+        bool TryUseOffer(uint number, IPEndPoint from) => offers.TryGetValue(from.Address, out var made)
             && made.RemoveAll(offer => offer.Number == number && offer.Port == from.Port) > 0;
 
         KcpConnection? Open(uint number, IPEndPoint from)
         {
-            if (!transport.connections.HaveRoomFor(from.Address)) return null;
-            var connection = transport.New(new byte[KeelNetClient.Frame.MaxLength], from.Address);
+            if (!transport.connections.HasRoomFor(from.Address)) return null;
+            var connection = transport.NewConnection(new byte[KeelNetClient.Frame.MaxLength], from.Address);
             if (accept(connection, from, place.Address) is not { } handler) return null;
             connection.OnEvent = handler;
             transport.connections.Add(connection);
-            talking.Add(number, connection);
+            conversations.Add(number, connection);
             connection.Join(number, place, from);
             return connection;
         }

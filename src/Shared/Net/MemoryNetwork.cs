@@ -8,11 +8,11 @@ namespace KeelNetExt;
 /// </summary>
 public sealed class MemoryNetwork(TimeProvider time, int seed = 1) : IDatagramNetwork
 {
-    readonly Lock travelling = new();
+    readonly Lock networkLock = new();
     readonly Random random = new(seed);
-    readonly Dictionary<int, Place> places = [];
+    readonly Dictionary<int, Place> sockets = [];
     int nextPort = 40000;
-    long sent;
+    long sentCount;
 
     /// <summary>The time that every datagram needs.</summary>
     public TimeSpan Delay { get; set; }
@@ -24,58 +24,58 @@ public sealed class MemoryNetwork(TimeProvider time, int seed = 1) : IDatagramNe
     public double Loss { get; set; }
 
     /// <summary>Makes it as bad as this: the delay and the jitter in milliseconds.</summary>
-    public void Slow(int delay, int jitter = 0, double loss = 0) =>
+    public void SetConditions(int delay, int jitter = 0, double loss = 0) =>
         (Delay, Jitter, Loss) = (TimeSpan.FromMilliseconds(delay), TimeSpan.FromMilliseconds(jitter), loss);
 
     /// <summary>While it is cut, nothing gets through.</summary>
-    public bool IsCut { get; set; }
+    public bool IsDown { get; set; }
 
     /// <summary>The machine of those who come from now on.</summary>
-    public IPAddress Machine { get; set; } = IPAddress.Loopback;
+    public IPAddress LocalAddress { get; set; } = IPAddress.Loopback;
 
     /// <summary>
     /// Tells of each datagram before it travels: from where, to where, and how many bytes. Raised on the sender's thread.
     /// </summary>
-    public event Action<IPEndPoint, IPEndPoint, int>? Sent;
+    public event Action<IPEndPoint, IPEndPoint, int>? DatagramSent;
 
-    public IDatagrams Open(IPEndPoint address)
+    public IDatagramSocket Open(IPEndPoint address)
     {
-        lock (travelling)
+        lock (networkLock)
         {
-            var place = new Place(this, new IPEndPoint(Machine, address.Port == 0 ? nextPort++ : address.Port));
-            if (!places.TryAdd(place.Address.Port, place)) throw new InvalidOperationException($"Port {address.Port} is taken.");
+            var place = new Place(this, new IPEndPoint(LocalAddress, address.Port == 0 ? nextPort++ : address.Port));
+            if (!sockets.TryAdd(place.Address.Port, place)) throw new InvalidOperationException($"Port {address.Port} is taken.");
             return place;
         }
     }
 
     /// <summary>Time passes by the clock alone.</summary>
-    public void Wait(IEnumerable<IDatagrams> places, int milliseconds) { }
+    public void Wait(IEnumerable<IDatagramSocket> places, int milliseconds) { }
 
-    sealed class Place(MemoryNetwork network, IPEndPoint address) : IDatagrams
+    sealed class Place(MemoryNetwork network, IPEndPoint address) : IDatagramSocket
     {
-        readonly PriorityQueue<(byte[] Data, IPEndPoint From), (long Due, long Order)> arriving = new();
+        readonly PriorityQueue<(byte[] Data, IPEndPoint From), (long Due, long Order)> incoming = new();
 
         public IPEndPoint Address => address;
 
         public void Send(ReadOnlySpan<byte> datagram, IPEndPoint to)
         {
-            network.Sent?.Invoke(address, to, datagram.Length);
-            lock (network.travelling)
+            network.DatagramSent?.Invoke(address, to, datagram.Length);
+            lock (network.networkLock)
             {
-                if (network.IsCut || network.random.NextDouble() < network.Loss) return;
-                if (!network.places.TryGetValue(to.Port, out var target)) return;
+                if (network.IsDown || network.random.NextDouble() < network.Loss) return;
+                if (!network.sockets.TryGetValue(to.Port, out var target)) return;
                 var needs = network.Delay + network.Jitter * network.random.NextDouble();
-                target.arriving.Enqueue((datagram.ToArray(), address), (network.Now + needs.Ticks, network.sent++));
+                target.incoming.Enqueue((datagram.ToArray(), address), (network.Now + needs.Ticks, network.sentCount++));
             }
         }
 
-        public bool Receive(Span<byte> into, out int length, out IPEndPoint from)
+        public bool TryReceive(Span<byte> into, out int length, out IPEndPoint from)
         {
             (length, from) = (0, address);
-            lock (network.travelling)
+            lock (network.networkLock)
             {
-                if (!arriving.TryPeek(out var first, out var when) || when.Due > network.Now) return false;
-                arriving.Dequeue();
+                if (!incoming.TryPeek(out var first, out var when) || when.Due > network.Now) return false;
+                incoming.Dequeue();
                 first.Data.CopyTo(into);
                 (length, from) = (first.Data.Length, first.From);
                 return true;
@@ -84,7 +84,7 @@ public sealed class MemoryNetwork(TimeProvider time, int seed = 1) : IDatagramNe
 
         public void Dispose()
         {
-            lock (network.travelling) network.places.Remove(address.Port);
+            lock (network.networkLock) network.sockets.Remove(address.Port);
         }
     }
 

@@ -5,16 +5,16 @@ namespace KeelNetExt;
 /// <summary>A TCP connection, driven by <see cref="TcpTransport"/>.</summary>
 sealed class TcpConnection(byte[] buffer, TimeProvider time) : Connection(buffer, time)
 {
-    readonly Lock sending = new();
-    readonly Queue<byte[]> waiting = new();
-    int waitingBytes, sentOfFirst;
+    readonly Lock sendLock = new();
+    readonly Queue<byte[]> sendQueue = new();
+    int queuedBytes, sendOffset;
     volatile Socket? socket;
     Task? connecting;
 
     /// <summary>The socket to watch, once there is one.</summary>
     internal Socket? Socket => IsConnected ? socket : null;
 
-    internal bool HasUnsent { get { lock (sending) return waiting.Count > 0; } }
+    internal bool HasUnsent { get { lock (sendLock) return sendQueue.Count > 0; } }
 
     public override void Connect(string ip, int port)
     {
@@ -30,12 +30,12 @@ sealed class TcpConnection(byte[] buffer, TimeProvider time) : Connection(buffer
         }
     }
 
-    internal void Take(Socket accepted)
+    internal void Attach(Socket accepted)
     {
         accepted.NoDelay = true;
         accepted.Blocking = false;
         socket = accepted;
-        TellConnected();
+        NotifyConnected();
     }
 
     internal void FinishConnecting()
@@ -49,36 +49,36 @@ sealed class TcpConnection(byte[] buffer, TimeProvider time) : Connection(buffer
             return;
         }
         socket!.Blocking = false;
-        TellConnected();
+        NotifyConnected();
     }
 
     public override void Send(ReadOnlySpan<byte> bytes)
     {
-        lock (sending)
+        lock (sendLock)
         {
-            if (socket is not { } to || IsOver || !IsConnected) return;
-            if (waiting.Count == 0) bytes = bytes[Write(to, bytes)..];
+            if (socket is not { } to || IsClosed || !IsConnected) return;
+            if (sendQueue.Count == 0) bytes = bytes[Write(to, bytes)..];
             if (bytes.IsEmpty) return;
-            waiting.Enqueue(bytes.ToArray());
-            waitingBytes += bytes.Length;
+            sendQueue.Enqueue(bytes.ToArray());
+            queuedBytes += bytes.Length;
         }
     }
 
-    internal void SendWaiting()
+    internal void SendQueued()
     {
-        lock (sending)
+        lock (sendLock)
         {
-            while (socket is { } to && waiting.TryPeek(out var first))
+            while (socket is { } to && sendQueue.TryPeek(out var first))
             {
-                var written = Write(to, first.AsSpan(sentOfFirst));
+                var written = Write(to, first.AsSpan(sendOffset));
                 if (written == 0) break;
-                waitingBytes -= written;
-                sentOfFirst += written;
-                if (sentOfFirst < first.Length) break;
-                sentOfFirst = 0;
-                waiting.Dequeue();
+                queuedBytes -= written;
+                sendOffset += written;
+                if (sendOffset < first.Length) break;
+                sendOffset = 0;
+                sendQueue.Dequeue();
             }
-            if (waitingBytes <= MostWaitingBytes) return;
+            if (queuedBytes <= MaxUnsentBytes) return;
         }
         End();
     }
@@ -86,7 +86,7 @@ sealed class TcpConnection(byte[] buffer, TimeProvider time) : Connection(buffer
     /// <summary>Receives what is there, up to a measure, so that one busy peer doesn't keep the others waiting.</summary>
     internal void Receive()
     {
-        for (var turn = 0; turn < 4 && socket is { } from && !IsOver; turn++)
+        for (var turn = 0; turn < 4 && socket is { } from && !IsClosed; turn++)
         {
             var count = from.Receive(Free, SocketFlags.None, out var error);
             if (error == SocketError.WouldBlock) return;
@@ -95,17 +95,17 @@ sealed class TcpConnection(byte[] buffer, TimeProvider time) : Connection(buffer
                 End();
                 return;
             }
-            TellReceived(count);
+            NotifyReceived(count);
         }
     }
 
     protected override void Release()
     {
-        lock (sending)
+        lock (sendLock)
         {
             socket?.Dispose();
             socket = null;
-            waiting.Clear();
+            sendQueue.Clear();
         }
     }
 

@@ -8,27 +8,27 @@ namespace KeelNetExt;
 public sealed class TcpTransport(TimeProvider time) : ITransport
 {
     readonly List<TcpConnection> connections = [];
-    readonly List<(Socket Socket, Accept Accept)> listeners = [];
+    readonly List<(Socket Socket, AcceptHandler Accept)> listeners = [];
     readonly List<Socket> readable = [], writable = [];
 
     /// <summary>After a link that could not be taken nobody is listened to for so many milliseconds.</summary>
     const int Pause = 1000;
-    long listenAgain;
+    long nextAcceptTime;
 
     // Connections made on other threads, until the next step takes them over.
-    readonly Lock making = new();
-    readonly List<TcpConnection> made = [];
+    readonly Lock createdLock = new();
+    readonly List<TcpConnection> created = [];
 
     long Now => (long)time.GetElapsedTime(0).TotalMilliseconds;
 
     public Connection Create(byte[] buffer, NetEventHandler onEvent)
     {
         var connection = new TcpConnection(buffer, time) { OnEvent = onEvent };
-        lock (making) made.Add(connection);
+        lock (createdLock) created.Add(connection);
         return connection;
     }
 
-    public IPEndPoint Listen(IPEndPoint address, Accept accept)
+    public IPEndPoint Listen(IPEndPoint address, AcceptHandler accept)
     {
         var socket = new Socket(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
         try
@@ -48,27 +48,27 @@ public sealed class TcpTransport(TimeProvider time) : ITransport
 
     public void Step(int waitMilliseconds)
     {
-        lock (making)
+        lock (createdLock)
         {
-            connections.AddRange(made);
-            made.Clear();
+            connections.AddRange(created);
+            created.Clear();
         }
         Wait(waitMilliseconds);
         foreach (var (socket, accept) in listeners)
             if (readable.Contains(socket))
-                TakeAll(socket, accept);
+                AcceptAll(socket, accept);
         foreach (var connection in connections)
         {
             connection.FinishConnecting();
             if (connection.Socket is { } socket)
             {
                 // Also when the socket takes nothing: a peer who never reads has to be noticed.
-                connection.SendWaiting();
+                connection.SendQueued();
                 if (readable.Contains(socket)) connection.Receive();
             }
-            connection.Tend();
+            connection.Update();
         }
-        connections.RemoveAll(static connection => connection.IsOver);
+        connections.RemoveAll(static connection => connection.IsClosed);
     }
 
     public void Dispose()
@@ -84,7 +84,7 @@ public sealed class TcpTransport(TimeProvider time) : ITransport
     {
         readable.Clear();
         writable.Clear();
-        if (Now >= listenAgain)
+        if (Now >= nextAcceptTime)
             foreach (var (socket, _) in listeners)
                 readable.Add(socket);
         foreach (var connection in connections)
@@ -97,30 +97,30 @@ public sealed class TcpTransport(TimeProvider time) : ITransport
         else if (milliseconds > 0) Thread.Sleep(milliseconds);
     }
 
-    void TakeAll(Socket listener, Accept accept)
+    void AcceptAll(Socket listener, AcceptHandler accept)
     {
         try
         {
-            while (listener.Poll(0, SelectMode.SelectRead)) Take(listener.Accept(), accept);
+            while (listener.Poll(0, SelectMode.SelectRead)) AcceptSocket(listener.Accept(), accept);
         }
         catch (SocketException error)
         {
             // Mostly there are no file handles left. Whoever waits outside goes on to knock: without a pause this thread would do nothing
             // else.
-            listenAgain = Now + Pause;
+            nextAcceptTime = Now + Pause;
             Host.Current.Log.Warning($"Nobody new can link for a moment: {error.Message}");
         }
     }
 
-    void Take(Socket socket, Accept accept)
+    void AcceptSocket(Socket socket, AcceptHandler accept)
     {
-        if (socket is { RemoteEndPoint: IPEndPoint from, LocalEndPoint: IPEndPoint to } && connections.HaveRoomFor(from.Address))
+        if (socket is { RemoteEndPoint: IPEndPoint from, LocalEndPoint: IPEndPoint to } && connections.HasRoomFor(from.Address))
         {
-            var connection = new TcpConnection(new byte[KeelNetClient.Frame.MaxLength], time) { Sender = from.Address };
+            var connection = new TcpConnection(new byte[KeelNetClient.Frame.MaxLength], time) { RemoteAddress = from.Address };
             if (accept(connection, from, to) is { } handler)
             {
                 connection.OnEvent = handler;
-                connection.Take(socket);
+                connection.Attach(socket);
                 connections.Add(connection);
                 return;
             }

@@ -5,7 +5,7 @@ namespace KeelNetExt;
 /// <summary>Steps a transport on a thread of its own, which carries the host of the program that made it.</summary>
 public sealed class TransportThread : IDisposable
 {
-    const int LongestWait = 10;
+    const int MaxWaitMilliseconds = 10;
 
     readonly ITransport transport;
     readonly Thread thread;
@@ -35,12 +35,12 @@ public sealed class TransportThread : IDisposable
         {
             try
             {
-                transport.Step(LongestWait);
+                transport.Step(MaxWaitMilliseconds);
             }
             catch (Exception error)
             {
                 host.Log.Error($"{thread.Name} failed in a step: {error}");
-                Thread.Sleep(LongestWait);
+                Thread.Sleep(MaxWaitMilliseconds);
             }
         }
     }

@@ -8,9 +8,9 @@ public sealed class UdpNetwork : IDatagramNetwork
 {
     readonly List<Socket> readable = [];
 
-    public IDatagrams Open(IPEndPoint address) => new Place(address);
+    public IDatagramSocket Open(IPEndPoint address) => new Place(address);
 
-    public void Wait(IEnumerable<IDatagrams> places, int milliseconds)
+    public void Wait(IEnumerable<IDatagramSocket> places, int milliseconds)
     {
         readable.Clear();
         foreach (var place in places) readable.Add(((Place)place).Socket);
@@ -18,15 +18,15 @@ public sealed class UdpNetwork : IDatagramNetwork
         else if (milliseconds > 0) Thread.Sleep(milliseconds);
     }
 
-    sealed class Place : IDatagrams
+    sealed class Place : IDatagramSocket
     {
         public readonly Socket Socket;
-        readonly IPEndPoint anyone;
+        readonly IPEndPoint anyEndPoint;
 
         public Place(IPEndPoint address)
         {
             Socket = new Socket(address.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
-            anyone = new IPEndPoint(address.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any, 0);
+            anyEndPoint = new IPEndPoint(address.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any, 0);
             try
             {
                 Socket.Bind(address);
@@ -53,16 +53,16 @@ public sealed class UdpNetwork : IDatagramNetwork
             }
         }
 
-        public bool Receive(Span<byte> into, out int length, out IPEndPoint from)
+        public bool TryReceive(Span<byte> into, out int length, out IPEndPoint from)
         {
-            (length, from) = (0, anyone);
+            (length, from) = (0, anyEndPoint);
             // The number of bytes says nothing: an empty datagram has none and must be taken too. A refused earlier one shows as an error
             // here; there may be good ones behind it.
             while (Socket.Poll(0, SelectMode.SelectRead))
             {
                 try
                 {
-                    EndPoint sender = anyone;
+                    EndPoint sender = anyEndPoint;
                     length = Socket.ReceiveFrom(into, SocketFlags.None, ref sender);
                     from = (IPEndPoint)sender;
                     return true;

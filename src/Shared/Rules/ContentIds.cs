@@ -18,7 +18,7 @@ public static class EffectIds
     /// The effect of a skill or status has its number and this; not each of them has one. From the second number on stand those that others
     /// name.
     /// </summary>
-    public const int Own = 20000, Free = 45000;
+    public const int Offset = 20000, Free = 45000;
 }
 
 /// <summary>Statuses, which status_list.json holds.</summary>
@@ -27,5 +27,5 @@ public static class StatusIds
     public const int Burning = 21015, NightFog = 21016, Wet = 21017, Swimming = 21018, OnIce = 21026, InOil = 21027;
 
     /// <summary>Can't get dizzy; can't be hurt; can't be stopped.</summary>
-    public const int Steady = 21019, JustBack = 21022, Steadfast = 21042;
+    public const int StunImmunity = 21019, SpawnProtection = 21022, Unstoppable = 21042;
 }

@@ -154,7 +154,7 @@ public static class MsgType
     public const int CHAT_UNSCRIBE = 11701; // GameUIntMsg
 
     public const int GAME_DATA_COUNTS = 11750; // GameDataCountsMsg
-    public const int GAME_HELD_SINCE = 11751; // GameLongMsg
+    public const int GAME_PHASE_START_TIME = 11751; // GameLongMsg
 
     /// <summary>The number as logs show it, counted from the first.</summary>
     public static int FormatMsgId(int id) => id - MSG_START;

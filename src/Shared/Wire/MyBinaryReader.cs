@@ -10,7 +10,7 @@ namespace Common;
 /// Reads what <see cref="MyBinaryWriter"/> wrote. The bytes may come from anyone: no more memory is taken than they can
 /// fill, and whatever doesn't fit throws.
 /// </summary>
-public sealed class MyBinaryReader : Wire
+public sealed class MyBinaryReader : Serializer
 {
     const int MaxDepth = 64;
 
@@ -23,9 +23,9 @@ public sealed class MyBinaryReader : Wire
 
     public MyBinaryReader(byte[] bytes, int offset, int count) => Open(bytes, offset, count);
 
-    public override bool Reading => true;
+    public override bool IsReading => true;
 
-    int Left => end - position;
+    int Remaining => end - position;
 
     /// <summary>Starts anew with other bytes.</summary>
     public void Open(byte[] bytes, int offset, int count)
@@ -36,22 +36,22 @@ public sealed class MyBinaryReader : Wire
         (this.bytes, position, end, depth) = (bytes, offset, offset + count, 0);
     }
 
-    public bool ReadBoolean() => Take<byte>() != 0;
-    public byte ReadByte() => Take<byte>();
-    public sbyte ReadSByte() => Take<sbyte>();
-    public short ReadInt16() => Take<short>();
-    public ushort ReadUInt16() => Take<ushort>();
-    public int ReadInt32() => Take<int>();
-    public uint ReadUInt32() => Take<uint>();
-    public long ReadInt64() => Take<long>();
-    public float ReadSingle() => Take<float>();
+    public bool ReadBoolean() => ReadValue<byte>() != 0;
+    public byte ReadByte() => ReadValue<byte>();
+    public sbyte ReadSByte() => ReadValue<sbyte>();
+    public short ReadInt16() => ReadValue<short>();
+    public ushort ReadUInt16() => ReadValue<ushort>();
+    public int ReadInt32() => ReadValue<int>();
+    public uint ReadUInt32() => ReadValue<uint>();
+    public long ReadInt64() => ReadValue<long>();
+    public float ReadSingle() => ReadValue<float>();
 
     public string ReadString()
     {
         uint count = 0;
         for (var shift = 0; ; shift += 7)
         {
-            uint next = Take<byte>();
+            uint next = ReadValue<byte>();
             if (shift == 28 && next > 0x0F) throw new WireException("the length of a text is malformed");
             count |= (next & 0x7F) << shift;
             if (next < 0x80) break;
@@ -63,22 +63,22 @@ public sealed class MyBinaryReader : Wire
 
     public Vector3 ReadVector3()
     {
-        var (x, y, z) = (Take<int>(), Take<int>(), Take<int>());
+        var (x, y, z) = (ReadValue<int>(), ReadValue<int>(), ReadValue<int>());
         return new Vector3(x / 1000f, y / 1000f, z / 1000f);
     }
 
-    public Vector3 ReadVector3Precise() => new(Take<float>(), Take<float>(), Take<float>());
+    public Vector3 ReadVector3Precise() => new(ReadValue<float>(), ReadValue<float>(), ReadValue<float>());
 
     public Quaternion ReadQuaternion()
     {
-        var w = Take<float>();
-        return new Quaternion(Take<float>(), Take<float>(), Take<float>(), w);
+        var w = ReadValue<float>();
+        return new Quaternion(ReadValue<float>(), ReadValue<float>(), ReadValue<float>(), w);
     }
 
     /// <summary>A record, or none for the id 0. An id without a class throws, since nobody knows where its fields end.</summary>
     public MySerializable? ReadSerializable()
     {
-        var id = Take<ushort>();
+        var id = ReadValue<ushort>();
         if (id == 0) return null;
         if (depth == MaxDepth) throw new WireException($"records are nested deeper than {MaxDepth}");
         var record = RecordClasses.Create(id) ?? throw new WireException(SerializeUtils.Undefined((SerializeType)id));
@@ -89,36 +89,36 @@ public sealed class MyBinaryReader : Wire
     }
 
     public override void Bool(ref bool value) => value = ReadBoolean();
-    public override void Byte(ref int value) => value = Take<byte>();
-    public override void SByte(ref int value) => value = Take<sbyte>();
-    public override void Int16(ref int value) => value = Take<short>();
-    public override void UInt16(ref int value) => value = Take<ushort>();
-    public override void Int32(ref int value) => value = Take<int>();
-    public override void UInt32(ref uint value) => value = Take<uint>();
-    public override void Int64(ref long value) => value = Take<long>();
-    public override void Float(ref float value) => value = Take<float>();
+    public override void Byte(ref int value) => value = ReadValue<byte>();
+    public override void SByte(ref int value) => value = ReadValue<sbyte>();
+    public override void Int16(ref int value) => value = ReadValue<short>();
+    public override void UInt16(ref int value) => value = ReadValue<ushort>();
+    public override void Int32(ref int value) => value = ReadValue<int>();
+    public override void UInt32(ref uint value) => value = ReadValue<uint>();
+    public override void Int64(ref long value) => value = ReadValue<long>();
+    public override void Float(ref float value) => value = ReadValue<float>();
     public override void String([NotNull] ref string? value) => value = ReadString();
     public override void Vec3(ref Vector3 value) => value = ReadVector3();
-    public override void Vec3P(ref Vector3 value) => value = ReadVector3Precise();
+    public override void Vec3Precise(ref Vector3 value) => value = ReadVector3Precise();
     public override void Quat(ref Quaternion value) => value = ReadQuaternion();
 
     public override void Bytes(ref byte[]? value)
     {
-        var count = Take<int>();
+        var count = ReadValue<int>();
         if (count > 0) value = ReadBytes(count);
     }
 
-    public override int Count(int? count, With with = With.Nothing)
+    public override int Count(int? count, CollectionOptions with = CollectionOptions.None)
     {
-        var number = with.HasFlag(With.ByteCount) ? Take<byte>() : Take<int>();
+        var number = with.HasFlag(CollectionOptions.CountAsByte) ? ReadValue<byte>() : ReadValue<int>();
         // No element takes less than a byte.
-        if (number < 0 || number > Left) throw new WireException($"a collection of {number} elements in {Left} bytes");
+        if (number < 0 || number > Remaining) throw new WireException($"a collection of {number} elements in {Remaining} bytes");
         return number;
     }
 
     protected override MySerializable? Nested(MySerializable? record, Type declared) => ReadSerializable();
 
-    T Take<T>() where T : unmanaged
+    T ReadValue<T>() where T : unmanaged
     {
         var at = position;
         if (end - at < Unsafe.SizeOf<T>()) throw TooShort(Unsafe.SizeOf<T>());
@@ -128,10 +128,10 @@ public sealed class MyBinaryReader : Wire
 
     ReadOnlySpan<byte> Slice(int count)
     {
-        if (count < 0 || count > Left) throw TooShort(count);
+        if (count < 0 || count > Remaining) throw TooShort(count);
         position += count;
         return bytes.AsSpan(position - count, count);
     }
 
-    WireException TooShort(int wanted) => new($"{wanted} bytes wanted, {Left} left");
+    WireException TooShort(int wanted) => new($"{wanted} bytes wanted, {Remaining} left");
 }

@@ -8,15 +8,15 @@ using System.Text;
 namespace Common;
 
 /// <summary>Writes records and values one after the other, little-endian. Can be used again after <see cref="Clear"/>.</summary>
-public sealed class MyBinaryWriter : Wire, IDisposable
+public sealed class MyBinaryWriter : Serializer, IDisposable
 {
     byte[] buffer = ArrayPool<byte>.Shared.Rent(256);
     int length;
 
     /// <summary>What has been written; valid until the next write.</summary>
-    public ReadOnlySpan<byte> Written => buffer.AsSpan(0, length);
+    public ReadOnlySpan<byte> WrittenSpan => buffer.AsSpan(0, length);
 
-    public override bool Reading => false;
+    public override bool IsReading => false;
 
     public void Clear() => length = 0;
 
@@ -27,15 +27,15 @@ public sealed class MyBinaryWriter : Wire, IDisposable
         length = 0;
     }
 
-    public void Write(bool value) => Put(value ? (byte)1 : (byte)0);
-    public void Write(byte value) => Put(value);
-    public void Write(sbyte value) => Put(value);
-    public void Write(short value) => Put(value);
-    public void Write(ushort value) => Put(value);
-    public void Write(int value) => Put(value);
-    public void Write(uint value) => Put(value);
-    public void Write(long value) => Put(value);
-    public void Write(float value) => Put(value);
+    public void Write(bool value) => WriteValue(value ? (byte)1 : (byte)0);
+    public void Write(byte value) => WriteValue(value);
+    public void Write(sbyte value) => WriteValue(value);
+    public void Write(short value) => WriteValue(value);
+    public void Write(ushort value) => WriteValue(value);
+    public void Write(int value) => WriteValue(value);
+    public void Write(uint value) => WriteValue(value);
+    public void Write(long value) => WriteValue(value);
+    public void Write(float value) => WriteValue(value);
 
     public void Write(string value)
     {
@@ -44,71 +44,71 @@ public sealed class MyBinaryWriter : Wire, IDisposable
         {
             if (rest < 0x80)
             {
-                Put((byte)rest);
+                WriteValue((byte)rest);
                 break;
             }
-            Put((byte)(rest | 0x80));
+            WriteValue((byte)(rest | 0x80));
         }
-        Encoding.UTF8.GetBytes(value, Room(count));
+        Encoding.UTF8.GetBytes(value, Reserve(count));
     }
 
-    public void Write(ReadOnlySpan<byte> bytes) => bytes.CopyTo(Room(bytes.Length));
+    public void Write(ReadOnlySpan<byte> bytes) => bytes.CopyTo(Reserve(bytes.Length));
 
     /// <summary>A vector in thousandths, cut toward zero.</summary>
     public void Write(Vector3 value)
     {
-        Put((int)(value.X * 1000f));
-        Put((int)(value.Y * 1000f));
-        Put((int)(value.Z * 1000f));
+        WriteValue((int)(value.X * 1000f));
+        WriteValue((int)(value.Y * 1000f));
+        WriteValue((int)(value.Z * 1000f));
     }
 
     public void WritePrecise(Vector3 value)
     {
-        Put(value.X);
-        Put(value.Y);
-        Put(value.Z);
+        WriteValue(value.X);
+        WriteValue(value.Y);
+        WriteValue(value.Z);
     }
 
     public void Write(Quaternion value)
     {
-        Put(value.W);
-        Put(value.X);
-        Put(value.Y);
-        Put(value.Z);
+        WriteValue(value.W);
+        WriteValue(value.X);
+        WriteValue(value.Y);
+        WriteValue(value.Z);
     }
 
     /// <summary>The record's id and its fields, or the id 0 for none.</summary>
     public void Write(MySerializable? record)
     {
-        Put(SerializeUtils.GetSerializeType(record));
+        WriteValue(SerializeUtils.GetSerializeType(record));
         record?.Fields(this);
     }
 
     public override void Bool(ref bool value) => Write(value);
-    public override void Byte(ref int value) => Put((byte)value);
-    public override void SByte(ref int value) => Put((sbyte)value);
-    public override void Int16(ref int value) => Put((short)value);
-    public override void UInt16(ref int value) => Put((ushort)value);
-    public override void Int32(ref int value) => Put(value);
-    public override void UInt32(ref uint value) => Put(value);
-    public override void Int64(ref long value) => Put(value);
-    public override void Float(ref float value) => Put(value);
+    public override void Byte(ref int value) => WriteValue((byte)value);
+    public override void SByte(ref int value) => WriteValue((sbyte)value);
+    public override void Int16(ref int value) => WriteValue((short)value);
+    public override void UInt16(ref int value) => WriteValue((ushort)value);
+    public override void Int32(ref int value) => WriteValue(value);
+    public override void UInt32(ref uint value) => WriteValue(value);
+    public override void Int64(ref long value) => WriteValue(value);
+    public override void Float(ref float value) => WriteValue(value);
     public override void String([NotNull] ref string? value) => Write(value ?? throw new WireException("a text is none"));
     public override void Vec3(ref Vector3 value) => Write(value);
-    public override void Vec3P(ref Vector3 value) => WritePrecise(value);
+    public override void Vec3Precise(ref Vector3 value) => WritePrecise(value);
     public override void Quat(ref Quaternion value) => Write(value);
 
     public override void Bytes(ref byte[]? value)
     {
-        Put(value?.Length ?? 0);
+        WriteValue(value?.Length ?? 0);
         Write(value.AsSpan());
     }
 
-    public override int Count(int? count, With with = With.Nothing)
+    public override int Count(int? count, CollectionOptions with = CollectionOptions.None)
     {
-        var number = count ?? (with.HasFlag(With.NoneAsEmpty) ? 0 : throw new WireException("a collection is none"));
-        if (!with.HasFlag(With.ByteCount)) Put(number);
-        else if (number <= byte.MaxValue) Put((byte)number);
+        var number = count ?? (with.HasFlag(CollectionOptions.NullAsEmpty) ? 0 : throw new WireException("a collection is none"));
+        if (!with.HasFlag(CollectionOptions.CountAsByte)) WriteValue(number);
+        else if (number <= byte.MaxValue) WriteValue((byte)number);
         else throw new WireException($"a collection has {number} elements; 255 can travel");
         return number;
     }
@@ -119,7 +119,7 @@ public sealed class MyBinaryWriter : Wire, IDisposable
         return record;
     }
 
-    void Put<T>(T value) where T : unmanaged
+    void WriteValue<T>(T value) where T : unmanaged
     {
         var at = length;
         if (buffer.Length - at < Unsafe.SizeOf<T>()) Grow(Unsafe.SizeOf<T>());
@@ -127,7 +127,7 @@ public sealed class MyBinaryWriter : Wire, IDisposable
         length = at + Unsafe.SizeOf<T>();
     }
 
-    Span<byte> Room(int count)
+    Span<byte> Reserve(int count)
     {
         if (buffer.Length - length < count) Grow(count);
         length += count;
@@ -138,7 +138,7 @@ public sealed class MyBinaryWriter : Wire, IDisposable
     void Grow(int count)
     {
         var larger = ArrayPool<byte>.Shared.Rent(Math.Max(checked(length + count), buffer.Length * 2));
-        Written.CopyTo(larger);
+        WrittenSpan.CopyTo(larger);
         ArrayPool<byte>.Shared.Return(buffer);
         buffer = larger;
     }

@@ -7,7 +7,7 @@ public abstract class MySerializable
     public SerializeType SerializeType => RecordClasses.IdOf(GetType());
 
     /// <summary>Names each field once, in wire order, those of the base first.</summary>
-    public virtual void Fields(Wire w) { }
+    public virtual void Fields(Serializer w) { }
 
     /// <summary>Writes the fields, without the id.</summary>
     public void Serialize(MyBinaryWriter writer) => Fields(writer);

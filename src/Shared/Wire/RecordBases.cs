@@ -15,10 +15,10 @@ public class GameMessageData : MessageData
     /// <summary>The sender's game clock when the message was written.</summary>
     public long NowTime;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.Now(ref NowTime);
+        w.Timestamp(ref NowTime);
     }
 }
 
@@ -28,7 +28,7 @@ public class GameRequestData : RequestData
     /// <summary>The client's game clock, set by whoever sends the request.</summary>
     public long Time;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int64(ref Time);
@@ -41,10 +41,10 @@ public class GameResponseData : ResponseData
     /// <summary>The sender's game clock when the reply was written.</summary>
     public long NowTime;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.Now(ref NowTime);
+        w.Timestamp(ref NowTime);
     }
 }
 
@@ -57,10 +57,10 @@ public class LobbyResponseData : ResponseData
     /// <summary>The sender's game clock when the reply was written.</summary>
     public long NowTime;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.Now(ref NowTime);
+        w.Timestamp(ref NowTime);
     }
 }
 

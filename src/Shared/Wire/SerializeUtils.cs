@@ -3,8 +3,8 @@ namespace Common;
 /// <summary>Whole records to bytes and back. Failures are logged and give none.</summary>
 public static class SerializeUtils
 {
-    static readonly Spare<MyBinaryWriter> writers = new();
-    static readonly Spare<MyBinaryReader> readers = new();
+    static readonly ObjectPool<MyBinaryWriter> writers = new();
+    static readonly ObjectPool<MyBinaryReader> readers = new();
 
     /// <summary>An empty record of an id; none, and a line in the log, for an id without a class.</summary>
     public static MySerializable? CreateObject(int id)
@@ -25,11 +25,11 @@ public static class SerializeUtils
 
     public static byte[]? Serialize(MySerializable? record)
     {
-        var writer = writers.Take();
+        var writer = writers.Rent();
         try
         {
             writer.Write(record);
-            return writer.Written.ToArray();
+            return writer.WrittenSpan.ToArray();
         }
         catch (Exception e)
         {
@@ -47,7 +47,7 @@ public static class SerializeUtils
 
     public static MySerializable? Deserialize(byte[] bytes, int offset, int count)
     {
-        var reader = readers.Take();
+        var reader = readers.Rent();
         try
         {
             reader.Open(bytes, offset, count);

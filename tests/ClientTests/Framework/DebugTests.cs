@@ -82,7 +82,7 @@ public class DebugTests : InterfaceTest
 
     static void Choose(string name)
     {
-        var place = Menu!.Children.Single(button => button.GetBelow<Text>()!.Content == name).Position;
+        var place = Menu!.Children.Single(button => button.FindInChildren<Text>()!.Content == name).Position;
         Click(place.X, place.Y);
         Loop.Run(0.1);
     }

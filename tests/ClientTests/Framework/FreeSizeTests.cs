@@ -58,7 +58,7 @@ public sealed class FreeSizeTests : InterfaceTest
         grid.Cell = new(40, 30);
         grid.Spacing = new(40, 5);
         grid.Padding = new(20, 10, 30, 20);
-        grid.Down = down;
+        grid.ColumnsFirst = down;
         var element = obj.Add<FreeSizeGrid>();
         element.myGrid = grid;
         for (var i = 0; i < cells; i++) Box("", obj, 0, 0, 10, 10).Active = i > 0;

@@ -16,12 +16,12 @@ public sealed class KeyOrderTests : InterfaceTest
               <Object name="Line" width="200" height="40">
                 <Image/> <InputField shown="Words"/> <Object name="Words"> <Text/> </Object>
               </Object>
-              <Object name="Yes" y="-60" width="80" height="30"> <Image/> <Button/> <AnswerKey myKeys="Enter, K"/> </Object> </Object>
+              <Object name="Yes" y="-60" width="80" height="30"> <Image/> <Button/> <ButtonHotkey myKeys="Enter, K"/> </Object> </Object>
             """);
         Write("NewUI/Invitation", """
             <Object width="300" height="60" y="250"> <PopupWindow myMaskType="Mask"/>
-              <Object name="Yes" width="80" height="30"> <Image/> <Button/> <AnswerKey myKeys="Enter, K"/> </Object>
-              <Object name="No" x="90" width="80" height="30"> <Image/> <Button/> <AnswerKey myKeys="Escape"/> </Object> </Object>
+              <Object name="Yes" width="80" height="30"> <Image/> <Button/> <ButtonHotkey myKeys="Enter, K"/> </Object>
+              <Object name="No" x="90" width="80" height="30"> <Image/> <Button/> <ButtonHotkey myKeys="Escape"/> </Object> </Object>
             """);
         Free("menu", Key.Escape);
         Free("jump", Key.K);
@@ -32,7 +32,7 @@ public sealed class KeyOrderTests : InterfaceTest
         var box = Box(name, normalLayer, 0, 0, 10, 10);
         var button = box.Add<Button>();
         button.Clicked += () => log.Add(name);
-        var answer = box.Add<AnswerKey>();
+        var answer = box.Add<ButtonHotkey>();
         answer.myButton = button;
         answer.myKeys = [key];
     }
@@ -41,7 +41,7 @@ public sealed class KeyOrderTests : InterfaceTest
     SceneObject Open(string name)
     {
         var window = manager.Popup(name)!;
-        if (opened.Add(window)) window.GetAllBelow<Button>().ForEach(Listen);
+        if (opened.Add(window)) window.FindAllInChildren<Button>().ForEach(Listen);
         Loop.Step(0.02);
         return window;
 
@@ -62,14 +62,14 @@ public sealed class KeyOrderTests : InterfaceTest
     [Fact]
     public void The_Enter_that_ends_a_line_answers_nothing_else()
     {
-        var field = Open("Ask").GetBelow<InputField>()!;
+        var field = Open("Ask").FindInChildren<InputField>()!;
         field.TakeFocus();
         Open("Invitation");
         // Nobody waits for the line alone, so it answers the window that it stands in, not the one that has come over it.
         Assert.Equal(["Ask Yes"], AfterPressing(Key.Enter));
         Assert.Equal(["Invitation Yes"], AfterPressing(Key.Enter));
 
-        field = Open("Ask").GetBelow<InputField>()!;
+        field = Open("Ask").FindInChildren<InputField>()!;
         field.Submitted += _ => Open("Invitation");
         field.TakeFocus();
         Assert.Empty(AfterPressing(Key.Enter));
@@ -81,7 +81,7 @@ public sealed class KeyOrderTests : InterfaceTest
     public void Escape_takes_back_what_is_held_then_the_small_panel_then_a_window_and_only_then_opens_the_menu()
     {
         var isHeld = true;
-        manager.TakeBackHeld = () =>
+        manager.CancelHeldInput = () =>
         {
             var wasHeld = isHeld;
             isHeld = false;
@@ -89,7 +89,7 @@ public sealed class KeyOrderTests : InterfaceTest
         };
         Open("Invitation");
         var panel = Box("panel", topLayer, 300, 0, 100, 100);
-        panel.Add<ClosesBeside>();
+        panel.Add<Popover>();
         Assert.Empty(AfterPressing(Key.Escape));
         Assert.True(panel.Active && !isHeld);
         Assert.Empty(AfterPressing(Key.Escape));
@@ -102,16 +102,16 @@ public sealed class KeyOrderTests : InterfaceTest
     {
         Assert.Equal(["jump"], AfterPressing(Key.K));
         var ask = Open("Ask");
-        ask.GetBelow<InputField>()!.TakeFocus();
+        ask.FindInChildren<InputField>()!.TakeFocus();
         Assert.Empty(AfterPressing(Key.K));
         Focus.Set(null);
         Assert.Equal(["Ask Yes"], AfterPressing(Key.K));
         // Whoever wrote when his window was taken away has all his keys again.
         ask = Open("Ask");
-        ask.GetBelow<InputField>()!.TakeFocus();
+        ask.FindInChildren<InputField>()!.TakeFocus();
         manager.DestroyWindow(ask);
         Loop.Run(0.1);
-        Assert.Equal((false, null), (Focus.IsWriting, TextInput.Wanted));
+        Assert.Equal((false, null), (Focus.IsTyping, TextInput.InputArea));
         Assert.Equal(["jump"], AfterPressing(Key.K));
     }
 
@@ -136,7 +136,7 @@ public sealed class KeyOrderTests : InterfaceTest
             var opener = Box(name + "Opener", topLayer, x, 0, 40, 40);
             var panel = Box(name, topLayer, x, 100, 100, 100);
             panel.Active = false;
-            panel.Add<ClosesBeside>().myOpener = opener;
+            panel.Add<Popover>().myOpener = opener;
             opener.Add<Button>().Clicked += () => panel.Active = !panel.Active;
             return panel;
         }

@@ -50,7 +50,7 @@ public sealed class NumberTests : InterfaceTest
     {
         var slide = new SceneObject("plate").Add<UVAnimation>();
         var renderer = slide.Obj.Add<SpriteRenderer>();
-        renderer.SharedMaterials = [Material.Plain];
+        renderer.SharedMaterials = [Material.Default];
         slide.myRenderer = renderer;
         slide.mySpeed = new(0.5f, 0);
         slide.myRangeX = new(0.2f, 0.6f);

@@ -160,8 +160,8 @@ public sealed class WindowTests : InterfaceTest
     public void A_new_scene_begins_without_windows()
     {
         Write("Scene/Next", "<Object/>");
-        manager.Obj.Keep();
-        canvas.Keep();
+        manager.Obj.KeepAcrossScenes();
+        canvas.KeepAcrossScenes();
         var old = Open("A");
         manager.PopupQueue("B", OrderedPopupPriority.High);
         Scenes.Load("Next");

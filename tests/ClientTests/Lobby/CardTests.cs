@@ -62,7 +62,7 @@ public sealed class CardTests : IDisposable
     {
         PlayerInfoPanel.Popup(game.NewPlayer("ben").LogIn().Id);
         game.Run(0.5);
-        game.Network.Slow(100);
+        game.Network.SetConditions(100);
         PressTwice(Card!.myFollowBtn);
         Assert.Equal((null, (false, true), 1, "1"), Shown());
         PressTwice(Card.myRemoveFollowBtn);
@@ -91,7 +91,7 @@ public sealed class CardTests : IDisposable
         canvas.Add<Canvas>().Order = 500;
         var stage = Templates.Copy("UI/Stage", canvas)!;
         var toy = UIModelManager.Instance!.InstantiateModel(110)!;
-        var viewer = stage.GetBelow<ModelViewer>()!;
+        var viewer = stage.FindInChildren<ModelViewer>()!;
         toy.Attach(stage.Find("Stage/Place")!);
         viewer.Init(toy.Obj);
         game.Run(0.3);

@@ -57,7 +57,7 @@ public sealed class ClosedWindowTests : IDisposable
 
     void Visit(string name)
     {
-        WindowOpeners.OpenAsUsual(name);
+        WindowOpeners.Open(name);
         game.Run(0.7);
         WindowManager.Instance.CloseAll();
         game.Run(1);

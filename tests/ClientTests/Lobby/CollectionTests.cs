@@ -22,7 +22,7 @@ public sealed class CollectionTests : IDisposable
 
     static Player Me => MeManager.MainPlayer!;
     static CollectionPanel Window => Scenes.Find<CollectionPanel>()!;
-    static CollectionItem Item(int id) => Window.Obj.GetAllBelow<CollectionItem>().First(item => item.Info.Id == id);
+    static CollectionItem Item(int id) => Window.Obj.FindAllInChildren<CollectionItem>().First(item => item.Info.Id == id);
     static CollectionTypeBtn Tab(RewardType type) => Window.myBtnList.First(tab => tab.myType == type);
 
     /// <summary>What the large button says.</summary>
@@ -104,7 +104,7 @@ public sealed class CollectionTests : IDisposable
         game.Run(0.1);
         Assert.Equal([true, true, false, true], Marks());
         Assert.True(Tab(RewardType.Character).myBtn.IsOn);
-        Assert.Equal(110, Window.Obj.GetBelow<CollectionModelPanel>()!.myCurrentObj!.myClassId);
+        Assert.Equal(110, Window.Obj.FindInChildren<CollectionModelPanel>()!.myCurrentObj!.myClassId);
     }
 
     [Fact]
@@ -129,7 +129,7 @@ public sealed class CollectionTests : IDisposable
         Click(details.myBuyPanel.myBuyBtn);
         // The window behind it, which shows the same toy, knows it too.
         Assert.Equal(("Worn", "Worn"), (Choice(), Deal));
-        Assert.True(details.Obj.GetBelow<SkinUnit>()!.myHasObj.Active);
+        Assert.True(details.Obj.FindInChildren<SkinUnit>()!.myHasObj.Active);
         Turn(-1);
         Assert.Equal("Buy", Choice());
         Assert.Empty(game.Errors);
@@ -149,13 +149,13 @@ public sealed class CollectionTests : IDisposable
     public void The_list_of_toys_leaves_out_those_that_one_lacks_if_wanted()
     {
         var list = WindowManager.Open<CharacterListPanel>();
-        int[] Toys() => [.. list.Obj.GetAllBelow<CollectionItem>().Where(toy => toy.Obj.Active).Select(toy => toy.Info.Id)];
+        int[] Toys() => [.. list.Obj.FindAllInChildren<CollectionItem>().Where(toy => toy.Obj.Active).Select(toy => toy.Info.Id)];
         game.Run(0.1);
         Me.Reward(150);
         Assert.Equal([110, 150, 100, 120, 130, 140, 160, 170], Toys());
         Look(list.myToggle);
         Assert.Equal([110, 150], Toys());
-        Look(list.Obj.GetAllBelow<CollectionItem>().First(toy => toy.Info.Id == 150).myBtn);
+        Look(list.Obj.FindAllInChildren<CollectionItem>().First(toy => toy.Info.Id == 150).myBtn);
         Assert.Equal(150, Scenes.Find<CharacterDetailPanel>()!.myViewer.myCurrentObj!.myClassId);
         Assert.Empty(game.Errors);
     }
@@ -171,7 +171,7 @@ public sealed class CollectionTests : IDisposable
         List<int> chosen = [];
         list.OnSelected += chosen.Add;
         list.Init(4102);
-        var looks = list.Obj.GetAllBelow<SkinUnit>().ToList();
+        var looks = list.Obj.FindAllInChildren<SkinUnit>().ToList();
         Assert.Equal([(toy, false), (4102, true)], looks.Select(look => (look.myClassId, look.myBtn!.IsOn)));
         foreach (var look in new[] { looks[1], looks[0], looks[0] }) Look(look.myBtn!);
         Assert.Equal([toy], chosen);

@@ -36,7 +36,7 @@ public sealed class CuriousTests : IDisposable
     ];
     static readonly (int Width, int Height)[] sizes = [(1280, 720), (1280, 720), (1920, 1080), (800, 1400), (2560, 600), (64, 64)];
 
-    readonly RunningGame game = new(robots: RobotMood.Fight, data: data);
+    readonly RunningGame game = new(robots: RobotBehaviour.Fight, data: data);
     readonly List<string> trail = [], faults = [];
     readonly Dictionary<string, int> pressed = [];
     readonly HashSet<Key> held = [];
@@ -113,7 +113,7 @@ public sealed class CuriousTests : IDisposable
             Pass(2);
             Push(Key.Enter);
             Pass(5);
-            if (random.Next(3) > 0) GameEntry.Start(AnyMode());
+            if (random.Next(3) > 0) MatchLauncher.Start(AnyMode());
             var leave = seconds + random.Next(LongestVisit);
             while (seconds < leave)
             {
@@ -217,7 +217,7 @@ public sealed class CuriousTests : IDisposable
     void Begin(GameInfo mode)
     {
         trail.Add($"\n{mode.Name}");
-        GameEntry.Start(mode);
+        MatchLauncher.Start(mode);
         if (random.Next(3) == 0) return;
         for (var wait = 0; MeManager.MainGame == null; wait++)
         {
@@ -299,11 +299,11 @@ public sealed class CuriousTests : IDisposable
                 break;
             case 2 or 3 or 4:
                 trail.Add("(cut)");
-                game.Network.IsCut = true;
+                game.Network.IsDown = true;
                 break;
             default:
                 trail.Add("(a bad line)");
-                game.Network.Slow(random.Next(400), random.Next(200), random.NextDouble() / 4);
+                game.Network.SetConditions(random.Next(400), random.Next(200), random.NextDouble() / 4);
                 break;
         }
     }
@@ -312,8 +312,8 @@ public sealed class CuriousTests : IDisposable
     {
         trail.Add("(all is well)");
         restoreAt = double.MaxValue;
-        game.Network.IsCut = game.Udp.IsClosed = false;
-        game.Network.Slow(0);
+        game.Network.IsDown = game.Udp.IsClosed = false;
+        game.Network.SetConditions(0);
         if (!hasServer) game.StartServer();
         hasServer = true;
         LookAway();
@@ -417,7 +417,7 @@ public sealed class CuriousTests : IDisposable
                 game.Server.Win(MeManager.Instance.PlayerId);
                 return "(wins)";
             case < 3:
-                game.Server.HandOver(MeManager.Instance.PlayerId);
+                game.Server.HandOverToRobot(MeManager.Instance.PlayerId);
                 return "(is helped)";
             default: return Meet();
         }
@@ -467,7 +467,7 @@ public sealed class CuriousTests : IDisposable
         return Canvas.Hit(at) == null ? at : null;
     }
 
-    static string NameOf(SceneObject thing) => $"{thing.GetAbove<PopupWindow>()?.Obj.Name}/{thing.Parent?.Name}/{thing.Name}";
+    static string NameOf(SceneObject thing) => $"{thing.FindInParents<PopupWindow>()?.Obj.Name}/{thing.Parent?.Name}/{thing.Name}";
 
     /// <returns>Whether it lies free.</returns>
     bool Press(string path)

@@ -370,10 +370,10 @@ public sealed class StudioTests : IDisposable
         var icon = Me.Icon;
         var window = Scenes.Find<SelectIconPanel>()!;
         Click(window.myAddBtn);
-        DeviceManager.Instance.PickImageCallback(Convert.ToBase64String(new Texture(300, 200).ToPng()));
+        DeviceManager.Instance.HandleImagePicked(Convert.ToBase64String(new Texture(300, 200).ToPng()));
         game.Run(2);
         Assert.Equal(Own(ImageType.Photo).Single().FileName, Me.Icon);
-        var photo = window.myIconSlot.GetAllBelow<OwnImageItem>().Single();
+        var photo = window.myIconSlot.FindAllInChildren<PlayerImageItem>().Single();
         Assert.True(photo.myBtn.IsOn);
         Click(photo.myRemoteImage.myDeleteBtn!);
         // The window closes before the answer comes.

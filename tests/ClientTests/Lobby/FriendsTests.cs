@@ -21,7 +21,7 @@ public sealed class FriendsTests : IDisposable
     [Fact]
     public void Nobody_waits_for_lists_that_fill()
     {
-        game.Network.Slow(100);
+        game.Network.SetConditions(100);
         foreach (var window in (string[])[WindowName.FRIEND_PANEL, WindowName.TOP_PANEL])
         {
             WindowManager.Instance.Popup(window);
@@ -69,7 +69,7 @@ public sealed class FriendsTests : IDisposable
         }
 
         // A stranger can be followed at once.
-        var follow = list.myGrid.Children[0].GetBelow<FollowBtn>()!.myButton;
+        var follow = list.myGrid.Children[0].FindInChildren<FollowBtn>()!.myButton;
         Assert.True(follow.Obj.Active);
         follow.Click();
         game.Run(0.3);
@@ -125,7 +125,7 @@ public sealed class FriendsTests : IDisposable
         Assert.Equal((all, place), (board.myScrollRect.Count, Place()));
         Assert.Empty(game.Errors);
 
-        string Place() => Scenes.Find<TopPanel>()!.mySelfUnit.Obj.GetBelow<TopIcon>()!.myIndexText.Content;
+        string Place() => Scenes.Find<TopPanel>()!.mySelfUnit.Obj.FindInChildren<TopIcon>()!.myIndexText.Content;
     }
 
     [Theory]

@@ -87,7 +87,7 @@ public class GameMasterTests
         MatchClient.Start(ben, mode);
         OperPlayerObserveGame.DoOperation(0, ben.Id);
         game.AwaitMatch();
-        game.Match.Agenda.Soon(() => game.Match.Complete(winner: 0));
+        game.Match.Scheduler.Post(() => game.Match.Complete(winner: 0));
         game.Run(2);
         Assert.Equal(LanguageManager.Instance.GetText("finished"), Scenes.Find<GameEndPanel>()?.myWords.Obj.Get<Text>()!.Content);
         game.Run(4);

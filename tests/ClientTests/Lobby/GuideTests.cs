@@ -17,7 +17,7 @@ public class GuideTests : InterfaceTest
     sealed class Moment : UIGuideEvent
     {
         protected override void StartImpl() { }
-        public void Come() => FireSoon();
+        public void Come() => FireNextFrame();
     }
 
     static void Run(double seconds)

@@ -28,7 +28,7 @@ public sealed class HintTests : IDisposable
         for (var visit = 0; visit < 10; visit++)
         {
             heard.AddRange(Visit(stay));
-            OperStartGame.DoOperation(GameEntry.Modes[0].ClassId, 0, 0);
+            OperStartGame.DoOperation(MatchLauncher.Modes[0].ClassId, 0, 0);
             game.AwaitMatch();
             game.Match.Complete(winner: 0);
             game.SeeResult();

@@ -14,7 +14,7 @@ public sealed class LeakTests : EngineTest
         Write("Scene/Yard", "<Object/>");
         var monitor = new SceneObject("monitor");
         monitor.Add<CSLeakerMonitor>();
-        monitor.Keep();
+        monitor.KeepAcrossScenes();
         Texture[] pictures = [new(1, 1, "a__LEAK__Hall1"), new(1, 1, "__LEAK__Yard"), new(1, 1, "plain")];
 
         Scenes.Load("Hall");

@@ -44,7 +44,7 @@ public sealed class LobbyVisitTests : IDisposable
         game.LogIn();
         game.Run(2);
         Touch(Scenes.Find("Start")!);
-        game.Until(() => Console?.Talking is RobotInputNameText && Focus.Current != null, "The question for a name");
+        game.Until(() => Console?.CurrentLine is RobotInputNameText && Focus.Current != null, "The question for a name");
         Answer(name);
         LeaveLesson();
     }
@@ -65,10 +65,10 @@ public sealed class LobbyVisitTests : IDisposable
         Assert.False(LobbyUIRoot.Instance!.RootUIReady);
 
         Touch(Scenes.Find("Start")!);
-        game.Until(() => Console?.Talking is RobotInputNameText && Focus.Current != null, "The question for a name");
+        game.Until(() => Console?.CurrentLine is RobotInputNameText && Focus.Current != null, "The question for a name");
         Answer("Momo");
         Assert.Equal("", MeManager.MainPlayer!.Name);
-        Assert.IsType<RobotInputNameText>(Console!.Talking);
+        Assert.IsType<RobotInputNameText>(Console!.CurrentLine);
 
         // After a lost link the record may come anew: then he asks again, but only once.
         var me = MeManager.Instance;
@@ -88,13 +88,13 @@ public sealed class LobbyVisitTests : IDisposable
         Assert.Equal("Pip", MeManager.MainPlayer!.Name);
 
         // Who would rather not say what he is, is not pressed. This one is a he.
-        game.Until(() => Console?.Talking is RobotGenderText { IsTyping: false }, "The next question");
+        game.Until(() => Console?.CurrentLine is RobotGenderText { IsTyping: false }, "The next question");
         game.Run(0.5);
         Input.Push(new(InputKind.KeyDown, Key: Key.Right));
         LeaveLesson();
         Assert.Equal(GenderType.Male, MeManager.MainPlayer.Gender);
         Assert.Null(Console);
-        Assert.Equal(GameEntry.Modes[0], Mode);
+        Assert.Equal(MatchLauncher.Modes[0], Mode);
         Assert.Empty(game.Errors);
     }
 
@@ -102,7 +102,7 @@ public sealed class LobbyVisitTests : IDisposable
     public void The_robot_steps_through_the_modes_and_locks_those_that_are_closed()
     {
         MeetTheRobot("Pip");
-        var modes = GameEntry.Modes;
+        var modes = MatchLauncher.Modes;
 
         // While somebody says which button is meant, it is there.
         BottomDialogManager.Instance.Popup(20);
@@ -137,7 +137,7 @@ public sealed class LobbyVisitTests : IDisposable
             {
                 game.Run(1.0 / 30);
                 Assert.All(signs, sign => Assert.InRange(Vector3.Distance(sign.Sign.Obj.Position, sign.At), 0, 12));
-                moves = Math.Max(moves, Vector3.Distance(camera.ToScreen(button.Obj.Position), camera.ToScreen(button.Rest)));
+                moves = Math.Max(moves, Vector3.Distance(camera.ToScreen(button.Obj.Position), camera.ToScreen(button.RestPosition)));
             }
         }
         Assert.InRange(moves, 50, 1000);
@@ -161,7 +161,7 @@ public sealed class LobbyVisitTests : IDisposable
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
         game.Run(0.4);
         Touch(Robot.myBtnRT.Obj);
-        Assert.Equal(GameEntry.Modes[0], Mode);
+        Assert.Equal(MatchLauncher.Modes[0], Mode);
         Assert.Equal((null, null), (RunningGame.Message, MeManager.MainGame));
     }
 
@@ -217,7 +217,7 @@ public sealed class LobbyVisitTests : IDisposable
             WindowManager.Instance.CloseAll();
             game.Run(0.4);
             Touch(Robot.myBtnRT.Obj);
-            Assert.Equal(GameEntry.Modes[i * 2 + 2], Mode);
+            Assert.Equal(MatchLauncher.Modes[i * 2 + 2], Mode);
             Assert.Equal(robot.myGameNameText.Content, Choice().myGameNameText.Content);
             // Both are for later, and so are their rooms.
             Assert.False(Scenes.Find<TeamGamePanel>()!.myCreateTeamBtn.IsUsable);
@@ -268,13 +268,13 @@ public sealed class LobbyVisitTests : IDisposable
         Assert.Equal([sailor, mop, toastie], Ring());
         Assert.Empty(game.Errors);
 
-        int[] Ring() => [ring.At(0)!.Look, ring.At(1)!.Look, ring.At(2)!.Look];
+        int[] Ring() => [ring.GetToy(0)!.SkinId, ring.GetToy(1)!.SkinId, ring.GetToy(2)!.SkinId];
 
         void TouchToy(int place)
         {
-            Touch(ring.At(place)!.Obj.GetBelow<ModelButton>()!.Obj);
+            Touch(ring.GetToy(place)!.Obj.FindInChildren<ModelButton>()!.Obj);
             game.Run(3);
-            Assert.All([0, 1, 2], at => Assert.True(Vector3.Distance(ring.At(at)!.Obj.Position, ring.mySlotList[at].Position) < 0.01f));
+            Assert.All([0, 1, 2], at => Assert.True(Vector3.Distance(ring.GetToy(at)!.Obj.Position, ring.mySlotList[at].Position) < 0.01f));
         }
 
         static ToyPrice Price(int toy)
@@ -292,7 +292,7 @@ public sealed class LobbyVisitTests : IDisposable
         Input.Push(new(InputKind.PointerDown, 0, new Vector2(at.X, at.Y)));
         game.Run(4);
         Input.Push(new(InputKind.PointerUp, 0, new Vector2(at.X, at.Y)));
-        game.Until(() => Console?.Talking is RobotCommandInputText && Focus.Current != null, "The prompt");
+        game.Until(() => Console?.CurrentLine is RobotCommandInputText && Focus.Current != null, "The prompt");
 
         Answer("Sing");
         game.Until(() => Focus.Current != null, "The next prompt");

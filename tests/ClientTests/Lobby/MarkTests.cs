@@ -8,7 +8,7 @@ namespace ClientTests.Lobby;
 /// <summary>What tells the player that something new waits for him.</summary>
 public sealed class MarkTests : IDisposable
 {
-    readonly HandClock clock = new();
+    readonly ManualClock clock = new();
 
     Player Player => MeManager.MainPlayer!;
 

@@ -92,7 +92,7 @@ public sealed class PrizeTests : IDisposable
         }
         Assert.Equal(["1", "2", "3", "4", "5", "1", "2", "3", "4", "5"], levels);
         Assert.Equal((400, 400, 600), (panel.myExpSlider!.Value, panel.myExpSlider.Min, panel.myExpSlider.Max));
-        Assert.Equal(["10", "5"], panel.myMoneySlot.GetAllBelow<AwardMoneyItem>().Select(line => line.myMoneyText.Content));
+        Assert.Equal(["10", "5"], panel.myMoneySlot.FindAllInChildren<AwardMoneyItem>().Select(line => line.myMoneyText.Content));
         Assert.Equal(4, panel.myMedals.Count(medal => medal.Active));
         Assert.True(panel.myCloseBtn!.Obj.Active);
 
@@ -100,7 +100,7 @@ public sealed class PrizeTests : IDisposable
         panel.Init(new() { [PlayerItemType.Money] = 7 }, null);
         game.Run(5);
         Assert.Equal(("0", "5", 400), (panel.myAwardExpText.Content, panel.myLevelText.Content, panel.myExpSlider.Value));
-        Assert.Equal("7", Assert.Single(panel.myMoneySlot.GetAllBelow<AwardMoneyItem>()).myMoneyText.Content);
+        Assert.Equal("7", Assert.Single(panel.myMoneySlot.FindAllInChildren<AwardMoneyItem>()).myMoneyText.Content);
         Assert.DoesNotContain(panel.myMedals, medal => medal.Active);
 
         // Where there is no room for medals it says why none come.
@@ -171,7 +171,7 @@ public sealed class PrizeTests : IDisposable
         game.Run(0.1);
         Scenes.Find<ForceClickChestPanel>()!.myChestBtn.Click();
         game.Run(0.5);
-        Assert.All(chest.Obj.GetAllBelow<Renderer>(), part => Assert.Equal("Default", part.Obj.Layer));
+        Assert.All(chest.Obj.FindAllInChildren<Renderer>(), part => Assert.Equal("Default", part.Obj.Layer));
         var panel = ChestRewardPanel.Instance!;
         panel.myBtn.Click();
         Assert.Empty(Shown());
@@ -202,7 +202,7 @@ public sealed class PrizeTests : IDisposable
         Assert.False(panel.Obj.Find("Stage/Light")!.Active);
         Assert.Empty(game.Errors);
 
-        ChestRewardItem[] Shown() => [.. panel.mySlot.GetAllBelow<ChestRewardItem>().Where(item => item.Obj.ActiveInTree)];
+        ChestRewardItem[] Shown() => [.. panel.mySlot.FindAllInChildren<ChestRewardItem>().Where(item => item.Obj.ActiveInTree)];
     }
 
     [Fact]
@@ -279,7 +279,7 @@ public sealed class PrizeTests : IDisposable
         MeManager.MainPlayer!.CharacterClassId = 120;
         WindowManager.Instance.Popup(WindowName.OPEN_ROLL_PANEL);
         game.Run(0.1);
-        var dodge = Scenes.Find<OwnDodge>()!;
+        var dodge = Scenes.Find<DodgeDisplay>()!;
         Assert.Equal((LanguageManager.Instance.GetText("11202_name"), SpriteUtils.GetEntitySprite(11202)),
             (dodge.myName.Content, dodge.myIcon.Sprite));
         Assert.Equal(Resources.Find<ModelData>("Character/toastie"), dodge.myToy.File);

@@ -60,7 +60,7 @@ public sealed class SmallWindowTests : IDisposable
             var window = WindowManager.Instance.Popup(WindowName.QR_CODE_SCAN_PANEL)!;
             game.Run(1);
             Assert.False(camera.IsOff);
-            if (seesCode) camera.Picture = QRCodeUtils.GenerateTexture(QRCodeUtils.ToQRCode("duck", 7));
+            if (seesCode) camera.LatestFrame = QRCodeUtils.GenerateTexture(QRCodeUtils.ToQRCode("duck", 7));
             else WindowManager.Instance.Close(window);
             game.Run(1);
             Assert.Equal((true, seesCode ? "7" : ""), (camera.IsOff, scanned));
@@ -72,12 +72,12 @@ public sealed class SmallWindowTests : IDisposable
     }
 
     /// <summary>A camera before which a photo is held.</summary>
-    sealed class Photo : ICamera
+    sealed class Photo : IWebCamera
     {
-        public Texture? Picture { get; set; } = new(64, 64);
+        public Texture? LatestFrame { get; set; } = new(64, 64);
         public bool? IsAllowed => true;
         public bool IsOff { get; private set; }
-        public bool Look() => true;
+        public bool TryReadFrame() => true;
         public void Dispose() => IsOff = true;
     }
 

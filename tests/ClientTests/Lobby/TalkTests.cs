@@ -68,7 +68,7 @@ public sealed class TalkTests : IDisposable
         // The megaphone of a room suggests plain words, and they lead there all the same.
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 100 });
         game.Run(0.3);
-        GameEntry.CreateTeam(GameEntry.Modes[0]);
+        MatchLauncher.CreateTeam(MatchLauncher.Modes[0]);
         game.Until(() => Scenes.Find<TeamPanel>() != null, "The room");
         Scenes.Find<TeamPanel>()!.myPublishRoomIDBtn.Click();
         game.Run(0.5);
@@ -88,11 +88,11 @@ public sealed class TalkTests : IDisposable
         // He comes from a match, where nobody listens. Nothing else is new, so the server won't send his record again.
         OperPlayerChatUnsubscribe.DoOperation(ChatChannelManager.WorldChannel);
         game.Run(5);
-        game.Network.IsCut = true;
+        game.Network.IsDown = true;
         game.Until(() => ConnectManager.Instance.Status != ConnectStatus.Success, "The gap");
         new SceneObject("talk").Add<ChatMonitor>().myChannels = [ChatChannelType.World];
         game.Run(0.1);
-        game.Network.IsCut = false;
+        game.Network.IsDown = false;
         game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success, "The link");
         Assert.Equal(0, ben.Connect());
         ben.Say("Hello!");

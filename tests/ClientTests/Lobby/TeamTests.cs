@@ -57,7 +57,7 @@ public sealed class TeamTests : IDisposable
         MeManager.Instance.Team = null;
         WindowManager.Instance.CloseAll();
         if (joins) TeamManager.Join(number);
-        else GameEntry.CreateTeam(GameEntry.Modes[1]);
+        else MatchLauncher.CreateTeam(MatchLauncher.Modes[1]);
         game.Run(0.5);
         Assert.Equal((number, "ben me - - - - - -", null), (MeManager.MainTeam?.Id, Seats, RunningGame.Message));
         Assert.Empty(game.Errors);
@@ -92,7 +92,7 @@ public sealed class TeamTests : IDisposable
         game.Run(0.3);
         Assert.Equal((true, 0), (Room.myStartObj.Active, RobotButtons()));
         var tabs = Room.myGameModeToggleDispatcher;
-        tabs.CurrentSelect = tabs.Obj.GetAllBelow<GameModeToken>().Single(token => token.myGameMode == 1).Obj;
+        tabs.CurrentSelect = tabs.Obj.FindAllInChildren<GameModeToken>().Single(token => token.myGameMode == 1).Obj;
         game.Run(0.3);
         Assert.Equal((true, 2), (MeManager.MainTeam!.IsPrivate, RobotButtons()));
         Click(Room.myAddRobotBtnList[1]);
@@ -126,7 +126,7 @@ public sealed class TeamTests : IDisposable
     [Fact]
     public void Three_matches_in_a_row_begin_in_the_same_room()
     {
-        GameEntry.CreateTeam(GameEntry.Modes[1]);
+        MatchLauncher.CreateTeam(MatchLauncher.Modes[1]);
         game.Until(() => Room != null, "The room");
         var number = MeManager.MainTeam!.Id;
         ben.JoinTeam(number);
@@ -139,7 +139,7 @@ public sealed class TeamTests : IDisposable
         game.Until(() => Scenes.Find<AwardPanel>() != null, "The result");
         game.Run(5);
         // Ben is back before him, and waits.
-        Assert.Equal([ben.Id], ben.Team!.People.Select(member => member.PlayerId));
+        Assert.Equal([ben.Id], ben.Team!.HumanMembers.Select(member => member.PlayerId));
         Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.StartTeam());
         game.SeeResult();
         SeeFirst<RankChangePanel>();
@@ -184,16 +184,16 @@ public sealed class TeamTests : IDisposable
         {
             game.Until(() => Room != null, "The room");
             game.Run(1);
-            Assert.Equal((number, GameEntry.Modes[1].ClassId), (MeManager.MainTeam!.Id, MeManager.MainTeam.GameClassId));
+            Assert.Equal((number, MatchLauncher.Modes[1].ClassId), (MeManager.MainTeam!.Id, MeManager.MainTeam.GameClassId));
             Assert.Equal(("me ben - - - - - -", true), (Seats, Room!.myStartObj.Active));
-            Assert.Equal(GameEntry.Modes[1], MeManager.Instance.SelectedGameInfo);
+            Assert.Equal(MatchLauncher.Modes[1], MeManager.Instance.SelectedGameInfo);
         }
     }
 
     [Fact]
     public void A_rooms_list_of_friends_follows_who_comes_and_goes()
     {
-        GameEntry.CreateTeam(GameEntry.Modes[0]);
+        MatchLauncher.CreateTeam(MatchLauncher.Modes[0]);
         game.Until(() => Room != null, "The room");
         var room = MeManager.MainTeam!.Id;
         ben.JoinTeam(room);
@@ -201,14 +201,14 @@ public sealed class TeamTests : IDisposable
         var friends = Room!.Obj.Get<TeamFriendsBar>()!;
         friends.myTabGroup.CurrentSelect = friends.myRecentlyTab;
         game.Run(0.5);
-        var invite = friends.myPageUI.myFriendsList.myGrid.Children[0].GetBelow<InviteBtn>()!.myInviteBtn!;
+        var invite = friends.myPageUI.myFriendsList.myGrid.Children[0].FindInChildren<InviteBtn>()!.myInviteBtn!;
         ben.Leave();
         game.Until(() => !invite.Obj.Active, "Ben's leaving");
         Assert.Equal(0, ben.Connect());
         game.Until(() => invite.Obj.Active, "Ben's return");
         Click(invite);
         Assert.Equal(room, ben.Told<PlayerInviteJoinTeamMsg>().Single().TeamId);
-        Assert.Equal("15", invite.Obj.GetAbove<InviteBtn>()!.myHasInviteObj.GetBelow<CountdownUI>()!.myText.Content);
+        Assert.Equal("15", invite.Obj.FindInParents<InviteBtn>()!.myHasInviteObj.FindInChildren<CountdownUI>()!.myText.Content);
         // Another list, or the same one opened anew, knows that he thinks about it, and what he is called now.
         Assert.Equal(0, ben.Rename("Benno"));
         foreach (var tab in (SceneObject[])[friends.myAllTab, friends.myRecentlyTab])
@@ -216,8 +216,8 @@ public sealed class TeamTests : IDisposable
             friends.myTabGroup.CurrentSelect = tab;
             game.Run(0.5);
         }
-        Assert.Equal((false, true), (invite.Obj.Active, invite.Obj.GetAbove<InviteBtn>()!.myHasInviteObj.Active));
-        Assert.Equal("Benno", invite.Obj.GetAbove<FriendsUnit>()!.myName.Content);
+        Assert.Equal((false, true), (invite.Obj.Active, invite.Obj.FindInParents<InviteBtn>()!.myHasInviteObj.Active));
+        Assert.Equal("Benno", invite.Obj.FindInParents<FriendsUnit>()!.myName.Content);
         game.Run(15);
         Assert.True(invite.Obj.Active);
         Assert.Empty(game.Errors);
@@ -226,7 +226,7 @@ public sealed class TeamTests : IDisposable
     [Fact]
     public void Whoever_has_closed_his_window_is_marked_and_START_starts_at_once()
     {
-        GameEntry.CreateTeam(GameEntry.Modes[0]);
+        MatchLauncher.CreateTeam(MatchLauncher.Modes[0]);
         game.Until(() => Room != null, "The room");
         ben.JoinTeam(MeManager.MainTeam!.Id);
         game.Run(3);
@@ -249,7 +249,7 @@ public sealed class TeamTests : IDisposable
     [Fact]
     public void The_menu_of_a_seat_goes_when_its_member_does()
     {
-        GameEntry.CreateTeam(GameEntry.Modes[0]);
+        MatchLauncher.CreateTeam(MatchLauncher.Modes[0]);
         game.Until(() => Room != null, "The room");
         ben.JoinTeam(MeManager.MainTeam!.Id);
         game.Run(0.3);
@@ -296,7 +296,7 @@ public sealed class TeamTests : IDisposable
     {
         var said = "";
         BroadcastManager.Instance.OnSystemMsg += message => said = message;
-        GameEntry.CreateTeam(GameEntry.Modes[0]);
+        MatchLauncher.CreateTeam(MatchLauncher.Modes[0]);
         game.Until(() => Room != null, "The room");
         var carl = game.NewPlayer("carl").LogIn();
         carl.Rename("Carl");
@@ -362,7 +362,7 @@ public sealed class TeamTests : IDisposable
     [Fact]
     public void Who_presses_a_button_reads_why_nothing_comes_of_it()
     {
-        GameEntry.CreateTeam(GameEntry.Modes[0]);
+        MatchLauncher.CreateTeam(MatchLauncher.Modes[0]);
         game.Until(() => Room != null, "The room");
         // Ben still has a match of his own.
         ben.StartGame();
@@ -379,7 +379,7 @@ public sealed class TeamTests : IDisposable
         Assert.Equal((true, null), (answered != 0, RunningGame.Message));
 
         // An invitation came while he opened his room, and leads nowhere any more.
-        InvitePanel.Popup("", MeManager.MainTeam!.People.Last(), 5);
+        InvitePanel.Popup("", MeManager.MainTeam!.HumanMembers.Last(), 5);
         Click(Scenes.Find<InvitePanel>()!.myAcceptBtn);
         Assert.Equal(LanguageManager.Instance.GetText("join_team_failed"), RunningGame.Message);
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
@@ -397,12 +397,12 @@ public sealed class TeamTests : IDisposable
         game.Run(0.3);
         var modes = Scenes.Find<GameSelector>()!;
         var picture = UGUIEventListener.Get(modes.myGameImage.Obj);
-        picture.DragBegun(new PointerEvent());
+        picture.DragStarted(new PointerEvent());
         picture.Dragged(new PointerEvent { Delta = new(way, 0) });
         Assert.Equal(MathF.Min(1, MathF.Abs(way) / modes.MaxDrag), modes.myGameImage2.Alpha, 0.01f);
         picture.DragEnded(new PointerEvent());
         game.Run(1);
-        Assert.Equal(GameEntry.Modes[(chosen + GameEntry.Modes.Count) % GameEntry.Modes.Count], MeManager.Instance.SelectedGameInfo);
+        Assert.Equal(MatchLauncher.Modes[(chosen + MatchLauncher.Modes.Count) % MatchLauncher.Modes.Count], MeManager.Instance.SelectedGameInfo);
         Assert.False(modes.myGameImage2.Obj.Active);
     }
 

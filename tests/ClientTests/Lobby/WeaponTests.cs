@@ -42,9 +42,9 @@ public sealed class WeaponTests : IDisposable
         game.Run(1);
     }
 
-    static WeaponKitIcon Tile(int kit) => Kits.mySelector.myScrollRect.Content.GetAllBelow<WeaponKitIcon>().First(icon => icon.KitID == kit);
+    static WeaponKitIcon Tile(int kit) => Kits.mySelector.myScrollRect.Content.FindAllInChildren<WeaponKitIcon>().First(icon => icon.KitID == kit);
     static WeaponManualItem Item(int weapon) =>
-        Manual.mySlot.Content.GetAllBelow<WeaponManualItem>().First(item => item.myClassId == weapon);
+        Manual.mySlot.Content.FindAllInChildren<WeaponManualItem>().First(item => item.myClassId == weapon);
 
     [Fact]
     public void A_kit_goes_into_a_slot_and_out_again()

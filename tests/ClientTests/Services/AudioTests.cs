@@ -23,8 +23,8 @@ public class AudioTests : EngineTest
             </Object>
             """);
         var host = Templates.Copy("Sounds")!;
-        music = host.GetBelow<BgmManager>()!;
-        sounds = host.GetBelow<SoundManager>()!;
+        music = host.FindInChildren<BgmManager>()!;
+        sounds = host.FindInChildren<SoundManager>()!;
         Loop.Step(0.02);
     }
 
@@ -75,7 +75,7 @@ public class AudioTests : EngineTest
 
         for (var i = 0; i < 30; i++)
         {
-            music.MakeRoom();
+            music.Duck();
             Loop.Step(1 / 60f);
         }
         Assert.InRange(source.Volume, 0.1f, 0.2f);

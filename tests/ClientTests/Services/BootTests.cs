@@ -23,7 +23,7 @@ public class BootTests
     {
         using var game = new RunningGame();
         game.Run(1);
-        foreach (var answer in new[] { """{ "UserName": "ben", "Password": "secret" }""", "{", "" }) DeviceManager.Instance.loginCallback(answer);
+        foreach (var answer in new[] { """{ "UserName": "ben", "Password": "secret" }""", "{", "" }) DeviceManager.Instance.HandleLogin(answer);
         Assert.Equal("ben", SDKManager.Instance.GetUserName());
         Assert.Single(game.Errors);
     }
@@ -42,7 +42,7 @@ public class BootTests
         new SceneObject("Servers").Add<ChannelManager>();
         File.WriteAllText(Path.Combine(folder.FullName, "channel.json"), """{ "ServerListUrl": "servers.json" }""");
         File.WriteAllText(Path.Combine(folder.FullName, "servers.json"), """{ "list": [] }""");
-        ChannelManager.OnlyServer = null;
+        ChannelManager.ServerOverride = null;
         new SceneObject("Servers").Add<ChannelManager>();
         File.WriteAllText(Path.Combine(folder.FullName, "servers.json"), """{ "list": [{ "name": "Attic", "port": 92220 }] }""");
         new SceneObject("Servers").Add<ChannelManager>();

@@ -56,7 +56,7 @@ public class ChatTests : HostTest
     [InlineData("[2:https://example.org/a,b]free coins", "free coins https://example.org/a,b")]
     [InlineData("[2:file:///etc/passwd]free coins", "free coins")]
     [InlineData("[1:42]Come!", "Come!")]
-    public void Players_read_where_a_link_leads(string message, string shown) => Assert.Equal(shown, chat.ParseMessage(message).Words);
+    public void Players_read_where_a_link_leads(string message, string shown) => Assert.Equal(shown, chat.ParseMessage(message).DisplayText);
 
     [Fact]
     public void Who_has_just_spoken_has_to_wait()

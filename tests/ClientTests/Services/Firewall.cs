@@ -8,10 +8,10 @@ sealed class Firewall(IDatagramNetwork network) : IDatagramNetwork
 {
     public bool IsClosed { get; set; }
 
-    public IDatagrams Open(IPEndPoint address) => new Gate(this, network.Open(address));
-    public void Wait(IEnumerable<IDatagrams> places, int milliseconds) { }
+    public IDatagramSocket Open(IPEndPoint address) => new Gate(this, network.Open(address));
+    public void Wait(IEnumerable<IDatagramSocket> places, int milliseconds) { }
 
-    sealed class Gate(Firewall wall, IDatagrams place) : IDatagrams
+    sealed class Gate(Firewall wall, IDatagramSocket place) : IDatagramSocket
     {
         public IPEndPoint Address => place.Address;
 
@@ -20,8 +20,8 @@ sealed class Firewall(IDatagramNetwork network) : IDatagramNetwork
             if (!wall.IsClosed) place.Send(datagram, to);
         }
 
-        public bool Receive(Span<byte> into, out int length, out IPEndPoint from) =>
-            place.Receive(into, out length, out from) && !wall.IsClosed;
+        public bool TryReceive(Span<byte> into, out int length, out IPEndPoint from) =>
+            place.TryReceive(into, out length, out from) && !wall.IsClosed;
         public void Dispose() => place.Dispose();
     }
 }

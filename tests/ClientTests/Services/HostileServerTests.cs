@@ -36,7 +36,7 @@ public partial class HostileServerTests
             if (!IsPlaying) Play(game);
             var type = KindOf(game, handler);
             MeManager.Instance.Team = absurd.Make(typeof(Team)) as Team;
-            var toys = MeManager.MainGame?.All<CharacterEntity>() ?? [];
+            var toys = MeManager.MainGame?.GetEntities<CharacterEntity>() ?? [];
             absurd.Known = [MeManager.MainPlayer?.Id ?? 0, .. toys.Select(toy => toy.Id)];
             for (var round = 0; round < Rounds; round++)
             {
@@ -105,7 +105,7 @@ public partial class HostileServerTests
         {
             game.PressPlay();
             game.Until(() => refused == round, "The end of the login");
-            Assert.NotEqual("", ConnectManager.Instance.Reason);
+            Assert.NotEqual("", ConnectManager.Instance.LogoutReason);
         }
         lies.Share = 0;
         game.LogIn();
@@ -165,7 +165,7 @@ public partial class HostileServerTests
             }
         });
         game.Stepped += () => server.Step(0);
-        ChannelManager.OnlyServer = ServerConfig.At("127.0.0.1:2");
+        ChannelManager.ServerOverride = ServerConfig.FromAddress("127.0.0.1:2");
         game.PressPlay();
         game.Until(() => RunningGame.Message != null, "The reason");
         var reason = answers ? ErrUtils.ErrStr(ErrCode.AAA_PLAYER_NOT_EXIST) : LanguageManager.Instance.GetText("no_connection");
@@ -178,14 +178,14 @@ public partial class HostileServerTests
     {
         using var game = new RunningGame();
         game.Until(() => Scenes.Find<LoginPanel>() != null, "The login window");
-        ProtectedStorage.Keep("ben", "his");
-        var before = ProtectedStorage.Find(name);
+        PasswordStore.Save("ben", "his");
+        var before = PasswordStore.Find(name);
         NetMessageRegister.Instance.SetupSerializer(new Hearing(record =>
             record is AAARegisterResponse ? new AAARegisterResponse { UserName = name, Password = "another" } : record));
         game.PressPlay();
         game.Until(() => ConnectManager.Instance.Status != ConnectStatus.NoneLink, "The login");
         game.Run(10);
-        Assert.Equal(before, ProtectedStorage.Find(name));
+        Assert.Equal(before, PasswordStore.Find(name));
     }
 
     /// <summary>What the client hears of honest answers.</summary>

@@ -41,7 +41,7 @@ public class LanguageTests : EngineTest
         Preferences.Current = new Preferences();
         Preferences.Current.Set(SettingManager.LANGUAGE, "xx_XX");
         LanguageManager.Instance.Init();
-        Assert.Equal(LanguageManager.OfDevice, SettingManager.Instance.Language);
+        Assert.Equal(LanguageManager.DeviceLanguage, SettingManager.Instance.Language);
     }
 
     [Fact]
@@ -55,9 +55,9 @@ public class LanguageTests : EngineTest
         foreach (var (language, names) in new[] { ("en_US", "offline, Captain Rust, Duster"), ("zh_CN", "offline, 铁锈船长, 鸡毛掸") })
         {
             SettingManager.Instance.Language = language;
-            Assert.Equal(names, string.Join(", ", ShownName.Of(person), ShownName.Of(robot), ShownName.Of(monster)));
+            Assert.Equal(names, string.Join(", ", DisplayName.Of(person), DisplayName.Of(robot), DisplayName.Of(monster)));
             // Lists don't say who is a robot.
-            Assert.Equal(ShownName.Of(robot), ShownName.Of(robot.Name));
+            Assert.Equal(DisplayName.Of(robot), DisplayName.Of(robot.Name));
         }
     }
 
@@ -100,7 +100,7 @@ public class LanguageTests : EngineTest
         {
             if (!Rune.TryCreate(code, out var letter)) continue;
             var isDrawn = fonts.All(font => font.Has(letter));
-            if (DrawnLetters.Instance.HasAll($"{letter}") != isDrawn) Assert.Fail($"U+{code:X}");
+            if (FontCoverage.Instance.CanDisplay($"{letter}") != isDrawn) Assert.Fail($"U+{code:X}");
         }
         Assert.All(["Zoë", "Łucja", "小兔子", "王喆", "朱镕基", "龍貓"], name => Assert.Equal(0, TextUtils.CheckName(name)));
         // Each would be the same box.

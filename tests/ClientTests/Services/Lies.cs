@@ -30,7 +30,7 @@ sealed class Lies(ITransport honest, Random random) : ITransport
         return onEvent(netEvent, offset, length);
     });
 
-    public IPEndPoint Listen(IPEndPoint address, Accept accept) => honest.Listen(address, accept);
+    public IPEndPoint Listen(IPEndPoint address, AcceptHandler accept) => honest.Listen(address, accept);
     public void Step(int waitMilliseconds) => honest.Step(waitMilliseconds);
     public void Dispose() => honest.Dispose();
 
@@ -67,7 +67,7 @@ sealed class Lies(ITransport honest, Random random) : ITransport
     }
 
     /// <summary>Finds where the numbers of a record stand among its bytes.</summary>
-    sealed class Places : Wire
+    sealed class Places : Serializer
     {
         readonly MyBinaryReader reader;
         int at;
@@ -80,7 +80,7 @@ sealed class Lies(ITransport honest, Random random) : ITransport
 
         public string? Record { get; }
         public List<(int At, int Size, bool IsFloat)> Found { get; } = [];
-        public override bool Reading => true;
+        public override bool IsReading => true;
 
         void Find(int size, bool isFloat = false, int count = 1)
         {
@@ -97,7 +97,7 @@ sealed class Lies(ITransport honest, Random random) : ITransport
         public override void Int64(ref long value) { reader.Int64(ref value); Find(8); }
         public override void Float(ref float value) { reader.Float(ref value); Find(4, isFloat: true); }
         public override void Vec3(ref Vector3 value) { reader.Vec3(ref value); Find(4, count: 3); }
-        public override void Vec3P(ref Vector3 value) { reader.Vec3P(ref value); Find(4, isFloat: true, 3); }
+        public override void Vec3Precise(ref Vector3 value) { reader.Vec3Precise(ref value); Find(4, isFloat: true, 3); }
         public override void Quat(ref Quaternion value) { reader.Quat(ref value); Find(4, isFloat: true, 4); }
 
         public override void String([NotNull] ref string? value)
@@ -114,9 +114,9 @@ sealed class Lies(ITransport honest, Random random) : ITransport
             at += 4 + (value?.Length ?? 0);
         }
 
-        public override int Count(int? count, With with = With.Nothing)
+        public override int Count(int? count, CollectionOptions with = CollectionOptions.None)
         {
-            at += with.HasFlag(With.ByteCount) ? 1 : 4;
+            at += with.HasFlag(CollectionOptions.CountAsByte) ? 1 : 4;
             return reader.Count(count, with);
         }
 

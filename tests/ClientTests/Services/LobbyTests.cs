@@ -74,7 +74,7 @@ public class LobbyTests
         using var game = new RunningGame();
         game.LogIn();
         MeManager.Instance.Game = new Game { Id = 7 };
-        game.Network.IsCut = true;
+        game.Network.IsDown = true;
         var answers = new List<int>();
         LobbyManager.Instance.ExitGame((_, errCode) => answers.Add(errCode));
         game.Run(6);

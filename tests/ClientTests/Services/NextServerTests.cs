@@ -45,7 +45,7 @@ public class NextServerTests
     public void Who_is_logging_in_sees_that_it_goes_on()
     {
         using var game = new RunningGame(isPractice: true);
-        game.Network.Slow(50);
+        game.Network.SetConditions(50);
         game.PressPlay();
         game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Login, "The login", lookEvery: 0.03);
         game.StopServer();
@@ -102,7 +102,7 @@ public class NextServerTests
         ben.LogIn();
         game.Run(1);
         Assert.Equal((Text("server_closed"), number, number), (Strip, MeManager.MainTeam?.Id, ben.Team?.Id));
-        Assert.Equal(2, MeManager.MainTeam!.People.Count());
+        Assert.Equal(2, MeManager.MainTeam!.HumanMembers.Count());
         Assert.True(Room!.myStartObj.ActiveInTree);
         Room.myStartBtn.Click();
         game.AwaitMatch();
@@ -140,7 +140,7 @@ public class NextServerTests
     {
         using var game = new RunningGame(isPractice: true);
         game.LogIn();
-        GameEntry.StartLesson();
+        MatchLauncher.StartLesson();
         game.AwaitMatch();
         Replace(game);
         game.Until(() => RunningGame.Message != null, "The reason");
@@ -157,9 +157,9 @@ public class NextServerTests
         game.LogIn();
         game.Play(10);
         var match = MeManager.MainGame!.Id;
-        game.Network.IsCut = true;
+        game.Network.IsDown = true;
         game.Until(() => ConnectManager.Instance.Status != ConnectStatus.Success, "The loss");
-        game.Network.IsCut = false;
+        game.Network.IsDown = false;
         game.Until(() => ConnectManager.Instance is { Status: ConnectStatus.Success, GameStatus: GameConnectStatus.Success }, "Both links");
         game.Run(1);
         Assert.Equal((match, "Match", false), (MeManager.MainGame!.Id, Scenes.Current, WindowManager.Instance.HasWindowPopup()));

@@ -48,7 +48,7 @@ public class OutageTests
     public void Who_cannot_wait_and_presses_Enter_again_and_again_gets_in()
     {
         using var game = new RunningGame();
-        game.Network.Slow(50);
+        game.Network.SetConditions(50);
         game.Until(() => Scenes.Find<LoginPanel>() is { myLoginBtn.Obj.ActiveInTree: true }, "The login window");
         for (var press = 0; press < 30 && MeManager.MainPlayer == null; press++)
         {
@@ -68,7 +68,7 @@ public class OutageTests
     public void A_server_may_die_at_any_moment(ConnectStatus moment, bool silently)
     {
         using var game = new RunningGame();
-        game.Network.Slow(50);
+        game.Network.SetConditions(50);
         game.PressPlay();
         game.Until(() => ConnectManager.Instance.Status == moment, moment.ToString(), lookEvery: 0.03);
         game.StopServer(silently);
@@ -98,9 +98,9 @@ public class OutageTests
         game.Run(3);
         var me = MeManager.MainPlayer;
         var lobby = LobbyUIRoot.Instance;
-        game.Network.IsCut = true;
+        game.Network.IsDown = true;
         game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL), "The word that the link is lost");
-        game.Network.IsCut = false;
+        game.Network.IsDown = false;
         game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success, "The link");
         game.Run(1);
         Assert.False(WindowManager.Instance.HasWindowPopup());
@@ -136,8 +136,8 @@ public class OutageTests
         using var game = new RunningGame();
         game.LogIn();
         var old = MeManager.MainPlayer!.Id;
-        var right = ProtectedStorage.Find("anna")!;
-        ProtectedStorage.Keep("anna", lost);
+        var right = PasswordStore.Find("anna")!;
+        PasswordStore.Save("anna", lost);
         LogOut();
         Assert.Null(RunningGame.Message);
         game.PressPlay();
@@ -152,7 +152,7 @@ public class OutageTests
         LogOut();
         game.LogIn();
         Assert.Equal(anew, MeManager.MainPlayer!.Id);
-        ProtectedStorage.Keep("anna", right);
+        PasswordStore.Save("anna", right);
         LogOut();
         game.LogIn();
         Assert.Equal(old, MeManager.MainPlayer!.Id);
@@ -173,11 +173,11 @@ public class OutageTests
         {
             game.LogIn();
             DeviceManager.Instance.Logout();
-            ChannelManager.Instance.CurrentServer = ServerConfig.At("127.0.0.1:1")!;
+            ChannelManager.Instance.CurrentServer = ServerConfig.FromAddress("127.0.0.1:1")!;
         }
         // The other server is the same one here, so the name is taken by another password.
-        var friend = game.NewPlayer("anna", ProtectedStorage.Find("anna") ?? "secret").LogIn();
-        ProtectedStorage.Keep("anna", "another one");
+        var friend = game.NewPlayer("anna", PasswordStore.Find("anna") ?? "secret").LogIn();
+        PasswordStore.Save("anna", "another one");
         DeviceManager.Instance.Login();
         game.PressPlay();
         game.Until(() => Scenes.Find<ConfirmDialog>() != null, "The question");
@@ -201,7 +201,7 @@ public class OutageTests
 
         int Lose(params string[] names)
         {
-            foreach (var name in names) ProtectedStorage.Keep(name, "");
+            foreach (var name in names) PasswordStore.Save(name, "");
             DeviceManager.Instance.Logout();
             game.Run(2);
             told = RunningGame.Message;
@@ -219,12 +219,12 @@ public class OutageTests
     {
         using var game = new RunningGame();
         const string old = "A0B1C2D3E4F5061728394A5B6C7D8E9F";
-        var name = DeviceManager.NameBySecret(old, "secret");
+        var name = DeviceManager.MakeAccountName(old, "secret");
         DeviceManager.UserName = null;
         // He has tried the game there before, and now has his folder in place of the one that it made. Else one of his two files is lost.
         Preferences.Current.Set("username", isMoved ? $"{DeviceManager.GetIdentityIDOfAndroid()}-0A1B2C" : name);
-        if (isMoved) ProtectedStorage.Keep(old, "secret");
-        ProtectedStorage.Keep(name, "secret");
+        if (isMoved) PasswordStore.Save(old, "secret");
+        PasswordStore.Save(name, "secret");
         game.Run(2);
         Assert.Null(RunningGame.Message);
         game.LogIn();
@@ -247,7 +247,7 @@ public class OutageTests
     {
         using var game = new RunningGame();
         game.LogIn();
-        var elsewhere = game.NewPlayer("anna", ProtectedStorage.Find("anna")!).LogIn();
+        var elsewhere = game.NewPlayer("anna", PasswordStore.Find("anna")!).LogIn();
         game.Until(() => RunningGame.Message != null, "The reason");
         Assert.Equal(Text("msg_kick"), RunningGame.Message);
         MessageDialog.Popup("Something else happens at the same time.");
@@ -278,7 +278,7 @@ public class OutageTests
         game.LogIn();
         OperStartGame.DoOperation(10, 0, 0);
         game.Until(() => MeManager.MainGame is { Started: true } && Scenes.Current == "Match", "The match");
-        game.Network.IsCut = true;
+        game.Network.IsDown = true;
         game.Until(() => WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL), "The word that the link is lost");
         // Nothing lies over the words that tell it.
         UserOperateBlockManager.Instance.AddBlock();
@@ -286,7 +286,7 @@ public class OutageTests
         Assert.False(Scenes.Find<UserOperateBlocker>()!.mySign.ActiveInTree);
         UserOperateBlockManager.Instance.RemoveBlock();
         game.Run(seconds - 8);
-        game.Network.IsCut = false;
+        game.Network.IsDown = false;
         if (inTime)
         {
             var links = ConnectManager.Instance;
@@ -347,7 +347,7 @@ public class OutageTests
         using var game = new RunningGame();
         game.LogIn();
         game.Udp.IsClosed = true;
-        GameEntry.Start(GameEntry.Modes[0]);
+        MatchLauncher.Start(MatchLauncher.Modes[0]);
         game.Run(0.7);
         var blocker = Scenes.Find<UserOperateBlocker>()!;
         Assert.True(blocker.mySign.ActiveInTree);
@@ -364,7 +364,7 @@ public class OutageTests
         using var game = new RunningGame();
         game.LogIn();
         ConnectManager.Instance.OnGameLinked += ForgetCookie;
-        GameEntry.Start(GameEntry.Modes[0]);
+        MatchLauncher.Start(MatchLauncher.Modes[0]);
         game.Until(() => RunningGame.Message != null, "The reason", lookEvery: 0.1);
         ConnectManager.Instance.OnGameLinked -= ForgetCookie;
         Assert.Equal(Text("msg_game_not_exist"), RunningGame.Message);
@@ -455,16 +455,16 @@ public class OutageTests
         using var game = new RunningGame();
         game.LogIn();
         game.Play(10);
-        game.Network.IsCut = true;
+        game.Network.IsDown = true;
         LobbyManager.Instance.ReturnToLobby();
         game.Run(seconds);
-        game.Network.IsCut = false;
+        game.Network.IsDown = false;
         if (seconds > 20) ReadsWhyAndGetsIn(game, Text("no_connection"));
         else game.Until(() => ConnectManager.Instance.Status == ConnectStatus.Success && Scenes.Find<LobbyUIRoot>() != null, "The link");
         game.Run(2);
         Assert.Null(Scenes.Find<ReEnterGamePanel>());
         Assert.DoesNotContain(game.Server.Matches.Running, match => match.Seats.People.Any());
-        GameEntry.Start(GameEntry.Modes[0]);
+        MatchLauncher.Start(MatchLauncher.Modes[0]);
         game.Until(() => MeManager.MainGame is { Started: true }, "The next match");
     }
 
@@ -477,7 +477,7 @@ public class OutageTests
         OperDebugAward.DoOperation(new() { [PlayerItemType.Score] = 20 });
         game.Play(10);
         var match = MeManager.MainGame!.Id;
-        game.NewPlayer("anna", ProtectedStorage.Find("anna")!).LogIn();
+        game.NewPlayer("anna", PasswordStore.Find("anna")!).LogIn();
         game.Until(() => RunningGame.Message != null, "The reason");
         WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
         game.LogIn();
@@ -487,7 +487,7 @@ public class OutageTests
         // Escape answers nothing. Whatever he wants to play next, he is asked again.
         game.Tap(Key.Escape, 1);
         Assert.Null(Scenes.Find<ReEnterGamePanel>());
-        GameEntry.Start(GameEntry.Modes[0]);
+        MatchLauncher.Start(MatchLauncher.Modes[0]);
         game.Run(1);
         Assert.Null(RunningGame.Message);
         var question = Scenes.Find<ReEnterGamePanel>()!;

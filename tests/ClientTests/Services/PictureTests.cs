@@ -75,9 +75,9 @@ public sealed class PictureTests : IDisposable
     {
         var drawing = Picture("#FF0000", 16);
         var photo = new Texture(128, 128).ToJpeg();
-        Assert.True(PictureFile.IsSound(drawing, 16) && PictureFile.IsSound(photo, 128));
-        Assert.False(PictureFile.IsSound(drawing, 15) || PictureFile.IsSound(photo, 127));
-        Assert.False(PictureFile.IsSound(drawing[..^20], 16) || PictureFile.IsSound(photo[..^20], 128));
+        Assert.True(PictureFile.IsValid(drawing, 16) && PictureFile.IsValid(photo, 128));
+        Assert.False(PictureFile.IsValid(drawing, 15) || PictureFile.IsValid(photo, 127));
+        Assert.False(PictureFile.IsValid(drawing[..^20], 16) || PictureFile.IsValid(photo[..^20], 128));
 
         // Its head promises more than there is. It got into the folder before the server looked so closely.
         var name = $"remote_1_0v1_{MeManager.MainPlayer!.Id}_1_260802153000.png";
@@ -88,9 +88,9 @@ public sealed class PictureTests : IDisposable
         // Both would keep a reader busy: a drawing whose dots unpack to 50 MB, and a photo that is told in 5,000 goes.
         using var packed = new MemoryStream();
         using (var pack = new ZLibStream(packed, CompressionLevel.Fastest, leaveOpen: true)) pack.Write(new byte[50_000_000]);
-        Assert.False(PictureFile.IsSound(Holding(packed.ToArray()), 16));
+        Assert.False(PictureFile.IsValid(Holding(packed.ToArray()), 16));
         byte[] go = [0xFF, 0xDA, 0, 8, 1, 1, 0, 1, 63, 0];
-        Assert.False(PictureFile.IsSound([.. photo[..^2], .. Enumerable.Repeat(go, 5000).SelectMany(part => part), .. photo[^2..]], 128));
+        Assert.False(PictureFile.IsValid([.. photo[..^2], .. Enumerable.Repeat(go, 5000).SelectMany(part => part), .. photo[^2..]], 128));
 
         // Readers skip a second FF. Whoever takes it for the kind of a part jumps over the true size to one that suits him.
         var large = new Texture(256, 256).ToJpeg();
@@ -98,10 +98,10 @@ public sealed class PictureTests : IDisposable
         byte[] hidden = [.. large[..size], 0xFF, .. large[size..]];
         var gap = new byte[size + 2 + 0xC000 - hidden.Length];
         byte[] small = [0xFF, 0xC0, 0, 17, 8, 0, 64, 0, 64, .. new byte[10], 0xFF, 0xD9];
-        Assert.False(PictureFile.IsSound([.. hidden, .. gap, .. small], 128));
+        Assert.False(PictureFile.IsValid([.. hidden, .. gap, .. small], 128));
 
         // This one is packed with words that nobody knows.
-        Assert.False(PictureFile.IsSound(Holding([0x78, 0xBB, .. packed.ToArray()[2..]]), 16));
+        Assert.False(PictureFile.IsValid(Holding([0x78, 0xBB, .. packed.ToArray()[2..]]), 16));
 
         byte[] Holding(byte[] dots)
         {
@@ -114,11 +114,11 @@ public sealed class PictureTests : IDisposable
     [Fact]
     public void A_lost_answer_holds_up_nobody_who_comes_after_it()
     {
-        game.Network.IsCut = true;
+        game.Network.IsDown = true;
         foreach (var colour in (string[])["#FF0000", "#00FF00", "#0000FF"])
             Pictures.UploadImage(Picture(colour), ImageType.Spray, null, _ => log.Add("stored"), () => log.Add("refused"));
         game.Run(7);
-        game.Network.IsCut = false;
+        game.Network.IsDown = false;
         game.Until(() => log.Count == 3, "The end of waiting");
         Assert.Equal(["refused", "stored", "stored"], log);
         game.Run(2);

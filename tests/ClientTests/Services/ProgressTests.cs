@@ -57,8 +57,8 @@ public class ProgressTests
         var me = MeManager.Instance;
         var player = MeManager.MainPlayer!;
         player.Level = 3;
-        Assert.Equal(GameEntry.Modes[2], AfterChoosing(GameEntry.Modes[2]));
-        Assert.Null(AfterChoosing(GameEntry.Modes[^1]));
+        Assert.Equal(MatchLauncher.Modes[2], AfterChoosing(MatchLauncher.Modes[2]));
+        Assert.Null(AfterChoosing(MatchLauncher.Modes[^1]));
 
         GameInfo? AfterChoosing(GameInfo mode)
         {

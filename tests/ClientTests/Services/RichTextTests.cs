@@ -57,16 +57,16 @@ public class RichTextTests : EngineTest
     public void Icons_stand_in_their_lines_and_letters_leave_them_room()
     {
         text.Align = TextAlign.Left;
-        text.Place = TextPlace.Top;
+        text.Place = TextVerticalAlign.Top;
         var rich = text.Obj.Add<RichTextGenerator>();
         rich.myText = text;
         rich.myContent = "Win [icons/house-fill]<b>!</b>\nand wwwwwwwwwwwwwww[icons/house-fill]";
         rich.myMaxLineWidth = 200;
         Loop.Step(0.02);
-        var icons = text.Obj.GetAllBelow<Image>();
+        var icons = text.Obj.FindAllInChildren<Image>();
         Assert.Equal(2, icons.Count);
         var (first, second) = (icons[0].Obj, icons[1].Obj);
-        Assert.Equal(-100 + text.Measure("Win .").X - text.Measure(".").X + text.TheSize / 2, first.LocalPosition.X, 0.5f);
+        Assert.Equal(-100 + text.Measure("Win .").X - text.Measure(".").X + text.EffectiveSize / 2, first.LocalPosition.X, 0.5f);
         Assert.True(second.LocalPosition.Y < first.LocalPosition.Y - 20);
         Assert.True(text.Measure(text.Content).X <= 201);
         Assert.Empty(Errors);
@@ -77,25 +77,25 @@ public class RichTextTests : EngineTest
     public void A_key_in_a_line_is_called_as_on_the_players_keyboard_and_gone_for_who_uses_fingers()
     {
         ComponentCatalogue.Add(typeof(RichTextGenerator).Assembly);
-        var usual = Input.LabelOf;
-        Input.LabelOf = static key => key == Key.W ? "Z" : $"{key}";
+        var usual = Input.GetKeyLabel;
+        Input.GetKeyLabel = static key => key == Key.W ? "Z" : $"{key}";
         var rich = text.Obj.Add<RichTextGenerator>();
         rich.myText = text;
         rich.myKeyPrefab = Templates.Find("Match/_Key");
         RichTextGenerator.Show(text, "Walk [key/W][key/A] to where the crumbs lie");
         Loop.Step(0.02);
         Loop.Step(0.02);
-        var caps = text.Obj.GetAllBelow<KeyCap>();
+        var caps = text.Obj.FindAllInChildren<KeyCap>();
         Assert.Equal(["Z", "A"], caps.Select(static cap => cap.myLetter.Content));
         Assert.True(caps[0].Obj.LocalPosition.X < caps[1].Obj.LocalPosition.X);
         // Lines that the text breaks by itself end between words.
-        Assert.All(text.Layout.Lines.SkipLast(1), line => Assert.Equal(' ', text.Layout.Plain[line.Start + line.Length]));
+        Assert.All(text.Layout.Lines.SkipLast(1), line => Assert.Equal(' ', text.Layout.PlainText[line.Start + line.Length]));
 
         Input.Push(new(InputKind.PointerDown, Pointer: 1));
         Loop.Step(0.02);
         Loop.Step(0.02);
-        Assert.Empty(text.Obj.GetAllBelow<KeyCap>());
-        Input.LabelOf = usual;
+        Assert.Empty(text.Obj.FindAllInChildren<KeyCap>());
+        Input.GetKeyLabel = usual;
         Assert.Empty(Errors);
     }
 }

@@ -19,7 +19,7 @@ public sealed class RunningGame : IDisposable
     public static readonly (Key Key, Vector3 Dir)[] Arrows =
         [(Key.W, Space.Forward), (Key.D, Space.Right), (Key.S, -Space.Forward), (Key.A, -Space.Right)];
 
-    readonly HandClock clock = new();
+    readonly ManualClock clock = new();
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("tumblix");
     readonly ServerOptions options;
     PracticeServer? server;
@@ -31,24 +31,24 @@ public sealed class RunningGame : IDisposable
     /// <param name="isPractice">The server comes with a window on this machine. When it is gone, the player's own begins.</param>
     /// <param name="isFriends">The player was told its address.</param>
     public RunningGame(
-        string user = "anna", string expected = "", RobotMood robots = RobotMood.Stroll, string? data = null, bool isPractice = false,
+        string user = "anna", string expected = "", RobotBehaviour robots = RobotBehaviour.Stroll, string? data = null, bool isPractice = false,
         bool isFriends = false)
     {
         if (data != null) Copy(new(data), folder);
         Network = new MemoryNetwork(clock);
         var log = new Log(null);
-        log.Written += (level, message) => { if (level == LogLevel.Error) Errors.Add(message); };
+        log.MessageLogged += (level, message) => { if (level == LogLevel.Error) Errors.Add(message); };
         Loop.Log = log;
         options = new ServerOptions
         {
             DataFolder = Path.Combine(folder.FullName, "server"), Port = Port, Time = clock, Network = Network, Log = log,
-            Random = new Random(1), GameMasters = [user, "ben", "carl"], Robots = robots,
+            Random = new Random(1), GameMasters = [user, "ben", "carl"], RobotBehaviour = robots,
         };
         StartServer();
         GameApp.Start(new GameOptions
         {
             DataFolder = folder.FullName, UserName = user, Time = clock, Network = Network,
-            Server = new("Shelf", "127.0.0.1", isPractice ? 0 : Port, version: expected) { IsFriends = isFriends }, PracticePort = FindServer,
+            Server = new("Shelf", "127.0.0.1", isPractice ? 0 : Port, version: expected) { IsFriendServer = isFriends }, PracticePort = FindServer,
         });
         Udp = new Firewall(Network);
         Runner.KcpInstance = new Runner(new KcpTransport(clock, Udp));
@@ -79,7 +79,7 @@ public sealed class RunningGame : IDisposable
     internal LinkPlayer NewPlayer(string userName, string password = "secret")
     {
         var runner = new Runner(new KcpTransport(clock, Network));
-        var player = new LinkPlayer(userName, Port, runner, () => Run(1.0 / PracticeServer.StepsASecond)) { Password = password };
+        var player = new LinkPlayer(userName, Port, runner, () => Run(1.0 / PracticeServer.StepsPerSecond)) { Password = password };
         Stepped += player.Update;
         return player;
     }
@@ -95,16 +95,16 @@ public sealed class RunningGame : IDisposable
     /// <param name="silently">Nobody hears that it has gone, as if its machine had lost its power.</param>
     public void StopServer(bool silently = false)
     {
-        Network.IsCut = silently;
+        Network.IsDown = silently;
         server?.Dispose();
         server = null;
-        Network.IsCut = false;
+        Network.IsDown = false;
     }
 
     /// <param name="stepsAFrame">Steps of the server for each frame of the game: more for a machine that is slow, or sleeps.</param>
     public void Run(double seconds, int stepsAFrame = 1)
     {
-        const double step = 1.0 / PracticeServer.StepsASecond;
+        const double step = 1.0 / PracticeServer.StepsPerSecond;
         var steps = 0;
         for (var left = seconds; left > step / 2; left -= step)
         {
@@ -122,9 +122,9 @@ public sealed class RunningGame : IDisposable
     /// <summary>For so long nothing gets through the network.</summary>
     public void Cut(double seconds)
     {
-        Network.IsCut = true;
+        Network.IsDown = true;
         Run(seconds);
-        Network.IsCut = false;
+        Network.IsDown = false;
     }
 
     public void Until(Func<bool> done, string what, double lookEvery = 1)
@@ -203,7 +203,7 @@ public sealed class RunningGame : IDisposable
         Loop.Reset();
         Loop.Log = Log.Console;
         Preferences.Current = new Preferences();
-        ProtectedStorage.Folder = null;
+        PasswordStore.Folder = null;
         server?.Dispose();
         folder.Delete(recursive: true);
     }

@@ -45,7 +45,7 @@ public class ScreenTests : EngineTest
         void Fits(int width, int height, float view, float place, bool isTablet)
         {
             Screen.Resize(width, height);
-            Assert.Equal(view, MathF.Round(fitted.GetBelow<Camera>()!.FieldOfView, 3));
+            Assert.Equal(view, MathF.Round(fitted.FindInChildren<Camera>()!.FieldOfView, 3));
             Assert.Equal(place, MathF.Round(fitted.Find("Place")!.Area!.AnchoredPosition.X, 1));
             Assert.Equal((isTablet, !isTablet), (fitted.Find("Tablet")!.Active, fitted.Find("Wide")!.Active));
         }
@@ -62,7 +62,7 @@ public class ScreenTests : EngineTest
             </Object>
             """);
         new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>();
-        var side = Templates.Copy("Pointer")!.GetBelow<ScreenSideUI>()!;
+        var side = Templates.Copy("Pointer")!.FindInChildren<ScreenSideUI>()!;
         var thing = side.myFollow = new SceneObject("thing") { Position = new(0, 0, 10) };
         Loop.Step(0.02);
         Assert.False(side.myUI.Active);
@@ -84,11 +84,11 @@ public class ScreenTests : EngineTest
         var quality = new SceneObject("quality").Add<QualityAdjust>();
         quality.Obj.Add<QualityLevelJudge>();
         Loop.Step(0.02);
-        Assert.Equal((250, 30, 1), (Shaders.Detail, Time.FrameRate, ERenderLimiter.Instance.Level));
+        Assert.Equal((250, 30, 1), (Shaders.Detail, Time.TargetFrameRate, ERenderLimiter.Instance.Level));
         quality.Level = 7;
-        Assert.Equal((400, 60, 0), (Shaders.Detail, Time.FrameRate, ERenderLimiter.Instance.Level));
+        Assert.Equal((400, 60, 0), (Shaders.Detail, Time.TargetFrameRate, ERenderLimiter.Instance.Level));
         quality.Level = -2;
-        Assert.Equal((100, 30, 2), (Shaders.Detail, Time.FrameRate, ERenderLimiter.Instance.Level));
+        Assert.Equal((100, 30, 2), (Shaders.Detail, Time.TargetFrameRate, ERenderLimiter.Instance.Level));
     }
 
     [Fact]

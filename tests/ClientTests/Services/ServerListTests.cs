@@ -22,9 +22,9 @@ public sealed class ServerListTests : IDisposable
         File.WriteAllText(Path.Combine(folder.FullName, "list.json"), """
             { "list": [{ "id": 3, "name": "Attic", "ip": "10.0.0.3", "port": 4, "zone": "en", "weight": 1 }] }
             """);
-        ChannelManager.OnlyServer = null;
+        ChannelManager.ServerOverride = null;
         var servers = new SceneObject("Servers");
-        servers.Keep();
+        servers.KeepAcrossScenes();
         servers.Add<ChannelManager>();
         MySceneManager.Instance.EnterLobbyScene();
         game.Run(1);
@@ -79,7 +79,7 @@ public sealed class ServerListTests : IDisposable
     {
         Begin("list.json");
         Assert.Equal("Attic", ChannelManager.Instance.CurrentServer.name);
-        ChannelManager.Instance.CurrentServer = ServerConfig.At("[::1]:9333")!;
+        ChannelManager.Instance.CurrentServer = ServerConfig.FromAddress("[::1]:9333")!;
         Begin("list.json");
         Assert.Equal(("::1", 9333), (ChannelManager.Instance.IP, ChannelManager.Instance.Port));
         ChannelManager.Instance.CurrentServer = ChannelManager.Instance.ServerList.list[0];
@@ -90,7 +90,7 @@ public sealed class ServerListTests : IDisposable
         Assert.Equal(("10.0.0.7", 9222), PlaceOf("10.0.0.7"));
         Assert.Null(PlaceOf("friend:door"));
 
-        static (string, int)? PlaceOf(string typed) => ServerConfig.At(typed) is { } server ? (server.ip, server.port) : null;
+        static (string, int)? PlaceOf(string typed) => ServerConfig.FromAddress(typed) is { } server ? (server.ip, server.port) : null;
     }
 
     public void Dispose()

@@ -146,7 +146,7 @@ public class AnimatorTests : EngineTest
         Assert.NotNull(model.FindClip("run"));
         var standing = feet.Position;
         var pose = new Pose(model.File!.Nodes.Count);
-        pose.Set(model.File.Rest);
+        pose.Set(model.File.RestPose);
         model.FindClip("run")!.Sample(0, pose);
         model.Apply(pose);
         Assert.True(Vector3.Distance(standing, feet.Position) > 0.05f);

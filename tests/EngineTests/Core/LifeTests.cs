@@ -279,7 +279,7 @@ public class LifeTests : EngineTest
         sleeper.Destroy();
         Loop.Step(0.1);
         Assert.Equal("gone", sleeper.Lines[^1]);
-        Assert.False(sleeper.IsInPlay());
+        Assert.False(sleeper.IsEnabledInTree());
     }
 
     [Fact]
@@ -319,7 +319,7 @@ public class LifeTests : EngineTest
     {
         Write("Scene/Room", """<Object><Object name="table"><Diary/></Object></Object>""");
         var (gone, kept) = (new SceneObject("gone"), new SceneObject("kept"));
-        kept.Keep();
+        kept.KeepAcrossScenes();
         Scenes.Load("Room");
         Assert.True(gone.IsAlive());
         Loop.Step(0.1);

@@ -152,7 +152,7 @@ public class TemplateTests : EngineTest
             """);
         Write("Alone", "<Object>\n<Candle/>\n</Object>");
         var party = Templates.Copy("Party")!;
-        var candle = party.GetBelow<Candle>()!;
+        var candle = party.FindInChildren<Candle>()!;
         Assert.Same(party.Get<Cake>(), candle.myCake);
         Assert.Equal(2, candle.myDiaries.Count);
         Assert.Empty(Errors);

@@ -8,7 +8,7 @@ public class CameraTests : EngineTest
 {
     static Camera MakeCamera(Vector3 at, Vector3 target, float fieldOfView = 26)
     {
-        var obj = new SceneObject("Camera") { LocalPosition = at, LocalRotation = Space.Look(target - at), Tag = "MainCamera" };
+        var obj = new SceneObject("Camera") { LocalPosition = at, LocalRotation = Space.LookAlong(target - at), Tag = "MainCamera" };
         var camera = obj.Add<Camera>();
         camera.FieldOfView = fieldOfView;
         return camera;
@@ -50,7 +50,7 @@ public class CameraTests : EngineTest
             """);
         // What comes in the middle of a frame is drawn by it, but starts with the next one.
         Camera? camera = null;
-        MakeCamera(new(0, 0, -10), Vector3.Zero).After(0.05f, () => camera = Templates.Copy("Speaker")!.GetBelow<Camera>());
+        MakeCamera(new(0, 0, -10), Vector3.Zero).After(0.05f, () => camera = Templates.Copy("Speaker")!.FindInChildren<Camera>());
         for (var i = 0; i < 9 && camera == null; i++) Loop.Step(0.02);
         Assert.NotNull(camera?.Target);
         Loop.Step(0.02);

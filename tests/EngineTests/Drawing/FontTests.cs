@@ -37,14 +37,14 @@ public class FontTests
         Assert.Equal(50, left, 8f);
         Assert.Equal(50 + display.Value.Width("HOH", 100), right, 8f);
         Assert.Equal(20, bottom, 4f);
-        var (outerLeft, outerRight, outerBottom) = Extent(new Outline(outline * 2, Colour.Black));
+        var (outerLeft, outerRight, outerBottom) = Extent(new TextOutline(outline * 2, Colour.Black));
         Assert.Equal((left - outline, right + outline, bottom - outline), (outerLeft, outerRight, outerBottom));
 
-        static (float Left, float Right, float Bottom) Extent(params ReadOnlySpan<Outline> outlines)
+        static (float Left, float Right, float Bottom) Extent(params ReadOnlySpan<TextOutline> outlines)
         {
             var painter = new Painter();
             painter.Begin();
-            painter.Text(display.Value, "HOH", 100, new(50, 20), Colour.White, outlines);
+            painter.DrawText(display.Value, "HOH", 100, new(50, 20), Colour.White, outlines);
             var corners = painter.Finish().Vertices.ToArray().Select(vertex => vertex.Position).ToList();
             return (corners.Min(corner => corner.X), corners.Max(corner => corner.X), corners.Min(corner => corner.Y));
         }
@@ -59,14 +59,14 @@ public class FontTests
         var field = new byte[square.Length];
         Vector2 a = new(15, 15), b = new(25, 15), c = new(25, 25), d = new(15, 25);
         // A line across the middle, as where two strokes overlap, is no edge.
-        DistanceField.Make(square, side, side, [(a, b), (b, c), (c, d), (d, a), (new(20, 17), new(20, 23))], field);
+        DistanceField.Create(square, side, side, [(a, b), (b, c), (c, d), (d, a), (new(20, 17), new(20, 23))], field);
         Assert.Equal(4.5f, Distance(10, 20), 0.05f);
         Assert.Equal(-2.5f, Distance(17, 20), 0.05f);
         Assert.Equal(-4, Distance(20, 20), 0.05f);
         Assert.Equal(MathF.Sqrt(4.5f * 4.5f * 2), Distance(10, 10), 0.05f);
 
         float Distance(int x, int y) =>
-            (DistanceField.Edge - field[y * side + x] / 255f) * (DistanceField.Inside + DistanceField.Outside);
+            (DistanceField.Edge - field[y * side + x] / 255f) * (DistanceField.InsidePixels + DistanceField.OutsidePixels);
     }
 
     [Theory]
@@ -77,7 +77,7 @@ public class FontTests
         var folder = Directory.CreateTempSubdirectory();
         var file = Path.Combine(folder.FullName, "letters.ttf");
         File.WriteAllBytes(file, new byte[length]);
-        Assert.Contains("letters.ttf", Assert.Throws<InvalidDataException>(() => Font.From("x", file)).Message);
+        Assert.Contains("letters.ttf", Assert.Throws<InvalidDataException>(() => Font.FromFiles("x", file)).Message);
         folder.Delete(recursive: true);
     }
 }

@@ -28,7 +28,7 @@ public class ModelTests : EngineTest
     public void A_character_looks_along_z_with_its_weapon_hand_at_the_right()
     {
         var model = Load("Character/mop");
-        var world = World(model, model.Rest);
+        var world = World(model, model.RestPose);
         Assert.InRange(world[model.IndexOf("Hand_R")].Translation.X, 0.2f, 0.6f);
         Assert.InRange(world[model.IndexOf("Weapon_R")].Translation.Z, 0.01f, 0.3f);
         Assert.InRange(world[model.IndexOf("Head")].Translation.Y, 0.4f, 0.8f);
@@ -57,11 +57,11 @@ public class ModelTests : EngineTest
     {
         var model = Load("Character/toastie");
         var node = model.Nodes.First(n => n.Skin != null);
-        var world = World(model, model.Rest);
+        var world = World(model, model.RestPose);
         var point = new Vector3(0.3f, 0.7f, 0.1f);
         for (var i = 0; i < node.Skin!.Joints.Length; i++)
         {
-            var moved = Vector3.Transform(point, node.Skin.ToJoint[i] * world[node.Skin.Joints[i]]);
+            var moved = Vector3.Transform(point, node.Skin.InverseBindMatrices[i] * world[node.Skin.Joints[i]]);
             Assert.True(Vector3.Distance(point, moved) < 0.001f);
         }
         Assert.All(node.Mesh!.Skin!, skin => Assert.Equal(1, skin.Weight1 + skin.Weight2, 0.001f));
@@ -76,8 +76,8 @@ public class ModelTests : EngineTest
 
         var a = new Pose(model.Nodes.Count);
         var b = new Pose(model.Nodes.Count);
-        a.Set(model.Rest);
-        b.Set(model.Rest);
+        a.Set(model.RestPose);
+        b.Set(model.RestPose);
         run.Sample(0, a);
         run.Sample(run.Clip.Length / 2, b);
         var foot = model.IndexOf("Foot_L");
@@ -111,12 +111,12 @@ public class ModelTests : EngineTest
         copy.Show(Load("Character/mop"));
         Assert.True(copy.Obj.Find("Head").IsAlive());
         var pose = new Pose(copy.Nodes.Length);
-        pose.Set(copy.File!.Rest);
+        pose.Set(copy.File!.RestPose);
         copy.FindClip("cheer")!.Sample(11 / 30f, pose);
         copy.Apply(pose);
         Assert.True(copy.Obj.Find("Head")!.Position.Y > original.Obj.Find("Head")!.Position.Y + 0.1f);
 
-        var skinned = copy.Obj.GetBelow<SkinnedMeshRenderer>()!;
+        var skinned = copy.Obj.FindInChildren<SkinnedMeshRenderer>()!;
         Assert.All(skinned.Bones, bone => Assert.StartsWith("Body(Clone)", bone.Path));
         Assert.True(skinned.WorldBounds.Contains(copy.Obj.Find("Head")!.Position));
     }
@@ -138,9 +138,9 @@ public class ModelTests : EngineTest
             """);
         var toy = Templates.Copy("Toy")!;
         Assert.Empty(Errors);
-        Assert.EndsWith("Spine/Head", toy.GetBelow<Lamp>()!.Obj.Path);
+        Assert.EndsWith("Spine/Head", toy.FindInChildren<Lamp>()!.Obj.Path);
         Assert.Same(toy.Find("Hand_R"), toy.Find("Ring")!.Parent);
-        var renderer = toy.GetBelow<SkinnedMeshRenderer>()!;
+        var renderer = toy.FindInChildren<SkinnedMeshRenderer>()!;
         Assert.False(renderer.Outline);
         Assert.Contains(toy.Find("Head")!, renderer.Bones);
     }
@@ -152,9 +152,9 @@ public class ModelTests : EngineTest
     public void A_light_mesh_keeps_surface_and_colours_and_that_of_its_shadow_the_outline(string name, double light, double shadow)
     {
         var whole = LoadMesh(name);
-        Compare(LightMesh.Of(whole, 0), light, colourWay: 0.05f, most: 0.06f);
-        Compare(LightMesh.Of(whole, 1), light, colourWay: 0.05f, most: 0.085f);
-        Compare(LightMesh.ShadowOf(whole), shadow, colourWay: 0, most: 0.12f);
+        Compare(MeshSimplifier.Simplify(whole, 0), light, colourWay: 0.05f, most: 0.06f);
+        Compare(MeshSimplifier.Simplify(whole, 1), light, colourWay: 0.05f, most: 0.085f);
+        Compare(MeshSimplifier.SimplifyForShadow(whole), shadow, colourWay: 0, most: 0.12f);
 
         void Compare(Mesh twin, double share, float colourWay, float most)
         {
@@ -185,8 +185,8 @@ public class ModelTests : EngineTest
         var whole = LoadMesh("Map/wall");
         var (a, b) = (whole.Indices[0], whole.Indices[1]);
         var same = new Mesh(whole.Vertices, [.. whole.Indices, a, a, b], whole.Name);
-        Assert.Equal(LightMesh.Of(whole, 0).Indices, LightMesh.Of(same, 0).Indices);
-        Assert.Equal(LightMesh.ShadowOf(whole).Indices, LightMesh.ShadowOf(same).Indices);
+        Assert.Equal(MeshSimplifier.Simplify(whole, 0).Indices, MeshSimplifier.Simplify(same, 0).Indices);
+        Assert.Equal(MeshSimplifier.SimplifyForShadow(whole).Indices, MeshSimplifier.SimplifyForShadow(same).Indices);
     }
 
     [Fact]

@@ -35,14 +35,14 @@ public class PainterTests
         for (var i = 0; i < 50; i++)
         {
             painter.Material = null;
-            painter.Image(picture, new(i * 20, 0, 18, 18), Colour.White);
+            painter.DrawImage(picture, new(i * 20, 0, 18, 18), Colour.White);
             painter.Material = grey;
-            painter.Image(picture, new(i * 20 + 4, 4, 8, 8), Colour.White);
+            painter.DrawImage(picture, new(i * 20 + 4, 4, 8, 8), Colour.White);
         }
         Assert.Equal(2, painter.BatchCount);
 
         painter.Material = null;
-        painter.Image(picture, new(4, 4, 8, 8), Colour.White);
+        painter.DrawImage(picture, new(4, 4, 8, 8), Colour.White);
         Assert.Equal(3, painter.BatchCount);
     }
 
@@ -51,8 +51,8 @@ public class PainterTests
     {
         painter.Place = Matrix4x4.CreateRotationZ(MathF.PI / 4);
         painter.PushClip(new(0, 0, 10, 10));
-        painter.Box(new(-5, -5, 10, 10), Colour.White);
-        painter.Box(new(20, 20, 10, 10), Colour.White);
+        painter.FillRect(new(-5, -5, 10, 10), Colour.White);
+        painter.FillRect(new(20, 20, 10, 10), Colour.White);
         painter.PopClip();
         Assert.Equal(25, Painted().Area, 0.01f);
     }
@@ -65,14 +65,14 @@ public class PainterTests
     [InlineData(FillFrom.Anticlockwise, 0.625f)]
     public void A_filled_sprite_covers_its_share(FillFrom from, float share)
     {
-        painter.Filled(new Sprite(Picture()), new(10, 10, 40, 40), Colour.White, from, share);
+        painter.DrawPartial(new Sprite(Picture()), new(10, 10, 40, 40), Colour.White, from, share);
         Assert.Equal(1600 * share, Painted().Area, 0.1f);
     }
 
     [Fact]
     public void A_clock_fills_the_upper_right_quarter_first()
     {
-        painter.Filled(new Sprite(Picture()), new(0, 0, 40, 40), Colour.White, FillFrom.Clockwise, 0.25f);
+        painter.DrawPartial(new Sprite(Picture()), new(0, 0, 40, 40), Colour.White, FillFrom.Clockwise, 0.25f);
         var (min, max, _) = Painted();
         Assert.Equal((new Vector2(20, 20), new Vector2(40, 40)), (min, max));
     }
@@ -81,13 +81,13 @@ public class PainterTests
     public void A_sliced_sprite_reaches_out_by_its_shadow_and_shrinks_its_corners_when_it_is_small()
     {
         var sprite = new Sprite(new Texture(40, 40)) { Slices = new(10, 10, 10, 10), Overhang = new(2, 2, 2, 6) };
-        painter.Sprite(sprite, new(0, 0, 100, 50), Colour.White);
+        painter.DrawSprite(sprite, new(0, 0, 100, 50), Colour.White);
         var (min, max, area) = Painted();
         Assert.Equal((new Vector2(-2, -6), new Vector2(102, 52)), (min, max));
         Assert.Equal(104 * 58, area, 1f);
 
         painter.Begin();
-        painter.Sprite(sprite, new(0, 0, 6, 2), Colour.White);
+        painter.DrawSprite(sprite, new(0, 0, 6, 2), Colour.White);
         Assert.Equal(100, Painted().Area, 0.1f);
     }
 
@@ -105,7 +105,7 @@ public class PainterTests
         {
             painter.Begin();
             painter.PushClip(new(0, 0, 500, 300));
-            for (var i = 0; i < 150; i++) painter.Filled(sprite, new(i * 10, i * 5, 60, 40), Colour.White, FillFrom.Clockwise, 0.7f);
+            for (var i = 0; i < 150; i++) painter.DrawPartial(sprite, new(i * 10, i * 5, 60, 40), Colour.White, FillFrom.Clockwise, 0.7f);
             painter.PopClip();
             painter.Finish();
         }

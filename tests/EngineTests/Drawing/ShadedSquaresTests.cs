@@ -18,10 +18,10 @@ public class ShadedSquaresTests : EngineTest
             AddTriangle(new(x + 1, 0, 0), new(x + 1, 0, 1), new(x + 1, -1, 1));
         }
         var ground = new Mesh([.. corners], [.. indices]);
-        var squares = new ShadedSquares();
+        var squares = new ShadowGrid();
         // From straight above all of it is seen.
         var view = new CameraView();
-        view.Look(new SceneObject("Eye") { LocalPosition = new(5, 20, 0), LocalRotation = Space.Rotation(90, 0, 0) }.Add<Camera>());
+        view.Build(new SceneObject("Eye") { LocalPosition = new(5, 20, 0), LocalRotation = Space.Rotation(90, 0, 0) }.Add<Camera>());
         squares.Begin(new(-2, -2, 14, 6), 0.05f);
 
         // A plate two units above the ground: its shadow falls one farther along x, on 4.1 to 4.9, beside the side of

@@ -63,11 +63,11 @@ public class TextureTests : EngineTest
         var picture = Resources.Find<Texture>("item/503")!;
         var (x, y) = (picture.Width / 2, picture.Height / 2);
         var dot = picture[x, y];
-        picture.LetGo();
+        picture.ReleasePixels();
         Assert.Equal(dot, picture[x, y]);
 
         picture[x, y] = new(1, 2, 3);
-        picture.LetGo();
+        picture.ReleasePixels();
         Assert.Equal(new Pixel(1, 2, 3), picture[x, y]);
     }
 }

@@ -19,7 +19,7 @@ public class WindowTests : EngineTest
 
     public override void Dispose()
     {
-        foreach (var canvas in canvases) Frames.Remove(canvas);
+        foreach (var canvas in canvases) RenderLoop.Remove(canvas);
         window.Dispose();
         Screen.Resize(1280, 720);
         base.Dispose();
@@ -30,12 +30,12 @@ public class WindowTests : EngineTest
         if (paint != null)
         {
             canvases.Add(new Card(paint));
-            Frames.Add(canvases[^1]);
+            RenderLoop.Add(canvases[^1]);
         }
         Loop.Step(0.02);
         Assert.Empty(Errors);
-        Assert.Equal(Silk.NET.OpenGL.GLEnum.NoError, Frames.Drawer!.Device.Gl.GetError());
-        return window.TakePicture();
+        Assert.Equal(Silk.NET.OpenGL.GLEnum.NoError, RenderLoop.ActiveRenderer!.Device.Gl.GetError());
+        return window.TakeScreenshot();
     }
 
     static Colour At(Texture picture, float x, float y) => picture[(int)(x * Screen.Scale), (int)(y * Screen.Scale)];
@@ -80,7 +80,7 @@ public class WindowTests : EngineTest
     {
         MakeCamera();
         var card = MakeCard(default);
-        card.Material = new Material(Material.Plain);
+        card.Material = new Material(Material.Default);
         card.Material!.SetColour("_TintColor", new(0, 1, 0));
         var middle = At(Draw(), 640, 360);
         Assert.True(middle.G > 0.5f && middle.R < 0.4f, middle.ToString());
@@ -94,8 +94,8 @@ public class WindowTests : EngineTest
         picture.Fill(32, 32, 32, 32, new(0, 0, 1));
         var result = Draw(painter =>
         {
-            painter.Box(new(0, 0, 1280, 720), new(0, 1, 0));
-            painter.Image(picture, new(400, 200, 400, 400), Colour.White);
+            painter.FillRect(new(0, 0, 1280, 720), new(0, 1, 0));
+            painter.DrawImage(picture, new(400, 200, 400, 400), Colour.White);
         });
         Assert.True(Difference(At(result, 500, 300), new(1, 0, 0)) < 0.02f);
         Assert.True(Difference(At(result, 700, 500), new(0, 0, 1)) < 0.02f);
@@ -107,7 +107,7 @@ public class WindowTests : EngineTest
     {
         var font = Font.Load(ContentFiles.Shipped, "Bundles/Font/display");
         var width = font.Width("HHH", 300);
-        var picture = Draw(painter => painter.Text(font, "HHH", 300, new(200, 300), Colour.White, new Outline(30, new(1, 0, 0))));
+        var picture = Draw(painter => painter.DrawText(font, "HHH", 300, new(200, 300), Colour.White, new TextOutline(30, new(1, 0, 0))));
         int white = 0, red = 0;
         for (var x = 200f; x < 200 + width; x += 4)
             for (var y = 302f; y < 500; y += 4)
@@ -131,7 +131,7 @@ public class WindowTests : EngineTest
         later.Add<Image>();
         foreach (var child in canvas.Obj.Children) child.Area!.Stretch();
         var before = Draw();
-        canvas.PaintAhead(later);
+        canvas.Prewarm(later);
         Assert.Equal(before.Pixels.ToArray(), Draw().Pixels.ToArray());
     }
 
@@ -144,9 +144,9 @@ public class WindowTests : EngineTest
         var picture = Draw(painter =>
         {
             painter.PushMask(mask, new(200, 100, 400, 400));
-            painter.Box(new(0, 0, 1280, 720), Colour.White);
+            painter.FillRect(new(0, 0, 1280, 720), Colour.White);
             painter.PopClip();
-            painter.Box(new(1000, 100, 50, 50), Colour.White);
+            painter.FillRect(new(1000, 100, 50, 50), Colour.White);
         });
         Assert.Equal(Colour.White, At(picture, 400, 300));
         Assert.Equal(Colour.Black, At(picture, 230, 130));
@@ -262,9 +262,9 @@ public class WindowTests : EngineTest
         foreach (var name in Shaders.Names)
         {
             var skinned = new SceneObject("Skinned").Add<SkinnedMeshRenderer>();
-            skinned.Mesh = new(card.Vertices, card.Indices, "card", [.. card.Vertices.Select(_ => new MeshSkin(0, 0, 1, 0))]);
+            skinned.Mesh = new(card.Vertices, card.Indices, "card", [.. card.Vertices.Select(_ => new BoneWeights(0, 0, 1, 0))]);
             skinned.Bones = [bones];
-            skinned.ToBone = [Matrix4x4.Identity];
+            skinned.InverseBindMatrices = [Matrix4x4.Identity];
             skinned.Outline = true;
             skinned.SharedMaterials = [new Material(name)];
         }
@@ -281,8 +281,8 @@ public class WindowTests : EngineTest
         MakeCamera();
         for (var i = 0; i < 40; i++) MakeCard(new(i % 8 - 4, i / 8 - 2, i * 0.01f)).Obj.LocalScale = new(0.3f);
         Draw();
-        Assert.Equal(1, window.Work.DrawCalls);
-        Assert.Equal(80, window.Work.Triangles);
+        Assert.Equal(1, window.DrawStats.DrawCalls);
+        Assert.Equal(80, window.DrawStats.Triangles);
         for (var i = 0; i < 50; i++) Loop.Step(0.02);
         var bytes = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 10; i++) Loop.Step(0.02);

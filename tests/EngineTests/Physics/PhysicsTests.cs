@@ -4,11 +4,11 @@ using Engine;
 
 namespace EngineTests;
 
-public class Doorbell : Component, IContact
+public class Doorbell : Component, IContactListener
 {
     public readonly List<string> Rings = [];
-    void IContact.TouchBegun(Collider own, Collider other, Vector3 point) => Rings.Add("in " + other.Obj.Name);
-    void IContact.TouchEnded(Collider own, Collider other) => Rings.Add("out " + other.Obj.Name);
+    void IContactListener.TouchBegun(Collider own, Collider other, Vector3 point) => Rings.Add("in " + other.Obj.Name);
+    void IContactListener.TouchEnded(Collider own, Collider other) => Rings.Add("out " + other.Obj.Name);
 }
 
 public class PhysicsTests : EngineTest
@@ -51,9 +51,9 @@ public class PhysicsTests : EngineTest
         body.Radius = 0.3f;
         body.Height = 1.3f;
         body.Centre = new(0, 0.65f, 0);
-        walker.Obj.Add<Mover>();
+        walker.Obj.Add<DynamicBody>();
         // What moves within something that moves touches nothing twice.
-        var cart = new SceneObject("cart").Add<Mover>();
+        var cart = new SceneObject("cart").Add<DynamicBody>();
         walker.Obj.Parent = cart.Obj;
         for (var i = 0; i < 60; i++)
         {

@@ -12,12 +12,12 @@ public class SoundTests : EngineTest
     public SoundTests()
     {
         UseShippedContent();
-        Mixer.Heard = samples => heard.AddRange(samples);
+        Mixer.OfflineOutput = samples => heard.AddRange(samples);
     }
 
     public override void Dispose()
     {
-        Mixer.Heard = null;
+        Mixer.OfflineOutput = null;
         base.Dispose();
     }
 
@@ -212,7 +212,7 @@ public class SoundTests : EngineTest
         using (var reader = new NVorbis.VorbisReader(new MemoryStream(whole)))
             Assert.Equal(reader.TotalTime.TotalSeconds, new Recording("click", () => whole).Length, 4);
         whole.AsSpan(100, 2000).Clear();
-        Mixer.Heard = null;
+        Mixer.OfflineOutput = null;
         Assert.Equal(0, new Recording("damaged", () => whole).Play().Read(new float[100]));
         Assert.Contains("damaged", Assert.Single(Errors));
         Errors.Clear();

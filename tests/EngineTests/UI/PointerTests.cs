@@ -119,7 +119,7 @@ public class PointerTests : CanvasTest
         public void PointerPressed(PointerEvent pointer) => Heard.Add("down");
         public void PointerReleased(PointerEvent pointer) => Heard.Add("up");
         public void PointerEntered(PointerEvent pointer) => Heard.Add("enter");
-        public void PointerLeft(PointerEvent pointer) => Heard.Add("leave");
+        public void PointerExited(PointerEvent pointer) => Heard.Add("leave");
     }
 
     [Fact]

@@ -42,10 +42,10 @@ public class WidgetTests : CanvasTest
         field.Shown = shown;
         field.Limit = 8;
         var ended = "";
-        field.Ended += text => ended = text;
+        field.EditingFinished += text => ended = text;
         Loop.Step(0.1);
         Click(0, 0);
-        Assert.True(field.IsFocused && TextInput.Wanted != null);
+        Assert.True(field.IsFocused && TextInput.InputArea != null);
         Type("蛋黄ab");
         Press(Key.Left, Key.Backspace);
         Assert.Equal("蛋黄b", field.Text);
@@ -63,13 +63,13 @@ public class WidgetTests : CanvasTest
         Press(Key.Enter);
         Assert.False(field.IsFocused);
         Assert.Equal(field.Text, ended);
-        Assert.Null(TextInput.Wanted);
+        Assert.Null(TextInput.InputArea);
 
         // What can only be read takes no letters.
         field.Interactable = false;
         Click(0, 0);
         Type("?");
-        Assert.Equal(("蛋黄b!蛋黄b蛋", false), (field.Text, Focus.IsWriting));
+        Assert.Equal(("蛋黄b!蛋黄b蛋", false), (field.Text, Focus.IsTyping));
         field.Interactable = true;
 
         // Who changes his mind gets back what stood there.
@@ -188,10 +188,10 @@ public class WidgetTests : CanvasTest
         Loop.Step(0.1);
         Click(0, 0);
         Type("much longer than its field");
-        Assert.Equal(50, shown.Obj.LocalPosition.X + shown.CaretPlaces()[^1].At.X, 3f);
+        Assert.Equal(50, shown.Obj.LocalPosition.X + shown.CaretPositions()[^1].At.X, 3f);
         Do(InputKind.KeyDown, key: Key.Home);
         Loop.Run(0.1);
-        Assert.Equal(-50, shown.Obj.LocalPosition.X + shown.CaretPlaces()[0].At.X, 3f);
+        Assert.Equal(-50, shown.Obj.LocalPosition.X + shown.CaretPositions()[0].At.X, 3f);
         field.Text = "";
         Loop.Run(0.1);
         Assert.Equal(0, shown.Obj.LocalPosition.X);
@@ -233,7 +233,7 @@ public class WidgetTests : CanvasTest
 
         // Escape closes the list, and only then what lies behind it.
         var behind = new SceneObject("behind").Add<Behind>();
-        Focus.Home = behind.Obj;
+        Focus.Fallback = behind.Obj;
         Click(0, -250);
         Press(Key.Escape);
         Assert.Equal((false, 0), (choice.IsOpen, behind.Cancels));
@@ -287,12 +287,12 @@ public class WidgetTests : CanvasTest
         button.Ring = Resources.Find<Sprite>("sprites/btn-ring");
         button.Interactable = false;
         Assert.Equal(button.Off, button.Face!.Sprite);
-        Assert.True(label.Faded);
+        Assert.True(label.LooksDisabled);
         button.Interactable = true;
         Do(InputKind.PointerDown);
         Loop.Run(0.1);
         Assert.Equal("btn-blue-down", button.Face.Sprite!.Name);
-        Assert.False(label.Faded);
+        Assert.False(label.LooksDisabled);
         Assert.Equal(-5, (int)label.Obj.LocalPosition.Y);
         Do(InputKind.PointerUp);
         Loop.Run(0.1);
@@ -316,9 +316,9 @@ public class WidgetTests : CanvasTest
         Assert.Equal(["没有逗号的一", "句很长的话"], Lines("没有逗号的一句很长的话", "没有逗号的一句很"));
         text.Balance = false;
         text.Content = "<color=#FF0000>red</color> <b>fat</b> <nonsense>";
-        Assert.Equal("red fat <nonsense>", text.Layout.Plain);
+        Assert.Equal("red fat <nonsense>", text.Layout.PlainText);
         text.Content = RichText.Escape("<b>Bob");
-        Assert.Equal("<b>Bob", text.Layout.Plain);
+        Assert.Equal("<b>Bob", text.Layout.PlainText);
 
         List<string> Lines(string content, string asWideAs)
         {
@@ -326,7 +326,7 @@ public class WidgetTests : CanvasTest
             text.Wrap = true;
             text.Obj.Area!.SizeDelta = new(text.Measure(float.PositiveInfinity).X + 1, 200);
             text.Content = content;
-            return [.. text.Layout.Lines.Select(line => text.Layout.Plain.Substring(line.Start, line.Length))];
+            return [.. text.Layout.Lines.Select(line => text.Layout.PlainText.Substring(line.Start, line.Length))];
         }
     }
 
@@ -355,7 +355,7 @@ public class WidgetTests : CanvasTest
         Loop.Step(0.1);
         Assert.Equal(170, grid.Area!.Height);
         Assert.Equal(new Vector3(-75, -60, 0), grid.Children[4].LocalPosition);
-        cells.Down = true;
+        cells.ColumnsFirst = true;
         cells.Columns = 2;
         Loop.Step(0.1);
         Assert.Equal(110, grid.Area.Height);
@@ -364,7 +364,7 @@ public class WidgetTests : CanvasTest
         // What is anchored to an edge grows away from it.
         var top = Box("top", canvas, 0, -100, 100, 20);
         top.Area!.AnchorMin = top.Area.AnchorMax = new(0, 1);
-        top.Area.Fit(new(300, 120));
+        top.Area.Resize(new(300, 120));
         Assert.Equal(new Vector2(100, -150), top.Area.AnchoredPosition);
         Assert.Empty(Errors);
 

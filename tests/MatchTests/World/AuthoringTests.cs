@@ -14,8 +14,8 @@ public class AuthoringTests : MatchTest
         var texts = new List<string>();
         var painter = Open("SunnySquare", texts);
         var plane = painter.myPlane;
-        var before = new MapDrawing("SunnySquare").Grid.Split('\n');
-        painter.mySigns.GetAllBelow<Toggle>().Single(sign => sign.Obj.Find("Word")!.Get<Text>()!.Content == "wall").IsOn = true;
+        var before = new EditableMap("SunnySquare").Grid.Split('\n');
+        painter.mySigns.FindAllInChildren<Toggle>().Single(sign => sign.Obj.Find("Word")!.Get<Text>()!.Content == "wall").IsOn = true;
 
         // From the middle of the map, whose weapon place goes, one cell to the right.
         Press(plane, new(0, 0, 0));
@@ -25,10 +25,10 @@ public class AuthoringTests : MatchTest
         Assert.Equal([8], Enumerable.Range(0, before.Length).Where(row => rows[row] != before[row]));
         Assert.Equal(before[8][..13] + "##" + before[8][15..], rows[8]);
         Run(Frame);
-        Assert.False(Navigation.Ground!.IsOn(new(1, 0, 0), uint.MaxValue));
+        Assert.False(Navigation.Ground!.IsWalkable(new(1, 0, 0), uint.MaxValue));
 
         // Bare floor takes it away, as the cells around have it; a stroke that changes nothing tells nothing.
-        painter.mySigns.GetAllBelow<Toggle>()[0].IsOn = true;
+        painter.mySigns.FindAllInChildren<Toggle>()[0].IsOn = true;
         for (var i = 0; i < 2; i++)
         {
             Press(plane, new(1, 0, 0));
@@ -42,16 +42,16 @@ public class AuthoringTests : MatchTest
     [Fact]
     public void A_sign_that_stands_for_four_cells_is_changed_by_each_of_them_and_can_be_taken_back()
     {
-        var drawing = new MapDrawing("Rug");
+        var drawing = new EditableMap("Rug");
         var grid = drawing.Grid;
         var place = new Vector3(drawing.Map.MinX + 4, 0, drawing.Map.MinZ + 5);
         Assert.Equal(2, drawing.Map.Size);
-        Assert.True(drawing.Put(place, 'T'));
-        Assert.False(drawing.Put(place + new Vector3(1, 0, -1), 'T'));
-        Assert.False(drawing.Put(new(1000, 0, 0), 'T'));
+        Assert.True(drawing.SetSymbol(place, 'T'));
+        Assert.False(drawing.SetSymbol(place + new Vector3(1, 0, -1), 'T'));
+        Assert.False(drawing.SetSymbol(new(1000, 0, 0), 'T'));
         Assert.True(drawing.Redraw());
         Assert.False(drawing.Redraw());
-        Assert.Equal('T', drawing.Map.At(place)!.Sign);
+        Assert.Equal('T', drawing.Map.TileAt(place)!.Sign);
         Assert.True(drawing.Undo());
         Assert.Equal((grid, false), (drawing.Grid, drawing.Undo()));
     }
@@ -99,7 +99,7 @@ public class AuthoringTests : MatchTest
         Assert.InRange(toy.Position.X - start.X, 1.2f, 2);
         Assert.Equal(start.Z, toy.Position.Z, 0.01f);
         Run(10);
-        Assert.True(Navigation.Ground!.IsOn(toy.Position, uint.MaxValue));
+        Assert.True(Navigation.Ground!.IsWalkable(toy.Position, uint.MaxValue));
         Assert.Same(toy, FollowCameraController.Instance!.FollowObj);
         Assert.Empty(Errors);
     }
@@ -124,7 +124,7 @@ public class AuthoringTests : MatchTest
     MapPainter Open(string map, List<string> texts)
     {
         var painter = Templates.Copy("Scene/MapPaint", place: board => board.Get<MapPainter>()!.myMapName = map)!.Get<MapPainter>()!;
-        painter.OnText += texts.Add;
+        painter.OnTextExported += texts.Add;
         Run(2 * Frame);
         return painter;
     }

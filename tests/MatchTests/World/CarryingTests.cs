@@ -23,10 +23,10 @@ public class CarryingTests : MatchTest
         // He is there at once, but his body is seen to rise.
         Run(2 * Frame);
         Assert.True(other.Obj.Position.Y > 0.5f);
-        Assert.InRange(other.Obj.GetBelow<BodyWeight>()!.Obj.Position.Y, 0.01f, 0.5f);
+        Assert.InRange(other.Obj.FindInChildren<BodyMotion>()!.Obj.Position.Y, 0.01f, 0.5f);
         Run(0.5);
         Assert.InRange(Vector3.Distance(other.Obj.Position, Me.myCatchCharacterSlot.Position), 0, 0.15f);
-        Assert.Equal(other.Obj.Position, other.Obj.GetBelow<BodyWeight>()!.Obj.Position);
+        Assert.Equal(other.Obj.Position, other.Obj.FindInChildren<BodyMotion>()!.Obj.Position);
         Assert.Equal(("box", "run_box"), (Me.myAnimationController.myWeaponPostfix, Me.myAnimationController.myAnimator.Current().Name));
         Assert.False(IsMarked(other));
 
@@ -41,7 +41,7 @@ public class CarryingTests : MatchTest
 
         static bool IsMarked(MyCharacter toy)
         {
-            var marks = toy.Obj.GetBelow<SideMark>()!;
+            var marks = toy.Obj.FindInChildren<FactionMarker>()!;
             return marks.myFriendMark!.Active || marks.myFoeMark!.Active;
         }
     }
@@ -120,7 +120,7 @@ public class CarryingTests : MatchTest
         EnterSample(new() { Mode = 10, Toys = [new() { ClassId = 110, Name = "Pip", Bag = [517] }] }, 4);
         MeManager.Instance.GameHandle = 1;
         var asked = 0;
-        Loop.Log.Written += (_, message) => asked += message == nameof(ReqType.GAME_BAG_CLICK) ? 1 : 0;
+        Loop.Log.MessageLogged += (_, message) => asked += message == nameof(ReqType.GAME_BAG_CLICK) ? 1 : 0;
         List<int> counts = [];
         foreach (var cell in Scenes.All<BagCellUI>().Take(2).ToList())
         {

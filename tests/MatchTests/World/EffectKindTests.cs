@@ -308,7 +308,7 @@ public class EffectKindTests : MatchTest
         for (var i = 0; i < 3; i++)
         {
             Run(Frame);
-            seen.Add(effect.GetBelow<WorldText>()!.Content);
+            seen.Add(effect.FindInChildren<WorldText>()!.Content);
             Run(1);
         }
         Assert.Equal(["2", "1", "0"], seen);
@@ -388,7 +388,7 @@ public class EffectKindTests : MatchTest
         var param = new Dictionary<string, object>();
         Enter(Vector3.Zero, Vector3.UnitX, -Vector3.UnitX);
         var damage = points * CharacterEntity.FullHp / Me.GetBattleProp(PropType.MaxHp);
-        HitWeight.Tell(param, Toy(1), isOwn ? Me : Toy(2), damage, isBang);
+        HitWeight.AddParams(param, Toy(1), isOwn ? Me : Toy(2), damage, isBang);
         Assert.Equal((weight, shake), (param["weight"], param.GetValueOrDefault("own")));
     }
 

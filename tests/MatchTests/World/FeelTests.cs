@@ -88,7 +88,7 @@ public class FeelTests
         using var game = new RunningGame();
         game.LogIn();
         game.Play(10, toy: 110);
-        game.Network.Slow(delay: 150, jitter: 30, loss: 0.05);
+        game.Network.SetConditions(delay: 150, jitter: 30, loss: 0.05);
         game.Run(1);
 
         var random = new Random(3);

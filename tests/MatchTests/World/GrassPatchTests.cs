@@ -29,7 +29,7 @@ public class GrassPatchTests : MatchTest
     static object? Look(MyCharacter toy)
     {
         if (!toy.Visible) return null;
-        var body = toy.myRenderers.First(renderer => renderer.Obj.GetAbove<MyBody>() != null).Material;
+        var body = toy.myRenderers.First(renderer => renderer.Obj.FindInParents<MyBody>() != null).Material;
         return body is { ShaderName: "Effect/Rim" } ? body.GetColour("_RimColor") : "himself";
     }
 

@@ -22,7 +22,7 @@ public class GroundTests : MatchTest
     }
 
     MyGridTerrain? At(int grid) => GameGridTerrainObjectManager.Instance!.GetGridTerrain(grid);
-    MeshRenderer Blades => At(meadow)!.Obj.GetAllBelow<MeshRenderer>()[0];
+    MeshRenderer Blades => At(meadow)!.Obj.FindAllInChildren<MeshRenderer>()[0];
 
     [Fact]
     public void Grass_burns_down_lies_as_ash_and_grows_back_on_its_old_place()
@@ -49,7 +49,7 @@ public class GroundTests : MatchTest
     {
         new SampleMatch { Mode = 18, Toys = [new() { ClassId = 110 }] }.Enter();
         var cell = Templates.Find(string.Format(GameGridTerrainObjectManager.GRID_TERRAIN_PATH, GrassClass))!.Copy();
-        Assert.Same(Resources.Find<ModelData>("Map/foam")!.Nodes[0].Mesh, cell.GetAllBelow<MeshRenderer>().Single().Mesh);
+        Assert.Same(Resources.Find<ModelData>("Map/foam")!.Nodes[0].Mesh, cell.FindAllInChildren<MeshRenderer>().Single().Mesh);
     }
 
     [Fact]
@@ -74,7 +74,7 @@ public class GroundTests : MatchTest
     public void One_sees_through_a_tree_as_long_as_it_hides_the_own_toy()
     {
         const string Tree = "Map/tree";
-        var parts = Scenes.Find<MapView>()!.Obj.GetAllBelow<MeshRenderer>();
+        var parts = Scenes.Find<MapView>()!.Obj.FindAllInChildren<MeshRenderer>();
         var tree = parts.First(part => part.Obj.Name == Tree || part.Obj.Parent?.Name == Tree);
         var own = tree.SharedMaterials;
         foreach (var (behind, isHidden) in new[] { (0.9f, true), (-0.9f, false), (0.9f, true), (-3, false) })

@@ -12,14 +12,14 @@ public abstract class MatchTest : IDisposable
 {
     protected const double Frame = 1 / 60.0;
 
-    protected readonly HandClock Clock = new();
+    protected readonly ManualClock Clock = new();
     protected readonly List<string> Errors = [];
     int lastCookie = 100;
 
     protected MatchTest()
     {
         Loop.Log = new Log(null);
-        Loop.Log.Written += (level, message) => { if (level == LogLevel.Error) Errors.Add(message); };
+        Loop.Log.MessageLogged += (level, message) => { if (level == LogLevel.Error) Errors.Add(message); };
         // Another test may have left its own, in another language.
         Preferences.Current = new Preferences();
         SampleState.Begin(time: Clock);

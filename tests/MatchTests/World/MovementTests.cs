@@ -18,7 +18,7 @@ public class MovementTests : MatchTest
         Enter(free);
         var agent = Me.myMoveAgent;
         agent.Move(false, free, -Vector3.UnitX, 10000, 0, -1);
-        var course = new MoveCourse(-Vector3.UnitX, agent.GetSpeed(false), agent.myStartSpd, Formula.Int2Float(agent.myAcc),
+        var course = new MoveTrajectory(-Vector3.UnitX, agent.GetSpeed(false), agent.myStartSpd, Formula.Int2Float(agent.myAcc),
             agent.myStartNDir, agent.myStartNSpd, Formula.Int2Float(agent.myDec));
         Run(Frame);
         Assert.True(Me.Obj.Position.X < free.X);
@@ -58,7 +58,7 @@ public class MovementTests : MatchTest
         Enter(free - new Vector3(0, 0, 0.6f), free);
         var toy = Toy(1);
         var place = free - new Vector3(0, 0, 1.2f);
-        toy.myMoveAgent.GlideTo(place);
+        toy.myMoveAgent.CorrectPosition(place);
         Run(1);
         Assert.Equal(0, Distance(place, toy.Obj.Position), 0.2f);
     }
@@ -106,8 +106,8 @@ public class MovementTests : MatchTest
             var (sin, cos) = MathF.SinCos(turn * 2.4f);
             Me.myMoveAgent.Move(false, Me.Obj.Position, new(sin, 0, cos), 10000, 0, -1);
             Run(1);
-            Assert.True(Navigation.Ground!.IsOn(Me.Obj.Position, uint.MaxValue), $"He stands in something at {Me.Obj.Position}.");
-            Assert.NotNull(map.At(Me.Obj.Position));
+            Assert.True(Navigation.Ground!.IsWalkable(Me.Obj.Position, uint.MaxValue), $"He stands in something at {Me.Obj.Position}.");
+            Assert.NotNull(map.TileAt(Me.Obj.Position));
         }
     }
 

@@ -80,7 +80,7 @@ public class WorldTests : MatchTest
 
         void Leave(int kind)
         {
-            var toy = Game.All<CharacterEntity>().Single(toy => toy.Info.ClassId == kind);
+            var toy = Game.GetEntities<CharacterEntity>().Single(toy => toy.Info.ClassId == kind);
             Tell<MsgGameEntityDisappear>(new EntityDisappearMsg { EntityId = toy.Id, Immediate = true });
             Run(2 * Frame);
         }

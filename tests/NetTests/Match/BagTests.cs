@@ -19,9 +19,9 @@ public class BagTests : Duel
         // A little surprise every 20 seconds.
         world.Run(20);
         MyActionType[] surprises = [MyActionType.Latiao, MyActionType.Scale, MyActionType.Hide];
-        Assert.Contains(surprises, Anna.Does);
+        Assert.Contains(surprises, Anna.IsRunning);
 
-        match.Agenda.Soon(() => Anna.Hp = 0);
+        match.Scheduler.Post(() => Anna.Hp = 0);
         world.Run(0.5);
         Assert.Empty(Anna.AccessoryList);
         Assert.Empty(Toy(ben, anna).AccessoryList);
@@ -40,12 +40,12 @@ public class BagTests : Duel
         Assert.Equal([(0, 1), (1, 2)], Anna.Bag.Values.Select(cell => (cell.Index, cell.Entities.Count)));
 
         // Whoever sees stars lights no firework, and keeps it.
-        match.Agenda.Soon(() => match.Statuses.Start(21001, Anna, null));
+        match.Scheduler.Post(() => match.Statuses.Start(21001, Anna, null));
         world.Run(0.1);
         Assert.Equal(ErrCode.ACTION_DISCARD, anna.Ask(ReqType.GAME_BAG_CLICK, new IntRequest { Val = 0 }).Code);
         world.Run(0.5);
 
-        match.Agenda.Soon(() => match.Hits.Hurt(Anna, Ben, 70));
+        match.Scheduler.Post(() => match.Damage.ApplyDamage(Anna, Ben, 70));
         Assert.Equal(0, anna.Ask(ReqType.GAME_BAG_CLICK, new IntRequest { Val = 1 }).Code);
         world.Run(1.2);
         Assert.Equal((10, food[1]), (Lost(Anna), Assert.Single(Anna.Bag[1].Entities)));
@@ -97,11 +97,11 @@ public class BagTests : Duel
         Tidy();
         Face(0.7f);
         Assert.Equal(ErrCode.ACTION_DISCARD, Lift().Code);
-        match.Agenda.Soon(() => match.Statuses.Start(21004, Ben, null));
+        match.Scheduler.Post(() => match.Statuses.Start(21004, Ben, null));
         world.Run(0.1);
         var (code, lifted) = Lift();
         Assert.Equal((0, Anna.Id), (code, ((CatchCharacterResponse)lifted!).CatchedAction!.CatchCharacterId));
-        Assert.True(Toy(ben, anna).Does(MyActionType.CatchCharacter));
+        Assert.True(Toy(ben, anna).IsRunning(MyActionType.CatchCharacter));
         Assert.Equal((0, ErrCode.NOT_CATCH_HOLD), (Ask(ReqType.GAME_DROP_CHARACTER), Ask(ReqType.GAME_DROP_CHARACTER)));
 
         Put(ben, middle + new Vector3(3, 0, 0));
@@ -124,11 +124,11 @@ public class BagTests : Duel
         Give(515);
         foreach (var left in new[] { CharacterEntity.FullHp / 2, 0 })
         {
-            match.Agenda.Soon(() => match.Hits.Hurt(Anna, Ben, 200));
+            match.Scheduler.Post(() => match.Damage.ApplyDamage(Anna, Ben, 200));
             world.Run(2.5);
             Assert.Equal(left, Toy(ben, anna).Hp);
-            Assert.Equal(left == 0, Anna.Does(MyActionType.Die));
-            Assert.Empty(match.Game.All<ItemSubstitueEntity>());
+            Assert.Equal(left == 0, Anna.IsRunning(MyActionType.Die));
+            Assert.Empty(match.Game.GetEntities<ItemSubstitueEntity>());
         }
         Assert.Equal(1, match.Game.FactionScoreRecorder.GetFactionScore(Ben.Faction));
         Assert.Empty(world.Log);
@@ -142,7 +142,7 @@ public class BagTests : Duel
         (match.Game.Info.HasBag, match.Game.Info.BagDieDropPercent) = (true, chance);
         Put(anna, middle);
         var firework = Give(518);
-        match.Agenda.Soon(() => Anna.Hp = 0);
+        match.Scheduler.Post(() => Anna.Hp = 0);
         world.Run(0.5);
         Assert.Equal((0, chance > 0), (Anna.Bag.Count, match.Game.HasEntity(firework)));
     }

@@ -10,7 +10,7 @@ public class CrowdTests
     public void Ten_players_walk_about_through_loss_and_cuts_and_see_the_same()
     {
         using var world = new TestWorld();
-        world.Network.Slow(delay: 40, jitter: 30, loss: 0.05);
+        world.Network.SetConditions(delay: 40, jitter: 30, loss: 0.05);
         var clients = MatchClient.StartAll(Enumerable.Range(1, 10).Select(i => world.NewPlayer($"player{i}").LogIn()));
         // Eight fill the first match, the others get one of their own.
         Assert.Equal([8, 2], clients.CountBy(client => client.Game.Id).Select(match => match.Value));
@@ -22,10 +22,10 @@ public class CrowdTests
             foreach (var client in clients.Where(client => client.IsConnected))
             {
                 if (random.Next(3) == 0) client.Stop();
-                else client.Walk(Space.Ahead(Space.Rotation(0, random.Next(360), 0)));
+                else client.Walk(Space.ToDirection(Space.Rotation(0, random.Next(360), 0)));
             }
             world.Run(1);
-            world.Network.IsCut = second is 20 or 21 or >= 40 and < 50;
+            world.Network.IsDown = second is 20 or 21 or >= 40 and < 50;
             if (second != 52) continue;
             foreach (var client in clients.Where(client => !client.IsConnected)) client.Enter();
         }

@@ -27,13 +27,13 @@ public class DecisionTests : Duel
         Lead(2, 2);
         world.Run(5);
         Assert.False(match.Game.End);
-        match.Agenda.Soon(() => match.Rules.SetScore(1, 3));
+        match.Scheduler.Post(() => match.Rules.SetScore(1, 3));
         world.Run(0.2);
         Assert.Equal((true, 1), (match.Game.End, match.Winner));
     }
 
     /// <summary>Sets the scores, and the clock to the end of the time.</summary>
-    void Lead(int first, int second) => match.Agenda.Soon(() =>
+    void Lead(int first, int second) => match.Scheduler.Post(() =>
     {
         match.Rules.SetScore(0, first);
         match.Rules.SetScore(1, second);
@@ -53,8 +53,8 @@ public class DecisionTests : Duel
         var turns = hits.Split(' ');
         foreach (var (turn, who) in turns.Index())
         {
-            if (who == "long") world.Run(KnockOuts.Memory + 1);
-            else match.Agenda.Soon(() => match.Hits.Hurt(Ben, toys[who], turn < turns.Length - 1 ? 1 : 10000));
+            if (who == "long") world.Run(KnockoutSystem.KillCreditSeconds + 1);
+            else match.Scheduler.Post(() => match.Damage.ApplyDamage(Ben, toys[who], turn < turns.Length - 1 ? 1 : 10000));
             world.Run(0.2);
         }
         Assert.Equal(0, Ben.Hp);
@@ -66,11 +66,11 @@ public class DecisionTests : Duel
     [Fact]
     public void The_star_that_fills_the_score_wins_at_once_and_the_best_of_the_side_is_named()
     {
-        match.Agenda.Soon(() => match.Rules.SetScore(Anna.Faction, match.Game.Info.FactionScoreInfo!.CompleteScore - 3));
+        match.Scheduler.Post(() => match.Rules.SetScore(Anna.Faction, match.Game.Info.FactionScoreInfo!.CompleteScore - 3));
         foreach (var toy in new[] { Mate, Anna, Anna })
         {
             Assert.False(match.Game.End);
-            match.Agenda.Soon(() => match.Hits.Hurt(Ben, toy, 10000));
+            match.Scheduler.Post(() => match.Damage.ApplyDamage(Ben, toy, 10000));
             world.Run(0.3);
             Assert.Equal(0, Ben.Hp);
             if (!match.Game.End) world.Run(match.Game.Info.ReliveDelay + match.Game.Info.ReliveInvisible + 1);
@@ -85,8 +85,8 @@ public class DecisionTests : Duel
     [Fact]
     public void In_every_rank_a_win_brings_a_star_and_more_than_a_loss_which_costs_one_but_for_beginners()
     {
-        var seat = match.Seats.Of(Anna)!;
-        var me = seat.Session!.Change();
+        var seat = match.Seats.FindPlayer(Anna)!;
+        var me = seat.Session!.EditPlayer();
         foreach (var stars in (int[])[1, .. PlayerRankManager.Instance.RankScoreList, Const.PROTECT_RANK_STAR, Const.PROTECT_RANK_STAR + 1])
         {
             var isBeginner = stars <= Const.PROTECT_RANK_STAR;
@@ -101,7 +101,7 @@ public class DecisionTests : Duel
             {
                 me.PlayerItemSet(PlayerItemType.Medal, 0);
                 me.PlayerItemSet(PlayerItemType.Score, stars);
-                var result = new Result(isWon, isWon ? Anna.Faction : Ben.Faction, [], 0);
+                var result = new MatchResult(isWon, isWon ? Anna.Faction : Ben.Faction, [], 0);
                 var awards = Awards.Give(match.Game, seat, seat.Session!, result).AwardDict;
                 return (awards.GetValueOrDefault(PlayerItemType.Score), me.Score, awards.GetValueOrDefault(PlayerItemType.Money),
                     awards[PlayerItemType.Medal], awards[PlayerItemType.Exp]);

@@ -19,7 +19,7 @@ public abstract class Duel : IDisposable
         var players = new[] { world.NewPlayer("anna").LogIn(), world.NewPlayer("ben").LogIn() };
         (anna, ben) = (MatchClient.Start(players[0]), MatchClient.Start(players[1]));
         match = world.Matches[0];
-        match.Crew.Mood = RobotMood.Rest;
+        match.Robots.Behaviour = RobotBehaviour.Rest;
         // They would roll between the two.
         Remove<BallEntity>();
         players[0].Until(() => anna.Game.Started && ben.Game.Started);
@@ -35,7 +35,7 @@ public abstract class Duel : IDisposable
     protected CharacterEntity Foe => MateOf(Ben);
 
     CharacterEntity MateOf(CharacterEntity toy) =>
-        match.Game.All<CharacterEntity>().First(other => other != toy && other.Faction == toy.Faction);
+        match.Game.GetEntities<CharacterEntity>().First(other => other != toy && other.Faction == toy.Faction);
 
     public void Dispose() => world.Dispose();
 
@@ -58,10 +58,10 @@ public abstract class Duel : IDisposable
 
     private protected void Put(MatchClient client, Vector3 place)
     {
-        match.Agenda.Soon(() =>
+        match.Scheduler.Post(() =>
         {
-            match.Movement.Put(Toy(client), place);
-            match.Tell(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = client.Me!.Id, Pos = place });
+            match.Movement.SetPos(Toy(client), place);
+            match.Broadcast(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = client.Me!.Id, Pos = place });
         });
         world.Run(0.3);
     }
@@ -80,15 +80,15 @@ public abstract class Duel : IDisposable
         for (var step = 0; step < steps; step++)
         {
             world.Step();
-            seen.UnionWith(statuses.Where(Ben.Does));
+            seen.UnionWith(statuses.Where(Ben.IsRunning));
         }
         return seen.Count == 0 ? null : Assert.Single(seen);
     }
 
     private protected GameEntity Lay(int classId, Vector3 place)
     {
-        var thing = Scenery.Make(match.Game, classId, place, Quaternion.Identity)!;
-        match.Agenda.Soon(() => match.Add(thing));
+        var thing = EntityFactory.Create(match.Game, classId, place, Quaternion.Identity)!;
+        match.Scheduler.Post(() => match.Add(thing));
         return thing;
     }
 
@@ -98,19 +98,19 @@ public abstract class Duel : IDisposable
     /// <summary>Takes away what somebody could run over, or has.</summary>
     private protected void Tidy() => Remove<WeaponEntity>();
 
-    void Remove<T>() where T : GameEntity => match.Agenda.Soon(() =>
+    void Remove<T>() where T : GameEntity => match.Scheduler.Post(() =>
     {
-        foreach (GameEntity thing in match.Game.All<T>().ToList())
+        foreach (GameEntity thing in match.Game.GetEntities<T>().ToList())
             if (thing != armed) match.Remove(thing);
     });
 
     private protected WeaponEntity Arm(int classId)
     {
-        var weapon = armed = (WeaponEntity)Scenery.Make(match.Game, classId, Anna.Pos, Quaternion.Identity)!;
-        match.Agenda.Soon(() =>
+        var weapon = armed = (WeaponEntity)EntityFactory.Create(match.Game, classId, Anna.Pos, Quaternion.Identity)!;
+        match.Scheduler.Post(() =>
         {
             match.Add(weapon);
-            match.Hands.Take(Anna, weapon);
+            match.Holding.Equip(Anna, weapon);
         });
         world.Run(0.3);
         return weapon;

@@ -56,11 +56,11 @@ public class DuelTests : Duel
     public void Who_is_pushed_thrown_or_put_down_comes_to_rest_beside_others()
     {
         const int Push = 21012, Stars = 21004;
-        var other = match.Game.All<CharacterEntity>().First(toy => toy.IsRobot);
+        var other = match.Game.GetEntities<CharacterEntity>().First(toy => toy.IsRobot);
         Face(1);
-        match.Agenda.Soon(() =>
+        match.Scheduler.Post(() =>
         {
-            match.Movement.Put(other, middle + new Vector3(0, 0, 2.5f));
+            match.Movement.SetPos(other, middle + new Vector3(0, 0, 2.5f));
             match.Statuses.Start(Push, Ben, Anna, dir: Vector3.UnitZ);
         });
         world.Run(1);
@@ -72,13 +72,13 @@ public class DuelTests : Duel
         {
             Put(ben, middle + new Vector3(0, 0, 0.7f));
             Put(anna, middle);
-            match.Agenda.Soon(() => match.Statuses.Start(Stars, Ben, null));
+            match.Scheduler.Post(() => match.Statuses.Start(Stars, Ben, null));
             world.Run(0.1);
             Press(ReqType.GAME_BTN_THROW_UP);
             world.Run(0.5);
-            Assert.True(Ben.Does(MyActionType.Catched));
+            Assert.True(Ben.IsRunning(MyActionType.Catched));
             if (isThrown) Press(ReqType.GAME_BTN_THROW_UP);
-            else match.Agenda.Soon(() => match.Actions.StopAll(Ben, MyActionType.Catched));
+            else match.Scheduler.Post(() => match.Actions.StopAll(Ben, MyActionType.Catched));
             world.Run(3);
             AssertApart();
         }
@@ -101,7 +101,7 @@ public class DuelTests : Duel
             Face(1.2f);
             world.Run(2.5);
             Sweep();
-            match.Agenda.Soon(() => Ben.Hp = 100);
+            match.Scheduler.Post(() => Ben.Hp = 100);
             Press(ReqType.GAME_BTN_ATTACK_UP);
             world.Run(1.5);
             Assert.Equal(0, Ben.Hp);
@@ -143,7 +143,7 @@ public class DuelTests : Duel
     [InlineData(67)]
     public void What_is_seen_counts(int delay)
     {
-        world.Network.Slow(delay);
+        world.Network.SetConditions(delay);
         var random = new Random(3);
         var (verdicts, wrong) = (0, 0);
         var fist = (HitInfoPhy)SkillInfo.Find(Anna.CharacterInfo.DefSkillId)!.TriggerList[0]!;
@@ -171,10 +171,10 @@ public class DuelTests : Duel
             var isHit = anna.Told<HitMsg>().Any(hit => hit.SkillId == swing.Skill!.Id && hit.TargetId == ben.Me!.Id);
             if (isNearlySeen || isHit) verdicts++;
             if (isHit ? !isNearlySeen : isSeen) wrong++;
-            match.Agenda.Soon(() => Ben.Hp = CharacterEntity.FullHp);
+            match.Scheduler.Post(() => Ben.Hp = CharacterEntity.FullHp);
 
             bool Touches(float width) =>
-                Shapes.Touches(fist.PhyInfo, anna.Own.Pos, swing.Skill!.Rot, 1, anna.Puppets[ben.Me!.Id].Pos, width);
+                CollisionMath.Overlaps(fist.PhyInfo, anna.Own.Pos, swing.Skill!.Rot, 1, anna.Puppets[ben.Me!.Id].Pos, width);
         }
         Assert.True(verdicts > 40 && wrong <= verdicts / 6, $"{wrong} of {verdicts} contradict the picture.");
     }
@@ -185,15 +185,15 @@ public class DuelTests : Duel
     [InlineData(133)]
     public void Who_is_pushed_aside_while_he_runs_stays_there(int delay)
     {
-        world.Network.Slow(delay);
+        world.Network.SetConditions(delay);
         var back = new List<float>();
         for (var i = 0; i < 20; i++)
         {
             Put(ben, middle - 2 * Vector3.UnitZ);
             for (var step = 0; step < 30; step++)
             {
-                if (step == 10) match.Agenda.Soon(() => match.Statuses.Start(21012, Ben, Anna, dir: Vector3.UnitX));
-                if (step % 3 == 0 && !ben.Me!.Does(MyActionType.Knockback)) ben.Walk(Vector3.UnitZ);
+                if (step == 10) match.Scheduler.Post(() => match.Statuses.Start(21012, Ben, Anna, dir: Vector3.UnitX));
+                if (step % 3 == 0 && !ben.Me!.IsRunning(MyActionType.Knockback)) ben.Walk(Vector3.UnitZ);
                 var before = Ben.Pos.X;
                 world.Step();
                 if (before - Ben.Pos.X > 0.1f) back.Add(before - Ben.Pos.X);
@@ -206,11 +206,11 @@ public class DuelTests : Duel
     public void Two_can_fall_together_and_come_back()
     {
         Face(1);
-        match.Agenda.Soon(() => (Anna.Hp, Ben.Hp) = (500, 500));
+        match.Scheduler.Post(() => (Anna.Hp, Ben.Hp) = (500, 500));
         Press(ReqType.GAME_BTN_ATTACK_DOWN);
         ben.Send(ReqType.GAME_BTN_ATTACK_DOWN, new AttackBtnRequest { Rot = Space.Rotation(0, 180, 0) });
         world.Run(1);
-        Assert.All([Anna, Ben], toy => Assert.True(toy.Does(MyActionType.Die)));
+        Assert.All([Anna, Ben], toy => Assert.True(toy.IsRunning(MyActionType.Die)));
         foreach (var game in new[] { match.Game, anna.Game, ben.Game })
             foreach (var toy in new[] { Anna, Ben })
                 Assert.True(game.PlayerKillRecorder.GetGameData(toy.Id) is { KillCount: 1, DieCount: 1, HelpCount: 0, Score: 1 });
@@ -229,11 +229,11 @@ public class DuelTests : Duel
     [Fact]
     public void Nobody_gets_up_when_the_match_is_over()
     {
-        match.Agenda.Soon(() => Ben.Hp = 0);
+        match.Scheduler.Post(() => Ben.Hp = 0);
         world.Run(1);
-        match.Agenda.Soon(() => match.Complete(winner: 0));
+        match.Scheduler.Post(() => match.Complete(winner: 0));
         world.Run(4);
-        Assert.True(Ben.Does(MyActionType.Die) && ben.Me!.Does(MyActionType.Die));
+        Assert.True(Ben.IsRunning(MyActionType.Die) && ben.Me!.IsRunning(MyActionType.Die));
     }
 
     [Fact]
@@ -241,11 +241,11 @@ public class DuelTests : Duel
     {
         Face(5);
         var other = Foe;
-        match.Agenda.Soon(() => match.Movement.Put(other, middle + new Vector3(0, 0, 3)));
+        match.Scheduler.Post(() => match.Movement.SetPos(other, middle + new Vector3(0, 0, 3)));
         var pan = Arm(301);
         Press(ReqType.GAME_BTN_THROW_UP);
         world.Run(0.1);
-        match.Agenda.Soon(() => match.Statuses.Start(21001, Anna, Ben));
+        match.Scheduler.Post(() => match.Statuses.Start(21001, Anna, Ben));
         world.Run(1.5);
         Assert.Equal((pan.Id, CharacterEntity.FullHp), (Anna.Weapon, other.Hp));
 
@@ -262,16 +262,16 @@ public class DuelTests : Duel
     {
         Face(0.7f);
         var other = Foe;
-        match.Agenda.Soon(() =>
+        match.Scheduler.Post(() =>
         {
-            match.Movement.Put(other, middle + new Vector3(0, 0, 3));
+            match.Movement.SetPos(other, middle + new Vector3(0, 0, 3));
             match.Statuses.Start(21003, Ben, Anna);
         });
         world.Run(0.1);
         Press(ReqType.GAME_BTN_THROW_UP);
         anna.Walk(-Vector3.UnitX);
         world.Run(0.5);
-        Assert.True(Ben.Does(MyActionType.Catched));
+        Assert.True(Ben.IsRunning(MyActionType.Catched));
         Assert.Equal((Anna.Pos, CharacterEntity.FullHp), (Ben.Pos, Ben.Hp));
 
         anna.Stop();
@@ -280,8 +280,8 @@ public class DuelTests : Duel
         Press(ReqType.GAME_BTN_THROW_UP);
         world.Run(1);
         Assert.Equal([15, 15], [Lost(Ben), Lost(other)]);
-        Assert.False(Anna.Does(MyActionType.CatchCharacter));
-        Assert.True(Ben.Does(MyActionType.NeverStun));
+        Assert.False(Anna.IsRunning(MyActionType.CatchCharacter));
+        Assert.True(Ben.IsRunning(MyActionType.NeverStun));
         Assert.InRange(Ben.DistanceTo(other), 0, 1);
         Assert.Empty(world.Log);
     }
@@ -291,14 +291,14 @@ public class DuelTests : Duel
     public void What_has_happened_is_told_whatever_fails_beside_it()
     {
         world.Expected = "I can't.";
-        match.Crew.Mood = RobotMood.Fight;
+        match.Robots.Behaviour = RobotBehaviour.Fight;
         for (var i = 0; i < 60; i++)
         {
-            match.Agenda.Soon(() => throw new InvalidOperationException("I can't."));
+            match.Scheduler.Post(() => throw new InvalidOperationException("I can't."));
             world.Run(0.25);
         }
-        match.Crew.Mood = RobotMood.Rest;
-        match.Agenda.Soon(match.Movement.HaltAll);
+        match.Robots.Behaviour = RobotBehaviour.Rest;
+        match.Scheduler.Post(match.Movement.HaltAll);
         world.Run(8);
         // What appears or vanishes in the last moment is no difference.
         for (var i = 0; i < 4 && Records.Differences(match.Game, anna).Count > 0; i++) world.Run(0.3);

@@ -12,7 +12,7 @@ public class EndTests
         using var world = new TestWorld("anna");
         var anna = world.Grown("anna").LogIn();
         var client = MatchClient.Start(anna);
-        world.Matches[0].Crew.Mood = RobotMood.Rest;
+        world.Matches[0].Robots.Behaviour = RobotBehaviour.Rest;
         anna.Until(() => client.Game.Started);
         for (var i = 0; i < 37 && !client.Pushed.Any(push => push.Data is GameCompleteMsg); i++) world.Run(10);
 
@@ -154,7 +154,7 @@ public class EndTests
         hers.Enter();
         his.Enter();
         anna.Until(() => hers.Game.Started);
-        Assert.Equal([0, 0, 0, 0, 1, 1, 1, 1], hers.Game.All<CharacterEntity>().Select(character => character.Faction).Order());
+        Assert.Equal([0, 0, 0, 0, 1, 1, 1, 1], hers.Game.GetEntities<CharacterEntity>().Select(character => character.Faction).Order());
         Assert.Equal([2, 1], world.Matches.Select(match => match.Seats.People.Count()));
         Assert.Empty(world.Log);
     }
@@ -174,7 +174,7 @@ public class EndTests
         Assert.Equal(0, List().PlayerList[0]!.TimeElapsed);
         his.Enter();
         anna.Until(() => hers.Game.Started && his.Game.Started);
-        Assert.Equal([0, 0, 1], hers.Game.All<CharacterEntity>().Select(character => character.Faction).Order());
+        Assert.Equal([0, 0, 1], hers.Game.GetEntities<CharacterEntity>().Select(character => character.Faction).Order());
 
         var list = List();
         Assert.Equal((2, 1), (list.PlayerList.Count, list.GameCount));

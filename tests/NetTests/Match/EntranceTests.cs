@@ -21,7 +21,7 @@ public class EntranceTests
 
         client.Player.Until(() => client.Game.Started);
         Assert.Contains(client.Pushed, push => push.Type == MsgType.GAME_WAIT_END);
-        Assert.Equal([4, 4], client.Game.All<CharacterEntity>().CountBy(character => character.Faction).Select(side => side.Value));
+        Assert.Equal([4, 4], client.Game.GetEntities<CharacterEntity>().CountBy(character => character.Faction).Select(side => side.Value));
         Assert.Empty(world.Log);
     }
 
@@ -37,7 +37,7 @@ public class EntranceTests
         Assert.Equal(0, client.Ask(ReqType.GAME_CLIENT_READY, new GameRequestData()).Code);
 
         // Who is cut off is away like everybody who has lost his link, and nothing goes on without him.
-        world.Matches.Single().Seats.People.Single().Link!.Refuse("as a test");
+        world.Matches.Single().Seats.People.Single().Link!.Disconnect("as a test");
         world.Run(Const.WAIT_OFFLINE_KICK_TIMEOUT + Const.GAME_OFFLINE_KICK_TIME);
         Assert.Empty(world.Matches);
     }

@@ -7,7 +7,7 @@ namespace NetTests;
 /// <summary>Who is hit, who gets what, and what it costs him.</summary>
 public class FairnessTests : Duel
 {
-    void Put(CharacterEntity toy, Vector3 way) => match.Agenda.Soon(() => match.Movement.Put(toy, middle + way));
+    void Put(CharacterEntity toy, Vector3 way) => match.Scheduler.Post(() => match.Movement.SetPos(toy, middle + way));
 
     [Theory]
     [InlineData(ReqType.GAME_BTN_ATTACK_UP)]
@@ -32,11 +32,11 @@ public class FairnessTests : Duel
     {
         Put(anna, middle);
         Put(ben, middle + new Vector3(0.7f, 0, 0));
-        match.Agenda.Soon(() =>
+        match.Scheduler.Post(() =>
         {
             Anna.SetExp(0);
             Ben.SetExp(0);
-            match.Add(Scenery.Make(match.Game, 501, middle + new Vector3(place, 0, 0), Quaternion.Identity)!);
+            match.Add(EntityFactory.Create(match.Game, 501, middle + new Vector3(place, 0, 0), Quaternion.Identity)!);
         });
         world.Run(0.3);
         Assert.Equal((isAnnas, !isAnnas), (Anna.Exp > 0, Ben.Exp > 0));
@@ -46,9 +46,9 @@ public class FairnessTests : Duel
     public void A_trap_waits_for_enemies_of_whoever_has_laid_it()
     {
         Put(anna, middle);
-        var trap = (ItemEntity)Scenery.Make(match.Game, 516, middle, Quaternion.Identity)!;
-        trap.SourceInfo = Statuses.SourceOf(Anna);
-        match.Agenda.Soon(() => match.Add(trap));
+        var trap = (ItemEntity)EntityFactory.Create(match.Game, 516, middle, Quaternion.Identity)!;
+        trap.SourceInfo = StatusSystem.ToSourceInfo(Anna);
+        match.Scheduler.Post(() => match.Add(trap));
         Put(Mate, new(0.3f, 0, 0));
         world.Run(1);
         Assert.True(match.Game.HasEntity(trap.Id));
@@ -63,14 +63,14 @@ public class FairnessTests : Duel
     {
         var stars = StatusCatalogue.Instance.StatusInfoDict.Values.Where(status => status.ActionType == MyActionType.Stun).ToList();
         var (shortest, longest) = (stars.MinBy(status => status.Time)!, stars.MaxBy(status => status.Time)!);
-        match.Agenda.Soon(() =>
+        match.Scheduler.Post(() =>
         {
             match.Statuses.Start(longest.ClassId, Ben, Anna);
             match.Statuses.Start(shortest.ClassId, Ben, Anna);
         });
         world.Run(longest.Time - 0.2);
-        Assert.True(Ben.Does(MyActionType.Stun));
+        Assert.True(Ben.IsRunning(MyActionType.Stun));
         world.Run(0.4);
-        Assert.False(Ben.Does(MyActionType.Stun));
+        Assert.False(Ben.IsRunning(MyActionType.Stun));
     }
 }

@@ -28,7 +28,7 @@ public class FightTests
     {
         string[] names = ["player1", "player2", "player3"];
         using var world = new TestWorld(names);
-        world.Network.Slow(delay: 40, jitter: 20, loss: 0.03);
+        world.Network.SetConditions(delay: 40, jitter: 20, loss: 0.03);
         var clients = MatchClient.StartAll(names.Select(name => world.NewPlayer(name).LogIn().Grow()), mode);
         clients.ForEach(client => client.Choose());
         clients[0].Player.Until(() => clients.All(client => client.Game.Started));
@@ -39,7 +39,7 @@ public class FightTests
         for (var i = 0; i < 600 && !match.Game.End; i++)
         {
             foreach (var client in clients.Where(client => client.IsConnected)) Play(client, match, random);
-            if (random.Next(10) == 0) match.Agenda.Soon(() => Records.Disturb(match, random));
+            if (random.Next(10) == 0) match.Scheduler.Post(() => Records.Disturb(match, random));
             world.Run(0.1);
             // A bubble closes round somebody a step after it has caught him.
             var before = alone;
@@ -64,7 +64,7 @@ public class FightTests
     {
         var look = Base.Space.Rotation(0, random.Next(360), 0);
         var press = new AttackBtnRequest { Pos = client.Own.Pos, Rot = look };
-        var ahead = Base.Space.Ahead(look);
+        var ahead = Base.Space.ToDirection(look);
         switch (random.Next(16))
         {
             case < 3: client.Walk(ahead); break;

@@ -20,12 +20,12 @@ public class FloorTests : IDisposable
         client.Player.Until(() => client.Game.Started);
         match = world.Matches[0];
         toy = client.ToyIn(match.Game);
-        match.Crew.Mood = RobotMood.Rest;
-        match.Agenda.Soon(() =>
+        match.Robots.Behaviour = RobotBehaviour.Rest;
+        match.Scheduler.Post(() =>
         {
             match.Movement.HaltAll();
             // What can be eaten hops to whoever is near, and he grows.
-            foreach (var thing in match.Game.All<ItemEntity>().ToList()) match.Remove(thing);
+            foreach (var thing in match.Game.GetEntities<ItemEntity>().ToList()) match.Remove(thing);
         });
         world.Run(2);
     }
@@ -42,15 +42,15 @@ public class FloorTests : IDisposable
 
     void Put(Vector3 place)
     {
-        match.Agenda.Soon(() =>
+        match.Scheduler.Post(() =>
         {
-            match.Movement.Put(toy, place);
-            match.Tell(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = toy.Id, Pos = place });
+            match.Movement.SetPos(toy, place);
+            match.Broadcast(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = toy.Id, Pos = place });
         });
         world.Run(0.2);
     }
 
-    bool Is(MyActionType type) => toy.Does(type);
+    bool Is(MyActionType type) => toy.IsRunning(type);
 
     [Fact]
     public void Fire_runs_through_a_meadow_and_over_oil_and_in_the_end_all_is_as_the_map_shows_it()
@@ -59,17 +59,17 @@ public class FloorTests : IDisposable
         var before = Floor;
         var (meadow, pool) = (Cells(GridTerrainType.Grass).First(), Cells(GridTerrainType.Oil).First());
         var (grass, oil) = (Cells(GridTerrainType.Grass).Count(), Cells(GridTerrainType.Oil).Count());
-        match.Agenda.Soon(() =>
+        match.Scheduler.Post(() =>
         {
-            match.Terrain.Come(meadow, 0, GridTerrainType.Fire, toy, toBareGround: false);
-            match.Terrain.Come(pool, 0, GridTerrainType.Fire, toy, toBareGround: false);
+            match.Terrain.Spread(meadow, 0, GridTerrainType.Fire, toy, toBareGround: false);
+            match.Terrain.Spread(pool, 0, GridTerrainType.Fire, toy, toBareGround: false);
         });
         world.Run(1.2);
         // Sparks and water into the same pool, again and again.
         for (var i = 0; i < 10; i++)
         {
             var kind = i % 2 == 0 ? GridTerrainType.Water : GridTerrainType.Fire;
-            match.Agenda.Soon(() => match.Terrain.Come(pool, 1, kind, toy, toBareGround: true));
+            match.Scheduler.Post(() => match.Terrain.Spread(pool, 1, kind, toy, toBareGround: true));
             world.Run(0.7);
         }
         Assert.InRange(Cells(GridTerrainType.Grass).Count(), 0, grass - 3);
@@ -89,7 +89,7 @@ public class FloorTests : IDisposable
         Assert.True(Is(MyActionType.InWater) && toy.GetSpeed(rush: false) < speed);
 
         var fire = new Vector3(0, 0, 1);
-        match.Agenda.Soon(() => match.Terrain.Come(fire, 0, GridTerrainType.Fire, null, toBareGround: true));
+        match.Scheduler.Post(() => match.Terrain.Spread(fire, 0, GridTerrainType.Fire, null, toBareGround: true));
         Put(fire);
         Assert.False(Is(MyActionType.InWater));
         world.Run(1.1);
@@ -110,7 +110,7 @@ public class FloorTests : IDisposable
         Put(meadow);
         Assert.True(toy.IsSeenBy(toy.Faction));
         Assert.False(toy.IsSeenBy(1 - toy.Faction));
-        match.Agenda.Soon(() => match.Terrain.Come(meadow, 0, GridTerrainType.Fire, null, toBareGround: false));
+        match.Scheduler.Post(() => match.Terrain.Spread(meadow, 0, GridTerrainType.Fire, null, toBareGround: false));
         world.Run(0.2);
         Assert.True(toy.IsSeenBy(1 - toy.Faction));
     }
@@ -120,7 +120,7 @@ public class FloorTests : IDisposable
     {
         Enter();
         var place = new Vector3(0, 0, 2);
-        match.Agenda.Soon(() => match.Add(Scenery.Make(match.Game, 745, place, Quaternion.Identity)!));
+        match.Scheduler.Post(() => match.Add(EntityFactory.Create(match.Game, 745, place, Quaternion.Identity)!));
         Put(place);
         Assert.Equal((true, false), (client.Me!.IsSeenBy(toy.Faction), client.Me.IsSeenBy(1 - toy.Faction)));
         Put(place + new Vector3(3, 0, 0));
@@ -131,13 +131,13 @@ public class FloorTests : IDisposable
     public void Who_is_brought_over_a_hole_falls_for_the_last_enemy_who_hit_him_and_what_he_had_lies_on_the_rim()
     {
         Enter();
-        var enemy = match.Game.All<CharacterEntity>().First(other => other.Faction != toy.Faction);
-        var pan = (WeaponEntity)Scenery.Make(match.Game, 301, toy.Pos, Quaternion.Identity)!;
-        match.Agenda.Soon(() =>
+        var enemy = match.Game.GetEntities<CharacterEntity>().First(other => other.Faction != toy.Faction);
+        var pan = (WeaponEntity)EntityFactory.Create(match.Game, 301, toy.Pos, Quaternion.Identity)!;
+        match.Scheduler.Post(() =>
         {
             match.Add(pan);
-            match.Hands.Take(toy, pan);
-            match.Hits.Hurt(toy, enemy, 5);
+            match.Holding.Equip(toy, pan);
+            match.Damage.ApplyDamage(toy, enemy, 5);
         });
         world.Run(0.2);
         var hole = new Vector3(0, 0, -2);
@@ -163,10 +163,10 @@ public class FloorTests : IDisposable
     public void Water_slows_down_less_who_is_at_home_in_it(int classId, float share)
     {
         Enter();
-        var other = (CharacterEntity)Scenery.Make(match.Game, classId, Cells(GridTerrainType.Water).First(), Quaternion.Identity)!;
+        var other = (CharacterEntity)EntityFactory.Create(match.Game, classId, Cells(GridTerrainType.Water).First(), Quaternion.Identity)!;
         Formula.CALC_PROP(other);
         var speed = other.GetSpeed(rush: false);
-        match.Agenda.Soon(() => match.Add(other));
+        match.Scheduler.Post(() => match.Add(other));
         world.Run(0.2);
         Assert.Equal(share, other.GetSpeed(rush: false) / (float)speed, 0.01f);
     }
@@ -188,7 +188,7 @@ public class FloorTests : IDisposable
         Enter();
         var before = Floor;
         Put(new(0, 0, -1));
-        match.Agenda.Soon(() => match.Casts.Start(toy, Scrub, Quaternion.Identity));
+        match.Scheduler.Post(() => match.Skills.Start(toy, Scrub, Quaternion.Identity));
         world.Run(0.5);
         Assert.IsType<GridTerrainWaterEntity>(match.Terrain.At(new(0, 0, -0.4f)));
         world.Run(30);
@@ -201,10 +201,10 @@ public class FloorTests : IDisposable
     {
         Enter();
         var robot = match.Seats.Players.First(player => player.Character != toy).Character!;
-        var open = Cells(GridTerrainType.WaterDeep).Where(place => match.Movement.Ground.IsOn(place, match.Game.NavMask));
-        var pond = open.OrderBy(place => Vector3.Distance(place, match.Terrain.Firm(place))).Last();
-        match.Crew.Mood = RobotMood.Fight;
-        match.Agenda.Soon(() => match.Movement.Put(robot, pond));
+        var open = Cells(GridTerrainType.WaterDeep).Where(place => match.Movement.Ground.IsWalkable(place, match.Game.NavMask));
+        var pond = open.OrderBy(place => Vector3.Distance(place, match.Terrain.NearestGround(place))).Last();
+        match.Robots.Behaviour = RobotBehaviour.Fight;
+        match.Scheduler.Post(() => match.Movement.SetPos(robot, pond));
         world.Run(0.1);
         Assert.True(match.Terrain.IsDeep(robot.Pos));
         world.Run(5);
@@ -216,10 +216,10 @@ public class FloorTests : IDisposable
     {
         Enter();
         var (from, to) = (new Vector3(-2, 0, -1), new Vector3(3, 0, -1));
-        Assert.Single(match.Paths.Find(from, to));
-        match.Agenda.Soon(() => match.Terrain.Come(new(0, 0, -1), 1, GridTerrainType.Fire, null, toBareGround: true));
+        Assert.Single(match.PathFinder.FindPath(from, to));
+        match.Scheduler.Post(() => match.Terrain.Spread(new(0, 0, -1), 1, GridTerrainType.Fire, null, toBareGround: true));
         world.Run(0.1);
-        Assert.DoesNotContain(match.Paths.Find(from, to), corner => match.Terrain.At(corner) is GridTerrainFireEntity);
-        Assert.True(match.Paths.Find(from, to).Count > 1);
+        Assert.DoesNotContain(match.PathFinder.FindPath(from, to), corner => match.Terrain.At(corner) is GridTerrainFireEntity);
+        Assert.True(match.PathFinder.FindPath(from, to).Count > 1);
     }
 }

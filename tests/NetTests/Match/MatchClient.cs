@@ -11,8 +11,8 @@ sealed class MatchClient
     readonly LinkPlayer player;
     readonly KeelNetwork link;
     readonly int managerHandle, cookie;
-    WalkGround? ground;
-    Deeds? deeds;
+    CollisionMap? ground;
+    ActionRunner? deeds;
     long now;
     float? clockBehind;
     bool isIn;
@@ -155,8 +155,8 @@ sealed class MatchClient
             case (_, GameStartMsg start):
                 Game = start.TargetGame!;
                 Handle = start.Handle;
-                ground = new WalkGround(Game.Info.Map!);
-                deeds = new Deeds(Game);
+                ground = new CollisionMap(Game.Info.Map!);
+                deeds = new ActionRunner(Game);
                 Puppets.Clear();
                 Me = null;
                 break;
@@ -166,7 +166,7 @@ sealed class MatchClient
                 isIn = true;
                 Game.GridTerrain?.Apply();
                 foreach (var entity in Game.EntityDict.Values) Hold(entity);
-                foreach (var character in Game.All<CharacterEntity>()) Show(character);
+                foreach (var character in Game.GetEntities<CharacterEntity>()) Show(character);
                 break;
             case (_, EntityAppearMsg { Entity: var entity }):
                 if (type == MsgType.GAME_ME_CHARACTER_CREATE) Me = (CharacterEntity)entity!;
@@ -177,7 +177,7 @@ sealed class MatchClient
             case (_, EntitySpawnMsg spawn): Appear(spawn.Entity!); break;
             case (_, EntityDisappearMsg gone):
                 ground!.Remove(Game.GetEntity(gone.EntityId)!);
-                deeds!.Forget(Game.GetEntity(gone.EntityId), now);
+                deeds!.EndAll(Game.GetEntity(gone.EntityId), now);
                 Game.RemoveEntity(gone.EntityId);
                 Puppets.Remove(gone.EntityId);
                 break;
@@ -187,8 +187,8 @@ sealed class MatchClient
             case (_, DropEntityMsg drop): drop.EntityList.ForEach(entity => Appear(entity!)); break;
             case (_, TouchItemMsg touch):
                 var item = Find<ItemEntity>(touch.ItemId);
-                TimeManager.Instance.At(now, () => item.Touch(Find<CharacterEntity>(touch.CharacterId)));
-                if (item.Use() && item.VanishesByItself) Game.RemoveEntity(item.Id);
+                TimeManager.Instance.RunAsOf(now, () => item.Touch(Find<CharacterEntity>(touch.CharacterId)));
+                if (item.ConsumeUse() && item.IsRemovedByClients) Game.RemoveEntity(item.Id);
                 break;
             case (_, FixPosMsg fix): Puppets[fix.EntityId].Put(fix.Pos); break;
             case (MsgType.GAME_WAIT_COUNT_DOWN, GameLongMsg wait): Game.WaitCountTime = wait.Val; break;
@@ -216,7 +216,7 @@ sealed class MatchClient
             case (_, GameDataUpdateMsg update):
                 foreach (var data in update.CharacterGameDataList) Game.PlayerKillRecorder.UpdateGameData(data!);
                 break;
-            case (MsgType.GAME_HELD_SINCE, GameLongMsg since): Game.HeldSince = since.Val; break;
+            case (MsgType.GAME_PHASE_START_TIME, GameLongMsg since): Game.PhaseStartTime = since.Val; break;
             case (_, GameDataCountsMsg counts): Game.PlayerKillRecorder.SetCounts(counts); break;
             case (_, WeaponBulletMsg shot): Find<WeaponWithBulletEntity>(shot.WeaponId).Bullet = shot.Bullet; break;
             case (_, WeaponEnegyMsg blow):
@@ -224,7 +224,7 @@ sealed class MatchClient
                 (dryer.Enegy, dryer.EnegyUpdateTime) = (blow.Enegy, now);
                 break;
             case (_, BreakShieldMsg guard):
-                TimeManager.Instance.At(now, () => Find<WeaponShieldEntity>(guard.WeaponId).SetShieldQuality(guard.Quality));
+                TimeManager.Instance.RunAsOf(now, () => Find<WeaponShieldEntity>(guard.WeaponId).SetShieldQuality(guard.Quality));
                 break;
             case (_, SweepRobotRestartMoveMsg drive):
                 var machine = Find<SweepRobotEntity>(drive.Id);
@@ -233,7 +233,7 @@ sealed class MatchClient
                 machine.Speed = drive.Speed;
                 break;
             case (_, FactionScoreUpdateMsg score): Game.FactionScoreRecorder.UpdateFactionScore(score.Faction, score.Score); break;
-            case (_, SetExpMsg exp): TimeManager.Instance.At(now, () => Find<CharacterEntity>(exp.CharacterId).SetExp(exp.Exp)); break;
+            case (_, SetExpMsg exp): TimeManager.Instance.RunAsOf(now, () => Find<CharacterEntity>(exp.CharacterId).SetExp(exp.Exp)); break;
             case (_, CharacterReliveMsg back): Relive(Find<CharacterEntity>(back.CharacterId), back.Pos); break;
             case (_, ResetMatchMsg reset):
                 foreach (var (id, place) in reset.CharacterList.Zip(reset.PosList))
@@ -260,9 +260,9 @@ sealed class MatchClient
     {
         // While it enters, what its entities do may concern others that are still to come.
         if (!isIn) return;
-        deeds!.CatchUp(time);
+        deeds!.AdvanceTo(time);
         foreach (var puppet in Puppets.Values) puppet.CatchUp();
-        foreach (var item in Game.All<ItemEntity>().ToList()) Land(item, time);
+        foreach (var item in Game.GetEntities<ItemEntity>().ToList()) Land(item, time);
     }
 
     /// <summary>Nobody is told when something has fallen down: one sees it.</summary>
@@ -270,7 +270,7 @@ sealed class MatchClient
     {
         if (item.ActionHandler!.Find<ItemMoveActionEntity>() is not { TargetObj: < 1 } fall) return;
         var length = Vector3.Distance(fall.StartPos, fall.TargetPos) / fall.Speed;
-        if (time >= fall.StartTime + Deeds.Milliseconds(length)) deeds!.End(item, fall, time);
+        if (time >= fall.StartTime + ActionRunner.ToMilliseconds(length)) deeds!.End(item, fall, time);
     }
 
     /// <summary>Does what running actions do that doesn't travel with their entity.</summary>
@@ -324,7 +324,7 @@ sealed class MatchClient
             if (!puppet.IsMoving) continue;
             var others = Puppets.Values.Where(other => other != puppet);
             Vector3[] bodies = [.. others.Select(other => new Vector3(other.Pos.X, other.Pos.Z, 0.3f))];
-            puppet.Frame(1f / PracticeServer.StepsASecond, bodies);
+            puppet.Frame(1f / PracticeServer.StepsPerSecond, bodies);
         }
     }
 
@@ -365,8 +365,8 @@ sealed class MatchClient
     void Hit(int source, int target, HitType type, int value, List<ActionEntity?> actions, bool isSimple)
     {
         var (from, to) = (Game.GetEntity(source), Game.GetEntity(target)!);
-        if (isSimple) Blows.StrikeSimply(to, from, type, value);
-        else Blows.Strike(to, from, type, value);
+        if (isSimple) HitResolver.ApplyOtherHit(to, from, type, value);
+        else HitResolver.ApplySkillHit(to, from, type, value);
         foreach (var action in actions) Start(target, action!);
     }
 }

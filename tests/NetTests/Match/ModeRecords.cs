@@ -19,11 +19,11 @@ static class ModeRecords
                 game.Find<AutoStoreInTypeEntity>(goods.EntityId)!.GoodsClassId = goods.GoodsId;
                 break;
             case (_, PatrolSkillEntityMoveMsg drive):
-                game.Find<PatrolSkillEntity>(drive.EntityId)!.Drive(drive.StartTime, drive.StartTrackTime, drive.StartForward, drive.Rush);
+                game.Find<PatrolSkillEntity>(drive.EntityId)!.Resume(drive.StartTime, drive.StartTrackTime, drive.StartForward, drive.Rush);
                 break;
             case (_, PatrolSkillEntityStopMsg stop):
                 var train = game.Find<PatrolSkillEntity>(stop.EntityId)!;
-                train.Halt(train.WayAfter((now - train.StartTime) / 1000f));
+                train.Pause(train.TrackTimeAfter((now - train.StartTime) / 1000f));
                 break;
             case (_, PatrolSkillEntityDieMsg down): game.Find<PatrolSkillEntity>(down.EntityId)!.Die = true; break;
             case (_, BallRollMsg roll):

@@ -17,9 +17,9 @@ public class ModeTests
         using var world = new TestWorld();
         var log = new Log(null);
         var faults = new List<string>();
-        log.Written += (level, message) => { if (level != LogLevel.Info) faults.Add(message); };
-        using var robots = new RobotMatches(1, log);
-        var modes = GameManager.Instance.GameInfoDict.Values.Where(mode => mode.NormalGame && ModeRules.Exist(mode.GameType));
+        log.MessageLogged += (level, message) => { if (level != LogLevel.Info) faults.Add(message); };
+        using var robots = new MatchSimulator(1, log);
+        var modes = GameManager.Instance.GameInfoDict.Values.Where(mode => mode.NormalGame && ModeRules.IsSupported(mode.GameType));
         foreach (var mode in modes) Assert.True(robots.Play(mode.ClassId, Longest).Game.End, $"Mode {mode.ClassId} doesn't end.");
         Assert.Empty(faults);
     }
@@ -31,7 +31,7 @@ public class ModeTests
         var (anna, match) = Enter(world, 10);
         world.Run(100);
         var jar = Appeared<ItemEntity>(anna).First(item => item.Info.ClassId == 510);
-        Assert.All(match.Game.All<WeaponSpawnEntity>(), spot => Assert.True(Vector3.Distance(spot.Pos, jar.Pos) > 1));
+        Assert.All(match.Game.GetEntities<WeaponSpawnEntity>(), spot => Assert.True(Vector3.Distance(spot.Pos, jar.Pos) > 1));
     }
 
     [Fact]
@@ -46,7 +46,7 @@ public class ModeTests
         Assert.Equal((327, 748), (present.Info.ClassId, plane.Info.ClassId));
         Assert.InRange(Vector3.Distance(present.Pos, island.Center), 0, 3);
         // It lay below the plane.
-        Assert.NotNull(Shapes.Meets(plane.StartPos, plane.EndPos, present.Pos, 3));
+        Assert.NotNull(CollisionMath.Sweep(plane.StartPos, plane.EndPos, present.Pos, 3));
         Assert.Empty(world.Log);
     }
 
@@ -107,7 +107,7 @@ public class ModeTests
         {
             var (next, last) = (players[1 + (turn + 1) % 2], players[1 + turn % 2]);
             world.Run(12);
-            if (world.Matches[0].HasSeat) MatchClient.Start(next, 15);
+            if (world.Matches[0].HasFreeSeat) MatchClient.Start(next, 15);
             last.ExitGame();
         }
         Assert.True(anna.Game.Started);
@@ -122,11 +122,11 @@ public class ModeTests
         var clients = MatchClient.StartAll(names.Select(name => world.NewPlayer(name).LogIn().Grow()), 15);
         clients.ForEach(client => client.Choose());
         var match = world.Matches[0];
-        match.Crew.Mood = RobotMood.Rest;
+        match.Robots.Behaviour = RobotBehaviour.Rest;
         clients[0].Player.Until(() => match.Game is GameTeamMatch { IsStarted: true });
 
-        var losers = match.Game.All<CharacterEntity>().Where(toy => toy.Faction == 1).ToList();
-        match.Agenda.Soon(() => losers.ForEach(toy => toy.Hp = 0));
+        var losers = match.Game.GetEntities<CharacterEntity>().Where(toy => toy.Faction == 1).ToList();
+        match.Scheduler.Post(() => losers.ForEach(toy => toy.Hp = 0));
         clients[1].Leave();
         world.Run(1);
         clients[1].Enter();
@@ -134,7 +134,7 @@ public class ModeTests
         world.Run(3);
         Assert.All(losers, toy => Assert.True(toy is { Hp: CharacterEntity.FullHp, Pos.X: > 6 }));
         // Who has lost has more to spend.
-        Assert.True(losers.Min(toy => toy.Money) > match.Game.All<CharacterEntity>().Except(losers).Max(toy => toy.Money));
+        Assert.True(losers.Min(toy => toy.Money) > match.Game.GetEntities<CharacterEntity>().Except(losers).Max(toy => toy.Money));
         Assert.Empty(clients.SelectMany(client => Records.Differences(match.Game, client)));
     }
 
@@ -158,7 +158,7 @@ public class ModeTests
         Assert.Equal(anna.Game.EntityDict.Keys.Order(), watcher.Game.EntityDict.Keys.Order());
         Assert.Equal(8, world.Matches[0].Seats.Players.Count);
         Assert.Equal(0, master.Do(ReqType.PLAYER_EXIT_OBSERVE_GAME));
-        Assert.Empty(world.Matches[0].Watchers);
+        Assert.Empty(world.Matches[0].Spectators);
 
         int Watch(LinkPlayer player) => master.Do(ReqType.PLAYER_OBSERVE_GAME, new PlayerObserveGameRequest { PlayerId = player.Id });
     }
@@ -174,7 +174,7 @@ public class ModeTests
         Give(10);
         world.Run(10);
         Assert.Equal((me.Id, 10), (game.CompleteCharacterId, game.FactionScoreRecorder.GetFactionScore(me.Faction)));
-        match.Agenda.Soon(() => me.Hp = 0);
+        match.Scheduler.Post(() => me.Hp = 0);
         world.Run(0.3);
         Assert.Equal((0, 5), (game.CompleteCharacterId, game.FactionScoreRecorder.GetFactionScore(me.Faction)));
 
@@ -183,7 +183,7 @@ public class ModeTests
         // Who comes back sees the same countdown as the others.
         anna.Enter();
         world.Run(1);
-        Assert.InRange(anna.Game.HoldLeft(((GameInfoTeamStar)match.Game.Info).CheckCompleteDelay), 4, 5);
+        Assert.InRange(anna.Game.HoldSecondsLeft(((GameInfoTeamStar)match.Game.Info).CheckCompleteDelay), 4, 5);
         world.Run(3.5);
         Assert.False(match.Game.End);
         world.Run(2);
@@ -191,8 +191,8 @@ public class ModeTests
 
         void Give(int stars)
         {
-            var star = (ItemEntity)Scenery.Make(match.Game, 561, me.Pos, me.Rot)!;
-            match.Agenda.Soon(() =>
+            var star = (ItemEntity)EntityFactory.Create(match.Game, 561, me.Pos, me.Rot)!;
+            match.Scheduler.Post(() =>
             {
                 for (var i = 0; i < stars; i++) match.Rules.Took(me, star);
             });
@@ -209,9 +209,9 @@ public class ModeTests
         var me = anna.ToyIn(match.Game);
         foreach (var toy in (CharacterEntity[])[me, match.FriendsOf(me).First()])
         {
-            match.Agenda.Soon(() =>
+            match.Scheduler.Post(() =>
             {
-                for (var i = 0; i < 9; i++) match.Add(Scenery.Make(match.Game, Cookie, toy.Pos, toy.Rot)!);
+                for (var i = 0; i < 9; i++) match.Add(EntityFactory.Create(match.Game, Cookie, toy.Pos, toy.Rot)!);
             });
             world.Run(1);
             Assert.Equal(8, toy.AccessoryList.Count);
@@ -231,7 +231,7 @@ public class ModeTests
         var me = anna.ToyIn(match.Game);
         var step = new IntRequest { Val = (int)GuideGameProgressType.Throw };
         Assert.Equal(0, anna.Ask(ReqType.GAME_GUIDE_RECORD_PROGRESS, step).Code);
-        match.Agenda.Soon(() => me.Hp = 0);
+        match.Scheduler.Post(() => me.Hp = 0);
         world.Run(match.Game.Info.ReliveDelay + 0.5);
         Assert.Equal(CharacterEntity.FullHp, me.Hp);
         Assert.InRange(Vector3.Distance(match.Game.Info.StartPosList[4].List[0], me.Pos), 0, 1);
@@ -243,21 +243,21 @@ public class ModeTests
         using var world = new TestWorld("anna");
         var (anna, match) = Enter(world, 17);
         var me = anna.ToyIn(match.Game);
-        var partner = match.Game.All<CharacterEntity>().Single(toy => toy.Faction == me.Faction && toy != me);
+        var partner = match.Game.GetEntities<CharacterEntity>().Single(toy => toy.Faction == me.Faction && toy != me);
         world.Run(15); // she has landed
 
-        var bench = match.Game.All<OperateSkillEntity>().First();
-        match.Agenda.Soon(() => match.Movement.Put(me, bench.Pos));
+        var bench = match.Game.GetEntities<OperateSkillEntity>().First();
+        match.Scheduler.Post(() => match.Movement.SetPos(me, bench.Pos));
         world.Run(0.2);
         Assert.Equal(ErrCode.ACTION_NOT_EXIST, Press());
         Assert.Empty(Offers());
 
-        match.Agenda.Soon(() => partner.Hp = 0);
+        match.Scheduler.Post(() => partner.Hp = 0);
         world.Run(0.2);
         Assert.Equal(["903_memo"], Offers());
         Assert.Equal(0, Press());
         world.Run(1);
-        var clock = anna.Game.All<SkillEntity>().Single(skill => skill.SkillInfo.SkillType == SkillType.CountDown);
+        var clock = anna.Game.GetEntities<SkillEntity>().Single(skill => skill.SkillInfo.SkillType == SkillType.CountDown);
         Assert.Equal(5, clock.CountDown);
         Assert.Contains(anna.Pushed, push => push.Type == MsgType.GAME_HIDE_ACTION_BTN);
         anna.Walk(Vector3.UnitX);
@@ -266,7 +266,7 @@ public class ModeTests
         world.Run(5);
         Assert.Equal(0, partner.Hp);
 
-        match.Agenda.Soon(() => match.Movement.Put(me, bench.Pos));
+        match.Scheduler.Post(() => match.Movement.SetPos(me, bench.Pos));
         world.Run(0.2);
         Assert.Equal(2, Offers().Length);
         Assert.Equal(0, Press());
@@ -282,9 +282,9 @@ public class ModeTests
     {
         using var world = new TestWorld("anna");
         var (anna, match) = FirstBout(world, 15);
-        match.Agenda.Soon(() =>
+        match.Scheduler.Post(() =>
         {
-            foreach (var toy in match.Game.All<CharacterEntity>()) toy.Hp = 0;
+            foreach (var toy in match.Game.GetEntities<CharacterEntity>()) toy.Hp = 0;
         });
         world.Run(0.5);
         Assert.Equal(-1, anna.Told<GameMatchEndMsg>().Single().Winner);
@@ -300,7 +300,7 @@ public class ModeTests
     {
         using var world = new TestWorld("anna");
         var (anna, match) = FirstBout(world, 15);
-        match.Agenda.Soon(() => FoesOf(anna, match).ForEach(foe => foe.Hp = health));
+        match.Scheduler.Post(() => FoesOf(anna, match).ForEach(foe => foe.Hp = health));
         world.Run(45);
         Assert.Equal(health == 0, anna.Told<GameMatchEndMsg>().Any());
         world.Run(10);
@@ -313,10 +313,10 @@ public class ModeTests
         using var world = new TestWorld("anna");
         var (anna, match) = FirstBout(world, 15);
         var before = anna.Me!.Money;
-        match.Agenda.Soon(() => match.Hits.Hurt(FoesOf(anna, match)[0], anna.ToyIn(match.Game), 1000));
+        match.Scheduler.Post(() => match.Damage.ApplyDamage(FoesOf(anna, match)[0], anna.ToyIn(match.Game), 1000));
         world.Run(0.5);
         Assert.Equal(before + Formula.KILL_MONEY_ARENA(anna.Me.Level, killer: true, anna.Me.Hp), anna.Me.Money);
-        Assert.Contains(anna.Pushed, push => push.Type == MsgType.GAME_HELD_SINCE);
+        Assert.Contains(anna.Pushed, push => push.Type == MsgType.GAME_PHASE_START_TIME);
     }
 
     /// <summary>All are well again, so nobody has helped by what he did before.</summary>
@@ -327,14 +327,14 @@ public class ModeTests
         var (anna, match) = FirstBout(world, 15);
         var foes = FoesOf(anna, match);
         var friend = match.FriendsOf(anna.ToyIn(match.Game)).First();
-        match.Agenda.Soon(() =>
+        match.Scheduler.Post(() =>
         {
-            match.Hits.Hurt(foes[0], anna.ToyIn(match.Game), 10);
-            match.Game.HeldSince -= (long)(GameTeamArena.LongestBout * 1000);
+            match.Damage.ApplyDamage(foes[0], anna.ToyIn(match.Game), 10);
+            match.Game.PhaseStartTime -= (long)(GameTeamArena.MaxBoutSeconds * 1000);
         });
         anna.Player.Until(() => match.Game is GameTeamMatch { IsStarted: false });
         anna.Player.Until(() => match.Game is GameTeamMatch { IsStarted: true });
-        match.Agenda.Soon(() => match.Hits.Hurt(foes[0], friend, 1000));
+        match.Scheduler.Post(() => match.Damage.ApplyDamage(foes[0], friend, 1000));
         world.Run(0.5);
         foreach (var game in new[] { match.Game, anna.Game })
             Assert.Equal((0, 1), (game.PlayerKillRecorder.GetGameData(anna.Me!.Id)!.HelpCount,
@@ -348,7 +348,7 @@ public class ModeTests
     {
         using var world = new TestWorld("anna");
         var (anna, match) = FirstBout(world, 15);
-        match.Agenda.Soon(() =>
+        match.Scheduler.Post(() =>
         {
             match.Rules.SetScore(anna.Me!.Faction, match.Game.Info.FactionScoreInfo!.CompleteScore - needed);
             FoesOf(anna, match).ForEach(foe => foe.Hp = 0);
@@ -373,7 +373,7 @@ public class ModeTests
             anna.Player.Until(() => game.IsStarted);
             roles.Add(game.GetRoleType(anna.Me!.Faction));
             // Nobody puts the bomb down, and it is over.
-            match.Agenda.Soon(() => game.MatchStartTime -= (long)(game.InfoTeamC4.MatchTime * 1000));
+            match.Scheduler.Post(() => game.MatchStartTime -= (long)(game.InfoTeamC4.MatchTime * 1000));
             anna.Player.Until(() => !game.IsStarted);
         }
         Assert.Equal((roles[0], change == 0), (roles[1], roles[2] == roles[0]));
@@ -389,11 +389,11 @@ public class ModeTests
         var info = (GameInfoFreeFight)match.Game.Info;
         var me = anna.ToyIn(match.Game);
         world.Run(isNight ? info.DayTime + 1 : 3);
-        match.Agenda.Soon(() => (me.Money, me.Hp) = (9, 0));
+        match.Scheduler.Post(() => (me.Money, me.Hp) = (9, 0));
         world.Run(0.5);
         Assert.Equal(5, me.Money);
         // All see how far the fog has come.
-        Assert.Equal(isNight, anna.Game.All<ReduceRegionEntity>().Any());
+        Assert.Equal(isNight, anna.Game.GetEntities<ReduceRegionEntity>().Any());
         world.Run(info.ReliveTime + 1);
         Assert.Equal(!isNight, me.Hp > 0);
     }
@@ -405,14 +405,14 @@ public class ModeTests
         var (anna, match) = Enter(world, 13);
         var me = anna.ToyIn(match.Game);
         world.Run(((GameInfoFreeFight)match.Game.Info).DayTime + 1);
-        match.Agenda.Soon(() =>
+        match.Scheduler.Post(() =>
         {
             me.Money = 0;
-            foreach (var other in match.Game.All<CharacterEntity>().Where(toy => toy != me).ToList()) (other.Money, other.Hp) = (20, 0);
+            foreach (var other in match.Game.GetEntities<CharacterEntity>().Where(toy => toy != me).ToList()) (other.Money, other.Hp) = (20, 0);
         });
         world.Run(1);
         Assert.False(match.Game.End);
-        match.Agenda.Soon(() => me.Money = 30);
+        match.Scheduler.Post(() => me.Money = 30);
         world.Run(0.5);
         Assert.True(anna.Told<GameCompleteMsg>().Single().Win);
         // The table of all players counts coins.
@@ -427,7 +427,7 @@ public class ModeTests
         var (anna, match) = FirstBout(world, 18);
         var game = (GameTeamC4)match.Game;
         var toy = FoesOf(anna, match)[0];
-        match.Agenda.Soon(() =>
+        match.Scheduler.Post(() =>
         {
             game.ReliveTimeDict[toy.Id] = 6;
             toy.Hp = 0;
@@ -435,7 +435,7 @@ public class ModeTests
         });
         anna.Player.Until(() => !game.IsStarted);
         anna.Player.Until(() => game.IsStarted);
-        match.Agenda.Soon(() => toy.Hp = 0);
+        match.Scheduler.Post(() => toy.Hp = 0);
         world.Run(game.GetReliveTime(toy) - 0.5);
         Assert.Equal(0, toy.Hp);
         world.Run(1);
@@ -451,11 +451,11 @@ public class ModeTests
         using var world = new TestWorld("anna");
         var (anna, match) = FirstBout(world, 18);
         var game = (GameTeamC4)match.Game;
-        var bomb = game.All<AccessoryC4Entity>().Single();
+        var bomb = game.GetEntities<AccessoryC4Entity>().Single();
         var carrier = game.Find<CharacterEntity>(bomb.OwnerId)!;
-        var guard = game.All<CharacterEntity>().First(toy => game.GetRoleType(toy.Faction) == RoleType.CT);
+        var guard = game.GetEntities<CharacterEntity>().First(toy => game.GetRoleType(toy.Faction) == RoleType.CT);
         var expected = game.GetRoleFaction(winner);
-        if (isPut) Send(carrier, game.All<C4RegionEntity>().First().Pos);
+        if (isPut) Send(carrier, game.GetEntities<C4RegionEntity>().First().Pos);
         world.Run(game.InfoTeamC4.PlaceTime + 2);
         Assert.Equal(isPut ? C4State.Start : C4State.Idle, bomb.State);
         if (isDisposed) Send(guard, bomb.Pos);
@@ -467,7 +467,7 @@ public class ModeTests
         Assert.Equal(bomb.Id, bang.SourceInfo?.Id);
         Assert.Contains(anna.Pushed, push => push.Data is HitMsg hit && hit.SkillId == bang.Id);
 
-        void Send(CharacterEntity toy, Vector3 place) => match.Agenda.Soon(() => match.Movement.Put(toy, place));
+        void Send(CharacterEntity toy, Vector3 place) => match.Scheduler.Post(() => match.Movement.SetPos(toy, place));
     }
 
     /// <summary>The box is lost, or all cleaning things are.</summary>
@@ -481,7 +481,7 @@ public class ModeTests
         var (anna, match) = Enter(world, 14);
         for (var i = 0; i < 600 && !match.Game.End; i++)
         {
-            match.Agenda.Soon(() => match.Game.EntityDict.Values.Where(Falls).ToList().ForEach(thing => thing.Health = 0));
+            match.Scheduler.Post(() => match.Game.EntityDict.Values.Where(Falls).ToList().ForEach(thing => thing.Health = 0));
             world.Run(1);
         }
         var result = anna.Told<GameCompleteMsg>().Single();
@@ -499,13 +499,13 @@ public class ModeTests
         var (anna, match) = Enter(world, 14);
         var toy = anna.ToyIn(match.Game);
         var friend = match.FriendsOf(toy).First();
-        var things = match.Game.All<CharacterEntity>().Where(thing => thing.Faction == Const.MonsterFaction);
+        var things = match.Game.GetEntities<CharacterEntity>().Where(thing => thing.Faction == Const.MonsterFaction);
         anna.Player.Until(() => things.Any());
-        match.Agenda.Soon(() =>
+        match.Scheduler.Post(() =>
         {
             var thing = things.First();
-            match.Hits.Hurt(thing, toy, 1);
-            match.Hits.Hurt(thing, friend, 10000);
+            match.Damage.ApplyDamage(thing, toy, 1);
+            match.Damage.ApplyDamage(thing, friend, 10000);
         });
         world.Run(0.5);
         foreach (var game in new[] { match.Game, anna.Game })
@@ -522,14 +522,14 @@ public class ModeTests
         var clients = MatchClient.StartAll(names.Select(name => world.NewPlayer(name).LogIn().Grow()), 17);
         clients[0].Player.Until(() => clients.All(client => client.Game.Started));
         var match = world.Matches[0];
-        match.Crew.Mood = RobotMood.Rest;
+        match.Robots.Behaviour = RobotBehaviour.Rest;
         world.Run(30);
-        var sides = match.Game.All<CharacterEntity>().ToLookup(toy => toy.Faction);
+        var sides = match.Game.GetEntities<CharacterEntity>().ToLookup(toy => toy.Faction);
         // The robots fall first, then Ben and his partner.
         int[] people = [clients[1].Me!.Faction, clients[0].Me!.Faction];
         foreach (var side in sides.OrderBy(side => Array.IndexOf(people, side.Key)).SkipLast(1))
         {
-            match.Agenda.Soon(() => side.ToList().ForEach(toy => toy.Hp = 0));
+            match.Scheduler.Post(() => side.ToList().ForEach(toy => toy.Hp = 0));
             world.Run(0.5);
         }
         var results = clients.Select(client => client.Told<GameCompleteMsg>().Single());
@@ -547,12 +547,12 @@ public class ModeTests
         var clients = MatchClient.StartAll(players, 13);
         clients[0].Player.Until(() => clients.All(client => client.Game.Started));
         var match = world.Matches[0];
-        match.Crew.Mood = RobotMood.Rest;
-        match.Agenda.Soon(() =>
+        match.Robots.Behaviour = RobotBehaviour.Rest;
+        match.Scheduler.Post(() =>
         {
             // Anna is the richest, two robots come next, then Ben; Cleo has nothing.
             var people = clients.ConvertAll(client => client.ToyIn(match.Game));
-            var robots = match.Game.All<CharacterEntity>().Except(people).ToList();
+            var robots = match.Game.GetEntities<CharacterEntity>().Except(people).ToList();
             List<CharacterEntity> order = [people[0], robots[0], robots[1], people[1], .. robots[2..], people[2]];
             foreach (var (place, toy) in order.Index()) toy.Money = 100 - place;
             var info = (GameInfoFreeFight)match.Game.Info;
@@ -569,8 +569,8 @@ public class ModeTests
     {
         using var world = new TestWorld("anna");
         var (anna, match) = FirstBout(world, 18);
-        var carrier = match.Game.All<CharacterEntity>().Single(toy => ((GameTeamC4)match.Game).GetBomb(toy) != null);
-        match.Agenda.Soon(() => match.Movement.Put(carrier, match.Game.All<C4RegionEntity>().First().Pos));
+        var carrier = match.Game.GetEntities<CharacterEntity>().Single(toy => ((GameTeamC4)match.Game).GetBomb(toy) != null);
+        match.Scheduler.Post(() => match.Movement.SetPos(carrier, match.Game.GetEntities<C4RegionEntity>().First().Pos));
         anna.Player.Until(() => anna.Pushed.Any(push => push.Type == MsgType.GAME_PLACE_C4));
 
         anna.Leave();
@@ -591,10 +591,10 @@ public class ModeTests
         var (anna, _) = FirstBout(world, 15);
         anna.Leave();
         world.Run(10);
-        anna.Game.HeldSince = 0;
+        anna.Game.PhaseStartTime = 0;
         anna.Enter();
-        Assert.InRange(TimeManager.Instance.CalcTimeElapsed(anna.Game.HeldSince), 10, 13);
-        Assert.Equal(0, ((GameTeamMatch)anna.Game).ShopsLeft);
+        Assert.InRange(TimeManager.Instance.CalcTimeElapsed(anna.Game.PhaseStartTime), 10, 13);
+        Assert.Equal(0, ((GameTeamMatch)anna.Game).ShopSecondsLeft);
     }
 
     [Fact]
@@ -604,8 +604,8 @@ public class ModeTests
         var (anna, match) = FirstBout(world, 18);
         var toy = anna.ToyIn(match.Game);
         var role = ((GameTeamC4)match.Game).GetRoleType(toy.Faction);
-        var seller = match.Game.All<ManualStoreEntity>().First(store => store.ManualStoreInfo.RoleType == role);
-        match.Agenda.Soon(() => match.Movement.Put(toy, seller.Pos + new Vector3(1, 0, 0)));
+        var seller = match.Game.GetEntities<ManualStoreEntity>().First(store => store.ManualStoreInfo.RoleType == role);
+        match.Scheduler.Post(() => match.Movement.SetPos(toy, seller.Pos + new Vector3(1, 0, 0)));
         for (var links = 1; links <= 2; links++)
         {
             anna.Player.Until(() => anna.Pushed.Count(push => push.Type == MsgType.GAME_ENTER_STORE) == links);
@@ -621,7 +621,7 @@ public class ModeTests
 
         (int Code, int Left) Buy(int money)
         {
-            match.Agenda.Soon(() => toy.Money = money);
+            match.Scheduler.Post(() => toy.Money = money);
             world.Run(0.1);
             return (anna.Ask(ReqType.GAME_BUY_ITEM, new BuyItemRequest { StoreId = seller.Id, GoodsId = goods }).Code, toy.Money);
         }
@@ -634,7 +634,7 @@ public class ModeTests
         using var world = new TestWorld("anna");
         var (match, toy, stand) = VisitStand(world, BigHeart);
         Assert.Equal((50, BigHeart), (toy.Money, stand.GoodsClassId));
-        match.Agenda.Soon(() => toy.Hp = CharacterEntity.FullHp / 4);
+        match.Scheduler.Post(() => toy.Hp = CharacterEntity.FullHp / 4);
         world.Run(1);
         Assert.Equal((50 - stand.GetPrice(BigHeart), 0), (toy.Money, stand.GoodsClassId));
         Assert.True(toy.Hp > CharacterEntity.FullHp / 2);
@@ -646,11 +646,11 @@ public class ModeTests
         const int PartyPopper = 516;
         using var world = new TestWorld("anna");
         var (match, toy, stand) = VisitStand(world, PartyPopper);
-        var trap = match.Game.All<ItemSkillEntity>().Single();
+        var trap = match.Game.GetEntities<ItemSkillEntity>().Single();
         Assert.Equal((50 - stand.GetPrice(PartyPopper), CharacterEntity.FullHp), (toy.Money, toy.Hp));
 
-        var foe = match.Game.All<CharacterEntity>().First(other => other.Faction != toy.Faction);
-        match.Agenda.Soon(() => match.Movement.Put(foe, trap.Pos));
+        var foe = match.Game.GetEntities<CharacterEntity>().First(other => other.Faction != toy.Faction);
+        match.Scheduler.Post(() => match.Movement.SetPos(foe, trap.Pos));
         world.Run(1);
         Assert.Equal((false, CharacterEntity.FullHp, true), (match.Game.HasEntity(trap.Id), toy.Hp, foe.Hp < CharacterEntity.FullHp));
     }
@@ -661,7 +661,7 @@ public class ModeTests
         var anna = MatchClient.Start(world.NewPlayer("anna").LogIn().Grow(), mode);
         anna.Choose();
         var match = world.Matches[0];
-        match.Crew.Mood = RobotMood.Rest;
+        match.Robots.Behaviour = RobotBehaviour.Rest;
         anna.Player.Until(() => anna.Game.Started);
         return (anna, match);
     }
@@ -678,19 +678,19 @@ public class ModeTests
     {
         var (anna, match) = FirstBout(world, 15);
         var toy = anna.ToyIn(match.Game);
-        var stand = match.Game.All<AutoStoreInTypeEntity>().First(store => store.StoreInfo.EntityIdList.Contains(goods));
-        match.Agenda.Soon(() =>
+        var stand = match.Game.GetEntities<AutoStoreInTypeEntity>().First(store => store.StoreInfo.EntityIdList.Contains(goods));
+        match.Scheduler.Post(() =>
         {
             stand.GoodsClassId = goods;
             toy.Money = 50;
-            match.Movement.Put(toy, stand.Pos + new Vector3(0, 0, 0.9f));
+            match.Movement.SetPos(toy, stand.Pos + new Vector3(0, 0, 0.9f));
         });
         world.Run(1);
         return (match, toy, stand);
     }
 
     static List<CharacterEntity> FoesOf(MatchClient client, Server.Match match) =>
-        [.. match.Game.All<CharacterEntity>().Where(toy => toy.Faction != client.Me!.Faction)];
+        [.. match.Game.GetEntities<CharacterEntity>().Where(toy => toy.Faction != client.Me!.Faction)];
 
     static IEnumerable<T> Appeared<T>(MatchClient client) where T : GameEntity =>
         client.Told<EntityAppearMsg>().Select(news => news.Entity).OfType<T>();

@@ -13,16 +13,16 @@ public class PlayroomTests
         var client = MatchClient.Start(world.NewPlayer("anna").LogIn(), Const.GAME_TRAINING_CLASS_ID);
         world.Run(3);
         var match = world.Matches[0];
-        CharacterEntity[] partners = [.. match.Game.All<CharacterEntity>().Where(toy => !toy.IsPlayer)];
+        CharacterEntity[] partners = [.. match.Game.GetEntities<CharacterEntity>().Where(toy => !toy.IsPlayer)];
         Assert.Equal(3, partners.Length);
-        match.Agenda.Soon(() => match.Hits.Hurt(partners[0], null, 50));
+        match.Scheduler.Post(() => match.Damage.ApplyDamage(partners[0], null, 50));
         world.Run(1);
         Assert.Equal(7500, partners[0].Hp);
         world.Run(3);
         Assert.Equal(CharacterEntity.FullHp, partners[0].Hp);
 
         var places = partners.Select(partner => partner.Pos).ToList();
-        match.Agenda.Soon(() => Array.ForEach(partners, partner => match.Hits.Hurt(partner, match.Game.GetEntity(client.Me!.Id), 500)));
+        match.Scheduler.Post(() => Array.ForEach(partners, partner => match.Damage.ApplyDamage(partner, match.Game.GetEntity(client.Me!.Id), 500)));
         world.Run(1);
         Assert.All(partners, partner => Assert.Equal(0, partner.Hp));
         Assert.Equal(3, Assert.Single(client.Told<GameNoviceShowExitTipMsg>()).KillCount);
@@ -40,29 +40,29 @@ public class PlayroomTests
         world.Run(3);
         var match = world.Matches[0];
         var toy = client.ToyIn(match.Game);
-        SweepRobotEntity Duck(Game game) => game.All<SweepRobotEntity>().Single();
+        SweepRobotEntity Duck(Game game) => game.GetEntities<SweepRobotEntity>().Single();
         float Driven(double seconds)
         {
             var before = Duck(match.Game).TrackTime;
             world.Run(seconds);
-            Assert.InRange(Vector3.Distance(Duck(match.Game).Pos, Duck(client.Game).PlaceOnTrack().Pos), 0, 0.1f);
+            Assert.InRange(Vector3.Distance(Duck(match.Game).Pos, Duck(client.Game).SampleTrack().Pos), 0, 0.1f);
             return Duck(match.Game).TrackTime - before;
         }
 
         var slow = Driven(1);
         var ahead = Duck(match.Game).Pos;
-        match.Agenda.Soon(() => match.Movement.Put(toy, ahead));
+        match.Scheduler.Post(() => match.Movement.SetPos(toy, ahead));
         world.Run(1);
         Assert.InRange(toy.Hp, 1, CharacterEntity.FullHp - 1);
         Assert.True(Vector3.Distance(toy.Pos, ahead) > 0.5f);
 
-        match.Agenda.Soon(() => match.Hits.Hurt(Duck(match.Game), toy, 10));
+        match.Scheduler.Post(() => match.Damage.ApplyDamage(Duck(match.Game), toy, 10));
         world.Run(0.2);
         Assert.InRange(Driven(1), slow * 2, slow * 4);
         world.Run(2);
         Assert.InRange(Driven(1), slow * 0.8f, slow * 1.2f);
 
-        match.Agenda.Soon(() => match.Hits.Hurt(Duck(match.Game), toy, 100));
+        match.Scheduler.Post(() => match.Damage.ApplyDamage(Duck(match.Game), toy, 100));
         world.Run(0.5);
         Assert.DoesNotContain(client.Game.EntityDict.Values, thing => thing is SweepRobotEntity);
         world.Run(8);
@@ -76,19 +76,19 @@ public class PlayroomTests
         using var world = new TestWorld();
         var client = MatchClient.Start(world.NewPlayer("anna").LogIn(), Const.GAME_TRAINING_CLASS_ID);
         var match = world.Matches[0];
-        var stand = match.Game.All<AutoStoreEntity>().Single();
+        var stand = match.Game.GetEntities<AutoStoreEntity>().Single();
         var toy = client.ToyIn(match.Game);
         var shown = new HashSet<int>();
         for (var i = 0; i < 7; i++)
         {
             world.Run(6);
-            shown.Add(stand.Offer);
-            Assert.Equal(stand.Offer, client.Game.Find<AutoStoreEntity>(stand.Id)!.Offer);
+            shown.Add(stand.OfferedClassId);
+            Assert.Equal(stand.OfferedClassId, client.Game.Find<AutoStoreEntity>(stand.Id)!.OfferedClassId);
         }
         Assert.Equal(stand.StoreInfo.EntityIdList.Order(), shown.Order());
 
         var money = toy.Money;
-        match.Agenda.Soon(() => match.Movement.Put(toy, stand.Pos + new Vector3(1, 0, 0)));
+        match.Scheduler.Post(() => match.Movement.SetPos(toy, stand.Pos + new Vector3(1, 0, 0)));
         world.Run(30);
         Assert.Equal(money, toy.Money);
         Assert.Contains(toy.AccessoryList, id => match.Game.GetEntity(id) is AccessoryEntity);
@@ -113,8 +113,8 @@ public class PlayroomTests
         using var world = new TestWorld();
         var client = MatchClient.Start(world.NewPlayer("anna").LogIn(), Const.GAME_TRAINING_CLASS_ID);
         var match = world.Matches[0];
-        var gate = match.Game.All<ExitEntity>().Single();
-        match.Agenda.Soon(() => match.Movement.Put(client.ToyIn(match.Game), gate.Pos));
+        var gate = match.Game.GetEntities<ExitEntity>().Single();
+        match.Scheduler.Post(() => match.Movement.SetPos(client.ToyIn(match.Game), gate.Pos));
         world.Run(1);
         Assert.Empty(client.Told<GameCompleteMsg>().Single().AwardDict);
         Assert.Empty(client.Player.Player!.DataGameRecord);

@@ -5,11 +5,11 @@ using Common;
 namespace NetTests;
 
 /// <summary>A character as a client moves it: by the records and, its own, at once by the player's input.</summary>
-sealed class Puppet(CharacterEntity character, WalkGround ground, bool isMine)
+sealed class Puppet(CharacterEntity character, CollisionMap ground, bool isMine)
 {
     const float FixSpeed = 0.5f, SmoothFix = 0.1f, AtOnce = 1;
 
-    MoveCourse course;
+    MoveTrajectory course;
     Vector3 covered, fix;
     float time;
     bool isMoving;
@@ -31,7 +31,7 @@ sealed class Puppet(CharacterEntity character, WalkGround ground, bool isMine)
     public MoveRequest Walk(Vector3 dir)
     {
         var speed = Formula.Int2Float(character.GetSpeed(false));
-        Begin(MoveCourse.Turned(Velocity, dir, speed, Formula.Int2Float(Acceleration), Formula.Int2Float(Deceleration)));
+        Begin(MoveTrajectory.Redirect(Velocity, dir, speed, Formula.Int2Float(Acceleration), Formula.Int2Float(Deceleration)));
         return new MoveRequest
         {
             StartPos = Pos, Dir = dir * 10000, Acc = Acceleration, StartSpd = course.StartSpeed,
@@ -41,7 +41,7 @@ sealed class Puppet(CharacterEntity character, WalkGround ground, bool isMine)
 
     public StopRequest Stop()
     {
-        Begin(MoveCourse.Slide(Velocity, Formula.Int2Float(Deceleration)));
+        Begin(MoveTrajectory.Slide(Velocity, Formula.Int2Float(Deceleration)));
         return new StopRequest { Pos = Pos, Dec = Deceleration, NVec = course.AsideDir * course.AsideSpeed };
     }
 
@@ -50,15 +50,15 @@ sealed class Puppet(CharacterEntity character, WalkGround ground, bool isMine)
         switch (action)
         {
             case KnockBackActionEntity push: Lead(push, push.Pos + push.Dir * push.Length); break;
-            case LinearFlyActionEntity fly: Lead(fly, fly.Pos + Space.Ahead(fly.Rot) * fly.Length); break;
+            case LinearFlyActionEntity fly: Lead(fly, fly.Pos + Space.ToDirection(fly.Rot) * fly.Length); break;
             case SkillMoveActionEntity leap: Lead(leap, leap.Pos); break;
             case TransferActionEntity transfer: Return(transfer.Pos); break;
             case MoveActionEntity move when !(isMine && move.UserMove):
-                Begin(MoveCourse.Of(move));
+                Begin(MoveTrajectory.FromAction(move));
                 Fix(move.StartPos);
                 break;
             case SlideActionEntity slide when !(isMine && slide.UserMove):
-                Begin(MoveCourse.Slide(slide.NDir * slide.NSpd, Formula.Int2Float(slide.Dec)));
+                Begin(MoveTrajectory.Slide(slide.NDir * slide.NSpd, Formula.Int2Float(slide.Dec)));
                 Fix(slide.StartPos);
                 break;
         }
@@ -105,7 +105,7 @@ sealed class Puppet(CharacterEntity character, WalkGround ground, bool isMine)
         {
             var elapsed = forced.Time + seconds;
             way = forced with { Time = elapsed };
-            var length = forced.Action.LengthOn(character);
+            var length = forced.Action.GetDuration(character);
             Pos = Vector3.Lerp(forced.From, forced.To, length <= 0 ? 1 : MathF.Min(1, elapsed / length));
             return;
         }
@@ -124,7 +124,7 @@ sealed class Puppet(CharacterEntity character, WalkGround ground, bool isMine)
         if (course.IsOverAt(time)) isMoving = false;
     }
 
-    void Begin(MoveCourse next) => (course, covered, time, isMoving) = (next, Vector3.Zero, 0, true);
+    void Begin(MoveTrajectory next) => (course, covered, time, isMoving) = (next, Vector3.Zero, 0, true);
 
     void Fix(Vector3 start)
     {

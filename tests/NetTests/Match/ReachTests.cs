@@ -9,7 +9,7 @@ public class ReachTests : Duel
 {
     /// <summary>From here the floor is free for thirteen cells to the right.</summary>
     static readonly Vector3 place = new(-7, 0, 1.2f), ahead = Space.Right;
-    static readonly Quaternion look = Space.Look(ahead);
+    static readonly Quaternion look = Space.LookAlong(ahead);
 
     /// <summary>And from here to the side as well.</summary>
     static readonly Vector3 open = place + ahead * 3.5f;
@@ -34,12 +34,12 @@ public class ReachTests : Duel
         Check("blow of 309", () => Take(309), weapon => weapon.GetSkillId(), _ =>
         {
             match.Buttons.AttackDown(Anna, look);
-            match.Agenda.In(0.4f, "the lid goes down", () => match.Buttons.AttackUp(Anna, look, isAimed: true));
+            match.Scheduler.After(0.4f, "the lid goes down", () => match.Buttons.AttackUp(Anna, look, isAimed: true));
         });
         foreach (var weapon in (int[])[.. weapons, 306, 308, 309, 310]) Throw(weapon);
         foreach (var kit in (int[])[RubberBand, PuffyPaint]) Throw(301, kit);
         foreach (var trick in (int[])[11001, 11101, 11201, 11301, 11401, 11601, 11701])
-            Check($"trick {trick}", null, _ => trick, way => match.Casts.Start(Anna, trick, look, Anna.Pos + way));
+            Check($"trick {trick}", null, _ => trick, way => match.Skills.Start(Anna, trick, look, Anna.Pos + way));
         Assert.True(wrong.Count == 0, string.Join("\n", wrong));
 
         void Attack(int weapon, params int[] kits) =>
@@ -58,15 +58,15 @@ public class ReachTests : Duel
                 Put(anna, from);
                 var weapon = arm?.Invoke();
                 var info = SkillInfo.Find(skill(weapon!))!;
-                var mark = Mark.Of(info, Anna, weapon);
-                Assert.NotEqual(MarkShape.None, mark.Shape);
+                var mark = SkillArea.Of(info, Anna, weapon);
+                Assert.NotEqual(SkillAreaShape.None, mark.Shape);
                 if (aside && !HasStraightSides(mark, info, weapon)) break;
-                var edge = Reach.WidthOf(Ben) + (inside ? -Blur : Blur);
+                var edge = CombatStats.GetBodyRadius(Ben) + (inside ? -Blur : Blur);
                 var way = aside
                     ? ahead * MiddleOf(mark) + Space.Forward * (mark.Width / 2 + edge)
                     : ahead * (mark.End + edge);
                 Put(ben, from + way);
-                match.Agenda.Soon(() =>
+                match.Scheduler.Post(() =>
                 {
                     // No match is as long as this table.
                     match.Game.StartTime = TimeManager.Instance.GetTime();
@@ -82,22 +82,22 @@ public class ReachTests : Duel
                 }
                 var side = aside ? " at its side" : "";
                 if (isHit != inside) wrong.Add($"{what}: {mark} is {(inside ? "larger" : "smaller")} than the hit{side}");
-                if (weapon != null) match.Agenda.Soon(() => match.Remove(weapon));
+                if (weapon != null) match.Scheduler.Post(() => match.Remove(weapon));
                 world.Run(0.1);
             }
         }
     }
 
-    static float MiddleOf(Mark mark) =>
-        mark.Shape is MarkShape.Throw or MarkShape.Place ? mark.End - mark.Width / 2 : mark.Ahead + mark.Length / 2;
+    static float MiddleOf(SkillArea mark) =>
+        mark.Shape is SkillAreaShape.Throw or SkillAreaShape.Place ? mark.End - mark.Width / 2 : mark.Ahead + mark.Length / 2;
 
     /// <summary>
     /// A cone is widest at its end only, what comes back flies in a bow, and between the arms of a star there is room.
     /// </summary>
-    static bool HasStraightSides(Mark mark, SkillInfo skill, WeaponEntity? weapon)
+    static bool HasStraightSides(SkillArea mark, SkillInfo skill, WeaponEntity? weapon)
     {
-        if (mark.Shape == MarkShape.Cone) return false;
-        if (mark.Shape == MarkShape.Throw && weapon!.WeaponInfo.ThrowInfo!.Track != "") return false;
+        if (mark.Shape == SkillAreaShape.Cone) return false;
+        if (mark.Shape == SkillAreaShape.Throw && weapon!.WeaponInfo.ThrowInfo!.Track != "") return false;
         return !skill.TriggerList.Exists(step => step is StInfoSubSkill);
     }
 
@@ -107,7 +107,7 @@ public class ReachTests : Duel
         var bow = (WeaponAimEntity)Arm(306);
         Grow(8);
         Assert.Equal((1.21f, 1.21f), (bow.Scale, anna.Game.Find<WeaponEntity>(bow.Id)!.Scale));
-        var (least, most) = Reach.AimRange(bow, Anna);
+        var (least, most) = CombatStats.GetAimRange(bow, Anna);
         Assert.Equal((3.63f, 10.89f), (MathF.Round(least, 2), MathF.Round(most, 2)));
 
         Put(anna, place);
@@ -120,7 +120,7 @@ public class ReachTests : Duel
 
         // It keeps its size in flight and on the floor; paint puffs it up in the air.
         var pan = Take(301, PuffyPaint);
-        match.Agenda.Soon(() => match.Buttons.Throw(Anna, look, isAimed: true));
+        match.Scheduler.Post(() => match.Buttons.Throw(Anna, look, isAimed: true));
         world.Run(0.5);
         Assert.Equal(1.39f, pan.ActionHandler!.Find<WeaponFlyActionEntity>()!.Scale, 0.01f);
         world.Run(1);
@@ -132,7 +132,7 @@ public class ReachTests : Duel
     void Grow(int level)
     {
         var exp = NumericalManager.Instance.GetLevelExp(level, match.Game.Info.LevelCfgKey);
-        match.Agenda.Soon(() => Anna.SetExp(exp));
+        match.Scheduler.Post(() => Anna.SetExp(exp));
         foreach (var client in new[] { anna, ben }) Toy(client, anna).SetExp(exp);
         world.Run(0.1);
         Assert.Equal(level, Anna.Level);

@@ -22,17 +22,17 @@ static class Records
             var name = $"{entity.GetType().Name} {entity.Id} ({entity.Info.ClassId})";
             if (entity is SkillEntity or CharacterEntity { Hp: 0 }) yield return $"{name} is there";
             else if (entity is ActingEntity { ActionHandler: { } handler } acting)
-                foreach (var action in handler.Actions.Where(action => Deeds.EndOf(acting, action!) != null))
+                foreach (var action in handler.Actions.Where(action => ActionRunner.EndTime(acting, action!) != null))
                     yield return $"{name} does {action!.ActionType}";
         }
     }
 
     /// <summary>Who holds something that isn't held, or is held by nobody, as a toy in a bubble that is gone.</summary>
     public static IEnumerable<string> Unpaired(Game game) =>
-        from entity in game.All<ActingEntity>()
+        from entity in game.GetEntities<ActingEntity>()
         from action in entity.ActionHandler?.Actions ?? []
-        where action.Holder is { } holder && holder.Find(game)?.Action.Held?.Id != entity.Id
-            || action.Held is { } held && held.Find(game)?.Action.Holder?.Id != entity.Id
+        where action.Holder is { } holder && holder.Resolve(game)?.Action.Held?.Id != entity.Id
+            || action.Held is { } held && held.Resolve(game)?.Action.Holder?.Id != entity.Id
         select $"{entity.GetType().Name} {entity.Id} ({entity.Info.ClassId}) does {action.ActionType} alone";
 
     public static List<string> Differences(Game server, MatchClient client) =>
@@ -78,11 +78,11 @@ static class Records
     /// <summary>Lets everybody stand, and let go of the buttons: whoever holds up a lid would never let it down.</summary>
     public static void Rest(Server.Match match)
     {
-        match.Crew.Mood = RobotMood.Rest;
-        match.Agenda.Soon(() =>
+        match.Robots.Behaviour = RobotBehaviour.Rest;
+        match.Scheduler.Post(() =>
         {
             match.Movement.HaltAll();
-            var toys = match.Game.All<CharacterEntity>().ToList();
+            var toys = match.Game.GetEntities<CharacterEntity>().ToList();
             toys.ForEach(toy => match.Buttons.AttackUp(toy, toy.Rot, isCanceled: true));
         });
     }
@@ -90,7 +90,7 @@ static class Records
     /// <summary>Random statuses fall on random toys, toys are lifted, and weapons vanish out of hands.</summary>
     public static void Disturb(Server.Match match, Random random)
     {
-        CharacterEntity[] toys = [.. match.Game.All<CharacterEntity>()];
+        CharacterEntity[] toys = [.. match.Game.GetEntities<CharacterEntity>()];
         var (toy, other) = (toys[random.Next(toys.Length)], toys[random.Next(toys.Length)]);
         if (toy.Health <= 0) return;
         int[] statuses = [21001, 21003, 21005, 21007, 21008, 21011, 21013, 21014, 21015, 21020, 21021, 21022, 21024, 21029, 21039];
@@ -100,22 +100,22 @@ static class Records
         switch (random.Next(9))
         {
             case < 2: match.Statuses.Start(Any(statuses), toy, other, dir: Vector3.UnitX); break;
-            case 2 when match.Hands.WeaponOf(toy) is { } weapon: match.Remove(weapon); break;
+            case 2 when match.Holding.HeldWeapon(toy) is { } weapon: match.Remove(weapon); break;
             case 4:
                 var size = random.Next(3);
                 var kind = (GridTerrainType)random.Next(1, 5);
-                match.Terrain.Come(toy.Pos, size, kind, other, toBareGround: random.Next(2) == 0);
+                match.Terrain.Spread(toy.Pos, size, kind, other, toBareGround: random.Next(2) == 0);
                 break;
-            case 5: match.Add(Scenery.Make(match.Game, Any(things), toy.Pos, Quaternion.Identity)!); break;
-            case 6: match.Casts.Burst(Any(tricks), toy.Pos, toy.Rot, toy); break;
-            case > 6: match.Add(Scenery.Make(match.Game, Any(weapons), toy.Pos, toy.Rot)!); break;
+            case 5: match.Add(EntityFactory.Create(match.Game, Any(things), toy.Pos, Quaternion.Identity)!); break;
+            case 6: match.Skills.Spawn(Any(tricks), toy.Pos, toy.Rot, toy); break;
+            case > 6: match.Add(EntityFactory.Create(match.Game, Any(weapons), toy.Pos, toy.Rot)!); break;
             default:
                 match.Statuses.Start(21003, other, toy);
                 // He may be in the middle of a leap.
-                var place = match.Movement.Ground.Nearest(toy.Pos, match.Game.NavMask);
-                match.Movement.Put(other, place);
-                match.Tell(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = other.Id, Pos = place });
-                match.Hands.Throw(toy, Quaternion.Identity);
+                var place = match.Movement.Ground.FindNearestWalkable(toy.Pos, match.Game.NavMask);
+                match.Movement.SetPos(other, place);
+                match.Broadcast(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = other.Id, Pos = place });
+                match.Holding.Throw(toy, Quaternion.Identity);
                 break;
         }
 

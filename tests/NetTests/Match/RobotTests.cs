@@ -36,9 +36,9 @@ public class RobotTests(ITestOutputHelper output)
             {
                 hits.AddRange(client.Told<HitMsg>().Select(hit => hit.SkillClassId / 10 - 1000));
                 client.Pushed.Clear();
-                held += match.Game.All<CharacterEntity>().Count(toy => toy.Weapon > 0);
-                all += match.Game.All<CharacterEntity>().Count(toy => toy.Hp > 0);
-                foreach (var player in match.Seats.Players) player.Seat.Rank = 12;
+                held += match.Game.GetEntities<CharacterEntity>().Count(toy => toy.Weapon > 0);
+                all += match.Game.GetEntities<CharacterEntity>().Count(toy => toy.Hp > 0);
+                foreach (var player in match.Seats.Players) player.Info.Rank = 12;
             });
         }
         var counts = hits.CountBy(weapon => weapon).OrderBy(hit => hit.Key).Select(hit => $"{hit.Key}: {hit.Value}");
@@ -78,15 +78,15 @@ public class RobotTests(ITestOutputHelper output)
         client.Player.Until(() => client.Game.Started);
         var match = world.Matches[0];
         const int Present = 327, Bomb = 308;
-        var robots = match.Seats.Players.Where(player => player.Mind != null).Select(player => player.Character!).Take(2).ToArray();
-        match.Agenda.Soon(() =>
+        var robots = match.Seats.Players.Where(player => player.Brain != null).Select(player => player.Character!).Take(2).ToArray();
+        match.Scheduler.Post(() =>
         {
-            match.Hands.Give(robots[0], Present);
-            match.Hands.Give(robots[1], Bomb);
+            match.Holding.EquipNew(robots[0], Present);
+            match.Holding.EquipNew(robots[1], Bomb);
         });
         world.Run(1.5);
-        Assert.NotEqual(Present, match.Hands.WeaponOf(robots[0])?.Info.ClassId);
-        Assert.Equal(Bomb, match.Hands.WeaponOf(robots[1])?.Info.ClassId);
+        Assert.NotEqual(Present, match.Holding.HeldWeapon(robots[0])?.Info.ClassId);
+        Assert.Equal(Bomb, match.Holding.HeldWeapon(robots[1])?.Info.ClassId);
     }
 
     /// <summary>Beginners and most others stay where they are, and are hit back.</summary>
@@ -100,7 +100,7 @@ public class RobotTests(ITestOutputHelper output)
         for (var steps = 0; anna.Hp == CharacterEntity.FullHp && steps < 150; steps++) world.Step();
         Assert.NotEqual(CharacterEntity.FullHp, anna.Hp);
         var away = 0f;
-        for (var steps = 0; steps < 0.8 * PracticeServer.StepsASecond; steps++)
+        for (var steps = 0; steps < 0.8 * PracticeServer.StepsPerSecond; steps++)
         {
             world.Step();
             away = MathF.Max(away, anna.DistanceTo(robot));
@@ -121,16 +121,16 @@ public class RobotTests(ITestOutputHelper output)
         var hits = 0;
         for (var throws = 0; throws < 10; throws++)
         {
-            match.Agenda.Soon(() =>
+            match.Scheduler.Post(() =>
             {
-                match.Movement.Put(anna, new(-3, 0, -3));
-                match.Movement.Put(robot, new(-3, 0, 2));
-                match.Hits.Hurt(robot, robot, -CharacterEntity.FullHp);
-                match.Hands.Give(anna, Pan);
+                match.Movement.SetPos(anna, new(-3, 0, -3));
+                match.Movement.SetPos(robot, new(-3, 0, 2));
+                match.Damage.ApplyDamage(robot, robot, -CharacterEntity.FullHp);
+                match.Holding.EquipNew(anna, Pan);
             });
             world.Run(0.3);
             var health = robot.Hp;
-            match.Agenda.Soon(() => match.Buttons.Throw(anna, Space.Look(anna.WayTo(robot)), isAimed: true));
+            match.Scheduler.Post(() => match.Buttons.Throw(anna, Space.LookAlong(anna.HorizontalOffsetTo(robot)), isAimed: true));
             world.Run(1);
             if (robot.Hp < health) hits++;
             world.Run(2);
@@ -149,10 +149,10 @@ public class RobotTests(ITestOutputHelper output)
         for (var steps = 0; anna.Hp == CharacterEntity.FullHp && steps < 150; steps++)
         {
             world.Step();
-            hasHidden |= robot.Does(MyActionType.Covered);
+            hasHidden |= robot.IsRunning(MyActionType.Covered);
         }
         Assert.True(hasHidden);
-        Assert.Equal(Box, world.Matches[0].Seats.Of(robot)!.HitsWith);
+        Assert.Equal(Box, world.Matches[0].Seats.FindPlayer(robot)!.LastHitWeaponClassId);
     }
 
     [Fact]
@@ -163,7 +163,7 @@ public class RobotTests(ITestOutputHelper output)
         var (anna, robot) = Meet(world, rank: 5, HairDryer, new(4, 0, -3), new(6.3f, 0, -3));
         for (var steps = 0; anna.Hp == CharacterEntity.FullHp && steps < 300; steps++) world.Step();
         Assert.NotEqual(CharacterEntity.FullHp, anna.Hp);
-        Assert.Equal(HairDryer, world.Matches[0].Seats.Of(robot)!.HitsWith);
+        Assert.Equal(HairDryer, world.Matches[0].Seats.FindPlayer(robot)!.LastHitWeaponClassId);
     }
 
     [Fact]
@@ -189,12 +189,12 @@ public class RobotTests(ITestOutputHelper output)
     {
         const float Back = 100, Most = 32;
         using var world = new TestWorld();
-        using var robots = new RobotMatches(3, new Log(null), rank: 5);
+        using var robots = new MatchSimulator(3, new Log(null), rank: 5);
         Dictionary<CharacterEntity, Vector3> courses = [];
         var (turns, steps) = (0, 0);
         robots.Play(mode, eachStep: match =>
         {
-            foreach (var toy in match.Game.All<CharacterEntity>().Where(toy => toy.Health > 0))
+            foreach (var toy in match.Game.GetEntities<CharacterEntity>().Where(toy => toy.Health > 0))
             {
                 steps++;
                 if (toy.ActionHandler!.Find<MoveActionEntity>() is not { } run) continue;
@@ -202,7 +202,7 @@ public class RobotTests(ITestOutputHelper output)
                 courses[toy] = run.Dir;
             }
         });
-        var aMinute = turns * 60f * PracticeServer.StepsASecond / steps;
+        var aMinute = turns * 60f * PracticeServer.StepsPerSecond / steps;
         output.WriteLine($"{aMinute} times a minute");
         Assert.InRange(aMinute, 0, Most);
     }
@@ -215,7 +215,7 @@ public class RobotTests(ITestOutputHelper output)
     {
         const float Near = 4, Most = 8;
         using var world = new TestWorld();
-        using var robots = new RobotMatches(3, new Log(null), rank: 5);
+        using var robots = new MatchSimulator(3, new Log(null), rank: 5);
         var (bare, steps) = (0, 0);
         robots.Play(mode, eachStep: match =>
         {
@@ -223,8 +223,8 @@ public class RobotTests(ITestOutputHelper output)
             foreach (var toy in match.Seats.Players.Select(player => player.Character!).Where(toy => toy.Health > 0))
             {
                 steps++;
-                var isNear = toy.Weapon < 1 && match.Game.All<WeaponEntity>().Any(weapon => weapon.DistanceTo(toy) < Near
-                    && Hands.IsLoose(weapon) && match.Rules.MayTake(toy, weapon));
+                var isNear = toy.Weapon < 1 && match.Game.GetEntities<WeaponEntity>().Any(weapon => weapon.DistanceTo(toy) < Near
+                    && HoldingSystem.IsAvailable(weapon) && match.Rules.MayTake(toy, weapon));
                 if (isNear) bare++;
             }
         });
@@ -237,19 +237,19 @@ public class RobotTests(ITestOutputHelper output)
     public void Guards_leave_the_place_that_nobody_comes_to()
     {
         using var world = new TestWorld();
-        using var robots = new RobotMatches(1, new Log(null), rank: 5);
+        using var robots = new MatchSimulator(1, new Log(null), rank: 5);
         var steps = 0;
         robots.Play(BubbleBomb, longest: 60, match =>
         {
-            if (match.Rules.IsPeace || steps > PracticeServer.StepsASecond) return;
+            if (match.Rules.IsPeace || steps > PracticeServer.StepsPerSecond) return;
             var game = (GameTeamC4)match.Game;
-            var carrier = game.All<CharacterEntity>().Single(toy => game.GetBomb(toy) != null);
-            if (steps++ == 0) match.Movement.Put(carrier, game.All<C4RegionEntity>().First().Pos);
-            if (steps <= PracticeServer.StepsASecond) return;
-            var guards = match.Seats.Players.Where(player => game.GetRoleType(player.Seat.Faction) == RoleType.CT).ToList();
-            Assert.All(guards, guard => Assert.NotNull(guard.Mind!.Wanted?.Goal));
+            var carrier = game.GetEntities<CharacterEntity>().Single(toy => game.GetBomb(toy) != null);
+            if (steps++ == 0) match.Movement.SetPos(carrier, game.GetEntities<C4RegionEntity>().First().Pos);
+            if (steps <= PracticeServer.StepsPerSecond) return;
+            var guards = match.Seats.Players.Where(player => game.GetRoleType(player.Info.Faction) == RoleType.CT).ToList();
+            Assert.All(guards, guard => Assert.NotNull(guard.Brain!.CurrentGoal?.Target));
         });
-        Assert.True(steps > PracticeServer.StepsASecond);
+        Assert.True(steps > PracticeServer.StepsPerSecond);
     }
 
     /// <summary>Somebody stands a step from a robot or where the places say, and nobody else does anything.</summary>
@@ -261,22 +261,22 @@ public class RobotTests(ITestOutputHelper output)
         var match = world.Matches[0];
         world.Run(2.2);
         var anna = match.Seats.People.Single().Character!;
-        var robot = match.Seats.Players.First(player => player.Seat.Faction != anna.Faction);
-        match.Agenda.Soon(() =>
+        var robot = match.Seats.Players.First(player => player.Info.Faction != anna.Faction);
+        match.Scheduler.Post(() =>
         {
             // The others stand aside: in a gap, they would keep everybody out of it.
             foreach (var other in match.Seats.Players.Where(other => other.Character != anna && other != robot))
             {
-                other.Mind = null;
-                match.Movement.Put(other.Character!, new(-10, 0, -2));
+                other.Brain = null;
+                match.Movement.SetPos(other.Character!, new(-10, 0, -2));
             }
             var things = match.Game.EntityDict.Values.Where(thing => thing is ItemEntity or WeaponEntity).ToList();
             things.ForEach(thing => match.Remove(thing));
             match.Movement.HaltAll();
-            match.Movement.Put(anna, place ?? new(-3, 0, 0));
-            match.Movement.Put(robot.Character!, robotPlace ?? new(-3, 0, 1));
-            robot.Seat.Rank = rank;
-            if (weapon > 0) match.Hands.Give(robot.Character!, weapon);
+            match.Movement.SetPos(anna, place ?? new(-3, 0, 0));
+            match.Movement.SetPos(robot.Character!, robotPlace ?? new(-3, 0, 1));
+            robot.Info.Rank = rank;
+            if (weapon > 0) match.Holding.EquipNew(robot.Character!, weapon);
         });
         return (anna, robot.Character!);
     }
@@ -287,7 +287,7 @@ public class RobotTests(ITestOutputHelper output)
     {
         const float Far = 2, Beside = 0.75f;
         using var world = new TestWorld();
-        using var robots = new RobotMatches(3, new Log(null), rank: 10);
+        using var robots = new MatchSimulator(3, new Log(null), rank: 10);
         var longest = 0f;
         for (var i = 0; i < 8; i++)
         {
@@ -299,10 +299,10 @@ public class RobotTests(ITestOutputHelper output)
                     var toy = player.Character!;
                     var (place, since) = stands.GetValueOrDefault(toy);
                     var isHeldUp = !match.Rules.IsPeace && toy.Health > 0 && Vector3.Distance(place, toy.Pos) < 0.4f
-                        && player.Mind!.Wanted is { } wish && Vector3.Distance(wish.Place, toy.Pos) > wish.Near + Far
+                        && player.Brain!.CurrentGoal is { } wish && Vector3.Distance(wish.Pos, toy.Pos) > wish.Near + Far
                         && match.FriendsOf(toy).Any(friend => friend.DistanceTo(toy) < Beside);
-                    if (isHeldUp) longest = MathF.Max(longest, match.Agenda.Since(since));
-                    else stands[toy] = (toy.Pos, match.Agenda.Now);
+                    if (isHeldUp) longest = MathF.Max(longest, match.Scheduler.SecondsSince(since));
+                    else stands[toy] = (toy.Pos, match.Scheduler.Now);
                 }
             });
         }
@@ -320,8 +320,8 @@ public class RobotTests(ITestOutputHelper output)
         var match = world.Matches[0];
         // A robot takes her place, and nobody is better than the others: somebody new has strong mates otherwise.
         var me = match.Seats.People.Single();
-        foreach (var player in match.Seats.Players) player.Seat.Rank = Rank;
-        me.Mind = match.Crew.NewMind(me);
+        foreach (var player in match.Seats.Players) player.Info.Rank = Rank;
+        me.Brain = match.Robots.CreateBrain(me);
         me.Character!.IsAI = true;
         var scores = match.Game.FactionScoreRecorder;
         var leads = new List<int>();

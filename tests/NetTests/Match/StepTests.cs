@@ -8,7 +8,7 @@ namespace NetTests;
 public class StepTests : Duel
 {
     /// <summary>A skill that Anna uses, with the class of a dart, which clients know.</summary>
-    Cast Cast(SkillTriggerInfo step)
+    SkillCast Cast(SkillTriggerInfo step)
     {
         var info = new SkillInfo { ClassId = 13061, SkillType = SkillType.Gun, AttackValue = 5, TriggerList = [step] };
         var skill = new SkillEntity { Info = info, Pos = Anna.Pos, Rot = Quaternion.Identity, Speed = 1, Scale = 1 };
@@ -22,9 +22,9 @@ public class StepTests : Duel
     public void What_flies_through_toys_gets_slower_and_some_stop_it(int most, int hit)
     {
         Face(1.5f);
-        match.Agenda.Soon(() =>
+        match.Scheduler.Post(() =>
         {
-            var far = (CharacterEntity)Scenery.Make(match.Game, 110, middle + new Vector3(0, 0, 3.5f), Quaternion.Identity)!;
+            var far = (CharacterEntity)EntityFactory.Create(match.Game, 110, middle + new Vector3(0, 0, 3.5f), Quaternion.Identity)!;
             far.Faction = Ben.Faction;
             match.Add(far);
             SkillStep.For(SkillTriggerType.HitTrackPenetrate)!.Do(Cast(new HitInfoTrackPenetrate
@@ -34,7 +34,7 @@ public class StepTests : Duel
                 ApplyType = SkillApplyType.CanAttack, PhyInfo = new PhyCircleInfo { Radius = 0.2f },
             }), 0);
         });
-        int Hit() => match.Game.All<CharacterEntity>().Count(toy => toy.Hp < CharacterEntity.FullHp);
+        int Hit() => match.Game.GetEntities<CharacterEntity>().Count(toy => toy.Hp < CharacterEntity.FullHp);
         world.Run(0.4);
         Assert.Equal(1, Hit());
         world.Run(1);
@@ -46,7 +46,7 @@ public class StepTests : Duel
     {
         Put(anna, middle);
         var box = new StInfoCreateEntity { EntityClassId = 310, OverrideLocation = true, OverridePos = new(0, 0, 2) };
-        match.Agenda.Soon(() => SkillStep.For(SkillTriggerType.CreateEntity)!.Do(Cast(box), 0));
+        match.Scheduler.Post(() => SkillStep.For(SkillTriggerType.CreateEntity)!.Do(Cast(box), 0));
         world.Run(0.3);
         var boxes = anna.Game.EntityDict.Values.Where(thing => thing.Info.ClassId == 310);
         Assert.Contains(boxes, thing => Vector3.Distance(thing.Pos, middle + 2 * Vector3.UnitZ) < 0.01f);

@@ -22,12 +22,12 @@ public class StyleTests
         for (var i = 0; i < 3; i++) Play(wins: true);
         Assert.Equal(0, anna.Award(PlayerItemType.Score, 60));
         (style, _, foes) = Play(wins: false);
-        Assert.Equal((GameStyle.Normal, RobotMind.BestRank), (style, foes));
+        Assert.Equal((GameStyle.Normal, RobotBrain.MaxRank), (style, foes));
 
         // She has lost, so they go easy on her once.
         (style, _, foes) = Play(wins: true);
         Assert.Equal(GameStyle.Compensate, style);
-        Assert.InRange(foes, RobotMind.BestRank - 3, RobotMind.BestRank - 1);
+        Assert.InRange(foes, RobotBrain.MaxRank - 3, RobotBrain.MaxRank - 1);
         Assert.Equal(GameStyle.Normal, Play(wins: true).Style);
 
         (GameStyle Style, int Mates, int Foes) Play(bool wins)
@@ -36,7 +36,7 @@ public class StyleTests
             anna.Until(() => client.Game.Started);
             var match = world.Matches[^1];
             var seats = match.Seats;
-            var me = seats.People.Single().Seat;
+            var me = seats.People.Single().Info;
             match.Complete(wins ? me.Faction : 1 - me.Faction);
             anna.Until(() => client.Told<GameCompleteMsg>().Any());
             client.Leave();
@@ -44,8 +44,8 @@ public class StyleTests
 
             int RankOf(int side)
             {
-                var robots = seats.Players.Where(player => player.Session == null && player.Seat.Faction == side);
-                return robots.Select(robot => robot.Seat.Rank).Distinct().Single();
+                var robots = seats.Players.Where(player => player.Session == null && player.Info.Faction == side);
+                return robots.Select(robot => robot.Info.Rank).Distinct().Single();
             }
         }
     }
@@ -58,17 +58,17 @@ public class StyleTests
         anna.TeamUp(ben);
         anna.StartMatch(ben);
         var match = world.Matches[^1];
-        var side = match.Seats.People.Select(player => player.Seat.Faction).Distinct().Single();
+        var side = match.Seats.People.Select(player => player.Info.Faction).Distinct().Single();
         var help = match.Game.Info.GetStyleInfo(GameStyle.First)!.RobotInfos[0].FactionInfos[0].RankAdd;
         var robots = match.Seats.Players.Where(player => player.Session == null);
-        Assert.All(robots, robot => Assert.Equal(robot.Seat.Faction == side ? 1 + 2 * help : 1, robot.Seat.Rank));
+        Assert.All(robots, robot => Assert.Equal(robot.Info.Faction == side ? 1 + 2 * help : 1, robot.Info.Rank));
     }
 
     /// <summary>At the toy box friends have a rank of their own, on top of which newcomers bring their help.</summary>
     [Theory]
     [InlineData(14, 0, GameStyle.Normal, GameStyle.Normal, 4)]
-    [InlineData(14, 0, GameStyle.Normal, GameStyle.First, RobotMind.BestRank)]
-    [InlineData(14, 0, GameStyle.First, GameStyle.Normal, RobotMind.BestRank)]
+    [InlineData(14, 0, GameStyle.Normal, GameStyle.First, RobotBrain.MaxRank)]
+    [InlineData(14, 0, GameStyle.First, GameStyle.Normal, RobotBrain.MaxRank)]
     [InlineData(10, 1, GameStyle.Normal, GameStyle.First, 5)]
     [InlineData(10, 1, GameStyle.First, GameStyle.Normal, 5)]
     public void Robots_play_alike_whoever_of_the_people_sits_first(int mode, int side, GameStyle first, GameStyle second, int rank)
@@ -79,7 +79,7 @@ public class StyleTests
         Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_TRANSFER, new PlayerTeamTransferRequest { GameClassId = mode, Faction = -1 }));
         anna.CallMatch(ben);
         var seats = world.Matches[^1].Seats;
-        foreach (var (person, style) in seats.People.Zip([first, second])) (person.Seat.Rank, person.Seat.Style) = (6, style);
-        Assert.Equal(rank, Styles.RankOf(seats.Keep(new GamePlayerInfo(), session: null, side)));
+        foreach (var (person, style) in seats.People.Zip([first, second])) (person.Info.Rank, person.Info.Style) = (6, style);
+        Assert.Equal(rank, MatchDifficulty.RobotRankFor(seats.Reserve(new GamePlayerInfo(), session: null, side)));
     }
 }

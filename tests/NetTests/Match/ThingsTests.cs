@@ -14,7 +14,7 @@ public class ThingsTests : Duel
     public void What_is_eaten_heals_or_lets_grow(int item, int lost, int growth, int leftLost)
     {
         Put(anna, middle);
-        match.Agenda.Soon(() => match.Hits.Hurt(Anna, Ben, lost));
+        match.Scheduler.Post(() => match.Damage.ApplyDamage(Anna, Ben, lost));
         Lay(item, middle + new Vector3(0.6f, 0, 0));
         world.Run(0.5);
         Assert.Equal((growth, leftLost), (Anna.Exp, Lost(Anna)));
@@ -31,7 +31,7 @@ public class ThingsTests : Duel
         var plaster = Lay(503, middle);
         world.Run(1);
         Assert.True(match.Game.HasEntity(plaster.Id));
-        match.Agenda.Soon(() => match.Hits.Hurt(Anna, Ben, 30));
+        match.Scheduler.Post(() => match.Damage.ApplyDamage(Anna, Ben, 30));
         world.Run(0.3);
         Assert.False(match.Game.HasEntity(plaster.Id));
     }
@@ -42,10 +42,10 @@ public class ThingsTests : Duel
     {
         Face(0.9f);
         Sweep();
-        match.Agenda.Soon(() =>
+        match.Scheduler.Post(() =>
         {
             Ben.SetExp(40);
-            match.Tell(MsgType.GAME_SET_EXP, new SetExpMsg { CharacterId = Ben.Id, Exp = 40 });
+            match.Broadcast(MsgType.GAME_SET_EXP, new SetExpMsg { CharacterId = Ben.Id, Exp = 40 });
             Ben.Hp = 100;
         });
         Press(ReqType.GAME_BTN_ATTACK_DOWN);
@@ -91,7 +91,7 @@ public class ThingsTests : Duel
     {
         Put(anna, middle);
         var gun = (WeaponWithBulletEntity)Arm(305);
-        match.Agenda.Soon(() => gun.Bullet = left);
+        match.Scheduler.Post(() => gun.Bullet = left);
         Lay(514, Anna.Pos);
         world.Run(0.5);
         Assert.Equal(Formula.FLOAT_SCALE, gun.Bullet);

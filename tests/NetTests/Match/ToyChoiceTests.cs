@@ -46,7 +46,7 @@ public class ToyChoiceTests
         {
             var wish = new PlayerStartGameRequest { GameClassId = mode, CharacterClassId = asksFor };
             Assert.Equal(0, anna.Do(ReqType.PLAYER_START_GAME, wish));
-            var toy = world.Matches[^1].Seats.People.Single().Seat.CharacterClassId;
+            var toy = world.Matches[^1].Seats.People.Single().Info.CharacterClassId;
             anna.ExitGame();
             return toy;
         }
@@ -73,7 +73,7 @@ public class ToyChoiceTests
             LookAt(match, toy);
             Assert.Equal(0, match.Ask(ReqType.GAME_CHANGE_CHARACTER_END, new BoolRequest { Val = true }).Code);
             world.Run(0.2);
-            Assert.Equal(toy, match.Game.All<CharacterEntity>().Single(own => own.PlayerID == anna.Id).Info.ClassId);
+            Assert.Equal(toy, match.Game.GetEntities<CharacterEntity>().Single(own => own.PlayerID == anna.Id).Info.ClassId);
         }
         Assert.Equal(Mop, ToyAfterwards(world, anna));
     }

@@ -55,7 +55,7 @@ public class TrickTests : Duel
         List<int> answers = [];
         foreach (var skill in (int[])[11002, 11002, 11002, 11001])
         {
-            match.Agenda.Soon(() => answers.Add(match.Casts.Start(Anna, skill, Quaternion.Identity, null)));
+            match.Scheduler.Post(() => answers.Add(match.Skills.Start(Anna, skill, Quaternion.Identity, null)));
             world.Run(0.9);
         }
         Assert.Equal([0, 0, ErrCode.ENEGY_NOT_ENOUGH, ErrCode.ANGER_NOT_ENOUGH], answers);
@@ -65,7 +65,7 @@ public class TrickTests : Duel
     public void Who_is_hungry_lives_on_what_he_hits_and_an_egg_bears_fifty()
     {
         Face(0.9f);
-        match.Agenda.Soon(() => match.Hits.Hurt(Anna, Ben, 50));
+        match.Scheduler.Post(() => match.Damage.ApplyDamage(Anna, Ben, 50));
         Perform(11501);
         world.Run(0.6);
         Press(ReqType.GAME_BTN_ATTACK_DOWN);
@@ -73,14 +73,14 @@ public class TrickTests : Duel
         // 30 % more than a fist, and 40 % of that back.
         Assert.Equal((10, 46), (Lost(Ben), Lost(Anna)));
 
-        match.Agenda.Soon(() => match.Statuses.Start(21020, Ben, Ben));
+        match.Scheduler.Post(() => match.Statuses.Start(21020, Ben, Ben));
         foreach (var (blow, left) in new[] { (30, 10), (30, 20) })
         {
-            match.Agenda.Soon(() => match.Hits.Hurt(Ben, Anna, blow));
+            match.Scheduler.Post(() => match.Damage.ApplyDamage(Ben, Anna, blow));
             world.Run(0.1);
             Assert.Equal(left, Lost(Ben));
         }
-        Assert.False(Ben.Does(MyActionType.Shield));
+        Assert.False(Ben.IsRunning(MyActionType.Shield));
         Assert.Equal((Ben.Hp, Anna.Hp), (Toy(anna, ben).Hp, Toy(ben, anna).Hp));
         Assert.Empty(world.Log);
     }
@@ -121,13 +121,13 @@ public class TrickTests : Duel
 
     void Unlock()
     {
-        var seat = match.Seats.Of(Anna)!.Seat;
+        var seat = match.Seats.FindPlayer(Anna)!.Info;
         seat.IsLimitUniqueSkill = seat.IsLimitRoll = false;
     }
 
     void Trick()
     {
-        match.Agenda.Soon(() => Anna.SetAnger(10000));
+        match.Scheduler.Post(() => Anna.SetAnger(10000));
         world.Step();
         anna.Send(ReqType.GAME_BTN_SKILL_UP, new SkillBtnRequest { Index = 0, Rot = Quaternion.Identity });
     }
@@ -143,9 +143,9 @@ public class TrickTests : Duel
         Assert.Empty(world.Log);
     }
 
-    void Perform(int skill, Vector3? target = null) => match.Agenda.Soon(() =>
+    void Perform(int skill, Vector3? target = null) => match.Scheduler.Post(() =>
     {
         Anna.SetAnger(10000);
-        Assert.Equal(0, match.Casts.Start(Anna, skill, Quaternion.Identity, target));
+        Assert.Equal(0, match.Skills.Start(Anna, skill, Quaternion.Identity, target));
     });
 }

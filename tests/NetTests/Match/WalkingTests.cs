@@ -14,11 +14,11 @@ public class WalkingTests
     {
         using var world = new TestWorld();
         var client = Start(world, mode);
-        world.Network.Slow(delay: 150, jitter: 30, loss: 0.05);
+        world.Network.SetConditions(delay: 150, jitter: 30, loss: 0.05);
         var character = OnServer(world, client);
         // What shoves him would do it a little elsewhere on either side.
         var match = world.Matches[0];
-        match.Agenda.Soon(() => match.Game.All<SweepRobotEntity>().ToList().ForEach(machine => match.Remove(machine)));
+        match.Scheduler.Post(() => match.Game.GetEntities<SweepRobotEntity>().ToList().ForEach(machine => match.Remove(machine)));
         var random = new Random(7);
         var seconds = 0f;
         while (seconds < 60)
@@ -47,13 +47,13 @@ public class WalkingTests
     {
         using var world = new TestWorld();
         var client = Start(world, mode: 24);
-        world.Network.Slow(100);
+        world.Network.SetConditions(100);
         var (match, character) = (world.Matches[0], OnServer(world, client));
         var start = character.Pos;
         var dir = Towards(character.Pos.X < 0 ? 90 : 270);
         client.Walk(dir);
         world.Run(1);
-        match.Agenda.Soon(() => match.Movement.Bring(character, start));
+        match.Scheduler.Post(() => match.Movement.Teleport(character, start));
         // Until he hears of it he runs on; then he stands there.
         world.Run(0.5);
         Assert.InRange(Vector3.Distance(start, client.Own.Pos), 0, 0.06f);
@@ -109,8 +109,8 @@ public class WalkingTests
         {
             client.Walk(Towards(i * 110));
             world.Run(2);
-            Assert.True(ground.IsOn(character.Pos, 0));
-            Assert.True(ground.IsOn(client.Own.Pos, 0));
+            Assert.True(ground.IsWalkable(character.Pos, 0));
+            Assert.True(ground.IsWalkable(client.Own.Pos, 0));
         }
         for (var i = 0; i < 200; i++) client.Send(ReqType.GAME_TURN, new TurnRequest { Dir = Vector3.UnitX });
         Assert.Equal(ErrCode.REQUEST_ERROR, client.Ask(ReqType.GAME_STOP_TURN, new RequestData()).Code);
@@ -161,15 +161,15 @@ public class WalkingTests
     {
         using var world = new TestWorld(seed);
         var client = Start(world, mode: 10);
-        world.Network.Slow(delay: 100, jitter: 50, loss: 0.1);
+        world.Network.SetConditions(delay: 100, jitter: 50, loss: 0.1);
         var random = new Random(seed);
         var corrections = new List<float>();
         for (var cuts = 0; cuts < 4; cuts++)
         {
             Wander(15);
-            world.Network.IsCut = true;
+            world.Network.IsDown = true;
             Wander(seconds);
-            world.Network.IsCut = false;
+            world.Network.IsDown = false;
             Wander(2);
             corrections.AddRange(client.Own.Corrections);
             if (!client.IsConnected) client.Enter();
@@ -204,7 +204,7 @@ public class WalkingTests
             if (i % 3 == 0) client.Send(ReqType.GAME_STOP, new StopRequest { Pos = Any(), Dec = Pick(whole), NVec = Any() });
             if (i % 5 == 0) client.Send(ReqType.GAME_TURN, new TurnRequest { Dir = Any() });
             world.Run(0.05);
-            Assert.True(world.Matches[0].Movement.Ground.IsOn(OnServer(world, client).Pos, 0));
+            Assert.True(world.Matches[0].Movement.Ground.IsWalkable(OnServer(world, client).Pos, 0));
         }
         Assert.Empty(world.Log);
 
@@ -239,7 +239,7 @@ public class WalkingTests
         {
             using var world = new TestWorld(master);
             var client = Start(world, mode: 10);
-            world.Matches[0].Crew.Mood = RobotMood.Fight;
+            world.Matches[0].Robots.Behaviour = RobotBehaviour.Fight;
             world.Run(3);
             var wish = new DebugGameScoreRequest { MeScore = 7, OurScore = 12, EnemyScore = 255, Rank = 3 };
             var answer = client.Ask(ReqType.GAME_DEBUG_CHANGE_SCORE, wish).Code;
@@ -274,10 +274,10 @@ public class WalkingTests
         for (var i = 0; i < 600; i++)
         {
             world.Run(0.1);
-            foreach (var robot in match.Game.All<CharacterEntity>().Where(character => character.IsRobot))
+            foreach (var robot in match.Game.GetEntities<CharacterEntity>().Where(character => character.IsRobot))
             {
-                seen.Add((robot.Id, GameMap.Cell(robot.Pos.X), GameMap.Cell(robot.Pos.Z)));
-                Assert.True(match.Movement.Ground.IsOn(robot.Pos, 0));
+                seen.Add((robot.Id, GameMap.ToCell(robot.Pos.X), GameMap.ToCell(robot.Pos.Z)));
+                Assert.True(match.Movement.Ground.IsWalkable(robot.Pos, 0));
             }
         }
         var cells = seen.CountBy(cell => cell.Robot).ToList();
@@ -289,12 +289,12 @@ public class WalkingTests
     static MatchClient Start(TestWorld world, int mode)
     {
         var client = MatchClient.Start(world.NewPlayer("anna").LogIn(), mode);
-        foreach (var match in world.Matches) match.Crew.Mood = RobotMood.Stroll;
+        foreach (var match in world.Matches) match.Robots.Behaviour = RobotBehaviour.Stroll;
         client.Player.Until(() => client.Game.Started);
         return client;
     }
 
     static CharacterEntity OnServer(TestWorld world, MatchClient client) => client.ToyIn(world.Matches[0].Game);
 
-    static Vector3 Towards(float yaw) => Base.Space.Ahead(Base.Space.Rotation(0, yaw, 0));
+    static Vector3 Towards(float yaw) => Base.Space.ToDirection(Base.Space.Rotation(0, yaw, 0));
 }

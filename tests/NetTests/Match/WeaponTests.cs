@@ -35,12 +35,12 @@ public class WeaponTests : Duel
     {
         Put(anna, middle);
         Arm(301);
-        var side = match.Game.All<CharacterEntity>().Where(toy => toy.Faction == Ben.Faction).ToList();
+        var side = match.Game.GetEntities<CharacterEntity>().Where(toy => toy.Faction == Ben.Faction).ToList();
         Assert.Equal(4, side.Count);
         // Whoever comes first in the match stands farthest away.
-        match.Agenda.Soon(() =>
+        match.Scheduler.Post(() =>
         {
-            foreach (var (i, toy) in side.Index()) match.Movement.Put(toy, middle + new Vector3(0.3f * i - 0.45f, 0, 1.2f - 0.15f * i));
+            foreach (var (i, toy) in side.Index()) match.Movement.SetPos(toy, middle + new Vector3(0.3f * i - 0.45f, 0, 1.2f - 0.15f * i));
             match.Buttons.AttackUp(Anna, Quaternion.Identity, isAimed: true);
         });
         world.Run(0.5);
@@ -72,7 +72,7 @@ public class WeaponTests : Duel
     public void A_crate_is_hit_at_its_corner_too()
     {
         const int Crate = 900;
-        var crate = match.Game.All<FixtureEntity>().First(thing => thing.Info.ClassId == Crate && thing.Pos.X is > -7 and < 0);
+        var crate = match.Game.GetEntities<FixtureEntity>().First(thing => thing.Info.ClassId == Crate && thing.Pos.X is > -7 and < 0);
         Strike(crate.Pos + new Vector3(0.8f, 0, 0.8f), crate.Pos);
         Assert.True(crate.Health < CharacterEntity.FullHp);
     }
@@ -82,9 +82,9 @@ public class WeaponTests : Duel
     {
         Put(anna, from);
         Put(ben, at);
-        match.Agenda.Soon(() => match.Buttons.AttackDown(Anna, Space.Look(at - from), isAimed: true));
+        match.Scheduler.Post(() => match.Buttons.AttackDown(Anna, Space.LookAlong(at - from), isAimed: true));
         world.Run(0.1);
-        match.Agenda.Soon(() => match.Buttons.AttackUp(Anna, Space.Look(at - from), isAimed: true));
+        match.Scheduler.Post(() => match.Buttons.AttackUp(Anna, Space.LookAlong(at - from), isAimed: true));
         world.Run(1.5);
         return Lost(Ben);
     }
@@ -95,7 +95,7 @@ public class WeaponTests : Duel
     {
         var fist = Arm(307);
         var flight = new WeaponPartFlyActionEntity { Rot = Quaternion.Identity, Speed = 1, MaxLength = 9 };
-        match.Agenda.Soon(() =>
+        match.Scheduler.Post(() =>
         {
             match.Actions.Start(fist, flight);
             match.Actions.StopAll(fist, MyActionType.WeaponArmed);
@@ -114,7 +114,7 @@ public class WeaponTests : Duel
         world.Run(1.5);
         Assert.Equal((0, 34), (Lost(Anna), Lost(Ben)));
         // What it does counts for the weapon, which learns from it.
-        Assert.Equal(308, match.Seats.Of(Anna)!.HitsWith);
+        Assert.Equal(308, match.Seats.FindPlayer(Anna)!.LastHitWeaponClassId);
     }
 
     [Fact]
@@ -127,10 +127,10 @@ public class WeaponTests : Duel
         Arm(303);
         foreach (var bears in new[] { true, false })
         {
-            Assert.NotNull(match.Guards.BubbleOf(Ben));
+            Assert.NotNull(match.Protection.BubbleOf(Ben));
             Tap();
             world.Run(0.5);
-            Assert.Equal(bears, match.Guards.BubbleOf(Ben) != null);
+            Assert.Equal(bears, match.Protection.BubbleOf(Ben) != null);
         }
     }
 
@@ -142,11 +142,11 @@ public class WeaponTests : Duel
         Arm(305);
         Tap();
         world.Run(0.4);
-        match.Agenda.Soon(() => match.Statuses.Start(21013, Ben, Anna, dir: Space.Normal(Anna.Pos - Ben.Pos)));
-        for (var step = 0; step < 30 && match.Guards.BubbleOf(Ben) == null; step++) world.Step();
+        match.Scheduler.Post(() => match.Statuses.Start(21013, Ben, Anna, dir: Space.Normal(Anna.Pos - Ben.Pos)));
+        for (var step = 0; step < 30 && match.Protection.BubbleOf(Ben) == null; step++) world.Step();
         var caught = Ben.Pos;
         world.Run(0.5);
-        Assert.NotNull(match.Guards.BubbleOf(Ben));
+        Assert.NotNull(match.Protection.BubbleOf(Ben));
         Assert.Equal(caught, Ben.Pos);
     }
 
@@ -156,11 +156,11 @@ public class WeaponTests : Duel
         Face(1);
         Arm(305);
         Tap();
-        for (var step = 0; step < 30 && !Ben.Does(MyActionType.CoveredByBubble); step++) world.Step();
-        match.Agenda.Soon(() => match.Hits.Hurt(Ben, Mate, 20));
+        for (var step = 0; step < 30 && !Ben.IsRunning(MyActionType.CoveredByBubble); step++) world.Step();
+        match.Scheduler.Post(() => match.Damage.ApplyDamage(Ben, Mate, 20));
         world.Run(0.1);
         Assert.DoesNotContain(match.Game.EntityDict.Values, entity => entity is BubbleEntity);
-        Assert.False(Ben.Does(MyActionType.CoveredByBubble));
+        Assert.False(Ben.IsRunning(MyActionType.CoveredByBubble));
     }
 
     /// <summary>A gun full of bubbles would lock him up until it is empty.</summary>
@@ -175,22 +175,22 @@ public class WeaponTests : Duel
         for (var shot = 1; shot <= shots; shot++)
         {
             Tap();
-            for (var step = 0; step < 1.4 * PracticeServer.StepsASecond; step++)
+            for (var step = 0; step < 1.4 * PracticeServer.StepsPerSecond; step++)
             {
                 world.Step();
-                if (match.Guards.BubbleOf(Ben) == null)
+                if (match.Protection.BubbleOf(Ben) == null)
                 {
                     if (caught > 0) free++;
                     continue;
                 }
                 caught++;
-                if (caught == (int)(pushedOutAfter * PracticeServer.StepsASecond))
-                    match.Agenda.Soon(() => match.Statuses.Start(21011, Ben, Anna));
+                if (caught == (int)(pushedOutAfter * PracticeServer.StepsPerSecond))
+                    match.Scheduler.Post(() => match.Statuses.Start(21011, Ben, Anna));
             }
             Assert.Equal(10 * shot, Lost(Ben));
         }
-        Assert.Equal(pushedOutAfter, caught / (float)PracticeServer.StepsASecond, 0.1f);
-        Assert.True(free > 1.5 * PracticeServer.StepsASecond);
+        Assert.Equal(pushedOutAfter, caught / (float)PracticeServer.StepsPerSecond, 0.1f);
+        Assert.True(free > 1.5 * PracticeServer.StepsPerSecond);
         Assert.Empty(world.Log);
     }
 
@@ -250,17 +250,17 @@ public class WeaponTests : Duel
     [InlineData(133)]
     public void A_bow_that_is_held_aims(int delay)
     {
-        world.Network.Slow(delay);
+        world.Network.SetConditions(delay);
         Arm(306);
         Put(anna, middle);
         Put(ben, middle + 8 * Vector3.UnitX);
         Press(ReqType.GAME_BTN_ATTACK_DOWN);
         world.Run(0.8);
-        Assert.True(anna.Me!.Does(MyActionType.Aim));
+        Assert.True(anna.Me!.IsRunning(MyActionType.Aim));
         ShootAt(Ben);
         world.Run(1.2);
         Assert.Equal(24, Lost(Ben));
-        Assert.False(Anna.Does(MyActionType.Aim));
+        Assert.False(Anna.IsRunning(MyActionType.Aim));
         Assert.Empty(world.Log);
     }
 
@@ -271,20 +271,20 @@ public class WeaponTests : Duel
     [InlineData(133)]
     public void Letting_go_of_a_bow_shoots_once(int delay)
     {
-        world.Network.Slow(delay);
+        world.Network.SetConditions(delay);
         var bow = (WeaponWithBulletEntity)Arm(306);
         Put(ben, middle + 9 * Vector3.UnitX);
         Put(anna, middle);
         for (var held = 0.2; held < 0.7; held += 0.1)
         {
-            match.Agenda.Soon(() => bow.Bullet = CharacterEntity.FullHp);
+            match.Scheduler.Post(() => bow.Bullet = CharacterEntity.FullHp);
             Press(ReqType.GAME_BTN_ATTACK_DOWN);
             world.Run(held);
-            if (anna.Me!.Does(MyActionType.Aim)) ShootAt(Ben);
+            if (anna.Me!.IsRunning(MyActionType.Aim)) ShootAt(Ben);
             else Press(ReqType.GAME_BTN_ATTACK_UP);
             world.Run(2.5);
             Assert.Equal(8000, bow.Bullet);
-            Assert.False(Anna.Does(MyActionType.Aim));
+            Assert.False(Anna.IsRunning(MyActionType.Aim));
         }
     }
 
@@ -298,8 +298,8 @@ public class WeaponTests : Duel
         world.Run(0.3);
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(1);
-        Assert.Equal((CharacterEntity.FullHp, null), (bow.Bullet, match.Casts.Find(bow)));
-        Assert.False(Anna.Does(MyActionType.Aim));
+        Assert.Equal((CharacterEntity.FullHp, null), (bow.Bullet, match.Skills.Find(bow)));
+        Assert.False(Anna.IsRunning(MyActionType.Aim));
     }
 
     /// <summary>Then he would stand there aiming, and couldn't walk.</summary>
@@ -309,12 +309,12 @@ public class WeaponTests : Duel
         Arm(306);
         Press(ReqType.GAME_BTN_ATTACK_DOWN);
         world.Run(0.6);
-        match.Agenda.Soon(() => match.Statuses.Start(21005, Anna, Ben));
+        match.Scheduler.Post(() => match.Statuses.Start(21005, Anna, Ben));
         world.Run(0.3);
-        Assert.True(Anna.Does(MyActionType.Aim));
+        Assert.True(Anna.IsRunning(MyActionType.Aim));
         ShootAt(Ben);
         world.Run(0.3);
-        Assert.False(Anna.Does(MyActionType.Aim));
+        Assert.False(Anna.IsRunning(MyActionType.Aim));
     }
 
     /// <summary>Whether his link breaks, he comes on another one, or a robot plays on for him.</summary>
@@ -335,7 +335,7 @@ public class WeaponTests : Duel
         AssertDown();
         anna.Enter();
         Hold();
-        match.Agenda.Soon(() => match.Seats.Leave(match.Seats.Of(Anna)!));
+        match.Scheduler.Post(() => match.Seats.Leave(match.Seats.FindPlayer(Anna)!));
         AssertDown();
 
         void Hold()
@@ -351,7 +351,7 @@ public class WeaponTests : Duel
             Assert.False(IsUp());
         }
 
-        bool IsUp() => Anna.Does(MyActionType.Aim) || match.Casts.Find(held) != null;
+        bool IsUp() => Anna.IsRunning(MyActionType.Aim) || match.Skills.Find(held) != null;
     }
 
     /// <summary>A held lid stops five blows of a pan from the front, and none from behind.</summary>
@@ -370,26 +370,26 @@ public class WeaponTests : Duel
 
         // Dizzy again at once he can't be.
         world.Run(1.6);
-        match.Agenda.Soon(() => lid.SetShieldQuality(10));
+        match.Scheduler.Post(() => lid.SetShieldQuality(10));
         Blow(-Vector3.UnitZ);
         // It has mended itself by one meanwhile.
         Assert.Equal((19, 0), (Lost(Anna), lid.ShieldQuality));
-        Assert.True(Anna.Does(MyActionType.Stun));
+        Assert.True(Anna.IsRunning(MyActionType.Stun));
         // The button is still down: it goes up again by itself, whole.
         world.Run(2);
         Assert.Equal((40, 40), (lid.CalcShieldQuality(null), anna.Game.Find<WeaponShieldEntity>(lid.Id)!.CalcShieldQuality(null)));
-        Assert.Equal(13090, match.Casts.Find(lid)?.Info.ClassId);
+        Assert.Equal(13090, match.Skills.Find(lid)?.Info.ClassId);
         anna.Leave();
         world.Run(1);
-        Assert.Null(match.Casts.Find(lid));
+        Assert.Null(match.Skills.Find(lid));
         Assert.Empty(world.Log);
 
         void Blow(Vector3 dir)
         {
-            match.Agenda.Soon(() =>
+            match.Scheduler.Post(() =>
             {
                 Anna.Rot = Quaternion.Identity;
-                match.Casts.Burst(13010, Anna.Pos - dir * 0.7f, Base.Space.Look(dir), Ben);
+                match.Skills.Spawn(13010, Anna.Pos - dir * 0.7f, Base.Space.LookAlong(dir), Ben);
             });
             world.Run(0.4);
         }
@@ -408,7 +408,7 @@ public class WeaponTests : Duel
         var lid = Arm(309);
         Assert.Equal(lid.Id, Anna.Weapon);
         world.Run(0.5);
-        Assert.Null(match.Casts.Find(lid));
+        Assert.Null(match.Skills.Find(lid));
     }
 
     /// <summary>The same button throws a weapon and dives for one.</summary>
@@ -459,7 +459,7 @@ public class WeaponTests : Duel
         Face(4);
         Tidy();
         Arm(301);
-        match.Agenda.Soon(() => match.Buttons.Skill(Anna, 1, Quaternion.Identity));
+        match.Scheduler.Post(() => match.Buttons.Skill(Anna, 1, Quaternion.Identity));
         world.Run(0.05);
         anna.Pushed.Clear();
         Press(ReqType.GAME_BTN_ATTACK_UP);
@@ -467,7 +467,7 @@ public class WeaponTests : Duel
         Assert.Contains(anna.Told<SkillActionMsg>(), skill => skill.Skill!.Info.ClassId == 13010);
         Press(ReqType.GAME_BTN_THROW_UP);
         world.Run(0.45);
-        Assert.True(Anna.Does(MyActionType.Throw));
+        Assert.True(Anna.IsRunning(MyActionType.Throw));
     }
 
     [Fact]
@@ -490,14 +490,14 @@ public class WeaponTests : Duel
         Face(1);
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(0.3);
-        Assert.True(anna.Me!.Does(MyActionType.Covered));
-        match.Agenda.Soon(() => match.Casts.Burst(13010, Anna.Pos, Quaternion.Identity, Ben));
+        Assert.True(anna.Me!.IsRunning(MyActionType.Covered));
+        match.Scheduler.Post(() => match.Skills.Spawn(13010, Anna.Pos, Quaternion.Identity, Ben));
         world.Run(0.4);
         Assert.Equal((0, 5000), (Lost(Anna), box.Health));
 
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(0.5);
-        Assert.Equal((22, box.Id, false), (Lost(Ben), Anna.Weapon, Anna.Does(MyActionType.Covered)));
+        Assert.Equal((22, box.Id, false), (Lost(Ben), Anna.Weapon, Anna.IsRunning(MyActionType.Covered)));
         Assert.Empty(world.Log);
     }
 
@@ -509,13 +509,13 @@ public class WeaponTests : Duel
         Put(anna, middle);
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(0.5);
-        match.Agenda.Soon(() => match.Buttons.Skill(Anna, 1, Quaternion.Identity, isAimed: true));
+        match.Scheduler.Post(() => match.Buttons.Skill(Anna, 1, Quaternion.Identity, isAimed: true));
         world.Run(0.15);
-        Assert.True(Anna.Does(MyActionType.Roll) && Anna.Does(MyActionType.Covered));
+        Assert.True(Anna.IsRunning(MyActionType.Roll) && Anna.IsRunning(MyActionType.Covered));
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(0.5);
-        Assert.False(Anna.Does(MyActionType.Covered));
-        Assert.Equal(13100, match.Casts.Find(match.Hands.WeaponOf(Anna)!)?.Info.ClassId);
+        Assert.False(Anna.IsRunning(MyActionType.Covered));
+        Assert.Equal(13100, match.Skills.Find(match.Holding.HeldWeapon(Anna)!)?.Info.ClassId);
     }
 
     [Theory]
@@ -528,13 +528,13 @@ public class WeaponTests : Duel
     {
         Face(4);
         Arm(311);
-        var flying = (WeaponEntity)Scenery.Make(match.Game, weapon, Ben.Pos, Quaternion.Identity)!;
-        match.Agenda.Soon(() =>
+        var flying = (WeaponEntity)EntityFactory.Create(match.Game, weapon, Ben.Pos, Quaternion.Identity)!;
+        match.Scheduler.Post(() =>
         {
             match.Add(flying);
-            match.Hands.Take(Ben, flying);
+            match.Holding.Equip(Ben, flying);
             if (isThrown) match.Buttons.Throw(Ben, Space.Rotation(0, 180, 0), isAimed: true);
-            else match.Casts.Start(Ben, weapon == 305 ? 13050 : 13062, Space.Rotation(0, 180, 0), weapon: flying);
+            else match.Skills.Start(Ben, weapon == 305 ? 13050 : 13062, Space.Rotation(0, 180, 0), weapon: flying);
         });
         world.Run(isThrown ? 0.1 : 0.2);
         Press(ReqType.GAME_BTN_ATTACK_UP);
@@ -552,14 +552,14 @@ public class WeaponTests : Duel
         var gun = (WeaponEntity)Lay(305, Ben.Pos);
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(0.1);
-        match.Agenda.Soon(() =>
+        match.Scheduler.Post(() =>
         {
-            match.Hands.Take(Ben, gun);
-            match.Casts.Start(Ben, 13050, Space.Rotation(0, 180, 0), weapon: gun);
+            match.Holding.Equip(Ben, gun);
+            match.Skills.Start(Ben, 13050, Space.Rotation(0, 180, 0), weapon: gun);
         });
         world.Run(1);
         Assert.Equal(0, Lost(Anna));
-        Assert.False(Anna.Does(MyActionType.CoveredByBubble));
+        Assert.False(Anna.IsRunning(MyActionType.CoveredByBubble));
     }
 
     [Fact]
@@ -569,18 +569,18 @@ public class WeaponTests : Duel
         Face(1);
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(1.5);
-        Assert.True(pump.Does(MyActionType.WeaponSyringeFull));
+        Assert.True(pump.IsRunning(MyActionType.WeaponSyringeFull));
         var friend = Mate;
         var cure = CharacterEntity.FullHp * 20 / friend.GetProp(PropType.MaxHp);
-        match.Agenda.Soon(() =>
+        match.Scheduler.Post(() =>
         {
             (friend.Hp, Anna.Hp) = (1000, 1000);
-            match.Movement.Put(friend, middle + 3 * Vector3.UnitX);
+            match.Movement.SetPos(friend, middle + 3 * Vector3.UnitX);
         });
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(1.5);
         Assert.Equal((12, 1000 + cure), (Lost(Ben), friend.Hp));
-        Assert.False(pump.Does(MyActionType.WeaponSyringeFull));
+        Assert.False(pump.IsRunning(MyActionType.WeaponSyringeFull));
     }
 
     [Fact]
@@ -590,8 +590,8 @@ public class WeaponTests : Duel
         Face(1);
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(1.5);
-        Assert.True(pump.Does(MyActionType.WeaponSyringeFull));
-        match.Agenda.Soon(() => Anna.Hp = 0);
+        Assert.True(pump.IsRunning(MyActionType.WeaponSyringeFull));
+        match.Scheduler.Post(() => Anna.Hp = 0);
         world.Run(0.5);
         Put(ben, pump.Pos);
         Assert.Equal(pump.Id, Ben.Weapon);
@@ -709,7 +709,7 @@ public class WeaponTests : Duel
         Assert.Equal((pan.Id, lid.Id), (Anna.Weapon, Anna.SpareWeapon));
         Press(ReqType.GAME_BTN_ATTACK_UP);
         world.Run(0.2);
-        Assert.Null(match.Casts.Find((WeaponEntity)pan));
+        Assert.Null(match.Skills.Find((WeaponEntity)pan));
     }
 
     /// <summary>What a burst bomb leaves goes away with its own skill.</summary>
@@ -717,17 +717,17 @@ public class WeaponTests : Duel
     public void Feet_stick_in_foam_as_long_as_it_lies_there()
     {
         Put(ben, middle + 3 * Vector3.UnitZ);
-        match.Agenda.Soon(() => match.Casts.Burst(20090, middle - 4 * Vector3.UnitZ, Quaternion.Identity, Anna));
+        match.Scheduler.Post(() => match.Skills.Spawn(20090, middle - 4 * Vector3.UnitZ, Quaternion.Identity, Anna));
         world.Run(1.2);
-        var foam = match.Game.All<MatterRegionEntity>().Single();
-        Assert.True(foam.Does(MyActionType.MatterRegionSkill));
-        Assert.False(Ben.Does(MyActionType.FreezeSpeed));
+        var foam = match.Game.GetEntities<MatterRegionEntity>().Single();
+        Assert.True(foam.IsRunning(MyActionType.MatterRegionSkill));
+        Assert.False(Ben.IsRunning(MyActionType.FreezeSpeed));
         Put(ben, middle);
         world.Run(0.6);
-        Assert.True(Ben.Does(MyActionType.FreezeSpeed));
+        Assert.True(Ben.IsRunning(MyActionType.FreezeSpeed));
         world.Run(8);
         Assert.DoesNotContain(match.Game.EntityDict.Values, entity => entity is MatterRegionEntity or SkillEntity);
-        Assert.Empty(anna.Game.All<MatterRegionEntity>());
+        Assert.Empty(anna.Game.GetEntities<MatterRegionEntity>());
         Assert.Empty(world.Log);
     }
 
@@ -737,11 +737,11 @@ public class WeaponTests : Duel
     {
         var bomb = Arm(308);
         Face(1.1f);
-        match.Agenda.Soon(() => match.Casts.Start(Ben, Ben.CharacterInfo.DefSkillId, Space.Rotation(0, 180, 0)));
+        match.Scheduler.Post(() => match.Skills.Start(Ben, Ben.CharacterInfo.DefSkillId, Space.Rotation(0, 180, 0)));
         world.Run(0.5);
         Assert.True(match.Game.HasEntity(bomb.Id));
         world.Run(0.5);
-        match.Agenda.Soon(() => match.Casts.Start(Ben, Ben.CharacterInfo.DefSkillId, Space.Rotation(0, 180, 0)));
+        match.Scheduler.Post(() => match.Skills.Start(Ben, Ben.CharacterInfo.DefSkillId, Space.Rotation(0, 180, 0)));
         world.Run(0.6);
         Assert.False(match.Game.HasEntity(bomb.Id));
         // Two fists and the bang; he who made it go off has half of it.
@@ -754,10 +754,10 @@ public class WeaponTests : Duel
     {
         foreach (var delay in new[] { 0, 133 })
         {
-            world.Network.Slow(delay);
+            world.Network.SetConditions(delay);
             Sweep();
             Face(distance);
-            match.Agenda.Soon(() => Ben.Hp = CharacterEntity.FullHp);
+            match.Scheduler.Post(() => Ben.Hp = CharacterEntity.FullHp);
             Toy(anna, ben).Hp = CharacterEntity.FullHp;
             var own = Arm(weapon);
             world.Run(delay / 500.0);
@@ -769,7 +769,7 @@ public class WeaponTests : Duel
             Assert.Equal(Ben.Hp, Toy(anna, ben).Hp);
             Assert.Equal(status, seen);
             if (!anyEffect) Assert.Equal(push, Vector3.Distance(before, Ben.Pos), 0.05f);
-            match.Agenda.Soon(() => match.Remove(own));
+            match.Scheduler.Post(() => match.Remove(own));
             // Nobody is made dizzy twice in a row.
             world.Run(2);
         }

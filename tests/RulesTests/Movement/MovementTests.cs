@@ -10,12 +10,12 @@ public class MovementTests
     [Fact]
     public void A_course_leads_as_far_as_its_velocity_says()
     {
-        MoveCourse[] courses =
+        MoveTrajectory[] courses =
         [
             new(forward, 4, 0, 30, default, 0, 30),
-            MoveCourse.Turned(right * 4, forward, 4, 30, 30),
-            MoveCourse.Turned(-forward * 4, forward, 4, 30, 30),
-            MoveCourse.Slide(new(3, 0, 1), 10),
+            MoveTrajectory.Redirect(right * 4, forward, 4, 30, 30),
+            MoveTrajectory.Redirect(-forward * 4, forward, 4, 30, 30),
+            MoveTrajectory.Slide(new(3, 0, 1), 10),
             new(forward, 2, 0, 0, default, 0, 0),
         ];
         foreach (var course in courses)
@@ -25,14 +25,14 @@ public class MovementTests
             var way = course.DisplacementAt(1);
             Assert.True(Vector3.Distance(summed, way) < 0.01f, $"{course}: {summed}, {way}");
         }
-        Assert.True(MoveCourse.Slide(forward * 2, 10).IsOverAt(0.21f));
-        Assert.False(MoveCourse.Slide(forward * 2, 10).IsOverAt(0.19f));
+        Assert.True(MoveTrajectory.Slide(forward * 2, 10).IsOverAt(0.21f));
+        Assert.False(MoveTrajectory.Slide(forward * 2, 10).IsOverAt(0.19f));
     }
 
     [Fact]
     public void A_turn_keeps_what_leads_the_new_way()
     {
-        var turned = MoveCourse.Turned(new(3, 0, 3), forward, 4, 30, 30);
+        var turned = MoveTrajectory.Redirect(new(3, 0, 3), forward, 4, 30, 30);
         Assert.Equal((3f, 3f, right), (turned.StartSpeed, turned.AsideSpeed, turned.AsideDir));
         Assert.Equal(new Vector3(0, 0, 4), turned.VelocityAt(1));
     }
@@ -44,18 +44,18 @@ public class MovementTests
         foreach (var name in Base.ContentFiles.Shipped.List("Bundles/Config/Map").Where(name => name != "legend"))
         {
             var map = GameMap.Load(name);
-            var ground = new WalkGround(map);
+            var ground = new CollisionMap(map);
             foreach (var start in map.Starts) Stray(name, ground, start.Pos);
         }
 
-        void Stray(string map, WalkGround ground, Vector3 at)
+        void Stray(string map, CollisionMap ground, Vector3 at)
         {
             for (var i = 0; i < 400; i++)
             {
                 var angle = random.NextSingle() * MathF.Tau;
                 var way = new Vector3(MathF.Sin(angle), 0, MathF.Cos(angle)) * random.NextSingle() * 3;
                 var to = ground.Move(at, way, 0.3f, 0);
-                Assert.True(ground.IsOn(to, 0), $"{map}: from {at} by {way} to {to}");
+                Assert.True(ground.IsWalkable(to, 0), $"{map}: from {at} by {way} to {to}");
                 Assert.True(Vector3.Distance(at, to) < way.Length() + 0.5f);
                 at = to;
             }
@@ -65,12 +65,12 @@ public class MovementTests
     [Fact]
     public void Crates_are_in_the_way_and_who_runs_into_somebody_passes_him()
     {
-        var ground = new WalkGround(GameMap.Load("Playroom"));
+        var ground = new CollisionMap(GameMap.Load("Playroom"));
         var square = new PhyRectInfo { Hx = 0.5f, Hy = 0.5f };
         var crate = new FixtureEntity { Id = 5, Pos = new(0, 0, 2), Info = new FixtureInfo { PhyRtBodyInfo = square } };
         ground.Add(crate);
         Assert.Equal(1.2f, ground.Move(new(0, 0, 1), forward, 0.3f, 0).Z, 0.01f);
-        Assert.False(ground.IsOn(crate.Pos, 0));
+        Assert.False(ground.IsWalkable(crate.Pos, 0));
         ground.Remove(crate);
         Assert.Equal(2, ground.Move(new(0, 0, 1), forward, 0.3f, 0).Z, 0.01f);
 

@@ -73,7 +73,7 @@ public class MapTests
     [Fact]
     public void One_swims_along_the_shore_and_in_ponds_but_not_out_to_sea()
     {
-        var ground = new WalkGround(Load("""
+        var ground = new CollisionMap(Load("""
             outside ~~
 
             ~~~~~~~~~
@@ -91,7 +91,7 @@ public class MapTests
         Assert.False(IsOn(0, -5));
         // Nor does a leap lead out there, or over a wall to where nobody could follow.
         Assert.False(IsOn(10, 0));
-        ground = new WalkGround(Load("""
+        ground = new CollisionMap(Load("""
             outside ~~
 
             #####
@@ -103,7 +103,7 @@ public class MapTests
         Assert.False(IsOn(0, 2));
         Assert.InRange(ground.Free(new(3, 0, 0), 0.3f, uint.MaxValue, []).X, 0, 1.3f);
 
-        bool IsOn(float x, float z) => ground.IsOn(new Vector3(x, 0, z), uint.MaxValue);
+        bool IsOn(float x, float z) => ground.IsWalkable(new Vector3(x, 0, z), uint.MaxValue);
     }
 
     [Fact]
@@ -126,9 +126,9 @@ public class MapTests
     public void What_one_hides_in_is_grass_or_what_the_map_says_and_its_terrain_shows_it()
     {
         var lawn = Load("\" terrain=5\n\n\".");
-        Assert.Equal("grass", lawn.Tall);
+        Assert.Equal("grass", lawn.TallGrassModel);
         var tub = Load("\" terrain=5 model=foam\n\n\".");
-        Assert.Equal("foam", tub.Tall);
+        Assert.Equal("foam", tub.TallGrassModel);
         Assert.DoesNotContain(tub.Pieces, piece => !piece.IsFloor);
     }
 
@@ -146,11 +146,11 @@ public class MapTests
             """);
         Assert.Equal((10, 8), (map.Width, map.Depth));
         Assert.Equal(new Vector3(0.5f, 0, -0.5f), Assert.Single(map.Entities).Pos);
-        Assert.Equal([new Vector3(0.5f, 0, -0.5f)], map.Places["box"]);
+        Assert.Equal([new Vector3(0.5f, 0, -0.5f)], map.TaggedPositions["box"]);
         var block = Assert.Single(map.Blocks);
         Assert.Equal((901, 3), (block.ClassId, block.NavMask));
-        Assert.Equal(3, map.Area(-3, -2));
-        Assert.Equal(-1, map.Area(0, 0));
+        Assert.Equal(3, map.GetNavArea(-3, -2));
+        Assert.Equal(-1, map.GetNavArea(0, 0));
     }
 
     [Theory]
@@ -180,7 +180,7 @@ public class MapTests
     {
         var map = GameMap.Load(name);
         Assert.Equal(starts, map.Starts.Count);
-        Assert.All(map.Starts, start => Assert.True(map.At(start.Pos) is { Terrain: 0, Shape: MapShape.None }));
+        Assert.All(map.Starts, start => Assert.True(map.TileAt(start.Pos) is { Terrain: 0, Shape: MapShape.None }));
     }
 
     /// <summary>A mode counts from the places of its map, and doesn't see what lies beside them.</summary>
@@ -191,7 +191,7 @@ public class MapTests
         modes.Init();
         var things = from mode in modes.GameInfoDict.Values
                      from thing in mode.EntityList
-                     select (mode.ClassId, Thing: thing.ClassId, thing.Pos, mode.Map!.At(thing.Pos)!.Terrain);
+                     select (mode.ClassId, Thing: thing.ClassId, thing.Pos, mode.Map!.TileAt(thing.Pos)!.Terrain);
         Assert.DoesNotContain(things, thing => thing.Terrain is 8 or 9);
     }
 }

@@ -16,7 +16,7 @@ sealed class TestConfig : IDisposable
         foreach (var (file, text) in files) Write(Path.Combine(main, file), text);
         Write(list, string.Concat(files.Where(file => !file.File.Contains('/')).Select(file => file.File + "\n\n")));
         var log = new Log(null);
-        log.Written += (_, message) => Logged.Add(message);
+        log.MessageLogged += (_, message) => Logged.Add(message);
         Host.Current = new Host { Content = new ContentFiles(folder), Log = log };
     }
 

@@ -147,12 +147,12 @@ public class CharacterTests
         hero.OnMoneyUpdated += _ => told.Add("coins");
         using var writer = new MyBinaryWriter();
         fresh.Serialize(writer);
-        hero.DeSerialize(new MyBinaryReader(writer.Written.ToArray()));
+        hero.DeSerialize(new MyBinaryReader(writer.WrittenSpan.ToArray()));
 
         Assert.Equal([-5000], told);
         Assert.Same(game, hero.Game);
         Assert.Equal(("Yolk", 77), (hero.Name, hero.LastSkillTimeDict[TestClasses.Slash]));
-        Assert.True(hero.Does(MyActionType.Die));
+        Assert.True(hero.IsRunning(MyActionType.Die));
         Assert.Equal([3], hero.Bag.Keys);
         Assert.Equal([8, 9], hero.Bag[3].Entities);
         Assert.Equal([5, 6], hero.AccessoryList);

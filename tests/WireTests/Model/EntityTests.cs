@@ -11,7 +11,7 @@ public class EntityTests
     {
         using var writer = new MyBinaryWriter();
         record.Serialize(writer);
-        return writer.Written.ToArray();
+        return writer.WrittenSpan.ToArray();
     }
 
     static T Received<T>(T entity) where T : GameEntity => Assert.IsType<T>(entity.Clone());

@@ -13,7 +13,7 @@ sealed class TestMatch : TimeProvider
     public TestMatch()
     {
         var log = new Log(null);
-        log.Written += (_, message) => Logged.Add(message);
+        log.MessageLogged += (_, message) => Logged.Add(message);
         Host.Current = new Host { Time = this, Log = log, World = World };
     }
 

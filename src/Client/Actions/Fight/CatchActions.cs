@@ -36,7 +36,7 @@ public abstract class HeldAction : BaseAction
         myCharacter?.myMoveAgent.SetMoveEnable(false);
     }
 
-    protected void Hang()
+    protected void FollowSlot()
     {
         if (Slot is { } slot) (myObject.Obj.Position, myObject.Obj.Rotation) = (slot.Position, slot.Rotation);
     }
@@ -70,10 +70,10 @@ public class CatchedAction : HeldAction
         base.StartImpl();
         if (!myActionAgent.IsCurrentActionType(MyActionType.CatchCharacter)) myCharacter?.myAnimationController.OnCatched();
         myCatchCharacter = Find<MyCharacter>(((CatchedActionEntity)myEntity).CatchCharacterId);
-        if (!myActionAgent.IsRebuilding) myObject.Obj.GetBelow<BodyWeight>()?.Lift(myObject.Obj.Position);
+        if (!myActionAgent.IsRebuilding) myObject.Obj.FindInChildren<BodyMotion>()?.Lift(myObject.Obj.Position);
     }
 
-    protected override void UpdateImpl() => Hang();
+    protected override void UpdateImpl() => FollowSlot();
 }
 
 /// <summary>Hangs on a part that a weapon has sent out, and is pulled to the weapon when the part is back.</summary>
@@ -92,7 +92,7 @@ public class CatchedByWeaponPartAction : HeldAction
         myCharacter?.myAnimationController.OnCatched();
         myWeapon = Find<Weapon>(myCatchedEntity.CatchWeaponId);
         myWeapon?.myActionAgent.OnActionEnd += WeaponActionEnded;
-        Hang();
+        FollowSlot();
     }
 
     void WeaponActionEnded(SceneObject obj, BaseAction? action, bool isBreak)
@@ -102,7 +102,7 @@ public class CatchedByWeaponPartAction : HeldAction
 
     protected override void UpdateImpl()
     {
-        if (myPull is not { } pull) Hang();
+        if (myPull is not { } pull) FollowSlot();
         else if (myWeapon.IsAlive())
         {
             var share = MathF.Min(1, (float)(Time.Seconds - pull.Time) / myCatchedEntity.DropDelay);
@@ -113,7 +113,7 @@ public class CatchedByWeaponPartAction : HeldAction
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
         base.EndImpl(isBreak, nextAction);
-        var catcher = LetGo();
+        var catcher = Release();
         if (catcher == null || myCharacter == null || !myWeapon.IsAlive()) return;
         // Who catches a friend can do it again at once.
         if (!catcher.IsFriendOf(myCharacter)) myWeapon.DoCd(myCatchedEntity.Cd);
@@ -122,11 +122,11 @@ public class CatchedByWeaponPartAction : HeldAction
     public override void ClearOnDestroy()
     {
         base.ClearOnDestroy();
-        LetGo();
+        Release();
     }
 
     /// <returns>Who has held it.</returns>
-    MyCharacter? LetGo()
+    MyCharacter? Release()
     {
         myWeapon?.myActionAgent.OnActionEnd -= WeaponActionEnded;
         var catcher = Find<MyCharacter>(myCatchedEntity.SourceInfo?.Id ?? 0);

@@ -4,7 +4,7 @@ using Engine;
 namespace Client;
 
 /// <summary>The effects with which somebody falls over.</summary>
-static class FallEffects
+static class DeathEffects
 {
     /// <param name="isOver">He lies there already, and doesn't fall again for whoever comes late or finds his line again.</param>
     public static SceneObject?[] Play(MyGameObject who, MyGameObject? killer, int triggerId, bool useDefault, bool isOver)
@@ -30,10 +30,10 @@ public class DieAction : CharacterAction
         if (die.UseDefAnimation) character.myAnimationController.OnDie(die.HitDir, die.IsExplosiveDie);
         character.Obj.SetParent(null, keepWorld: true);
         character.myMoveAgent.SetMoveEnable(false);
-        Accompany(FallEffects.Play(character, killer, die.TriggerID, die.UseDefTrigger, myActionAgent.IsRebuilding));
+        AddEffects(DeathEffects.Play(character, killer, die.TriggerID, die.UseDefTrigger, myActionAgent.IsRebuilding));
         if (myActionAgent.IsRebuilding) return;
         character.FireDie(killer);
-        Guarded.Run(() => MeManager.MainGame?.FireCharacterDie(character, killer));
+        SafeInvoke.Run(() => MeManager.MainGame?.FireCharacterDie(character, killer));
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
@@ -63,7 +63,7 @@ public class FakeDieStartAction : StatusAction
         var killer = Find<MyGameObject>(die.SourceInfo?.Id ?? 0);
         myCharacter!.myAnimationController.OnDie(die.HitDir, die.IsExplosiveDie);
         myCharacter.Obj.SetParent(null, keepWorld: true);
-        myDieTriggerList = FallEffects.Play(myCharacter, killer, die.TriggerID, die.UseDefTrigger, myActionAgent.IsRebuilding);
+        myDieTriggerList = DeathEffects.Play(myCharacter, killer, die.TriggerID, die.UseDefTrigger, myActionAgent.IsRebuilding);
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)

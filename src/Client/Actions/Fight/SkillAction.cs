@@ -27,12 +27,12 @@ public class SkillAction : CharacterAction, IStopAngerAction
         mySkillScenario = Find<SkillScenario>(mySkillActionEntity.SkillId);
         weapon = Find<Weapon>(mySkillActionEntity.WeaponId);
         weapon?.OnSkillStart(this);
-        character.myMoveAgent.Turn(Space.Ahead(mySkillActionEntity.Rot), -1);
+        character.myMoveAgent.Turn(Space.ToDirection(mySkillActionEntity.Rot), -1);
         if (myActionAgent.IsRebuilding || mySkillScenario?.mySkillEntity?.SkillInfo is not { } info) return;
         if (info.UseGlobalCharacterSoundTrigger)
             TriggerManager.Play(TriggerManager.Instance?.myGlobalSkillCharacterSoundTrigger, character.Obj);
         var rests = !mySkillActionEntity.IsByWeapon && character.GetCdRemain(info.ClassId) > 0;
-        if (rests) character.FireCd(info.ClassId, character.CdOf(info.ClassId));
+        if (rests) character.FireCd(info.ClassId, character.GetCd(info.ClassId));
     }
 
     protected override void UpdateImpl() => myShouldEnd |= mySkillScenario?.myActionEnd != false;
@@ -42,7 +42,7 @@ public class SkillAction : CharacterAction, IStopAngerAction
         if (mySkillScenario is { myActionEnd: false } skill)
         {
             // Frames and the clock of the match don't end at the same moment.
-            if (HasLasted) skill.myActionEnd = true;
+            if (HasExpired) skill.myActionEnd = true;
             else skill.NotifyEnd(0, isBreak: true);
         }
         if (weapon.IsAlive())

@@ -19,7 +19,7 @@ public sealed class AccessoryWearedAction : AccessoryAction
         myCharacter = Find<MyCharacter>(((AccessoryWearedActionEntity)myEntity).CharacterId);
         myAccessory!.myOwner = myCharacter;
         Attach();
-        Accompany(TriggerManager.Play(myAccessory.myWearEffect, myCharacter?.Obj));
+        AddEffects(TriggerManager.Play(myAccessory.myWearEffect, myCharacter?.Obj));
     }
 
     public void Attach()
@@ -32,7 +32,7 @@ public sealed class AccessoryWearedAction : AccessoryAction
     {
         myAccessory!.SetVisible(true);
         myAccessory.DoTakeOff();
-        var wearer = myCharacter.OrNone()?.Obj;
+        var wearer = myCharacter.OrNull()?.Obj;
         if (myEndInfo is PosActionEndInfo place) DropEffect.Play(myAccessory.Obj, wearer, place.Pos, place.Rot);
         else if (wearer != null) (myAccessory.Obj.Position, myAccessory.Obj.Rotation) = (wearer.Position, wearer.Rotation);
     }

@@ -7,7 +7,7 @@ namespace Client;
 static class DropEffect
 {
     /// <summary>Seconds for which the place where it lands is marked.</summary>
-    const float MarkTime = 1;
+    const float TargetLifetime = 1;
 
     /// <param name="from">None when nobody knows who had it: it lies there at once.</param>
     /// <param name="effect">Brings it there; none for the usual one.</param>
@@ -19,7 +19,7 @@ static class DropEffect
         thing.Rotation = rot;
         if (effect == null) return null;
         var mark = new SceneObject("tmpDropTarget") { Position = pos, Rotation = rot };
-        mark.Destroy(MarkTime);
+        mark.Destroy(TargetLifetime);
         return TriggerManager.ExecuteTrigger(effect, thing, mark);
     }
 }

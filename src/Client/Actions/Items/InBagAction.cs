@@ -29,7 +29,7 @@ public class InBagAction : BaseAction
         var scale = myObject.Obj.LocalScale;
         myObject.Obj.SetParent(null, keepWorld: true);
         myObject.Obj.LocalScale = scale;
-        if (myEndInfo is PosActionEndInfo place) DropEffect.Play(myObject.Obj, myCharacter.OrNone()?.Obj, place.Pos, place.Rot);
+        if (myEndInfo is PosActionEndInfo place) DropEffect.Play(myObject.Obj, myCharacter.OrNull()?.Obj, place.Pos, place.Rot);
     }
 
     void Show(bool isShown)

@@ -14,7 +14,7 @@ public abstract class ItemFlightAction : BaseAction
     protected void ShowEffect(int effectId, int skillId)
     {
         if (Find<MyGameObject>(skillId) is { } skill)
-            Accompany(TriggerManager.Instance?.ExecuteTrigger(effectId, myObject.Obj, myObject.Obj, skill.Obj));
+            AddEffects(TriggerManager.Instance?.ExecuteTrigger(effectId, myObject.Obj, myObject.Obj, skill.Obj));
     }
 
     /// <summary>It stays where it has flown.</summary>
@@ -67,7 +67,7 @@ public class ItemMoveAction : ItemFlightAction
     {
         var length = way.Length();
         track.Sample(length < Const.Epsilon ? 1 : covered / length, out var pos, out var rotation, out var scale);
-        var look = Space.Look(way);
+        var look = Space.LookAlong(way);
         myObject.Obj.LocalScale = myMoveAction.StartScale * scale;
         myObject.Obj.Rotation = look * rotation;
         myObject.Obj.Position = myMoveAction.StartPos + Space.Rotate(look, pos) * (length / Const.STANDARD_TRACK_LENGTH);
@@ -95,7 +95,7 @@ public class ItemTrackAction : ItemFlightAction
         {
             myTrack.Sample(time, myTrackAction.SampleType, myTrackAction.TrackTime, out var pos, out var rotation, out var scale);
             obj.LocalScale = myTrackAction.StartScale * scale;
-            obj.Rotation = Space.Safe(myTrackAction.StartRot) * rotation;
+            obj.Rotation = Space.NormalizeOrIdentity(myTrackAction.StartRot) * rotation;
             obj.Position = myTrackAction.StartPos + Space.Rotate(myTrackAction.StartRot, pos);
         }
         if (time >= myTrackAction.TrackTime) myShouldEnd = true;

@@ -37,11 +37,11 @@ public class KnockBackAction : CharacterAction
         mySpeed = push.Length > Const.Epsilon ? myLength / (push.Length / push.Speed) : push.Speed;
         if (push.AccelerateLength > 0) myAcceleration = -mySpeed * mySpeed / (2 * (myFinalLength - myLength));
         myStartTime = Time.Seconds;
-        if (StandsFreely) Accompany(TriggerManager.Play(TriggerManager.Instance?.myKnockbackTrigger, myCharacter.Obj));
+        if (CanPlayKnockBack) AddEffects(TriggerManager.Play(TriggerManager.Instance?.myKnockbackTrigger, myCharacter.Obj));
     }
 
     /// <summary>Who lies flat, sees stars, swims or hides in a box goes on doing so while he is pushed.</summary>
-    bool StandsFreely => !myActionAgent.IsCurrentActionType(MyActionType.Covered)
+    bool CanPlayKnockBack => !myActionAgent.IsCurrentActionType(MyActionType.Covered)
         && !myActionAgent.IsCurrentActionType(MyActionType.InDeepWater)
         && !myActionAgent.GetActions<StatusAction>().Exists(status => status.Poses);
 
@@ -70,7 +70,7 @@ public class KnockBackAction : CharacterAction
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
-        if (HasLasted) myCharacter!.SetPosition(End);
+        if (HasExpired) myCharacter!.SetPosition(End);
     }
 }
 
@@ -78,7 +78,7 @@ public class KnockBackAction : CharacterAction
 public class LinearFlyAction : CharacterAction, IPositionAction
 {
     /// <summary>How high the arc rises, as a share of its length.</summary>
-    const float Rise = 0.18f;
+    const float ArcHeightFraction = 0.18f;
 
     Vector3 myDir;
     float myDist, startHeight;
@@ -90,7 +90,7 @@ public class LinearFlyAction : CharacterAction, IPositionAction
     {
         var fly = myLinearFlyEntity;
         Agent.Halt();
-        myDir = Space.Ahead(fly.Rot);
+        myDir = Space.ToDirection(fly.Rot);
         startHeight = MathF.Max(0, myCharacter!.Obj.Position.Y - fly.Pos.Y);
         (myCharacter.Obj.Position, myCharacter.Obj.Rotation) = (fly.Pos, fly.Rot);
         myCharacter.myAnimationController.OnCatched();
@@ -110,7 +110,7 @@ public class LinearFlyAction : CharacterAction, IPositionAction
         myDist += way;
         myShouldEnd |= myDist >= myLinearFlyEntity.Length;
         var left = myLinearFlyEntity.Length <= 0 ? 0 : 1 - myDist / myLinearFlyEntity.Length;
-        var height = (startHeight + 4 * Rise * myLinearFlyEntity.Length * (1 - left)) * left;
+        var height = (startHeight + 4 * ArcHeightFraction * myLinearFlyEntity.Length * (1 - left)) * left;
         myCharacter!.Obj.Position = myCharacter.Obj.Position with { Y = myLinearFlyEntity.Pos.Y + height };
     }
 
@@ -118,7 +118,7 @@ public class LinearFlyAction : CharacterAction, IPositionAction
     {
         myCharacter!.myAnimationController.OnCatchedEnd();
         myCharacter.Obj.Rotation = myLinearFlyEntity.Rot;
-        if (HasLasted) myCharacter.SetPosition(myLinearFlyEntity.Pos + myDir * myLinearFlyEntity.Length);
+        if (HasExpired) myCharacter.SetPosition(myLinearFlyEntity.Pos + myDir * myLinearFlyEntity.Length);
         // A flight that something breaks off ends on the floor as well, and not on whoever is below.
         else myCharacter.SetPosition(Agent.myNavAgent.Nearest(Utils.ToGround(myCharacter.Obj.Position)));
     }
@@ -157,7 +157,7 @@ public class SkillMoveAction : CharacterAction, IPositionAction
         StartTime = Time.Seconds;
         (myMoveSpeed, myMoveAcc) = move.Time > 0 ? (Length / move.Time, 0) : (move.Speed, move.Acceleration);
         if (!move.NavMove) character.myMoveAgent.SetMoveEnable(false);
-        Accompany(TriggerManager.Play(move.EffectId, character.Obj));
+        AddEffects(TriggerManager.Play(move.EffectId, character.Obj));
     }
 
     protected override void UpdateImpl()
@@ -180,7 +180,7 @@ public class SkillMoveAction : CharacterAction, IPositionAction
     {
         var character = myCharacter!;
         var flies = !mySkillActionEntity.NavMove;
-        if (HasLasted) character.SetPosition(target);
+        if (HasExpired) character.SetPosition(target);
         // A leap that something breaks off may be above a wall.
         else if (flies) character.SetPosition(character.myMoveAgent.myNavAgent.Nearest(character.Obj.Position));
         if (flies) character.myMoveAgent.SetMoveEnable(true);
@@ -208,7 +208,7 @@ public abstract class TrackAction : BaseAction
     protected float AnimTime(float speed) => (float)(Time.RealSeconds - myStartTime) * speed;
 
     /// <summary>Whoever is led along a track doesn't walk meanwhile.</summary>
-    protected void LetWalk(bool may) => (myObject as MyCharacter)?.myMoveAgent.SetMoveEnable(may);
+    protected void SetMoveEnabled(bool may) => (myObject as MyCharacter)?.myMoveAgent.SetMoveEnable(may);
 }
 
 /// <summary>A move to a place along a track, which is turned and stretched so that it ends there.</summary>
@@ -231,11 +231,11 @@ public class AnimationMoveAction : TrackAction
         TrackStartPos = move.UseStandardStartPos ? Vector3.Zero : first;
         var track = (move.UseStandardEndPos ? Const.STANDARD_TRACK_END_POS : last) - TrackStartPos;
         var way = move.Pos - StartPos;
-        StartRot = Space.Between(track, way);
+        StartRot = Space.RotationBetween(track, way);
         // A track that ends where it begins can't be stretched.
         LengthScale = track.Length() < Const.Epsilon ? 1 : way.Length() / track.Length();
-        if (!move.NavMove) LetWalk(false);
-        Accompany(TriggerManager.Play(move.EffectId, myObject.Obj));
+        if (!move.NavMove) SetMoveEnabled(false);
+        AddEffects(TriggerManager.Play(move.EffectId, myObject.Obj));
     }
 
     /// <returns>Whether the track is over.</returns>
@@ -263,7 +263,7 @@ public class AnimationMoveAction : TrackAction
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
         UpdateImpl();
-        if (!myActionEntity.NavMove) LetWalk(true);
+        if (!myActionEntity.NavMove) SetMoveEnabled(true);
     }
 }
 
@@ -275,7 +275,7 @@ public class AnimationGlobalMoveAction : TrackAction
     protected override void StartImpl()
     {
         Begin(myActionEntity.AnimationTrackName);
-        LetWalk(false);
+        SetMoveEnabled(false);
     }
 
     /// <returns>Whether the track is over.</returns>
@@ -295,7 +295,7 @@ public class AnimationGlobalMoveAction : TrackAction
         (myObject.Obj.Position, myObject.Obj.Rotation) = (pos, rot);
     }
 
-    protected override void EndImpl(bool isBreak, BaseAction? nextAction) => LetWalk(true);
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction) => SetMoveEnabled(true);
 }
 
 /// <summary>The hook of his own weapon drags somebody along.</summary>
@@ -305,14 +305,14 @@ public class OwnerMoveByWeaponPartAction : CharacterAction
     bool Started;
 
     OwnerMoveByWeaponPartActionEntity myMoveActionEntity => (OwnerMoveByWeaponPartActionEntity)myEntity;
-    bool IsMe => myCharacter == MeManager.MainCharacter;
+    bool IsLocalPlayer => myCharacter == MeManager.MainCharacter;
 
     protected override void StartImpl()
     {
         var move = myMoveActionEntity;
         if (move.TrackName.Length > 0) myTrack = AnimationManager.Instance.GetAnimationData(move.TrackName);
         Started = move.StartDelay <= 0;
-        if (IsMe) myCharacter!.myMoveAgent.SetMoveEnable(false);
+        if (IsLocalPlayer) myCharacter!.myMoveAgent.SetMoveEnable(false);
         TriggerManager.Instance?.ExecuteTrigger(move.TriggerId, myCharacter!.Obj, null);
     }
 
@@ -328,14 +328,14 @@ public class OwnerMoveByWeaponPartAction : CharacterAction
             elapsed = 0;
         }
         var obj = myCharacter!.Obj;
-        (obj.Position, obj.Rotation) = myTrack.PoseOn(move.StartPos, move.Rot, move.MoveSpeed * elapsed, move.MaxLength);
+        (obj.Position, obj.Rotation) = myTrack.GetPose(move.StartPos, move.Rot, move.MoveSpeed * elapsed, move.MaxLength);
         myShouldEnd |= move.MoveSpeed <= 0 || elapsed >= move.MaxLength / move.MoveSpeed;
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
         myCharacter!.myEquipAgent.myWeapon?.myActionAgent.EndActionByType(MyActionType.WeaponPartFixed, isBreak: true);
-        if (IsMe) myCharacter.myMoveAgent.SetMoveEnable(true);
+        if (IsLocalPlayer) myCharacter.myMoveAgent.SetMoveEnable(true);
     }
 }
 

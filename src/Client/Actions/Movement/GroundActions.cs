@@ -46,15 +46,15 @@ public sealed class FallAction : BaseAction
         // Back on firm ground, if the end says where, before anybody looks for ground below.
         base.EndImpl(isBreak, nextAction);
         // Who is knocked out stays down there until he is back.
-        if (Character is { myCharacterEntity.Hp: 0 } character) character.OnRelive += ComeUp;
-        else ComeUp(myObject);
+        if (Character is { myCharacterEntity.Hp: 0 } character) character.OnRelive += EndFall;
+        else EndFall(myObject);
     }
 
-    void ComeUp(MyGameObject obj)
+    void EndFall(MyGameObject obj)
     {
         if (Character is { } character)
         {
-            character.OnRelive -= ComeUp;
+            character.OnRelive -= EndFall;
             character.myMoveAgent.SetMoveEnable(true);
             character.myAnimationController.OnFallEnd();
             HoldCamera(false);
@@ -84,7 +84,7 @@ public sealed class DriftingAction : BaseAction
     protected override void StartImpl()
     {
         myObject.Obj.Position = myDriftEntity.StartPos;
-        Accompany(TriggerManager.Play(myDriftEntity.EffectID, myObject.Obj));
+        AddEffects(TriggerManager.Play(myDriftEntity.EffectID, myObject.Obj));
         (myObject as MyCharacter)?.myMoveAgent.SetMoveEnable(false);
     }
 

@@ -8,7 +8,7 @@ namespace Client;
 public class MoveAction : CharacterAction
 {
     /// <summary>Farther than anybody runs.</summary>
-    public const float Endless = 10000;
+    public const float UnlimitedDistance = 10000;
 
     const float TurnTimeAfterStop = 0.15f;
 
@@ -18,7 +18,7 @@ public class MoveAction : CharacterAction
     {
         var move = (MoveActionEntity)myEntity;
         if (move.UserMove && myCharacter == MeManager.MainCharacter) return;
-        Agent.Move(move.Rush, move.StartPos, Space.Normal(move.Dir), Endless, Formula.Int2Float(move.Speed), move.Acc, move.Dec,
+        Agent.Move(move.Rush, move.StartPos, Space.Normal(move.Dir), UnlimitedDistance, Formula.Int2Float(move.Speed), move.Acc, move.Dec,
             move.StartSpd, move.NSpd, move.NDir, move.StartTime, Formula.Int2Float(move.TurnTime));
     }
 
@@ -31,8 +31,8 @@ public class MoveAction : CharacterAction
         }
         if (end.UserStop && myCharacter == MeManager.MainCharacter || nextAction?.myType == MyActionType.Move) return;
         Stop();
-        Agent.GlideTo(end.Pos);
-        if (Agent.CanTurn()) Agent.Turn(Space.Ahead(end.Rot), TurnTimeAfterStop);
+        Agent.CorrectPosition(end.Pos);
+        if (Agent.CanTurn()) Agent.Turn(Space.ToDirection(end.Rot), TurnTimeAfterStop);
     }
 
     void Stop()
@@ -44,7 +44,7 @@ public class MoveAction : CharacterAction
 /// <summary>A walk along a path. Whoever hears of it late finds the character where it should be by then.</summary>
 public class NavMoveAction : CharacterAction
 {
-    const float Late = 0.5f;
+    const float LateThresholdSeconds = 0.5f;
 
     /// <summary>The piece of the path that is walked: from this point to the next.</summary>
     int myIndex;
@@ -58,7 +58,7 @@ public class NavMoveAction : CharacterAction
         var startTime = myNavEntity.StartTime;
         var isLeft = myNavEntity.Path.Count > 1;
         var elapsed = TimeManager.Instance.CalcTimeElapsed(startTime);
-        if (elapsed > Late)
+        if (elapsed > LateThresholdSeconds)
         {
             isLeft = CatchUp(elapsed);
             startTime = TimeManager.Instance.GetTime();
@@ -135,7 +135,7 @@ public class SlideAction : CharacterAction
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
         if ((isBreak || myCharacter != MeManager.MainCharacter) && Agent.mySliding) Agent.EndSlide(myCharacter!.Obj.Position);
-        if (myEndInfo is MoveActionEndInfo end) Agent.GlideTo(end.Pos);
+        if (myEndInfo is MoveActionEndInfo end) Agent.CorrectPosition(end.Pos);
     }
 }
 

@@ -10,10 +10,10 @@ namespace Client;
 partial class MoveAgent
 {
     /// <summary>Whoever turns in so few seconds counts as looking there at once.</summary>
-    const float ImmediateTurn = 0.2f;
+    const float ImmediateTurnSeconds = 0.2f;
 
     /// <summary>Seconds in which the run changes its speed.</summary>
-    const float RunChange = 0.5f;
+    const float RunBlendSeconds = 0.5f;
 
     Vector3 myTurnDir;
     Quaternion myTargetRotation = Quaternion.Identity;
@@ -28,13 +28,13 @@ partial class MoveAgent
     public void Turn(Vector3 dir, float turnTime)
     {
         myTurnDir = dir;
-        if (myMoving) SetRunAnim(course.Dir, dir, course.Speed);
+        if (myMoving) SetRunAnim(trajectory.Dir, dir, trajectory.Speed);
         dir.Y = 0;
         if (dir.LengthSquared() < 0.001f) return;
         if (turnTime < 0) turnTime = GetTurnTime();
         StopTurning();
-        if (turnTime == 0) SetRotation(Space.Look(dir));
-        else myRotateCoro = Run(DoTurn(Space.Look(dir), turnTime));
+        if (turnTime == 0) SetRotation(Space.LookAlong(dir));
+        else myRotateCoro = Run(DoTurn(Space.LookAlong(dir), turnTime));
     }
 
     IEnumerator DoTurn(Quaternion target, float turnTime)
@@ -66,7 +66,7 @@ partial class MoveAgent
     /// <summary>Looks where it runs again.</summary>
     public void UpdateRotation()
     {
-        if (myMoving && CanTurn()) Turn(course.Dir, -1);
+        if (myMoving && CanTurn()) Turn(trajectory.Dir, -1);
     }
 
     public bool CanTurn()
@@ -78,7 +78,7 @@ partial class MoveAgent
     }
 
     public float GetTurnTime() => Entity.GetFloatProp(PropType.TurnTime);
-    public bool IsImmediateTurn() => GetTurnTime() <= ImmediateTurn;
+    public bool IsImmediateTurn() => GetTurnTime() <= ImmediateTurnSeconds;
 
     /// <summary>Where the character looks, or will look in a moment.</summary>
     public Quaternion GetCharacterRotation() => myTurning && IsImmediateTurn() ? myTargetRotation : myCharacter.Obj.Rotation;
@@ -89,14 +89,14 @@ partial class MoveAgent
     {
         if (myPreRunAnimSpd == 0 || MathF.Abs(myPreRunAnimSpd - spd) < 0.1f)
         {
-            StopRunChange();
+            StopRunBlend();
             myCharacter.myAnimationController.OnRun(moveDir, faceDir, spd);
             myPreRunAnimSpd = spd;
         }
         else if (!Utils.FloatEqual(spd, myTargetRunAnimSpd, Const.Epsilon))
         {
-            StopRunChange();
-            myRunAnimCoro = Run(DoSetRunAnim(moveDir, faceDir, myPreRunAnimSpd, spd, RunChange));
+            StopRunBlend();
+            myRunAnimCoro = Run(DoSetRunAnim(moveDir, faceDir, myPreRunAnimSpd, spd, RunBlendSeconds));
         }
     }
 
@@ -113,7 +113,7 @@ partial class MoveAgent
         myTargetRunAnimSpd = 0;
     }
 
-    void StopRunChange()
+    void StopRunBlend()
     {
         myRunAnimCoro?.Stop();
         (myRunAnimCoro, myTargetRunAnimSpd) = (null, 0);
@@ -121,7 +121,7 @@ partial class MoveAgent
 
     void StopRunAnim()
     {
-        StopRunChange();
+        StopRunBlend();
         myPreRunAnimSpd = 0;
         myCharacter.myAnimationController.OnStop();
     }

@@ -11,24 +11,24 @@ namespace Client;
 public sealed partial class MoveAgent : Component
 {
     /// <summary>Longer ways are gone in pieces, so that nothing is jumped over.</summary>
-    const float LongestStep = 2;
+    const float MaxStepDistance = 2;
 
     /// <summary>Nobody goes farther at once, whatever speed a server tells.</summary>
-    const int MostPieces = 50;
+    const int MaxSubsteps = 50;
 
     /// <summary>So much of a glide may get lost where something stands in the way.</summary>
-    const float LongestHoldUp = 0.3f;
+    const float MaxBlockedDistance = 0.3f;
 
     const float SlipThroughDist = 1;
 
     /// <summary>This area is closed to all walkers.</summary>
     const uint ForbiddenArea = 8;
 
-    static readonly MyActionType[] unmovable = [MyActionType.Die, MyActionType.Catched, MyActionType.Fall, MyActionType.Disable];
+    static readonly MyActionType[] immobileActionTypes = [MyActionType.Die, MyActionType.Catched, MyActionType.Fall, MyActionType.Disable];
 
-    MoveCourse course;
+    MoveTrajectory trajectory;
     Vector3 myPreviousPos, myDeviation, myFixDir;
-    float myMoveTime, myMoveDist, myFixDist, myHeldUpDist;
+    float myMoveTime, myMoveDist, myFixDist, myBlockedDist;
     SceneObject? rushEffect;
     Game? game;
 
@@ -46,7 +46,7 @@ public sealed partial class MoveAgent : Component
     /// <summary>Units a second that a character glides beside his way.</summary>
     public float myFixSpeed = 0.5f;
 
-    public float mySplitMoveDist = LongestStep;
+    public float mySplitMoveDist = MaxStepDistance;
 
     /// <summary>How far, squared, the ground may have led a character off his course before that is told.</summary>
     public float mySqrDeviationThreshold = 0.25f;
@@ -62,18 +62,18 @@ public sealed partial class MoveAgent : Component
 
     public int myAcc { get; private set; }
     public int myDec { get; private set; }
-    public float myStartSpd => course.StartSpeed;
-    public float myStartNSpd => course.AsideSpeed;
-    public Vector3 myStartNDir => course.AsideDir;
-    public Vector3 myPreferDir => course.Dir;
-    public float myPreferSpd => course.Speed;
+    public float myStartSpd => trajectory.StartSpeed;
+    public float myStartNSpd => trajectory.AsideSpeed;
+    public Vector3 myStartNDir => trajectory.AsideDir;
+    public Vector3 myPreferDir => trajectory.Dir;
+    public float myPreferSpd => trajectory.Speed;
     public int mySlideDec { get; set; }
 
     /// <summary>Units a second, as the course demands.</summary>
-    public Vector3 Velocity => myMoving || mySliding ? course.VelocityAt(myMoveTime) : Vector3.Zero;
+    public Vector3 Velocity => myMoving || mySliding ? trajectory.VelocityAt(myMoveTime) : Vector3.Zero;
 
     CharacterEntity Entity => myCharacter.myCharacterEntity!;
-    bool IsMe => MeManager.MainCharacter == myCharacter;
+    bool IsLocalPlayer => MeManager.MainCharacter == myCharacter;
 
     // ---- moving
 
@@ -85,7 +85,7 @@ public sealed partial class MoveAgent : Component
         var rushes = rush || velocity.Length() > GetSpeed(false);
         var acc = Entity.GetProp(rushes ? PropType.RushAcc : PropType.Acceleration);
         var dec = Entity.GetProp(rushes ? PropType.RushDec : PropType.Deceleration);
-        var turned = MoveCourse.Turned(velocity, dir, GetSpeed(rush), Formula.Int2Float(acc), Formula.Int2Float(dec));
+        var turned = MoveTrajectory.Redirect(velocity, dir, GetSpeed(rush), Formula.Int2Float(acc), Formula.Int2Float(dec));
         Begin(rush, startPos, dist, turned, acc, dec, turnTime);
     }
 
@@ -93,22 +93,22 @@ public sealed partial class MoveAgent : Component
     public void Move(bool rush, Vector3 startPos, Vector3 dir, float dist, float speed, int acc, int dec,
         float startSpd, float nSpd, Vector3 nDir, long startTime, float turnTime)
     {
-        var told = new MoveCourse(dir, speed, startSpd, Formula.Int2Float(acc), nDir, nSpd, Formula.Int2Float(dec));
+        var told = new MoveTrajectory(dir, speed, startSpd, Formula.Int2Float(acc), nDir, nSpd, Formula.Int2Float(dec));
         Begin(rush, startPos, dist, told, acc, dec, turnTime);
     }
 
-    void Begin(bool rush, Vector3 startPos, float dist, MoveCourse newCourse, int acc, int dec, float turnTime)
+    void Begin(bool rush, Vector3 startPos, float dist, MoveTrajectory newCourse, int acc, int dec, float turnTime)
     {
         TryFixOnNav();
         ShowRush(rush);
         (myAcc, myDec) = (acc, dec);
-        course = newCourse;
+        trajectory = newCourse;
         myMoveDist = dist;
         myMoveTime = 0;
         (myMoving, mySliding) = (true, false);
-        if (CanTurn()) Turn(course.Dir, turnTime);
-        SetRunAnim(course.Dir, myTurnDir, course.Speed);
-        GlideTo(startPos);
+        if (CanTurn()) Turn(trajectory.Dir, turnTime);
+        SetRunAnim(trajectory.Dir, myTurnDir, trajectory.Speed);
+        CorrectPosition(startPos);
         myPreviousPos = myDeviation = Vector3.Zero;
     }
 
@@ -116,7 +116,7 @@ public sealed partial class MoveAgent : Component
     {
         myMoving = false;
         if (allowSlide) Slide();
-        else course = default;
+        else trajectory = default;
         StopRunAnim();
         if (CanTurn()) StopTurning();
         ShowRush(false);
@@ -127,18 +127,18 @@ public sealed partial class MoveAgent : Component
     public void Halt()
     {
         mySliding = false;
-        course = default;
+        trajectory = default;
         if (myMoving) Stop(myCharacter.Obj.Position, allowSlide: false);
     }
 
     /// <summary>The character was put elsewhere: an earlier correction means nothing there.</summary>
-    public void ForgetGlide() => myFixDist = 0;
+    public void CancelCorrection() => myFixDist = 0;
 
     /// <summary>Lets the motion under way die out.</summary>
     public void Slide()
     {
         // A move that was just stopped is still under way.
-        var velocity = course.VelocityAt(myMoveTime);
+        var velocity = trajectory.VelocityAt(myMoveTime);
         mySlideDec = Entity.GetProp(velocity.Length() > GetSpeed(false) ? PropType.RushDec : PropType.Deceleration);
         Slide(myCharacter.Obj.Position, velocity, mySlideDec);
     }
@@ -148,11 +148,11 @@ public sealed partial class MoveAgent : Component
     public void Slide(Vector3 startPos, Vector3 vec, int Dec)
     {
         if (myMoving) Stop(startPos, false);
-        course = MoveCourse.Slide(vec, Formula.Int2Float(Dec));
+        trajectory = MoveTrajectory.Slide(vec, Formula.Int2Float(Dec));
         myMoveTime = 0;
         mySliding = true;
         myPreviousPos = myDeviation = Vector3.Zero;
-        GlideTo(startPos);
+        CorrectPosition(startPos);
     }
 
     public void EndSlide(Vector3 pos)
@@ -164,7 +164,7 @@ public sealed partial class MoveAgent : Component
     /// <summary>Applies the run animation again, after something else has played.</summary>
     public void RestoreMove()
     {
-        if (myMoving) SetRunAnim(course.Dir, myTurnDir, course.Speed);
+        if (myMoving) SetRunAnim(trajectory.Dir, myTurnDir, trajectory.Speed);
     }
 
     public float GetSpeed(bool rush) => Formula.Int2Float(Entity.GetSpeed(rush));
@@ -173,44 +173,44 @@ public sealed partial class MoveAgent : Component
 
     protected override void EachFrame()
     {
-        if (myFixDist > 0.01f) Glide();
+        if (myFixDist > 0.01f) ApplyCorrection();
         if (!myMoving && !mySliding) return;
         // Differences rather than places: a correction shifts the rest of the way with it.
         myMoveTime += Time.Delta;
-        var covered = course.DisplacementAt(myMoveTime);
+        var covered = trajectory.DisplacementAt(myMoveTime);
         var way = covered - myPreviousPos;
         myPreviousPos = covered;
         DoMove(way, onGround: true, allowSplit: true);
         if (myMoving)
         {
-            myCharacter.myAnimationController.RunOn();
+            myCharacter.myAnimationController.UpdateRunState();
             myMoveDist -= way.Length();
-            if (myMoveDist <= 0.01f) Stop(myCharacter.Obj.Position, allowSlide: IsMe);
+            if (myMoveDist <= 0.01f) Stop(myCharacter.Obj.Position, allowSlide: IsLocalPlayer);
         }
-        else if (course.IsOverAt(myMoveTime)) mySliding = false;
+        else if (trajectory.IsOverAt(myMoveTime)) mySliding = false;
     }
 
-    void Glide()
+    void ApplyCorrection()
     {
         var from = myCharacter.Obj.Position;
         var step = MathF.Min(myFixDist, Time.Delta * myFixSpeed);
         DoMove(myFixDir * step, onGround: false, allowSplit: true);
         myFixDist -= step;
         if (Vector3.Dot(myCharacter.Obj.Position - from, myFixDir) >= step / 2) return;
-        myHeldUpDist += step;
-        if (myHeldUpDist < LongestHoldUp) return;
+        myBlockedDist += step;
+        if (myBlockedDist < MaxBlockedDistance) return;
         // The server has let him pass what holds him up here: on the move he slips through, else or from afar he is put behind it.
         if (myFixDist < SlipThroughDist && (myMoving || mySliding)) myCharacter.Obj.Position = from + myFixDir * step;
-        else myCharacter.SetPosition(myNavAgent.Nearest(from + myFixDir * (myFixDist + myHeldUpDist)));
+        else myCharacter.SetPosition(myNavAgent.Nearest(from + myFixDir * (myFixDist + myBlockedDist)));
     }
 
     /// <summary>Leads the character to where the server has it: gently if it isn't far off.</summary>
-    public void GlideTo(Vector3 startPos)
+    public void CorrectPosition(Vector3 startPos)
     {
         var off = startPos - myCharacter.Obj.Position;
         var distance = off.Length();
         // What is left of an earlier glide would lead him away again.
-        ForgetGlide();
+        CancelCorrection();
         if (distance > myImmediaFixDist)
         {
             myCharacter.SetPosition(startPos);
@@ -219,7 +219,7 @@ public sealed partial class MoveAgent : Component
         if (distance <= mySmoothFixDist) return;
         myFixDist = distance;
         myFixDir = off / distance;
-        myHeldUpDist = 0;
+        myBlockedDist = 0;
     }
 
     /// <summary>Moves the character once, as far as the ground lets it.</summary>
@@ -229,11 +229,11 @@ public sealed partial class MoveAgent : Component
     {
         var length = dir.Length();
         if (!float.IsFinite(length)) return;
-        if (allowSplit && length > LongestStep)
+        if (allowSplit && length > MaxStepDistance)
         {
             DebugUtils.AssertPositive(mySplitMoveDist, nameof(mySplitMoveDist));
             dir /= length;
-            var pieces = (int)MathF.Min(length / mySplitMoveDist, MostPieces);
+            var pieces = (int)MathF.Min(length / mySplitMoveDist, MaxSubsteps);
             for (var i = 0; i < pieces; i++) DoMove(dir * mySplitMoveDist, onGround, allowSplit: false);
             DoMove(dir * (length % mySplitMoveDist), onGround, allowSplit: false);
             return;
@@ -263,7 +263,7 @@ public sealed partial class MoveAgent : Component
             return;
         }
         if (rushEffect.IsAlive() || TriggerManager.Instance is not { } effects) return;
-        rushEffect = TriggerManager.Play(IsMe ? effects.myMeRushTrigger : effects.myRushTrigger, myCharacter.Obj);
+        rushEffect = TriggerManager.Play(IsLocalPlayer ? effects.myMeRushTrigger : effects.myRushTrigger, myCharacter.Obj);
     }
 
     // ---- the ground
@@ -280,13 +280,13 @@ public sealed partial class MoveAgent : Component
         // Whoever came back in the middle of a ride or a flight has been switched off by that already.
         if (!CanBeMoved()) myNavAgent.Enabled = false;
         TryFixOnNav();
-        this.Listen(myCharacter.myActionAgent, nameof(ActionAgent.OnActionEnd), LetMoveAgain);
+        this.Listen(myCharacter.myActionAgent, nameof(ActionAgent.OnActionEnd), ReenableMovement);
     }
 
     /// <summary>Whatever ended meanwhile was refused to switch it on.</summary>
-    void LetMoveAgain(SceneObject obj, BaseAction? action, bool isBreak)
+    void ReenableMovement(SceneObject obj, BaseAction? action, bool isBreak)
     {
-        if (action != null && unmovable.Contains(action.myType)) SetMoveEnable(true);
+        if (action != null && immobileActionTypes.Contains(action.myType)) SetMoveEnable(true);
     }
 
     protected override void WhenDestroyed()
@@ -298,7 +298,7 @@ public sealed partial class MoveAgent : Component
 
     void TryFixOnNav()
     {
-        if (!myNavAgent.IsInPlay() || myNavAgent.IsOnGround) return;
+        if (!myNavAgent.IsEnabledInTree() || myNavAgent.IsOnGround) return;
         // Who is knocked out in a hole stays down there until he is back.
         if (myCharacter.myCharacterEntity is { Hp: 0 } && myCharacter.Obj.Position.Y < 0) return;
         // Whoever slips through something stands in it for a moment.
@@ -326,7 +326,7 @@ public sealed partial class MoveAgent : Component
 
     bool CanBeMoved()
     {
-        foreach (var type in unmovable)
+        foreach (var type in immobileActionTypes)
             if (myCharacter.myActionAgent.IsCurrentActionType(type)) return false;
         return true;
     }

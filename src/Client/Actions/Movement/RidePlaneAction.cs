@@ -11,7 +11,7 @@ public class RidePlaneAction : BaseAction
     int seat;
     SceneObject? myShade;
 
-    int Rider => myObject.myEntity!.Id;
+    int RiderId => myObject.myEntity!.Id;
 
     protected override void StartImpl()
     {
@@ -24,9 +24,9 @@ public class RidePlaneAction : BaseAction
             return;
         }
         var aboard = myPlane.myPlaneEntity.CharacterList;
-        if (!aboard.Contains(Rider)) aboard.Add(Rider);
-        seat = aboard.IndexOf(Rider);
-        Accompany(TriggerManager.Play(ride.EffectId, myObject.Obj));
+        if (!aboard.Contains(RiderId)) aboard.Add(RiderId);
+        seat = aboard.IndexOf(RiderId);
+        AddEffects(TriggerManager.Play(ride.EffectId, myObject.Obj));
         myShade = myPlane.mySeatShade?.Copy(myObject.Obj);
         (myObject as MyCharacter)?.myMoveAgent.SetMoveEnable(false);
         myPlane.OnPosUpdated += MyPlane_OnPosUpdated;
@@ -60,7 +60,7 @@ public class RidePlaneAction : BaseAction
             // There may be a wall; the server says soon where he comes down.
             if (myObject is MyCharacter rider) below = rider.myMoveAgent.myNavAgent.Nearest(below);
             (myObject.Obj.Position, myObject.Obj.Rotation) = (below, myPlane.Obj.Rotation);
-            if (!myActionAgent.IsRebuilding) myObject.Obj.GetBelow<BodyWeight>()?.Drop(myPlane.SeatOf(seat));
+            if (!myActionAgent.IsRebuilding) myObject.Obj.FindInChildren<BodyMotion>()?.Drop(myPlane.SeatOf(seat));
         }
         if (myObject == MeManager.MainCharacter) FollowCameraController.Instance?.StopObserve();
         ClearOnDestroy();
@@ -72,7 +72,7 @@ public class RidePlaneAction : BaseAction
         myShade?.Destroy();
         if (myPlane == null) return;
         myPlane.OnPosUpdated -= MyPlane_OnPosUpdated;
-        myPlane.myPlaneEntity.CharacterList.Remove(Rider);
+        myPlane.myPlaneEntity.CharacterList.Remove(RiderId);
         myPlane = null;
     }
 }

@@ -30,7 +30,7 @@ public class BubbleScaleAction : BaseAction
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
         // The last frame lies a little before the end.
-        if (HasLasted) UpdateImpl();
+        if (HasExpired) UpdateImpl();
     }
 }
 
@@ -45,19 +45,19 @@ public class BubbleFlyAction : BaseAction, IPositionAction
 
     protected override void StartImpl()
     {
-        myDir = Space.Ahead(myBubbleFlyEntity.Rot);
+        myDir = Space.ToDirection(myBubbleFlyEntity.Rot);
         myObject.Obj.Rotation = myBubbleFlyEntity.Rot;
-        GoOn();
+        ResumeFlight();
         (myObject as Bubble)?.DoFloatAnimation();
     }
 
-    void GoOn()
+    void ResumeFlight()
     {
         startTime = Time.Seconds - TimeManager.Instance.CalcTimeElapsed(myBubbleFlyEntity.StartTime);
         UpdateImpl();
     }
 
-    protected override void UpdateImpl() => myObject.Obj.Position = myBubbleFlyEntity.At((float)(Time.Seconds - startTime));
+    protected override void UpdateImpl() => myObject.Obj.Position = myBubbleFlyEntity.PositionAt((float)(Time.Seconds - startTime));
 
     public void UpdatePos(Vector3 pos, ActionEntity entity)
     {
@@ -66,12 +66,12 @@ public class BubbleFlyAction : BaseAction, IPositionAction
         fly.Dist = other.Dist;
         fly.StartTime = other.StartTime;
         fly.StartPos = other.StartPos;
-        GoOn();
+        ResumeFlight();
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
-        if (HasLasted) UpdateImpl();
+        if (HasExpired) UpdateImpl();
     }
 }
 

@@ -7,10 +7,10 @@ namespace Client;
 
 public class ArmWeaponAction : CharacterAction
 {
-    protected override void StartImpl() => Hold(Find<Weapon>(((ArmWeaponActionEntity)myEntity).WeaponId));
-    protected override void EndImpl(bool isBreak, BaseAction? nextAction) => Hold(null);
+    protected override void StartImpl() => SetHeldWeapon(Find<Weapon>(((ArmWeaponActionEntity)myEntity).WeaponId));
+    protected override void EndImpl(bool isBreak, BaseAction? nextAction) => SetHeldWeapon(null);
 
-    void Hold(Weapon? weapon)
+    void SetHeldWeapon(Weapon? weapon)
     {
         myCharacter!.myEquipAgent.myWeapon = weapon;
         myCharacter.myAnimationController.UpdateWeaponPostfix();

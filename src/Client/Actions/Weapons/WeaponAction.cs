@@ -11,11 +11,11 @@ public abstract class WeaponAction : BaseAction
     protected Weapon myWeapon => (Weapon)myObject;
 
     /// <summary>Puts the weapon into the world: where the server says, or else onto the ground, as its holder looked.</summary>
-    protected void LayDown(MyCharacter? holder)
+    protected void PlaceInWorld(MyCharacter? holder)
     {
         var obj = myWeapon.Obj;
         obj.SetParent(null, keepWorld: true);
         if (myEndInfo is PosActionEndInfo place) (obj.Position, obj.Rotation) = (place.Pos, place.Rot);
-        else myWeapon.Drop(obj.Position, (holder.OrNone()?.Obj ?? obj).Rotation);
+        else myWeapon.Drop(obj.Position, (holder.OrNull()?.Obj ?? obj).Rotation);
     }
 }

@@ -15,10 +15,10 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
     /// Milliseconds after its landing for which the server says where it lies. If it has told of something later and not of that, the
     /// weapon lies where it is. A line that is silent for a while has yet to bring it.
     /// </summary>
-    const int Patience = 1500;
+    const int LandingTimeoutMs = 1500;
 
     double startTime;
-    long? landed;
+    long? landingTime;
 
     public Vector3 myDir { get; set; }
 
@@ -27,31 +27,31 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
     protected override void StartImpl()
     {
         var fly = myWeaponFlyEntity;
-        myDir = Space.Ahead(fly.Rot);
+        myDir = Space.ToDirection(fly.Rot);
         myWeapon.SetScale(fly.Scale);
-        GoOn();
+        ResumeFlight();
         MeManager.MainGame!.OnHit += OnHit;
         Find<MyCharacter>(fly.SourceEntityId)?.myEquipAgent.FireWeaponThrowed();
     }
 
     /// <summary>Flies on from where the match has it now.</summary>
-    void GoOn()
+    void ResumeFlight()
     {
         startTime = Time.Seconds - TimeManager.Instance.CalcTimeElapsed(myWeaponFlyEntity.StartTime);
         Fly();
-        Accompany(TriggerManager.Play(TriggerManager.Instance?.myWeaponFlyTrigger, myWeapon.Obj));
+        AddEffects(TriggerManager.Play(TriggerManager.Instance?.myWeaponFlyTrigger, myWeapon.Obj));
     }
 
     protected override void UpdateImpl()
     {
-        if (landed is { } time) myShouldEnd = TimeManager.Instance.ToldTime > time + Patience;
+        if (landingTime is { } time) myShouldEnd = TimeManager.Instance.LatestServerTime > time + LandingTimeoutMs;
         else if (Fly()) Land(myWeapon.Obj.Position);
     }
 
     /// <returns>Whether it has flown far enough.</returns>
     bool Fly()
     {
-        var (pos, rot, isOver) = myWeaponFlyEntity.At((float)(Time.Seconds - startTime));
+        var (pos, rot, isOver) = myWeaponFlyEntity.StateAt((float)(Time.Seconds - startTime));
         (myWeapon.Obj.Position, myWeapon.Obj.Rotation) = (pos, rot);
         return isOver;
     }
@@ -60,13 +60,13 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
         Vector3 pos, Vector3 dir, int damageValue, List<ActionEntity?> actionList, long time)
     {
         var fly = myWeaponFlyEntity;
-        if (skillId == fly.SkillId && !fly.Penetrate && landed == null) Land(fly.At((time - fly.StartTime) / 1000f).Pos);
+        if (skillId == fly.SkillId && !fly.Penetrate && landingTime == null) Land(fly.StateAt((time - fly.StartTime) / 1000f).Pos);
     }
 
     /// <summary>The server's word is still on its way.</summary>
     void Land(Vector3 place)
     {
-        landed = TimeManager.Instance.GetTime();
+        landingTime = TimeManager.Instance.GetTime();
         EndEffects();
         myWeapon.Drop(place, myWeaponFlyEntity.Rot);
     }
@@ -79,9 +79,9 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
         fly.Dist = other.Dist;
         fly.StartTime = other.StartTime;
         fly.StartPos = other.StartPos;
-        landed = null;
+        landingTime = null;
         EndEffects();
-        GoOn();
+        ResumeFlight();
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
@@ -89,7 +89,7 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
         ClearOnDestroy();
         myWeapon.RefreshScale();
         if (myEndInfo != null) base.EndImpl(isBreak, nextAction);
-        else if (landed == null) Land(myWeapon.Obj.Position);
+        else if (landingTime == null) Land(myWeapon.Obj.Position);
     }
 
     public override void ClearOnDestroy() => MeManager.MainGame?.OnHit -= OnHit;

@@ -34,7 +34,7 @@ public class WeaponArmedAction : WeaponAction
     }
 
     /// <summary>Puts it back into the hand that has never let go of it.</summary>
-    public void TakeAgain()
+    public void Reattach()
     {
         myCharacter?.OnVisibleUpdated -= Follow;
         Attach();
@@ -43,16 +43,16 @@ public class WeaponArmedAction : WeaponAction
     public void Detach()
     {
         var weapon = myWeapon;
-        LetGo();
+        Release();
         weapon.SetVisible(true, VisibleFlag.ARM | VisibleFlag.HIDE_WEAPON);
         weapon.RefreshScale();
         if (weapon.myArmAimPara != "") weapon.AnimatorSetBool(weapon.myArmAimPara, false);
     }
 
-    void LetGo()
+    void Release()
     {
         myCharacter?.OnVisibleUpdated -= Follow;
-        LayDown(myCharacter);
+        PlaceInWorld(myCharacter);
     }
 
     void Follow(MyGameObject holder) => myWeapon.SetVisible(holder.Visible, VisibleFlag.ARM);
@@ -64,7 +64,7 @@ public class WeaponArmedAction : WeaponAction
         Detach();
     }
 
-    public override void ClearOnDestroy() => LetGo();
+    public override void ClearOnDestroy() => Release();
 }
 
 /// <summary>Its holder has another weapon in the hand.</summary>
@@ -86,7 +86,7 @@ public class WeaponSparedAction : WeaponAction
     {
         myWeapon.myOwner = null;
         myWeapon.SetVisible(true, VisibleFlag.SPARE);
-        LayDown(myCharacter);
+        PlaceInWorld(myCharacter);
         myWeapon.RefreshScale();
     }
 }
@@ -97,14 +97,14 @@ public class WeaponAimAction : WeaponAction
     MyCharacter? myCharacter;
     Quaternion myWeaponRot;
 
-    WeaponArmedAction? InHand => myActionAgent.GetAction<WeaponArmedAction>();
+    WeaponArmedAction? ArmedAction => myActionAgent.GetAction<WeaponArmedAction>();
 
     protected override void StartImpl()
     {
         var weapon = (WeaponAim)myWeapon;
         var holder = Find<MyCharacter>(((WeaponAimActionEntity)myEntity).CharacterId)!;
         myCharacter = holder;
-        InHand?.Detach();
+        ArmedAction?.Detach();
         myWeaponRot = Space.Rotation(weapon.myWeaponRot);
         weapon.Obj.Position = holder.Obj.Position + Space.Rotate(holder.Obj.Rotation, weapon.myWeaponPos);
         weapon.Obj.Rotation = holder.Obj.Rotation * myWeaponRot;
@@ -132,7 +132,7 @@ public class WeaponAimAction : WeaponAction
         myWeapon.SetVisible(true, VisibleFlag.AIM);
         if (!myCharacter.IsAlive()) return;
         myWeapon.Obj.LocalScale /= ((WeaponAim)myWeapon).myWeaponScale;
-        InHand?.Attach();
+        ArmedAction?.Attach();
     }
 }
 
@@ -153,7 +153,7 @@ public class WeaponCoverAction : WeaponAction
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
-        if (myCharacter.IsAlive()) myActionAgent.GetAction<WeaponArmedAction>()?.TakeAgain();
+        if (myCharacter.IsAlive()) myActionAgent.GetAction<WeaponArmedAction>()?.Reattach();
     }
 }
 
@@ -161,15 +161,15 @@ public class WeaponCoverAction : WeaponAction
 public class WeaponDropAction : WeaponAction
 {
     /// <summary>It comes into the match with this action. Whoever hears of it so many seconds later sees it lie there.</summary>
-    const float Fresh = 1;
+    const float MaxDelaySeconds = 1;
 
     protected override void StartImpl()
     {
         var (weapon, entity) = (myWeapon.Obj, myWeapon.myEntity!);
         var source = Find<MyGameObject>(((WeaponDropActionEntity)myEntity).SourceId);
-        if (source == null || TimeManager.Instance.CalcTimeElapsed(myEntity.StartTime) > Fresh)
+        if (source == null || TimeManager.Instance.CalcTimeElapsed(myEntity.StartTime) > MaxDelaySeconds)
             (weapon.Position, weapon.Rotation) = (entity.Pos, entity.Rot);
-        else Accompany(DropEffect.Play(weapon, source.Obj, entity.Pos, entity.Rot, (source as PlaneObject)?.myDropTrigger));
+        else AddEffects(DropEffect.Play(weapon, source.Obj, entity.Pos, entity.Rot, (source as PlaneObject)?.myDropTrigger));
     }
 
     /// <summary>It stays where it has dropped.</summary>
@@ -184,8 +184,8 @@ public class WeaponSpawnAction : WeaponAction
         var entity = myWeapon.myWeaponEntity!;
         var weapon = myWeapon.Obj;
         weapon.Position = Utils.ToGround(entity.Pos) + Space.Rotate(entity.Rot, entity.WeaponInfo.SpawnOffset);
-        weapon.Rotation = Space.Safe(entity.Rot) * Space.Rotation(entity.WeaponInfo.SpawnRotation);
-        Accompany(TriggerManager.Play(myWeapon.mySpawnTrigger ?? TriggerManager.Instance?.myWeaponSpawnTrigger, weapon));
+        weapon.Rotation = Space.NormalizeOrIdentity(entity.Rot) * Space.Rotation(entity.WeaponInfo.SpawnRotation);
+        AddEffects(TriggerManager.Play(myWeapon.mySpawnTrigger ?? TriggerManager.Instance?.myWeaponSpawnTrigger, weapon));
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)

@@ -28,7 +28,7 @@ public abstract class WeaponPartAction : WeaponAction, IWeaponPartPosAction
         }
         myFlyPart.SetParent(null, keepWorld: true);
         UpdateImpl();
-        Accompany(TriggerManager.Instance?.ExecuteTrigger(effect, myFlyPart, myWeapon.Obj));
+        AddEffects(TriggerManager.Instance?.ExecuteTrigger(effect, myFlyPart, myWeapon.Obj));
     }
 
     protected override void UpdateImpl()
@@ -38,13 +38,13 @@ public abstract class WeaponPartAction : WeaponAction, IWeaponPartPosAction
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
-        if (!IsStillOut()) myWeapon.ResetFlyPart();
+        if (!IsPartStillDetached()) myWeapon.ResetFlyPart();
     }
 
     public override void ClearOnDestroy() => myWeapon.ResetFlyPart();
 
     /// <summary>Whether another of these goes on with the part.</summary>
-    protected virtual bool IsStillOut() => false;
+    protected virtual bool IsPartStillDetached() => false;
 }
 
 public class WeaponPartFlyAction : WeaponPartAction
@@ -63,9 +63,9 @@ public class WeaponPartFlyAction : WeaponPartAction
     public override Quaternion GetPartRot() => Pose.Rot;
 
     (Vector3 Pos, Quaternion Rot) Pose =>
-        myTrack.PoseOn(myFlyEntity.StartPos, myFlyEntity.Rot, myFlyEntity.Speed * Elapsed, myFlyEntity.MaxLength);
+        myTrack.GetPose(myFlyEntity.StartPos, myFlyEntity.Rot, myFlyEntity.Speed * Elapsed, myFlyEntity.MaxLength);
 
-    protected override bool IsStillOut() => myActionAgent.IsCurrentActionType(MyActionType.WeaponPartBack)
+    protected override bool IsPartStillDetached() => myActionAgent.IsCurrentActionType(MyActionType.WeaponPartBack)
         || myActionAgent.IsCurrentActionType(MyActionType.WeaponPartFixed)
         || myActionAgent.IsCurrentActionType(MyActionType.WeaponPartStay);
 }
@@ -90,7 +90,7 @@ public class WeaponPartFlyTraceAction : WeaponPartFlyAction
     void TurnTo(Vector3 place)
     {
         var way = (place - myFlyEntity.StartPos) with { Y = 0 };
-        if (way.LengthSquared() > Const.Epsilon) myFlyEntity.Rot = Space.Look(way);
+        if (way.LengthSquared() > Const.Epsilon) myFlyEntity.Rot = Space.LookAlong(way);
     }
 }
 
@@ -107,7 +107,7 @@ public class WeaponPartBackAction : WeaponPartAction
         var back = myBackEntity;
         DebugUtils.AssertPositive(back.Speed, nameof(back.Speed));
         myTrack = back.TrackName != "" ? AnimationManager.Instance.GetAnimationData(back.TrackName) : null;
-        length = back.LengthOn(myWeapon.myWeaponEntity!) - back.StartDelay;
+        length = back.GetDuration(myWeapon.myWeaponEntity!) - back.StartDelay;
         Detach(back.EffectId);
         if (myWeapon.myOwner is { } owner) TriggerManager.Instance?.ExecuteTrigger(back.SourceTriggerId, owner.Obj, null);
     }
@@ -118,14 +118,14 @@ public class WeaponPartBackAction : WeaponPartAction
         var share = length <= 0 ? 1 : Math.Clamp((Elapsed - myBackEntity.StartDelay) / length, 0, 1);
         if (myTrack == null) return Vector3.Lerp(from, to, share);
         myTrack.Sample(share * myTrack.GetTotalTime(), out var pos, out _, out _);
-        return to + Space.Rotate(GetPartRot(), pos) * Vector3.Distance(from, to) / TrackWays.Length;
+        return to + Space.Rotate(GetPartRot(), pos) * Vector3.Distance(from, to) / TrackPath.Length;
     }
 
     /// <summary>It doesn't turn round.</summary>
     public override Quaternion GetPartRot()
     {
         var way = myBackEntity.StartPos - myWeapon.Obj.Position;
-        return way.LengthSquared() < Const.Epsilon ? myWeapon.Obj.Rotation : Space.Look(way);
+        return way.LengthSquared() < Const.Epsilon ? myWeapon.Obj.Rotation : Space.LookAlong(way);
     }
 }
 
@@ -171,9 +171,9 @@ public class WeaponPartStayAction : WeaponPartAction
     public override Quaternion GetPartRot()
     {
         var way = (GetPartPos() - myWeapon.Obj.Position) with { Y = 0 };
-        return way.LengthSquared() < Const.Epsilon ? Quaternion.Identity : Space.Look(way);
+        return way.LengthSquared() < Const.Epsilon ? Quaternion.Identity : Space.LookAlong(way);
     }
 
     /// <summary>What follows brings it home.</summary>
-    protected override bool IsStillOut() => myActionAgent.IsCurrentActionType(MyActionType.WeaponArmed);
+    protected override bool IsPartStillDetached() => myActionAgent.IsCurrentActionType(MyActionType.WeaponArmed);
 }

@@ -30,7 +30,7 @@ public sealed class CancelSkillRegion : DelayedShow
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (myContent.ActiveInTree) SetInside(JoyStick.PointOn(Obj, pointer).Length() < myRegionRadius);
+        if (myContent.ActiveInTree) SetInside(JoyStick.GetLocalPoint(Obj, pointer).Length() < myRegionRadius);
     }
 
     public void OnPointerUp(PointerEvent pointer)

@@ -8,25 +8,25 @@ public abstract class DelayedShow : Component
     /// <summary>Seconds.</summary>
     public float myShowDelay = 0.2f;
 
-    Routine? waiting;
+    Routine? showRoutine;
 
     protected abstract SceneObject Shown { get; }
 
     public virtual void ShowDelay()
     {
-        waiting?.Stop();
-        waiting = this.After(myShowDelay, ShowNow);
+        showRoutine?.Stop();
+        showRoutine = this.After(myShowDelay, ShowNow);
     }
 
     protected void ShowNow()
     {
-        waiting?.Stop();
+        showRoutine?.Stop();
         SetShown(true);
     }
 
     protected void Hide()
     {
-        waiting?.Stop();
+        showRoutine?.Stop();
         SetShown(false);
     }
 

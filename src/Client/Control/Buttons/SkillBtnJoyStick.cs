@@ -12,19 +12,19 @@ public sealed class SkillBtnJoyStick : DelayedShow
     public float myRadiusView = 80;
 
     /// <summary>The one that shows at the moment.</summary>
-    public static SkillBtnJoyStick? Held { get; private set; }
+    public static SkillBtnJoyStick? Current { get; private set; }
 
     protected override SceneObject Shown => myBackground;
 
     protected override void SetShown(bool shown)
     {
         base.SetShown(shown);
-        if (shown) Held = this;
-        else if (Held == this) Held = null;
+        if (shown) Current = this;
+        else if (Current == this) Current = null;
     }
 
     public void OnDrag(PointerEvent pointer) =>
-        myButton.LocalPosition = new(JoyStick.Within(JoyStick.PointOn(myBackground, pointer), myRadiusView), 0);
+        myButton.LocalPosition = new(JoyStick.ClampToRadius(JoyStick.GetLocalPoint(myBackground, pointer), myRadiusView), 0);
 
     public void OnPointerUp(PointerEvent pointer)
     {
@@ -34,10 +34,10 @@ public sealed class SkillBtnJoyStick : DelayedShow
 }
 
 /// <summary>Pales while another button is held, so that one sees where that aims.</summary>
-public sealed class PalesBesideDrag : Component
+public sealed class DragFader : Component
 {
     public Group myGroup;
     public float myOpacity = 0.4f;
 
-    protected override void EachFrame() => myGroup.Opacity = SkillBtnJoyStick.Held is { } held && held.Obj != Obj ? myOpacity : 1;
+    protected override void EachFrame() => myGroup.Opacity = SkillBtnJoyStick.Current is { } held && held.Obj != Obj ? myOpacity : 1;
 }

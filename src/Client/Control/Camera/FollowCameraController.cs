@@ -13,15 +13,15 @@ namespace Client;
 public sealed class FollowCameraController : Component
 {
     /// <summary>Units a second. Whatever is faster jumps.</summary>
-    const float FastestRun = 20;
+    const float MaxRunSpeed = 20;
 
-    const float LeastDistChange = 0.1f;
+    const float MinDistChange = 0.1f;
 
     Vector3 myPreFollowPos, myMoveStartPos;
     double myMoveStartTime, myDistStartTime;
     bool myMoveStart, myDistStart;
     float myPreDist;
-    BodyWeight? myBody;
+    BodyMotion? myBody;
 
     public Camera myCamera;
 
@@ -55,7 +55,7 @@ public sealed class FollowCameraController : Component
     /// <summary>Leaves the camera where it is. Whoever watches somebody else still sees him.</summary>
     public bool Pause { get; set; }
 
-    public SceneObject? FollowObj => myObserve.OrNone() ?? myFollow.OrNone();
+    public SceneObject? FollowObj => myObserve.OrNull() ?? myFollow.OrNull();
 
     protected override void WhenCreated() => Instance = this;
 
@@ -75,7 +75,7 @@ public sealed class FollowCameraController : Component
     {
         UpdateSetting();
         myFollow = MeManager.MainCharacter?.Obj;
-        myBody = myFollow?.GetBelow<BodyWeight>();
+        myBody = myFollow?.FindInChildren<BodyMotion>();
         // The camera doesn't glide to a new character.
         if (myFollow != null) myPreFollowPos = myFollow.Position + mySetting.offset;
         myInit = true;
@@ -88,7 +88,7 @@ public sealed class FollowCameraController : Component
     {
         myObserve = obj;
         // Whoever looks elsewhere while the camera still glides is led there from where it is by then.
-        if (myDistStart) myPreDist = myCamera.Focus;
+        if (myDistStart) myPreDist = myCamera.FocusDistance;
         myMoveStart = myDistStart = false;
         if (setting != null) mySetting = setting;
         else UpdateSetting();
@@ -112,7 +112,7 @@ public sealed class FollowCameraController : Component
         CalcCameraPos(out var position, out var rotation);
         (Obj.Position, Obj.Rotation) = (position, rotation);
         myCamera.FieldOfView = GetCurrentSetting().fov;
-        myCamera.Focus = Vector3.Distance(position, myPreFollowPos);
+        myCamera.FocusDistance = Vector3.Distance(position, myPreFollowPos);
     }
 
     /// <summary>Where the camera stands in this frame. Once a frame, for it also takes the glides a step on.</summary>
@@ -122,39 +122,39 @@ public sealed class FollowCameraController : Component
         rotation = Space.Rotation(setting.roll, setting.yaw, 0);
         // Whoever jumps out of the plane sees himself fall, rather than wait for himself on the floor.
         var above = FollowObj == myFollow && myBody.IsAlive() ? myBody.FallHeight : 0;
-        myPreFollowPos = GlideTo(FollowObj!.Position + setting.offset + above * Vector3.UnitY);
+        myPreFollowPos = SmoothPosition(FollowObj!.Position + setting.offset + above * Vector3.UnitY);
         var dist = setting.dist;
         var scale = FollowObj.WorldScale.X;
         if (scale != 1) dist *= (scale - 1) * setting.distScale + 1;
-        position = myPreFollowPos + Space.Rotate(rotation, new Vector3(0, 0, -GlideTo(dist)) + myOffset);
+        position = myPreFollowPos + Space.Rotate(rotation, new Vector3(0, 0, -SmoothDistance(dist)) + myOffset);
     }
 
-    Vector3 GlideTo(Vector3 target)
+    Vector3 SmoothPosition(Vector3 target)
     {
         if (myMoveStart) myMoveStart = Time.Seconds - myMoveStartTime < mySmoothMoveTime;
-        else if (myAllowSmoothMove && Vector3.Distance(target, myPreFollowPos) > FastestRun * Time.Delta)
+        else if (myAllowSmoothMove && Vector3.Distance(target, myPreFollowPos) > MaxRunSpeed * Time.Delta)
         {
             myMoveStart = true;
             myMoveStartTime = Time.Seconds - Time.Delta;
             myMoveStartPos = myPreFollowPos;
         }
-        return myMoveStart ? Vector3.Lerp(myMoveStartPos, target, Share(myMoveStartTime, mySmoothMoveTime)) : target;
+        return myMoveStart ? Vector3.Lerp(myMoveStartPos, target, GetProgress(myMoveStartTime, mySmoothMoveTime)) : target;
     }
 
-    float GlideTo(float dist)
+    float SmoothDistance(float dist)
     {
         if (myDistStart) myDistStart = Time.Seconds - myDistStartTime < myDistMoveTime;
-        else if (myAllowSmoothMove && myPreDist != 0 && MathF.Abs(dist - myPreDist) > LeastDistChange)
+        else if (myAllowSmoothMove && myPreDist != 0 && MathF.Abs(dist - myPreDist) > MinDistChange)
         {
             myDistStart = true;
             myDistStartTime = Time.Seconds - Time.Delta;
         }
-        if (myDistStart) return float.Lerp(myPreDist, dist, Share(myDistStartTime, myDistMoveTime));
+        if (myDistStart) return float.Lerp(myPreDist, dist, GetProgress(myDistStartTime, myDistMoveTime));
         myPreDist = dist;
         return dist;
     }
 
-    static float Share(double start, float length)
+    static float GetProgress(double start, float length)
     {
         DebugUtils.AssertPositive(length, "");
         return MathUtils.SmoothPercent((float)(Time.Seconds - start) / length, 1);

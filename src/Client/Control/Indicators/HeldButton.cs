@@ -8,36 +8,36 @@ namespace Client;
 sealed class HeldButton(DragSkillButton button, CancelSkillRegion? region, SkillInfo skill, Weapon? weapon, double due)
 {
     /// <summary>Where he ran when he chose.</summary>
-    Vector3 way;
+    Vector3 chosenDir;
 
     public DragSkillButton Button => button;
     public CancelSkillRegion? Region => region;
     public SkillInfo Skill => skill;
 
-    public bool StopsAtWalls { get; } = Reach.StopsAtWalls(skill);
+    public bool StopsAtWalls { get; } = CombatStats.StopsAtWalls(skill);
 
     /// <summary>What it is done with; none for what the toy does itself.</summary>
     public Weapon? Weapon => weapon;
 
     /// <summary>From when on its mark shows.</summary>
-    public double Due { get; set; } = due;
-    public Mark Mark { get; private set; }
+    public double VisibleFrom { get; set; } = due;
+    public SkillArea HitArea { get; private set; }
 
     /// <summary>What the mark has shown last; none as long as nobody has seen it.</summary>
     public Aim? Aim { get; set; }
 
     /// <summary>Its mark stays on whom it has shown, until the player runs another way to choose anew.</summary>
     /// <param name="dir">Where he runs; zero when he stands.</param>
-    public Aims Choose(WalkGround? walls, Vector3 dir)
+    public AutoAim CreateAutoAim(CollisionMap? walls, Vector3 dir)
     {
         const float SameWay = 20;
-        var turns = dir != Vector3.Zero && (way == Vector3.Zero || MathF.Abs(Space.Turn(Space.Yaw(way), Space.Yaw(dir))) > SameWay);
-        if (turns || dir == Vector3.Zero) way = dir;
+        var turns = dir != Vector3.Zero && (chosenDir == Vector3.Zero || MathF.Abs(Space.Turn(Space.Yaw(chosenDir), Space.Yaw(dir))) > SameWay);
+        if (turns || dir == Vector3.Zero) chosenDir = dir;
         return new(walls, turns ? null : Aim?.Enemy, isPointing: turns);
     }
 
     /// <summary>Toys grow while they hold something.</summary>
-    public void Measure(CharacterEntity toy) => Mark = Mark.Of(skill, toy, weapon?.myWeaponEntity);
+    public void UpdateHitArea(CharacterEntity toy) => HitArea = SkillArea.Of(skill, toy, weapon?.myWeaponEntity);
 }
 
 /// <param name="Way">From the toy to where it strikes.</param>

@@ -11,10 +11,10 @@ namespace Client;
 /// </summary>
 public sealed class IndicateManager : GameUIBase
 {
-    readonly List<HeldButton> held = [];
-    readonly List<SkillIndicate> marks = [];
+    readonly List<HeldButton> heldButtons = [];
+    readonly List<SkillIndicate> indicators = [];
     HeldButton? shown, released;
-    Routine? waiting;
+    Routine? hideRoutine;
     bool mySkillStart, myDelayHiding, isStale;
 
     public SceneObject myRangeSmallIndicate, myRangeLargeIndicate, myArrowIndicate, myConeIndicate, myTrackIndicatePrefab;
@@ -52,32 +52,32 @@ public sealed class IndicateManager : GameUIBase
 
     // ---- who is held
 
-    public void ShowIndicateDelay(int skillId, DragSkillButton btn, CancelSkillRegion? region) => Hold(skillId, btn, region, myDelay);
+    public void ShowIndicateDelay(int skillId, DragSkillButton btn, CancelSkillRegion? region) => AddHeldButton(skillId, btn, region, myDelay);
 
     public void ShowIndicate(int skillId, DragSkillButton btn, CancelSkillRegion? region, bool force)
     {
-        if (force || !held.Exists(other => other.Button == btn)) Hold(skillId, btn, region, 0);
-        held.Find(other => other.Button == btn)?.Due = 0;
+        if (force || !heldButtons.Exists(other => other.Button == btn)) AddHeldButton(skillId, btn, region, 0);
+        heldButtons.Find(other => other.Button == btn)?.VisibleFrom = 0;
         LateFrame();
     }
 
-    void Hold(int skillId, DragSkillButton btn, CancelSkillRegion? region, float delay)
+    void AddHeldButton(int skillId, DragSkillButton btn, CancelSkillRegion? region, float delay)
     {
         // The mark of the last skill may still wait for its end.
         if (myDelayHiding) HideIndicate(force: true);
-        held.RemoveAll(other => other.Button == btn);
+        heldButtons.RemoveAll(other => other.Button == btn);
         released = null;
         if (MeManager.MainCharacterEntity is not { } me || SkillInfo.Find(skillId) is not { } skill) return;
         var weapon = me.CharacterInfo.SkillList.Contains(skillId) ? null : Weapon;
         var press = new HeldButton(btn, region, skill, weapon, Time.Seconds + delay);
-        press.Measure(me);
-        if (press.Mark.Shape != MarkShape.None) held.Add(press);
+        press.UpdateHitArea(me);
+        if (press.HitArea.Shape != SkillAreaShape.None) heldButtons.Add(press);
     }
 
     /// <summary>Where a button would strike that is held, or has just been let go; none if nobody has seen its mark.</summary>
-    internal Aim? AimOf(DragSkillButton? button)
+    internal Aim? GetAim(DragSkillButton? button)
     {
-        var press = released?.Button == button ? released : held.Find(press => press.Button == button);
+        var press = released?.Button == button ? released : heldButtons.Find(press => press.Button == button);
         return press?.Aim;
     }
 
@@ -88,94 +88,94 @@ public sealed class IndicateManager : GameUIBase
     protected override void LateFrame()
     {
         if (myDelayHiding || MeManager.MainCharacter is not { } me) return;
-        held.RemoveAll(static press => press.Weapon != null && press.Weapon != Weapon);
-        var last = held.FindLast(static press => press.Due <= Time.Seconds);
+        heldButtons.RemoveAll(static press => press.Weapon != null && press.Weapon != Weapon);
+        var last = heldButtons.FindLast(static press => press.VisibleFrom <= Time.Seconds);
         if (last != shown || isStale && last != null)
         {
-            last?.Measure(me.myCharacterEntity!);
-            Draw(last);
+            last?.UpdateHitArea(me.myCharacterEntity!);
+            RebuildIndicators(last);
             isStale = false;
         }
         if (last != null) Follow(me, last);
     }
 
-    void Draw(HeldButton? press)
+    void RebuildIndicators(HeldButton? press)
     {
-        foreach (var old in marks)
+        foreach (var old in indicators)
             if (old.IsAlive()) old.Obj.Destroy();
-        marks.Clear();
+        indicators.Clear();
         shown = press;
         if (press == null) return;
-        var mark = press.Mark;
-        var name = IndicateInfoManager.Instance.OfSkill(press.Skill.ClassId)?.IndicateName ?? "";
-        if (myCustomIndicatePrefabs.AtPlaceOf(name, myCustomIndicateNames) is { } own)
+        var mark = press.HitArea;
+        var name = IndicateInfoManager.Instance.FindForSkill(press.Skill.ClassId)?.IndicateName ?? "";
+        if (myCustomIndicatePrefabs.GetByKey(name, myCustomIndicateNames) is { } own)
         {
-            Make(own, mark.Ahead, mark.Width, mark.Length);
+            CreateIndicator(own, mark.Ahead, mark.Width, mark.Length);
             return;
         }
         var radius = mark.Width / 2;
         var farthest = mark.End - radius;
         switch (mark.Shape)
         {
-            case MarkShape.Disc: Make(myRangeSmallIndicate, mark.Ahead + mark.Length / 2, radius, radius); break;
-            case MarkShape.Line: Make(myArrowIndicate, StartOf(mark), mark.Width, mark.End - StartOf(mark)); break;
-            case MarkShape.Cone: Make(myConeIndicate, mark.Ahead, mark.Width, mark.Length); break;
+            case SkillAreaShape.Disc: CreateIndicator(myRangeSmallIndicate, mark.Ahead + mark.Length / 2, radius, radius); break;
+            case SkillAreaShape.Line: CreateIndicator(myArrowIndicate, StartOf(mark), mark.Width, mark.End - StartOf(mark)); break;
+            case SkillAreaShape.Cone: CreateIndicator(myConeIndicate, mark.Ahead, mark.Width, mark.Length); break;
             default:
-                Make(myRangeSmallIndicate, 0, radius, radius);
-                Make(myTrackIndicatePrefab, 0, 1, 1);
-                if (mark.Shape == MarkShape.Place) Make(myRangeLargeIndicate, 0, farthest, farthest);
+                CreateIndicator(myRangeSmallIndicate, 0, radius, radius);
+                CreateIndicator(myTrackIndicatePrefab, 0, 1, 1);
+                if (mark.Shape == SkillAreaShape.Place) CreateIndicator(myRangeLargeIndicate, 0, farthest, farthest);
                 break;
         }
     }
 
     /// <summary>A line that begins within the toy is only seen before it.</summary>
-    static float StartOf(Mark line) => MathF.Max(0, line.Ahead);
+    static float StartOf(SkillArea line) => MathF.Max(0, line.Ahead);
 
-    void Make(SceneObject template, float ahead, float width, float length)
+    void CreateIndicator(SceneObject template, float ahead, float width, float length)
     {
         var mark = template.Copy(null, copy => copy.LocalPosition = MeManager.MainCharacter!.Obj.Position).Get<SkillIndicate>()!;
         if (shown!.Region is { } region) mark.Init(region);
         mark.SetOffset(new(0, 0, ahead));
         mark.SetScale(new(width, 1, length));
-        marks.Add(mark);
+        indicators.Add(mark);
     }
 
     /// <summary>Lays the marks to where the button would strike now.</summary>
     void Follow(MyCharacter me, HeldButton press)
     {
         var usable = CanUse(me, press);
-        var aim = AimAt(me, press);
+        var aim = ComputeAim(me, press);
         press.Aim = aim;
-        var hasPlace = press.Mark.Shape is MarkShape.Place or MarkShape.Throw;
-        for (var i = 0; i < marks.Count; i++)
+        var hasPlace = press.HitArea.Shape is SkillAreaShape.Place or SkillAreaShape.Throw;
+        for (var i = 0; i < indicators.Count; i++)
         {
-            var part = marks[i];
+            var part = indicators[i];
             part.SetState(usable);
             part.Obj.Position = hasPlace && i == 0 ? aim.Place : me.Obj.Position;
-            part.Obj.Rotation = Space.Look(aim.Way);
-            foreach (var balls in part.myWays) balls.Lay(aim.Way.Length());
+            part.Obj.Rotation = Space.LookAlong(aim.Way);
+            foreach (var balls in part.myWays) balls.SetLength(aim.Way.Length());
         }
     }
 
-    Aim AimAt(MyCharacter me, HeldButton press)
+    Aim ComputeAim(MyCharacter me, HeldButton press)
     {
         var control = MyControlManager.Instance!;
         var walls = MyControlManager.Walls;
         var at = me.Obj.Position;
-        var mark = press.Mark;
-        var aims = press.Choose(walls, control.myMoveDir);
-        var way = control.WayOf(press.Skill, press.Weapon, press.Button.Drag, aims);
+        var mark = press.HitArea;
+        var aims = press.CreateAutoAim(walls, control.myMoveDir);
+        var way = control.GetAimVector(press.Skill, press.Weapon, press.Button.Drag, aims);
         var dir = Space.Normal(way);
 
         var end = mark.End;
         // Where a wall stands the way ends.
-        if (press.StopsAtWalls && mark.Shape is MarkShape.Line or MarkShape.Throw)
-            end = walls?.Ray(at, dir, end, MeManager.MainGame!.NavMask) ?? end;
-        if (mark.Shape == MarkShape.Line) marks[0].SetScale(new(mark.Width, 1, MathF.Max(0.01f, end - StartOf(mark))));
+        if (press.StopsAtWalls && mark.Shape is SkillAreaShape.Line or SkillAreaShape.Throw)
+            end = walls?.Raycast(at, dir, end, MeManager.MainGame!.NavMask) ?? end;
+        if (mark.Shape == SkillAreaShape.Line) indicators[0].SetScale(new(mark.Width, 1, MathF.Max(0.01f, end - StartOf(mark))));
         // A throw comes down at the end of its way.
-        if (mark.Shape == MarkShape.Throw) way = dir * Math.Clamp(end, 0.1f, mark.End - mark.Width / 2);
+        if (mark.Shape == SkillAreaShape.Throw) way = dir * Math.Clamp(end, 0.1f, mark.End - mark.Width / 2);
 
-        var enemy = press.Button.IsDrag ? null : aims.Meant(me.myCharacterEntity!, press.Skill, at, control.CurDir);
+        var enemy = press.Button.IsDrag ? null : aims.FindTarget(me.myCharacterEntity!, press.Skill, at, control.CurDir);
         return new(press.Skill, way, at + way, enemy);
     }
 
@@ -183,11 +183,11 @@ public sealed class IndicateManager : GameUIBase
     {
         if (myAlwaysShowCancel) return false;
         var skill = press.Skill;
-        return IndicateInfoManager.Instance.OfSkill(skill.ClassId)?.SkillType switch
+        return IndicateInfoManager.Instance.FindForSkill(skill.ClassId)?.SkillType switch
         {
-            SkillIndicateInfo.OfWeapon => press.Weapon?.IsInCd() != true && me.CanDoSkill(skill.ClassId),
-            SkillIndicateInfo.OfThrow => me.CanDoThrow(),
-            SkillIndicateInfo.OfCharacter => me.CanDoSkill(skill.ClassId) && me.myCharacterEntity!.Anger >= skill.CostAnger,
+            SkillIndicateInfo.WeaponSkill => press.Weapon?.IsInCd() != true && me.CanDoSkill(skill.ClassId),
+            SkillIndicateInfo.ThrowSkill => me.CanDoThrow(),
+            SkillIndicateInfo.CharacterSkill => me.CanDoSkill(skill.ClassId) && me.myCharacterEntity!.Anger >= skill.CostAnger,
             _ => true,
         };
     }
@@ -196,7 +196,7 @@ public sealed class IndicateManager : GameUIBase
     public void UpdateScale(MyCharacter character, float scale)
     {
         if (character != MeManager.MainCharacter) return;
-        foreach (var mark in marks) mark.Obj.LocalScale = new(scale);
+        foreach (var mark in indicators) mark.Obj.LocalScale = new(scale);
     }
 
     // ---- hiding
@@ -205,29 +205,29 @@ public sealed class IndicateManager : GameUIBase
     /// <param name="btn">The button that is let go; none for all.</param>
     public void HideIndicate(bool force, DragSkillButton? btn = null)
     {
-        released = held.Find(press => press.Button == btn);
-        held.RemoveAll(press => btn == null || press.Button == btn);
+        released = heldButtons.Find(press => press.Button == btn);
+        heldButtons.RemoveAll(press => btn == null || press.Button == btn);
         if (btn != null && shown?.Button != btn) return;
-        waiting?.Stop();
-        var stay = force ? 0 : StayOf(shown);
+        hideRoutine?.Stop();
+        var stay = force ? 0 : GetHideDelay(shown);
         if (stay == 0)
         {
             (mySkillStart, myDelayHiding) = (false, false);
-            Draw(null);
+            RebuildIndicators(null);
             return;
         }
         myDelayHiding = true;
-        foreach (var mark in marks[1..]) mark.Obj.Destroy();
-        waiting = Run(HideAfterStart(stay));
+        foreach (var mark in indicators[1..]) mark.Obj.Destroy();
+        hideRoutine = Run(HideAfterStart(stay));
     }
 
     /// <summary>Seconds for which a mark stays once its skill has begun; 0 if it goes at once.</summary>
-    float StayOf(HeldButton? press)
+    float GetHideDelay(HeldButton? press)
     {
         // Whatever else is held has its mark back at once.
-        if (press == null || held.Count > 0 || press.Region?.Canceled == true) return 0;
-        var stay = IndicateInfoManager.Instance.OfSkill(press.Skill.ClassId)?.DelayHide ?? 0;
-        return stay != 0 && marks[0].CanDoSkill ? stay : 0;
+        if (press == null || heldButtons.Count > 0 || press.Region?.Canceled == true) return 0;
+        var stay = IndicateInfoManager.Instance.FindForSkill(press.Skill.ClassId)?.DelayHide ?? 0;
+        return stay != 0 && indicators[0].CanDoSkill ? stay : 0;
     }
 
     /// <summary>A skill that is refused never begins, and its mark mustn't lie about for ever.</summary>
@@ -243,21 +243,21 @@ public sealed class IndicateManager : GameUIBase
     void ActionStarted(SceneObject obj, BaseAction action)
     {
         mySkillStart |= action.myEntity is SkillActionEntity or ThrowWeaponActionEntity;
-        if (HeldFor(action) is { } press) press.Due = Time.Seconds;
+        if (FindHeldButton(action) is { } press) press.VisibleFrom = Time.Seconds;
     }
 
     /// <summary>Stars may end it while its button is still held. Then it begins again by itself.</summary>
     void ActionEnded(SceneObject obj, BaseAction? action, bool isBreak)
     {
-        if (HeldFor(action) is { } press) press.Due = double.PositiveInfinity;
+        if (FindHeldButton(action) is { } press) press.VisibleFrom = double.PositiveInfinity;
     }
 
     /// <summary>The button of a skill that shows its mark as long as it lasts.</summary>
-    HeldButton? HeldFor(BaseAction? action)
+    HeldButton? FindHeldButton(BaseAction? action)
     {
         if (action is not SkillAction skill) return null;
         var id = skill.GetSkillID();
-        var showsOn = IndicateInfoManager.Instance.OfSkill(id)?.ShowOnSkillStart == true;
-        return showsOn ? held.Find(press => press.Skill.ClassId == id) : null;
+        var showsOn = IndicateInfoManager.Instance.FindForSkill(id)?.ShowOnSkillStart == true;
+        return showsOn ? heldButtons.Find(press => press.Skill.ClassId == id) : null;
     }
 }

@@ -15,7 +15,7 @@ public sealed class SkillIndicate : Component
     /// <summary>The usable look, then the other one.</summary>
     public SceneObject[] myIndicate = [];
 
-    public List<MarkWay> myWays = [];
+    public List<AimTrajectory> myWays = [];
 
     public bool CanDoSkill => !myCanceled && myEnable;
 

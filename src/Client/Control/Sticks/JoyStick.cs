@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>The stick on the screen. It goes to where the finger is put down and tells how far that is from its middle.</summary>
 public sealed class JoyStick : Component, IPointerDown, IPointerUp, IDrag
 {
-    const int Follows = 1;
+    const int FollowMode = 1;
 
     /// <summary>The base, its knob, and what shows the direction.</summary>
     public SceneObject myBackground, myButton, myDirection;
@@ -47,24 +47,24 @@ public sealed class JoyStick : Component, IPointerDown, IPointerUp, IDrag
     }
 
     /// <summary>Where a pointer is on an element, seen from its pivot.</summary>
-    internal static Vector2 PointOn(SceneObject element, PointerEvent pointer)
+    internal static Vector2 GetLocalPoint(SceneObject element, PointerEvent pointer)
     {
         var point = element.ToLocal(Canvas.ToWorld(pointer.Position));
         return new(point.X, point.Y);
     }
 
     /// <summary>As much of an offset as a radius allows.</summary>
-    internal static Vector2 Within(Vector2 offset, float radius) => offset.Length() > radius ? Vector2.Normalize(offset) * radius : offset;
+    internal static Vector2 ClampToRadius(Vector2 offset, float radius) => offset.Length() > radius ? Vector2.Normalize(offset) * radius : offset;
 
     public void PointerPressed(PointerEvent pointer)
     {
         myDown = true;
-        myBackground.LocalPosition = new(PointOn(Obj, pointer), 0);
+        myBackground.LocalPosition = new(GetLocalPoint(Obj, pointer), 0);
         myButton.LocalPosition = Vector3.Zero;
         OnJoyStickStart?.Invoke(Obj);
     }
 
-    public void Dragged(PointerEvent pointer) => DragButton(PointOn(myBackground, pointer), true);
+    public void Dragged(PointerEvent pointer) => DragButton(GetLocalPoint(myBackground, pointer), true);
 
     public void PointerReleased(PointerEvent pointer)
     {
@@ -77,13 +77,13 @@ public sealed class JoyStick : Component, IPointerDown, IPointerUp, IDrag
 
     public void DragButton(Vector2 offset, bool report)
     {
-        myButton.LocalPosition = new(Within(offset, myRadiusView), 0);
+        myButton.LocalPosition = new(ClampToRadius(offset, myRadiusView), 0);
         if (offset.Length() <= myRadius)
         {
             myDirection.Active = true;
             myDirection.LocalAngles = new(0, 0, float.RadiansToDegrees(MathF.Atan2(offset.Y, offset.X)));
         }
-        else if (MySettingManager.Instance.JoyStickMode == Follows) Follow(offset, offset - Within(offset, myRadius));
+        else if (MySettingManager.Instance.JoyStickMode == FollowMode) Follow(offset, offset - ClampToRadius(offset, myRadius));
         if (report) FireEvent(offset);
     }
 

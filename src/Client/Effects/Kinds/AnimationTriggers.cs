@@ -10,13 +10,13 @@ namespace Client;
 /// </summary>
 public abstract class AnimatorTrigger : BaseTrigger
 {
-    protected const float UsualFade = AnimationController.DEF_TRANSITION_TIME;
+    protected const float DefaultFadeSeconds = AnimationController.DEF_TRANSITION_TIME;
 
     static readonly Type kind = typeof(AnimationTrigger);
 
-    float hurry = 1;
-    string played = "";
-    int? playedOn;
+    float speedFactor = 1;
+    string playedState = "";
+    int? playedLayer;
 
     protected Animator? myAnimator { get; private set; }
 
@@ -32,37 +32,37 @@ public abstract class AnimatorTrigger : BaseTrigger
     protected void Play(string state, bool inPosture, float fade, int layer, float startSeconds)
     {
         var controller = mySourceCharacter?.myAnimationController;
-        played = inPosture && controller != null ? controller.AnimName(state) : state;
-        playedOn = layer;
-        if (controller != null) controller.CrossFade(played, fade, layer, startSeconds);
-        else myAnimator!.CrossFade(played, fade < 0 ? UsualFade : fade, layer, startSeconds);
+        playedState = inPosture && controller != null ? controller.AnimName(state) : state;
+        playedLayer = layer;
+        if (controller != null) controller.CrossFade(playedState, fade, layer, startSeconds);
+        else myAnimator!.CrossFade(playedState, fade < 0 ? DefaultFadeSeconds : fade, layer, startSeconds);
     }
 
     /// <summary>
     /// Returns to a state, unless something else has begun meanwhile: whoever is knocked out while he sees stars doesn't stand up again.
     /// </summary>
     /// <param name="successor">The one that has taken over, if any. If it moves only the arms, the legs still have to come back.</param>
-    protected void PlayAgain(string state, bool inPosture, int layer, AnimatorTrigger? successor)
+    protected void ReturnToState(string state, bool inPosture, int layer, AnimatorTrigger? successor)
     {
-        if (state == "" || successor?.playedOn == layer) return;
+        if (state == "" || successor?.playedLayer == layer) return;
         var now = myAnimator!.IsFading(layer) ? myAnimator.Next(layer) : myAnimator.Current(layer);
-        if (played != "" && now.Name != played) return;
+        if (playedState != "" && now.Name != playedState) return;
         var isPosed = inPosture && layer == 0 && state == "idle";
         if (isPosed && mySourceCharacter is { } character) state = character.myAnimationController.AnimName(state);
-        if (myAnimator.HasState(state, layer)) myAnimator.CrossFade(state, UsualFade, layer);
+        if (myAnimator.HasState(state, layer)) myAnimator.CrossFade(state, DefaultFadeSeconds, layer);
     }
 
-    protected void TakeSpeed()
+    protected void ApplySpeed()
     {
-        hurry = MathF.Max(SpeedScale, 0.01f);
-        myAnimator!.Speed *= hurry;
+        speedFactor = MathF.Max(SpeedScale, 0.01f);
+        myAnimator!.Speed *= speedFactor;
     }
 
-    protected void GiveSpeedBack()
+    protected void RestoreSpeed()
     {
         // Another may have hurried it too.
-        if (myAnimator.IsAlive()) myAnimator.Speed /= hurry;
-        hurry = 1;
+        if (myAnimator.IsAlive()) myAnimator.Speed /= speedFactor;
+        speedFactor = 1;
     }
 
     protected void Register(bool isExclusive)
@@ -109,12 +109,12 @@ public class AnimationTrigger : AnimatorTrigger
     public virtual void OnTriggerStart()
     {
         Register(myMutex);
-        if (myParam?.GetValueOrDefault(EffectFacts.FastForwardTime) is float and > 0 and var given) myFastForwardTime = given;
+        if (myParam?.GetValueOrDefault(EffectParams.FastForwardTime) is float and > 0 and var given) myFastForwardTime = given;
         if (!FindAnimator()) return;
         Play(myStateName, myUseWeaponPostfix, myTransitionTime, myLayer, myFastForwardTime + fastForward * SpeedScale);
         myPreMode = myAnimator!.Culling;
         if (myForcePlay) myAnimator.Culling = AnimatorCulling.Always;
-        TakeSpeed();
+        ApplySpeed();
         myAnimator.Evaluate(0);
         var state = myTransitionTime != 0 && myAnimator.IsFading(myLayer) ? myAnimator.Next(myLayer) : myAnimator.Current(myLayer);
         Run(EndAfter(state.Length / SpeedScale));
@@ -133,8 +133,8 @@ public class AnimationTrigger : AnimatorTrigger
         var successor = Unregister(myMutex);
         if (!myAnimator.IsAlive()) return;
         myAnimator.Culling = myPreMode;
-        GiveSpeedBack();
-        if (myIsBreak) PlayAgain(myAnimatorDefAnim, myUseWeaponPostfix, myLayer, successor);
+        RestoreSpeed();
+        if (myIsBreak) ReturnToState(myAnimatorDefAnim, myUseWeaponPostfix, myLayer, successor);
     }
 }
 
@@ -162,16 +162,16 @@ public sealed class AnimationDurationTrigger : AnimatorTrigger
         myAnimator!.SetBool(myParameterName, true);
         if (myStateName != "") Play(myStateName, myUseWeaponPostfix, myTransitionTime, myLayer, myFastForwardTime);
         if (myTransitionTime == 0) myAnimator.Evaluate(0.02f);
-        TakeSpeed();
+        ApplySpeed();
     }
 
     public void OnTriggerEnd()
     {
         var successor = Unregister(myMutex);
         if (!myAnimator.IsAlive()) return;
-        GiveSpeedBack();
+        RestoreSpeed();
         if ((successor as AnimationDurationTrigger)?.myParameterName != myParameterName) myAnimator.SetBool(myParameterName, false);
-        PlayAgain(myAnimatorDefAnim, myUseWeaponPostfix, myLayer, successor);
+        ReturnToState(myAnimatorDefAnim, myUseWeaponPostfix, myLayer, successor);
     }
 }
 
@@ -205,7 +205,7 @@ public sealed class AnimationParameterDurationTrigger : AnimatorTrigger
 /// Holds both toys' poses for a moment, which gives a blow its weight: whoever strikes at once, while his weapon is where it lands, and
 /// whoever is struck when he is squashed. Their places, the clock and the input go on.
 /// </summary>
-public sealed class HoldPoseTrigger : BaseTrigger
+public sealed class HitStopTrigger : BaseTrigger
 {
     /// <summary>Seconds until whoever was hit is squashed.</summary>
     public float myDelay = 1.5f / 30;
@@ -219,12 +219,12 @@ public sealed class HoldPoseTrigger : BaseTrigger
     protected override void WhenStarted()
     {
         if (mySourceCharacter is not { } struck || !struck.IsAlive()) return;
-        Run(Hold(struck, myDelay));
+        Run(FreezePose(struck, myDelay));
         if (myTargetCharacter is not { } striker || !striker.IsAlive()) return;
-        if (Vector3.Distance(striker.Obj.Position, struck.Obj.Position) < myReach) Run(Hold(striker, 0));
+        if (Vector3.Distance(striker.Obj.Position, struck.Obj.Position) < myReach) Run(FreezePose(striker, 0));
     }
 
-    IEnumerator Hold(MyCharacter toy, float delay)
+    IEnumerator FreezePose(MyCharacter toy, float delay)
     {
         if (delay > 0) yield return Wait.Seconds(delay);
         Move(toy, false);

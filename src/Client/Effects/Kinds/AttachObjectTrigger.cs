@@ -55,7 +55,7 @@ public class AttachObjectTrigger : BaseTrigger
         if (myUseGunDistanceScale && Shot is { } shot) Utils.ScaleParticleDistance(myObject, shot.GunDistanceScale);
         TriggerInfo.OnSpeedScaleChanged += ApplySpeed;
         if (SpeedScale != 1) ApplySpeed(TriggerInfo);
-        particles = myObject.GetAllBelow<Particles>();
+        particles = myObject.FindAllInChildren<Particles>();
         foreach (var system in particles)
         {
             system.Restart();
@@ -77,7 +77,7 @@ public class AttachObjectTrigger : BaseTrigger
         obj.LocalScale = ScaleOfShot();
         obj.Active = true;
         if (myParticleScale) Utils.ParticleScalePrepare(obj);
-        adjuster = obj.GetBelow<EffectRangeAdjuster>();
+        adjuster = obj.FindInChildren<EffectRangeAdjuster>();
     }
 
     Vector3 ScaleOfShot()
@@ -88,13 +88,13 @@ public class AttachObjectTrigger : BaseTrigger
         return myUseGunBulletWidthScale ? new(size, size, 1) : Vector3.One;
     }
 
-    List<Animator> Animators(SceneObject obj) => animators ??= obj.GetAllBelow<Animator>();
+    List<Animator> Animators(SceneObject obj) => animators ??= obj.FindAllInChildren<Animator>();
 
     void ApplySpeed(TriggerInfo info)
     {
         if (!myObject.IsAlive()) return;
         foreach (var animator in Animators(myObject)) animator.Speed = SpeedScale;
-        foreach (var scaled in scaledObjects ??= myObject.GetAllBelow<SpeedScaledObj>()) scaled.mySpeedScale = SpeedScale;
+        foreach (var scaled in scaledObjects ??= myObject.FindAllInChildren<SpeedScaledObj>()) scaled.mySpeedScale = SpeedScale;
     }
 
     protected override void EachFrame()
@@ -104,7 +104,7 @@ public class AttachObjectTrigger : BaseTrigger
             if (system.IsAlive()) system.Advance(DeltaTime);
         if (adjuster == null) return;
         var range = adjuster.myDefRange;
-        adjuster.myCurRange = Navigation.Ground?.Ray(Obj.Position, Obj.Forward, range, uint.MaxValue) ?? range;
+        adjuster.myCurRange = Navigation.Ground?.Raycast(Obj.Position, Obj.Forward, range, uint.MaxValue) ?? range;
     }
 
     // ---- messages
@@ -118,7 +118,7 @@ public class AttachObjectTrigger : BaseTrigger
         if (myFadeoutTrigger > 0) TriggerManager.Play(myFadeoutTrigger, myObject);
         myFadeoutTrigger = 0;
         if (!myParticleFadeout) return;
-        foreach (var system in myObject.GetAllBelow<Particles>()) system.Emits = false;
+        foreach (var system in myObject.FindAllInChildren<Particles>()) system.Emits = false;
     }
 
     public void OnTriggerEnd()
@@ -143,6 +143,6 @@ public class AttachObjectTrigger : BaseTrigger
     {
         myVisible = visible;
         if (!myObject.IsAlive()) return;
-        foreach (var renderer in renderers ??= Obj.GetAllBelow<Renderer>()) renderer.Enabled = visible;
+        foreach (var renderer in renderers ??= Obj.FindAllInChildren<Renderer>()) renderer.Enabled = visible;
     }
 }

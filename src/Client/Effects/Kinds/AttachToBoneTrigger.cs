@@ -56,31 +56,31 @@ public sealed class AttachToBoneTrigger : PositionTrigger
 
     protected override void WhenStarted()
     {
-        parent = mySource.IsAlive() ? TriggerHelper.GetParentObj(this, myAttachToSource, myBoneName).OrNone() : null;
+        parent = mySource.IsAlive() ? TriggerHelper.GetParentObj(this, myAttachToSource, myBoneName).OrNull() : null;
         if (parent == null)
         {
             EndAndDestroy();
             return;
         }
-        if (myUseHitPos) hitPos = myParam?.GetValueOrDefault(EffectFacts.HitPos) as Vector3?;
-        if (myUseHitRotation) hitRotation = myParam?.GetValueOrDefault(EffectFacts.HitRotation) as Quaternion?;
+        if (myUseHitPos) hitPos = myParam?.GetValueOrDefault(EffectParams.HitPos) as Vector3?;
+        if (myUseHitRotation) hitRotation = myParam?.GetValueOrDefault(EffectParams.HitRotation) as Quaternion?;
         if (myUseSkillScale) skillScale = Skill?.Scale ?? 1;
-        if (myRandomRotation != Vector3.Zero) myRotation = AnyUpTo(myRandomRotation);
+        if (myRandomRotation != Vector3.Zero) myRotation = RandomUpTo(myRandomRotation);
         TriggerHelper.GetTransform(this, parent, myBoneName, ref position, ref rotation, ref scale);
         myStartPos = position;
         Place();
-        FollowActivity();
-        if (myHideWhileSourceInvisible && parent.GetAbove<MyGameObject>() is { } followed) HideWith(followed);
+        SyncActive();
+        if (myHideWhileSourceInvisible && parent.FindInParents<MyGameObject>() is { } followed) FollowVisibility(followed);
         FirePositionSet();
     }
 
-    static Vector3 AnyUpTo(Vector3 limit) =>
+    static Vector3 RandomUpTo(Vector3 limit) =>
         new(RandomUtils.Range(0, limit.X), RandomUtils.Range(0, limit.Y), RandomUtils.Range(0, limit.Z));
 
     protected override void LateFrame()
     {
         if (!parent.IsAlive()) return;
-        FollowActivity();
+        SyncActive();
         myTime += DeltaTime;
         var follows = myMoveTime < 0 || myTime < myMoveTime;
         if (!follows) return;
@@ -89,7 +89,7 @@ public sealed class AttachToBoneTrigger : PositionTrigger
     }
 
     /// <summary>What hangs on somebody who is switched off isn't seen either.</summary>
-    void FollowActivity()
+    void SyncActive()
     {
         if (myParentEnable == parent!.ActiveInTree) return;
         myParentEnable = parent.ActiveInTree;
@@ -100,7 +100,7 @@ public sealed class AttachToBoneTrigger : PositionTrigger
     {
         var at = hitPos is { } hit ? position - myStartPos + hit : position;
         var turn = hitRotation ?? rotation;
-        if (myRotationMask != Vector3.One) turn = Space.Rotation(Space.Angles(turn) * myRotationMask);
+        if (myRotationMask != Vector3.One) turn = Space.Rotation(Space.ToEulerAngles(turn) * myRotationMask);
         var factor = Factor;
         at += Space.Rotate(turn, myScaleOffset ? myOffset * factor : myOffset);
         Obj.Position = myUseGroundHeight ? Utils.ToGround(at) : at;

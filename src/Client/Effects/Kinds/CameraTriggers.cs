@@ -11,23 +11,23 @@ public abstract class CameraTrigger : BaseTrigger
 {
     double start;
     float length;
-    CameraSetting from = new(), wanted = new();
-    bool blends, fades;
+    CameraSetting from = new(), targetSetting = new();
+    bool isBlending, isFadingOut;
 
     /// <summary>Seconds in which the camera goes over, and the share of them in which it speeds up and slows down.</summary>
     public float myFadeinTime = 2, mySmoothPart = 0.6f;
 
     protected CameraSetting Current { get; private set; } = new();
 
-    static FollowCameraController? Eye => FollowCameraController.Instance.OrNone();
+    static FollowCameraController? FollowCamera => FollowCameraController.Instance.OrNull();
     bool HasCamera => TriggerManager.Instance?.GetMutexTrigger(typeof(CameraDistTrigger)) == this;
 
     /// <summary>Where the camera is to go from a setting.</summary>
-    protected abstract CameraSetting Wanted(CameraSetting before);
+    protected abstract CameraSetting GetTargetSetting(CameraSetting before);
 
     protected override void WhenStarted()
     {
-        if (Eye is not { } eye || !this.IsAlive())
+        if (FollowCamera is not { } eye || !this.IsAlive())
         {
             EndAndDestroy();
             return;
@@ -37,7 +37,7 @@ public abstract class CameraTrigger : BaseTrigger
         TriggerManager.Instance?.NotifyStartMutexTrigger(typeof(CameraDistTrigger), this);
         eye.myTempSetting = Current;
         eye.myAllowSmoothMove = false;
-        wanted = Wanted(Current);
+        targetSetting = GetTargetSetting(Current);
         Blend(myFadeinTime);
     }
 
@@ -46,20 +46,20 @@ public abstract class CameraTrigger : BaseTrigger
         from = Current;
         start = Time.Seconds;
         length = seconds;
-        blends = true;
+        isBlending = true;
     }
 
     protected override void EachFrame()
     {
-        if (!blends || !HasCamera || Eye is not { } eye) return;
+        if (!isBlending || !HasCamera || FollowCamera is not { } eye) return;
         var share = length <= 0 ? 1 : MathUtils.SmoothPercent((float)(Time.Seconds - start) / length, mySmoothPart);
-        eye.myTempSetting = Current = CameraSetting.Lerp(from, fades ? eye.mySetting : wanted, share);
-        blends = fades || share < 1;
+        eye.myTempSetting = Current = CameraSetting.Lerp(from, isFadingOut ? eye.mySetting : targetSetting, share);
+        isBlending = isFadingOut || share < 1;
     }
 
     public void OnTriggerFadeout(float seconds)
     {
-        fades = true;
+        isFadingOut = true;
         Blend(seconds);
     }
 
@@ -67,7 +67,7 @@ public abstract class CameraTrigger : BaseTrigger
     {
         if (!HasCamera) return;
         TriggerManager.Instance!.NotifyEndMutexTrigger(typeof(CameraDistTrigger), this);
-        if (Eye is not { } eye) return;
+        if (FollowCamera is not { } eye) return;
         eye.myTempSetting = null;
         eye.myAllowSmoothMove = true;
     }
@@ -78,7 +78,7 @@ public sealed class CameraDistTrigger : CameraTrigger
 {
     public float myDistAdd, myDistScale = 1;
 
-    protected override CameraSetting Wanted(CameraSetting before)
+    protected override CameraSetting GetTargetSetting(CameraSetting before)
     {
         var setting = before.Clone();
         setting.dist = before.dist * myDistScale + myDistAdd;
@@ -91,7 +91,7 @@ public sealed class CameraShakeSimpleTrigger : BaseTrigger
 {
     float myTimeElapsed;
     Vector3 amount;
-    bool shakes;
+    bool isShaking;
 
     /// <summary>How far the camera is moved at most, along its own axes.</summary>
     public Vector3 myAmount = Vector3.One;
@@ -101,7 +101,7 @@ public sealed class CameraShakeSimpleTrigger : BaseTrigger
     public float myHalfDis = 5;
     public bool ScaleBySkillScale;
 
-    static FollowCameraController? Eye => FollowCameraController.Instance.OrNone();
+    static FollowCameraController? FollowCamera => FollowCameraController.Instance.OrNull();
 
     protected override void WhenStarted()
     {
@@ -113,9 +113,9 @@ public sealed class CameraShakeSimpleTrigger : BaseTrigger
 
     void Shake()
     {
-        shakes = true;
+        isShaking = true;
         amount = myAmount;
-        if (myHalfDis > 0 && Obj.Get<PositionTrigger>() != null && Eye?.FollowObj is { } followed)
+        if (myHalfDis > 0 && Obj.Get<PositionTrigger>() != null && FollowCamera?.FollowObj is { } followed)
             amount *= MathF.Pow(0.5f, Vector3.Distance(followed.Position, Obj.Position) / myHalfDis);
         if (ScaleBySkillScale) amount *= Skill?.Scale ?? 1;
         if (Obj.Get<TimeToLiveTrigger>() is { } life) life.myUseRealTime = life.myUseUnScaledTime = true;
@@ -129,19 +129,19 @@ public sealed class CameraShakeSimpleTrigger : BaseTrigger
             EndAndDestroy();
             return;
         }
-        if (!shakes || Eye is not { } eye || !IsLast) return;
+        if (!isShaking || FollowCamera is not { } eye || !IsActiveShake) return;
         var left = 1 - myTimeElapsed / myTime;
-        eye.myOffset = amount * left * new Vector3(Draw(), Draw(), Draw());
+        eye.myOffset = amount * left * new Vector3(RandomFactor(), RandomFactor(), RandomFactor());
 
-        static float Draw() => RandomUtils.Range(-1f, 1f);
+        static float RandomFactor() => RandomUtils.Range(-1f, 1f);
     }
 
-    bool IsLast => TriggerManager.Instance?.GetMutexTrigger(GetType()) == this;
+    bool IsActiveShake => TriggerManager.Instance?.GetMutexTrigger(GetType()) == this;
 
     public void OnTriggerEnd()
     {
-        if (!IsLast) return;
+        if (!IsActiveShake) return;
         TriggerManager.Instance!.NotifyEndMutexTrigger(this);
-        if (Eye is { } eye) eye.myOffset = Vector3.Zero;
+        if (FollowCamera is { } eye) eye.myOffset = Vector3.Zero;
     }
 }

@@ -29,7 +29,7 @@ public sealed class CountdownTrigger : BaseTrigger
             return;
         }
         var display = myPrefab.Copy(Obj);
-        mySetNumberList = display.GetAllBelow<StringSetter>();
+        mySetNumberList = display.FindAllInChildren<StringSetter>();
         Utils.ParticleScalePrepare(display);
         Run(Count(Numbers()));
     }
@@ -56,7 +56,7 @@ public sealed class CountdownTrigger : BaseTrigger
     /// <summary>Shows each number for a second.</summary>
     IEnumerator Count(List<int> numbers)
     {
-        var seconds = new Seconds();
+        var seconds = new CountdownTicker();
         foreach (var number in numbers)
         {
             if (!mySource.IsAlive())

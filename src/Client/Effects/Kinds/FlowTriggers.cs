@@ -21,19 +21,19 @@ public sealed class SequenceTrigger : BaseTrigger
 
     public void OnTriggerStart()
     {
-        var scale = myParam?.GetValueOrDefault(EffectFacts.SequenceTimeScale) as float? ?? 1;
+        var scale = myParam?.GetValueOrDefault(EffectParams.SequenceTimeScale) as float? ?? 1;
         var entries = myTimeList.Zip(myPrefabList).OrderBy(static entry => entry.First).ToList();
         myTimeList = [.. entries.Select(entry => entry.First * scale)];
         myPrefabList = [.. entries.Select(static entry => entry.Second)];
-        Go();
+        Advance();
     }
 
     protected override void EachFrame()
     {
-        if (myIndex < myTimeList.Count) Go();
+        if (myIndex < myTimeList.Count) Advance();
     }
 
-    void Go()
+    void Advance()
     {
         if (!mySource.IsAlive())
         {
@@ -46,7 +46,7 @@ public sealed class SequenceTrigger : BaseTrigger
         while (myIndex < myTimeList.Count && myTimeList[myIndex] <= myTimeElapsed)
         {
             var i = myIndex++;
-            var started = StartNext(myPrefabList[i], myTimeElapsed - myTimeList[i]);
+            var started = StartChildEffect(myPrefabList[i], myTimeElapsed - myTimeList[i]);
             if (started?.Get<TriggerInfo>() is not { } info) continue;
             mySubTriggers.Add(info);
             info.OnDestroyEvent += Ended;
@@ -75,7 +75,7 @@ public sealed class SequenceTrigger : BaseTrigger
 /// <summary>Starts the first effect whose threshold lies below a number among the parameters.</summary>
 public sealed class ConditionTrigger : BaseTrigger
 {
-    [EffectFact] public string myConditionKey = "";
+    [EffectParam] public string myConditionKey = "";
     public List<int> myConditions = [];
     public List<SceneObject?> myTriggers = [];
     public bool myAutoDestroy = true;
@@ -89,7 +89,7 @@ public sealed class ConditionTrigger : BaseTrigger
             return;
         }
         var i = myConditions.FindIndex(threshold => threshold < value);
-        if (i >= 0) StartNext(myTriggers[i]);
+        if (i >= 0) StartChildEffect(myTriggers[i]);
         if (myAutoDestroy) EndAndDestroy();
     }
 }
@@ -107,20 +107,20 @@ public sealed class DelayBehaviourTrigger : BaseTrigger
     protected override void WhenStarted()
     {
         if (myTriggerPrefab == null) LogUtils.Error($"DelayBehaviourTrigger, myTriggerPrefab = null, name = {Obj.Name}");
-        if (myTriggerPrefab == null || myDelayTime == 0) Go();
+        if (myTriggerPrefab == null || myDelayTime == 0) StartEffect();
     }
 
     protected override void EachFrame()
     {
         if (myTriggered) return;
         myTime += DeltaTime;
-        if (myTime >= myDelayTime) Go();
+        if (myTime >= myDelayTime) StartEffect();
     }
 
-    void Go()
+    void StartEffect()
     {
         myTriggered = true;
-        StartNext(myTriggerPrefab);
+        StartChildEffect(myTriggerPrefab);
         if (myAutoDestroy) EndAndDestroy();
     }
 }
@@ -130,5 +130,5 @@ public sealed class EndTrigger : BaseTrigger
 {
     public SceneObject? myTrigger;
 
-    public void OnTriggerEnd() => StartNext(myTrigger);
+    public void OnTriggerEnd() => StartChildEffect(myTrigger);
 }

@@ -44,7 +44,7 @@ public sealed class LinkTrigger : PositionTrigger
         var stretch = (way.Length() + myStartLengthOffset + myEndLengthOffset) / myOriginalLinkLength;
         if (stretch > 0.001f)
         {
-            Obj.Rotation = Space.Look(way);
+            Obj.Rotation = Space.LookAlong(way);
             Obj.LocalScale = new(1, 1, stretch);
         }
         else Obj.LocalScale = Vector3.Zero;

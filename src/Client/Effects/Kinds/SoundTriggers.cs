@@ -10,7 +10,7 @@ public sealed class SoundTrigger : BaseTrigger
 {
     public const float MIN_DIST = 3.6f, MAX_DIST = 8.5f;
 
-    PositionTrigger? place;
+    PositionTrigger? positionTrigger;
 
     public AudioSource? myAudioSource { get; private set; }
 
@@ -25,11 +25,11 @@ public sealed class SoundTrigger : BaseTrigger
 
     protected override void WhenStarted()
     {
-        place = Obj.Get<PositionTrigger>();
-        if (place == null) LogUtils.Error($"SoundTrigger without positionTrigger, skill:{Math.Max(myParentClassID, 0)}");
-        if (place == null || myAudioSource == null) EndAndDestroy();
-        else if (place.myPositionSet) Play();
-        else place.OnPositionSet += Play;
+        positionTrigger = Obj.Get<PositionTrigger>();
+        if (positionTrigger == null) LogUtils.Error($"SoundTrigger without positionTrigger, skill:{Math.Max(myParentClassID, 0)}");
+        if (positionTrigger == null || myAudioSource == null) EndAndDestroy();
+        else if (positionTrigger.myPositionSet) Play();
+        else positionTrigger.OnPositionSet += Play;
     }
 
     void Play()

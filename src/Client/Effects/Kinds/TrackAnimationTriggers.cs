@@ -81,23 +81,23 @@ public sealed class TrackAnimationTrigger : PositionTrigger
             var stretch = distance / STANDARD_TRACK_LENGTH;
             myTrackScale = new(myTrackScaleX ? stretch : 1, myTrackScaleY ? stretch : 1, stretch);
         }
-        if (myHideWhileSourceInvisible && AtEnd(myTargetOnTriggerTarget)?.GetAbove<MyGameObject>() is { } end) HideWith(end);
+        if (myHideWhileSourceInvisible && GetEndObject(myTargetOnTriggerTarget)?.FindInParents<MyGameObject>() is { } end) FollowVisibility(end);
         EachFrame();
         FirePositionSet();
     }
 
-    SceneObject? AtBegin => TriggerHelper.GetParentObj(this, attachToSource: true, myBoneName).OrNone();
-    SceneObject? AtEnd(bool isTarget) => TriggerHelper.GetParentObj(this, attachToSource: !isTarget, myTargetBoneName).OrNone();
+    SceneObject? StartObject => TriggerHelper.GetParentObj(this, attachToSource: true, myBoneName).OrNull();
+    SceneObject? GetEndObject(bool isTarget) => TriggerHelper.GetParentObj(this, attachToSource: !isTarget, myTargetBoneName).OrNull();
 
     void LayTrack(bool endsAtTarget)
     {
-        var (start, startRotation) = PointOf(AtBegin, myBoneName, myOffset);
-        var (end, _) = PointOf(AtEnd(endsAtTarget), myTargetBoneName, myTargetOffset);
+        var (start, startRotation) = PointOf(StartObject, myBoneName, myOffset);
+        var (end, _) = PointOf(GetEndObject(endsAtTarget), myTargetBoneName, myTargetOffset);
         if (myTrackFixToGround) end.Y = Utils.ToGround(end).Y + myTargetOffset.Y;
         var way = end - start;
         distance = way.Length();
         myTrackPos = start;
-        myTrackRot = distance > Const.Epsilon ? Space.Look(way) : startRotation;
+        myTrackRot = distance > Const.Epsilon ? Space.LookAlong(way) : startRotation;
     }
 
     protected override void EachFrame()
@@ -110,7 +110,7 @@ public sealed class TrackAnimationTrigger : PositionTrigger
         if (myPreEndTrigger != null && !preEnded && myEndTime - t < myPreEndTime * speed)
         {
             preEnded = true;
-            StartNext(myPreEndTrigger);
+            StartChildEffect(myPreEndTrigger);
         }
         if (t < myEndTime) return;
         ended = true;
@@ -122,7 +122,7 @@ public sealed class TrackAnimationTrigger : PositionTrigger
         if (myLoop) t %= track.GetTotalTime();
         track.Sample(t, out var p, out var turn, out _);
         if (myFollowSource) LayTrack(endsAtTarget: false);
-        var at = myTrackPos + Laid(p * myTrackScale);
+        var at = myTrackPos + RotateToTrack(p * myTrackScale);
         if (myUseFlyDir)
         {
             var way = at - (myPrePos ?? at);
@@ -132,7 +132,7 @@ public sealed class TrackAnimationTrigger : PositionTrigger
                 track.Sample(t + 0.01f, out var next, out _, out _);
                 way = Space.Rotate(myTrackRot, next - p);
             }
-            if (way.LengthSquared() > Const.Epsilon) Obj.Rotation = Space.Look(way);
+            if (way.LengthSquared() > Const.Epsilon) Obj.Rotation = Space.LookAlong(way);
             myPrePos = at;
         }
         else Obj.Rotation = myTrackRot * turn;
@@ -140,7 +140,7 @@ public sealed class TrackAnimationTrigger : PositionTrigger
         if (Skill is { } skill) Obj.LocalScale = new(skill.Scale);
     }
 
-    Vector3 Laid(Vector3 p) => myFixPosBySourceRot ? Space.Rotate(myTrackRot, p) : p;
+    Vector3 RotateToTrack(Vector3 p) => myFixPosBySourceRot ? Space.Rotate(myTrackRot, p) : p;
 }
 
 /// <summary>The same for an element that flies from one element to another.</summary>
@@ -176,8 +176,8 @@ public sealed class TrackAnimationUITrigger : BaseTrigger
         myEndTime = myDuration != 0 ? myDuration : myAnimtion.GetTotalTime();
         myTrackPos = PointOf(mySource, mySourceOffset);
         var way = PointOf(myTarget, myTargetOffset) - myTrackPos;
-        myTrackRot = way.Length() > Const.Epsilon ? Space.Between(Space.Up, way) : mySource.LocalRotation;
-        var bend = myParam?.GetValueOrDefault(EffectFacts.ScaleOffset) as Vector3? ?? Vector3.One;
+        myTrackRot = way.Length() > Const.Epsilon ? Space.RotationBetween(Space.Up, way) : mySource.LocalRotation;
+        var bend = myParam?.GetValueOrDefault(EffectParams.ScaleOffset) as Vector3? ?? Vector3.One;
         myTrackScale = new Vector3(way.Length() / myStandardLength) * bend;
         Place(myAnimtion, 0);
 

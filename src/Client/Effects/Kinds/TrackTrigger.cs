@@ -38,7 +38,7 @@ public sealed class TrackTrigger : PositionTrigger
 
     public bool myUseGunDistanceScale = true, myUseGunSpeedScale = true;
 
-    bool GoesFixed => myFixMoveDist > 0 && !myFollowTarget;
+    bool HasFixedDistance => myFixMoveDist > 0 && !myFollowTarget;
 
     public void OnTriggerFastForward(float seconds) => fastForward += seconds;
 
@@ -58,22 +58,22 @@ public sealed class TrackTrigger : PositionTrigger
         }
         FindEnd();
         var way = myEndPos - Obj.Position;
-        Obj.Rotation = Space.Look(way);
+        Obj.Rotation = Space.LookAlong(way);
         if (myFixTrackTime > Const.Epsilon) mySpeed = way.Length() / myFixTrackTime;
         if (myUseGunSpeedScale && Shot is { } shot) mySpeed *= shot.GunFlySpeedScale;
-        if (GoesFixed) myDir = Space.Normal(way);
-        Go(fastForward * SpeedScale);
+        if (HasFixedDistance) myDir = Space.Normal(way);
+        Advance(fastForward * SpeedScale);
         FirePositionSet();
     }
 
     protected override void EachFrame()
     {
-        if (!myEnd) Go(DeltaTime);
+        if (!myEnd) Advance(DeltaTime);
     }
 
     void FindEnd()
     {
-        myEndPos = TriggerHelper.GetTransform(myTarget.OrNone() ?? mySource, myEndBone).ToWorld(myEndOffset);
+        myEndPos = TriggerHelper.GetTransform(myTarget.OrNull() ?? mySource, myEndBone).ToWorld(myEndOffset);
         if (myUseGunDistanceScale && Shot is { } shot) myEndPos = Obj.Position + (myEndPos - Obj.Position) * shot.GunDistanceScale;
         StopAtWall();
     }
@@ -85,10 +85,10 @@ public sealed class TrackTrigger : PositionTrigger
         if (Rays.Cast(new Ray(Obj.Position, Space.Normal(way)), way.Length(), walls) is { } wall) myEndPos = wall.Point;
     }
 
-    void Go(float seconds)
+    void Advance(float seconds)
     {
         var step = mySpeed * seconds;
-        if (GoesFixed)
+        if (HasFixedDistance)
         {
             Obj.Position += myDir * step;
             myMoveDist += step;
@@ -105,21 +105,21 @@ public sealed class TrackTrigger : PositionTrigger
             return;
         }
         Obj.Position += way * (step / left);
-        Obj.Rotation = Space.Look(way);
+        Obj.Rotation = Space.LookAlong(way);
         if (Skill is { } skill) Obj.LocalScale = new(skill.Scale);
     }
 
     void Arrive()
     {
         myEnd = true;
-        if (myTrackEndTrigger != null) TellEnd(myTrackEndTrigger);
+        if (myTrackEndTrigger != null) StartEndEffect(myTrackEndTrigger);
         if (myStayTime <= 0) EndAndDestroy();
         else this.After(myStayTime, EndAndDestroy);
     }
 
-    void TellEnd(SceneObject effect)
+    void StartEndEffect(SceneObject effect)
     {
-        var facts = new Dictionary<string, object> { [EffectFacts.HitPos] = myEndPos };
+        var facts = new Dictionary<string, object> { [EffectParams.HitPos] = myEndPos };
         TriggerManager.ExecuteTrigger(effect, mySource, myTarget, myParentObject, facts, this);
     }
 

@@ -112,14 +112,14 @@ public sealed class WeaponScaleTrigger : WeaponTrigger
 public sealed class WeaponSpawnTrigger : BaseTrigger
 {
     /// <summary>So slow that nobody sees it move.</summary>
-    const float Still = 1000;
+    const float StillDuration = 1000;
 
     Weapon? myWeapon;
     Vector3 myFloatFrom, myFloatTo;
     Quaternion myRot = Quaternion.Identity;
 
     /// <summary>How it is held while it turns.</summary>
-    Quaternion lies = Quaternion.Identity;
+    Quaternion spawnRotation = Quaternion.Identity;
     float myTime;
 
     /// <summary>From the highest place to the lowest, over one round.</summary>
@@ -128,13 +128,13 @@ public sealed class WeaponSpawnTrigger : BaseTrigger
     /// <summary>Seconds of a round.</summary>
     public float myFloatDuration;
 
-    public float Duration => myFloatDuration > 0 ? myFloatDuration : Still;
+    public float Duration => myFloatDuration > 0 ? myFloatDuration : StillDuration;
 
     protected override void WhenStarted()
     {
         myWeapon = mySource.Get<Weapon>();
         if (myWeapon == null) return;
-        if (GameEntityManager.Instance.GetEntityInfo(myWeapon.myClassId) is WeaponInfo info) lies = Space.Rotation(info.SpawnRotation);
+        if (GameEntityManager.Instance.GetEntityInfo(myWeapon.myClassId) is WeaponInfo info) spawnRotation = Space.Rotation(info.SpawnRotation);
         mySource.LocalScale = myWeapon.mySpawnScale;
         myFloatFrom = mySource.Position + myWeapon.mySpawnFloatOffset;
         myFloatTo = mySource.Position - myWeapon.mySpawnFloatOffset;
@@ -146,7 +146,7 @@ public sealed class WeaponSpawnTrigger : BaseTrigger
         if (myWeapon.mySpawnRotationSpeed != Vector3.Zero)
         {
             myRot *= Space.Rotation(myWeapon.mySpawnRotationSpeed * Time.Delta);
-            mySource.Rotation = myRot * lies;
+            mySource.Rotation = myRot * spawnRotation;
         }
         if (myWeapon.mySpawnFloatOffset == Vector3.Zero) return;
         myTime = (myTime + Time.Delta / Duration) % 1;

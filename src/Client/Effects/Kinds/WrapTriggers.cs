@@ -70,19 +70,19 @@ public sealed class WrapFlashTrigger : WrapperTrigger
     protected override void WhenStarted()
     {
         if (!mySource.IsAlive()) return;
-        var times = mySource.Get<FlashTimes>() ?? mySource.Add<FlashTimes>();
-        if (times.Take()) Start(myTrigger, mySource, myTarget);
+        var times = mySource.Get<FlashLimiter>() ?? mySource.Add<FlashLimiter>();
+        if (times.TryFlash()) Start(myTrigger, mySource, myTarget);
     }
 }
 
 /// <summary>Knows when its object flashed last.</summary>
-public sealed class FlashTimes : Component
+public sealed class FlashLimiter : Component
 {
     readonly double[] last = [double.MinValue, double.MinValue, double.MinValue];
     int next;
 
     /// <returns>Whether another flash is allowed; it then counts.</returns>
-    public bool Take()
+    public bool TryFlash()
     {
         if (Time.Seconds - last[next] < 1) return false;
         last[next] = Time.Seconds;

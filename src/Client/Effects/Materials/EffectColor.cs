@@ -102,7 +102,7 @@ public sealed class EffectColor : Component
     {
         var target = info.InfoList.Count > 0 ? info.InfoList[^1].Color : below;
         var share = info.FadeTime > 0 ? Math.Clamp((float)(Time.Seconds - info.StartTime) / info.FadeTime, 0, 1) : 1;
-        info.Color = Colour.Blend(info.StartColor, target, share);
+        info.Color = Colour.Lerp(info.StartColor, target, share);
         info.Fade = share < 1;
     }
 
@@ -125,12 +125,12 @@ public sealed class EffectColorTrigger : MaterialTrigger
 
     protected override void WhenStarted()
     {
-        if (!HasSource(endsWithIt: false)) return;
+        if (!EnsureSource(endsWithIt: false)) return;
         foreach (var rend in AllRenderers)
-            if (rend is not Particles) Ask(rend);
+            if (rend is not Particles) ApplyTo(rend);
     }
 
-    void Ask(Renderer rend)
+    void ApplyTo(Renderer rend)
     {
         try
         {

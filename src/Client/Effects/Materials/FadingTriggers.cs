@@ -13,7 +13,7 @@ public sealed class HideEffectTrigger : MaterialTrigger
 
     protected override void WhenStarted()
     {
-        if (HasSource()) Cover(OwnRenderers?.Where(HasNoParticles) ?? [], HideObject.Create);
+        if (EnsureSource()) ApplyEffect(BodyRenderers?.Where(HasNoParticles) ?? [], HideObject.Create);
     }
 
     protected override void EachFrame()
@@ -30,8 +30,8 @@ public sealed class GhostTrigger : MaterialTrigger
 
     protected override void WhenStarted()
     {
-        if (!HasSource()) return;
-        Cover(AllRenderers.Where(HasNoParticles), FadeObject.Create);
+        if (!EnsureSource()) return;
+        ApplyEffect(AllRenderers.Where(HasNoParticles), FadeObject.Create);
         foreach (var effect in mySEList) ((FadeObject)effect).SetColor(myIsEnermy ? FadeObject.EnermyColor : FadeObject.FriendColor);
     }
 }
@@ -55,8 +55,8 @@ public sealed class DissolveTrigger : MaterialTrigger
 
     protected override void WhenStarted()
     {
-        if (!HasSource()) return;
-        Cover(AllRenderers.Where(HasNoParticles),
+        if (!EnsureSource()) return;
+        ApplyEffect(AllRenderers.Where(HasNoParticles),
             renderer => DissolveObject.Create(renderer, isForward ? 0 : 1, myStartAmmount, myFireColor, myMaterialIndex));
         Run(Spread());
     }

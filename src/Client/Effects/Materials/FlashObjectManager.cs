@@ -125,8 +125,8 @@ public sealed class FlashTrigger : MaterialTrigger
 
     protected override void WhenStarted()
     {
-        if (!HasSource()) return;
-        if (OwnRenderers is { } renderers) myNodeHandle = FlashObjectManager.Instance?.CreateNode(renderers) ?? -1;
+        if (!EnsureSource()) return;
+        if (BodyRenderers is { } renderers) myNodeHandle = FlashObjectManager.Instance?.CreateNode(renderers) ?? -1;
         else EndAndDestroy();
     }
 

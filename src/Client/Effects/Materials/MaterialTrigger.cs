@@ -11,24 +11,24 @@ public abstract class MaterialTrigger : BaseTrigger
     protected readonly List<ShaderEffect> mySEList = [];
 
     /// <summary>The body of a character, or all of a weapon; none for other things.</summary>
-    protected List<Renderer>? OwnRenderers
+    protected List<Renderer>? BodyRenderers
     {
         get
         {
             if (mySourceCharacter == null) return mySource.Get<Weapon>()?.myRenderers;
             // The ring and the dust at his feet keep their looks.
-            return mySourceCharacter.myRenderers.FindAll(static renderer => renderer.IsAlive() && renderer.Obj.GetAbove<MyBody>() != null);
+            return mySourceCharacter.myRenderers.FindAll(static renderer => renderer.IsAlive() && renderer.Obj.FindInParents<MyBody>() != null);
         }
     }
 
     /// <summary>The same, and for other things all that is on them and below.</summary>
-    protected List<Renderer> AllRenderers => OwnRenderers ?? mySource.GetAllBelow<Renderer>();
+    protected List<Renderer> AllRenderers => BodyRenderers ?? mySource.FindAllInChildren<Renderer>();
 
     /// <summary>
     /// Ends the effect when its source has gone before it began; else it ends with the source. An effect may have ended before its start,
     /// too.
     /// </summary>
-    protected bool HasSource(bool endsWithIt = true)
+    protected bool EnsureSource(bool endsWithIt = true)
     {
         if (!this.IsAlive()) return false;
         if (!mySource.IsAlive())
@@ -40,15 +40,15 @@ public abstract class MaterialTrigger : BaseTrigger
         return true;
     }
 
-    protected void Cover(IEnumerable<Renderer> renderers, Func<Renderer, ShaderEffect> create)
+    protected void ApplyEffect(IEnumerable<Renderer> renderers, Func<Renderer, ShaderEffect> create)
     {
         foreach (var renderer in renderers)
             if (renderer.IsAlive()) mySEList.Add(create(renderer));
     }
 
-    public virtual void OnTriggerEnd() => GiveBack();
+    public virtual void OnTriggerEnd() => RestoreMaterials();
 
-    protected void GiveBack()
+    protected void RestoreMaterials()
     {
         foreach (var effect in mySEList) ShaderEffect.Destroy(effect);
         mySEList.Clear();

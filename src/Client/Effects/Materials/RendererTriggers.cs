@@ -8,8 +8,8 @@ public sealed class GrayTrigger : MaterialTrigger
 {
     protected override void WhenStarted()
     {
-        if (!HasSource()) return;
-        if (mySourceCharacter != null) Cover(OwnRenderers!, GrayObject.Create);
+        if (!EnsureSource()) return;
+        if (mySourceCharacter != null) ApplyEffect(BodyRenderers!, GrayObject.Create);
         else EndAndDestroy();
     }
 }
@@ -24,9 +24,9 @@ public sealed class OutlineTrigger : MaterialTrigger
 
     protected override void WhenStarted()
     {
-        if (!HasSource()) return;
-        var renderers = OwnRenderers ?? mySource.Get<LooseObject>()?.myRenderers ?? [];
-        Cover(renderers.Where(IsModel), renderer => OutlineObject.Create(renderer, myWidth, myColor));
+        if (!EnsureSource()) return;
+        var renderers = BodyRenderers ?? mySource.Get<PickupObject>()?.myRenderers ?? [];
+        ApplyEffect(renderers.Where(IsModel), renderer => OutlineObject.Create(renderer, myWidth, myColor));
     }
 }
 
@@ -48,14 +48,14 @@ public sealed class ChangeMaterialTrigger : MaterialTrigger
             var before = manager.GetObjectMutexTrigger(this) as ChangeMaterialTrigger;
             manager.NotifyStartObjectMutexTrigger(this);
             // It may fade for a while yet, but not over these materials.
-            before?.GiveBack();
+            before?.RestoreMaterials();
         }
-        Cover(AllRenderers, renderer => ReplaceMatObject.Create(renderer, myMatId, myMaterial));
+        ApplyEffect(AllRenderers, renderer => ReplaceMatObject.Create(renderer, myMatId, myMaterial));
     }
 
     public override void OnTriggerEnd()
     {
-        GiveBack();
+        RestoreMaterials();
         if (myMutex) TriggerManager.Instance?.NotifyEndObjectMutexTrigger(this);
     }
 }
@@ -67,7 +67,7 @@ public sealed class DisableShadowTrigger : MaterialTrigger
 
     protected override void WhenStarted()
     {
-        if (!HasSource(endsWithIt: false)) return;
+        if (!EnsureSource(endsWithIt: false)) return;
         myRendererList.AddRange(AllRenderers);
         SetShadows(false);
     }

@@ -36,7 +36,7 @@ public class ShaderEffect(Renderer rnd)
         else LogUtils.Error("ShaderEffectHelper no Created!!!!" + se.GetType().Name);
     }
 
-    protected static T Created<T>(T effect) where T : ShaderEffect
+    protected static T Register<T>(T effect) where T : ShaderEffect
     {
         NotifyCreated(effect);
         return effect;

@@ -17,7 +17,7 @@ public sealed class ShaderEffectHelper : Component
     Dictionary<Renderer, RendererData> myData = [];
 
     /// <summary>With so many entries, some are surely of renderers that have gone.</summary>
-    int crowded = 256;
+    int cleanupThreshold = 256;
 
     /// <summary>What effects put over things, in the order of <see cref="EffectMaterials"/>.</summary>
     public Material[] Materials = [];
@@ -31,7 +31,7 @@ public sealed class ShaderEffectHelper : Component
     protected override void WhenCreated()
     {
         Instance = this;
-        Engine.Shaders.Expect(Materials);
+        Engine.Shaders.Prewarm(Materials);
     }
 
     protected override void WhenDestroyed()
@@ -41,10 +41,10 @@ public sealed class ShaderEffectHelper : Component
 
     internal void NotifyCreated(ShaderEffect? se)
     {
-        if (!IsThere(se)) return;
+        if (!CheckAlive(se)) return;
         if (!myData.TryGetValue(se.myRender, out var data))
         {
-            if (myData.Count >= crowded) CleanCache();
+            if (myData.Count >= cleanupThreshold) CleanCache();
             data = new();
             myData[se.myRender] = data;
         }
@@ -75,14 +75,14 @@ public sealed class ShaderEffectHelper : Component
 
     internal void NotifyParamsChanged(ShaderEffect? se)
     {
-        if (!IsThere(se)) return;
+        if (!CheckAlive(se)) return;
         if (myData.GetValueOrDefault(se.myRender) is not { ses.Count: > 0 } data) LogUtils.Error("se in data error!!!" + se.GetType().Name);
         else if (data.ses[^1] == se) Apply(se, data.mySrcMats, false);
     }
 
     internal void NotifyDestroy(ShaderEffect? se)
     {
-        if (!IsThere(se)) return;
+        if (!CheckAlive(se)) return;
         if (!myData.TryGetValue(se.myRender, out var data))
         {
             LogUtils.Error("Destroy, SE in data error!!!!" + se.GetType().Name);
@@ -102,7 +102,7 @@ public sealed class ShaderEffectHelper : Component
         se.myDestroyed = true;
     }
 
-    static bool IsThere([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] ShaderEffect? se)
+    static bool CheckAlive([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] ShaderEffect? se)
     {
         if (se == null) LogUtils.Error("se is null!!!!");
         else if (!se.myRender.IsAlive()) LogUtils.Error("se myRenderer is null!!!");
@@ -121,6 +121,6 @@ public sealed class ShaderEffectHelper : Component
     public void CleanCache()
     {
         myData = myData.Where(entry => entry.Key.IsAlive()).ToDictionary();
-        crowded = Math.Max(256, 2 * myData.Count);
+        cleanupThreshold = Math.Max(256, 2 * myData.Count);
     }
 }

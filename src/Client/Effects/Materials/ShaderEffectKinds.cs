@@ -18,13 +18,13 @@ public abstract class CoverEffect(Renderer rnd, int material) : ShaderEffect(rnd
         if (switchShader)
         {
             retMats[matID] = new(GetMaterial(material));
-            Take(srcMat, retMats[matID]);
+            CopyFrom(srcMat, retMats[matID]);
         }
         Write(retMats[matID]);
     }
 
     /// <summary>Takes over what the thing has of its own.</summary>
-    protected virtual void Take(Material own, Material cover) { }
+    protected virtual void CopyFrom(Material own, Material cover) { }
 
     /// <summary>Hands over the effect's values.</summary>
     protected virtual void Write(Material cover) { }
@@ -33,9 +33,9 @@ public abstract class CoverEffect(Renderer rnd, int material) : ShaderEffect(rnd
 /// <summary>Without colours.</summary>
 public sealed class GrayObject(Renderer rnd) : CoverEffect(rnd, EffectMaterials.Grey)
 {
-    public static GrayObject Create(Renderer rnd) => Created(new GrayObject(rnd));
+    public static GrayObject Create(Renderer rnd) => Register(new GrayObject(rnd));
 
-    protected override void Take(Material own, Material cover) => cover.MainTexture = own.MainTexture;
+    protected override void CopyFrom(Material own, Material cover) => cover.MainTexture = own.MainTexture;
 }
 
 /// <summary>Hardly to be seen: only its edges shimmer.</summary>
@@ -43,7 +43,7 @@ public sealed class HideObject(Renderer rnd) : CoverEffect(rnd, EffectMaterials.
 {
     float myTime;
 
-    public static HideObject Create(Renderer rnd) => Created(new HideObject(rnd));
+    public static HideObject Create(Renderer rnd) => Register(new HideObject(rnd));
 
     public void SetParams(float time)
     {
@@ -59,8 +59,8 @@ public sealed class TransparentObject(Renderer rnd, int material) : CoverEffect(
 {
     Colour myColor = new(0.5f, 0.5f, 0.5f, 0.5f);
 
-    public static TransparentObject Create(Renderer rnd) => Created(new TransparentObject(rnd, EffectMaterials.Transparent));
-    public static TransparentObject CreateWithShadow(Renderer rnd) => Created(new TransparentObject(rnd, EffectMaterials.Veil));
+    public static TransparentObject Create(Renderer rnd) => Register(new TransparentObject(rnd, EffectMaterials.Transparent));
+    public static TransparentObject CreateWithShadow(Renderer rnd) => Register(new TransparentObject(rnd, EffectMaterials.Veil));
 
     public void SetColor(Colour c)
     {
@@ -68,7 +68,7 @@ public sealed class TransparentObject(Renderer rnd, int material) : CoverEffect(
         NotifyParamsChanged();
     }
 
-    protected override void Take(Material own, Material cover) => cover.MainTexture = own.MainTexture;
+    protected override void CopyFrom(Material own, Material cover) => cover.MainTexture = own.MainTexture;
     protected override void Write(Material cover) => cover.SetColour("_Color", myColor);
 }
 
@@ -79,7 +79,7 @@ public sealed class FadeObject(Renderer rnd) : CoverEffect(rnd, EffectMaterials.
 
     Colour myColor = new(0, 1, 1, 1);
 
-    public static FadeObject Create(Renderer rnd) => Created(new FadeObject(rnd));
+    public static FadeObject Create(Renderer rnd) => Register(new FadeObject(rnd));
 
     public void SetColor(Colour c)
     {
@@ -104,7 +104,7 @@ public sealed class DissolveObject : CoverEffect
 
     /// <param name="material">What spreads, as <see cref="EffectMaterials"/> has it.</param>
     public static DissolveObject Create(Renderer rnd, float amount, float startAmount, Colour fireColor, int material) =>
-        Created(new DissolveObject(rnd, amount, startAmount, fireColor, material));
+        Register(new DissolveObject(rnd, amount, startAmount, fireColor, material));
 
     public void SetParams(float amount, float startAmount, Colour fireColor)
     {
@@ -119,7 +119,7 @@ public sealed class DissolveObject : CoverEffect
         myFireColor = fireColor;
     }
 
-    protected override void Take(Material own, Material cover)
+    protected override void CopyFrom(Material own, Material cover)
     {
         if (own.Has("_MainTex")) cover.MainTexture = own.MainTexture;
         else if (own.Has("_AlbedoMap")) cover.MainTexture = own.GetTexture("_AlbedoMap");
@@ -156,7 +156,7 @@ public sealed class OutlineObject(Renderer rnd, float width, Colour color) : Mod
     Colour myColor = color;
 
     /// <param name="width">In the world.</param>
-    public static OutlineObject Create(Renderer rnd, float width, Colour color) => Created(new OutlineObject(rnd, width, color));
+    public static OutlineObject Create(Renderer rnd, float width, Colour color) => Register(new OutlineObject(rnd, width, color));
 
     public void SetParams(float width, Colour color)
     {
@@ -180,7 +180,7 @@ public sealed class StateColorObject(Renderer rnd, Colour stateColor) : ModelEff
     Colour myStateColor = stateColor;
 
     /// <param name="stateColor">Is multiplied with the thing's own colours; what goes beyond 1 lies over them.</param>
-    public static StateColorObject Create(Renderer rnd, Colour stateColor) => Created(new StateColorObject(rnd, stateColor));
+    public static StateColorObject Create(Renderer rnd, Colour stateColor) => Register(new StateColorObject(rnd, stateColor));
 
     public Colour GetStateColor() => myStateColor;
 
@@ -203,7 +203,7 @@ public sealed class FlashObject(Renderer rnd) : ModelEffect(rnd)
 {
     readonly Material?[] myCloneMats = new Material?[rnd.SharedMaterials.Length];
 
-    public static FlashObject Create(Renderer rnd) => Created(new FlashObject(rnd));
+    public static FlashObject Create(Renderer rnd) => Register(new FlashObject(rnd));
 
     public override void Apply(Material[] retMats, int matID, Material srcMat, bool switchShader)
     {
@@ -219,7 +219,7 @@ public sealed class FlashObject(Renderer rnd) : ModelEffect(rnd)
 public sealed class ReplaceMatObject(Renderer rnd, int[] matId, Material[] material) : ShaderEffect(rnd)
 {
     public static ReplaceMatObject Create(Renderer rnd, int[] matId, Material[] material) =>
-        Created(new ReplaceMatObject(rnd, matId, material));
+        Register(new ReplaceMatObject(rnd, matId, material));
 
     public override void Apply(Material[] retMats, int matID, Material srcMat, bool switchShader)
     {

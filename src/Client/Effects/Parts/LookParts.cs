@@ -6,7 +6,7 @@ namespace Client;
 
 /// <summary>Turns the front of its object to whoever looks.</summary>
 [LateOrder(55)]
-public sealed class FacesCamera : Component
+public sealed class CameraBillboard : Component
 {
     /// <summary>Stays upright: things behind a toy, seen by the player, are then those at a z below 0.</summary>
     public bool myUpright;
@@ -21,12 +21,12 @@ public sealed class FacesCamera : Component
 }
 
 /// <summary>Springs up when it comes, and shrinks away while its effect fades.</summary>
-public sealed class PopsUp : SpeedScaledObj
+public sealed class PopAnimation : SpeedScaledObj
 {
     static readonly Curve spring = Curve.Smooth(new(0, 0.2f), new(0.6f, 1.15f), new(1, 1));
 
     Vector3 size;
-    float time, leaving;
+    float time, shrinkSeconds;
 
     /// <summary>Seconds.</summary>
     public float myTime = 4 / 30f;
@@ -37,15 +37,15 @@ public sealed class PopsUp : SpeedScaledObj
         Show();
     }
 
-    public void OnBreakRender(float seconds) => (leaving, time) = (MathF.Max(seconds, 0.01f), 0);
+    public void OnBreakRender(float seconds) => (shrinkSeconds, time) = (MathF.Max(seconds, 0.01f), 0);
 
     protected override void EachFrame()
     {
         time += DeltaTimeScaled;
-        if (time < (leaving > 0 ? leaving : myTime) + DeltaTimeScaled) Show();
+        if (time < (shrinkSeconds > 0 ? shrinkSeconds : myTime) + DeltaTimeScaled) Show();
     }
 
-    void Show() => Obj.LocalScale = size * (leaving > 0 ? MathF.Max(0, 1 - time / leaving) : spring.Evaluate(time / myTime));
+    void Show() => Obj.LocalScale = size * (shrinkSeconds > 0 ? MathF.Max(0, 1 - time / shrinkSeconds) : spring.Evaluate(time / myTime));
 }
 
 /// <summary>A ring on the floor that grows, and gets thinner until it is gone: a landing, a shock.</summary>
@@ -99,7 +99,7 @@ public sealed class ShockRing : SpeedScaledObj
 }
 
 /// <summary>Stretches its object forwards and draws it in again: a tongue, a spring.</summary>
-public sealed class Reaches : SpeedScaledObj
+public sealed class StretchAnimation : SpeedScaledObj
 {
     float time;
 

@@ -19,6 +19,6 @@ public sealed class RotateAnimation : Component
 
     protected override void EachFrame()
     {
-        if (myIsUI || shown is { IsVisible: true }) Obj.LocalRotation *= Space.Rotation(mySpeeds * Time.Thirtieths);
+        if (myIsUI || shown is { IsVisible: true }) Obj.LocalRotation *= Space.Rotation(mySpeeds * Time.FramesAt30Fps);
     }
 }

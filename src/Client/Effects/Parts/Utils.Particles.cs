@@ -7,11 +7,11 @@ partial class Utils
     /// <summary>Lets particles grow with the objects above them.</summary>
     public static void ParticleScalePrepare(SceneObject go)
     {
-        foreach (var particles in go.GetAllBelow<Particles>(inactiveToo: true)) particles.ScaledByParents = true;
+        foreach (var particles in go.FindAllInChildren<Particles>(inactiveToo: true)) particles.ScaledByParents = true;
     }
 
     public static void ScaleParticleDistance(SceneObject go, float scale)
     {
-        foreach (var particles in go.GetAllBelow<Particles>(inactiveToo: true)) particles.LifeFactor *= scale;
+        foreach (var particles in go.FindAllInChildren<Particles>(inactiveToo: true)) particles.LifeFactor *= scale;
     }
 }

@@ -7,7 +7,7 @@ namespace Client;
 [MessageHandler(MessageSource.Game, MsgType.GAME_ACTION)]
 public sealed class MsgGameAction : MsgGameBase<ActionMsg>
 {
-    protected override void DoMessage(ActionMsg msg) => Actors.Need(msg.EntityId).DoAction(msg.Action);
+    protected override void DoMessage(ActionMsg msg) => ActionAgents.GetRequired(msg.EntityId).DoAction(msg.Action);
 }
 
 /// <summary>Somebody does something with a skill that is an entity of its own.</summary>
@@ -16,8 +16,8 @@ public sealed class MsgGameSkillAction : MsgGameBase<SkillActionMsg>
 {
     protected override void DoMessage(SkillActionMsg msg)
     {
-        if (msg.Skill != null) EntityPresence.Add(msg.Skill);
-        Actors.Need(msg.EntityId).DoAction(msg.Action);
+        if (msg.Skill != null) EntityLifecycle.Add(msg.Skill);
+        ActionAgents.GetRequired(msg.EntityId).DoAction(msg.Action);
     }
 }
 
@@ -26,15 +26,15 @@ public sealed class MsgActionWithEntity : MsgGameBase<ActionWithEntityMsg>
 {
     protected override void DoMessage(ActionWithEntityMsg msg)
     {
-        if (msg.Entity != null) EntityPresence.Add(msg.Entity);
-        Actors.Need(msg.EntityId).DoAction(msg.Action);
+        if (msg.Entity != null) EntityLifecycle.Add(msg.Entity);
+        ActionAgents.GetRequired(msg.EntityId).DoAction(msg.Action);
     }
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_ACTION_LIST)]
 public sealed class MsgActionList : MsgGameBase<ActionListMsg>
 {
-    protected override void DoMessage(ActionListMsg msg) => Actors.DoAll(nameof(MsgActionList), msg.EntityIdList, msg.ActionList);
+    protected override void DoMessage(ActionListMsg msg) => ActionAgents.DoAll(nameof(MsgActionList), msg.EntityIdList, msg.ActionList);
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_ACTION_END)]
@@ -42,7 +42,7 @@ public sealed class MsgGameActionEnd : MsgGameBase<ActionEndMsg>
 {
     protected override void DoMessage(ActionEndMsg msg)
     {
-        if (msg.EndInfo != null) Actors.Find(msg.EntityId)?.EndActionByEndInfo(msg.EndInfo);
+        if (msg.EndInfo != null) ActionAgents.Find(msg.EntityId)?.EndActionByEndInfo(msg.EndInfo);
     }
 }
 
@@ -51,7 +51,7 @@ public sealed class MsgGameActionEndList : MsgGameBase<ActionEndListMsg>
 {
     protected override void DoMessage(ActionEndListMsg msg)
     {
-        if (Actors.Find(msg.EntityId) is not { } agent) return;
+        if (ActionAgents.Find(msg.EntityId) is not { } agent) return;
         foreach (var end in msg.EndInfoList)
             if (end != null) agent.EndActionByEndInfo(end);
     }
@@ -62,7 +62,7 @@ public sealed class MsgGameActionEndList : MsgGameBase<ActionEndListMsg>
 public sealed class MsgDropCharacter : MsgGameBase<DropCharacterMsg>
 {
     protected override void DoMessage(DropCharacterMsg msg) =>
-        Actors.Need(msg.CharacterId).EndActionByType(MyActionType.CatchCharacter, isBreak: true);
+        ActionAgents.GetRequired(msg.CharacterId).EndActionByType(MyActionType.CatchCharacter, isBreak: true);
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_SWITCH_WEAPON)]
@@ -78,7 +78,7 @@ public sealed class MsgSwitchWeapon : MsgGameBase<SwitchWeaponMsg>
         // Weapons that are held alike need a gesture that tells of the change.
         var (held, spare) = (character.myEquipAgent.myWeapon, character.myEquipAgent.mySpareWeapon);
         if (held != null && held.myWeaponAnimIndex == spare?.myWeaponAnimIndex) character.myAnimationController.OnSwitch();
-        Actors.DoAll(nameof(MsgSwitchWeapon), msg.EntityIdList, msg.ActionList);
+        ActionAgents.DoAll(nameof(MsgSwitchWeapon), msg.EntityIdList, msg.ActionList);
     }
 }
 
@@ -111,23 +111,23 @@ public sealed class MsgSetBullet : MsgGameBase<WeaponBulletMsg>
 public sealed class MsgWeaponEnegy : MsgGameBase<WeaponEnegyMsg>
 {
     protected override void DoMessage(WeaponEnegyMsg msg) =>
-        TimeManager.Instance.At(msg.NowTime, () => Objects.Find<WeaponCharge>(msg.WeaponId)?.UpdateEnegy(msg.Enegy));
+        TimeManager.Instance.RunAsOf(msg.NowTime, () => Objects.Find<WeaponCharge>(msg.WeaponId)?.UpdateEnegy(msg.Enegy));
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_BREAK_SHIELD)]
 public sealed class MsgBreakShield : MsgGameBase<BreakShieldMsg>
 {
     protected override void DoMessage(BreakShieldMsg msg) =>
-        TimeManager.Instance.At(msg.NowTime, () => Objects.Find<WeaponShield>(msg.WeaponId)?.OnBreakShield(msg.Quality, msg.CD));
+        TimeManager.Instance.RunAsOf(msg.NowTime, () => Objects.Find<WeaponShield>(msg.WeaponId)?.OnBreakShield(msg.Quality, msg.CD));
 }
 
 /// <summary>Finds the agents of those who act.</summary>
-static class Actors
+static class ActionAgents
 {
     /// <summary>None for an object that isn't there. It must be one that acts.</summary>
     public static ActionAgent? Find(int id) => ((IActionAgentObject?)GameObjectManager.Instance!.GetObject(id))?.GetActionAgent();
 
-    public static ActionAgent Need(int id) =>
+    public static ActionAgent GetRequired(int id) =>
         Find(id) ?? throw new InvalidOperationException($"Nobody with the number {id} is in the match.");
 
     /// <summary>Starts an action on each of several objects.</summary>

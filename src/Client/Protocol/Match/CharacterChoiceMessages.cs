@@ -7,7 +7,7 @@ namespace Client;
 [MessageHandler(MessageSource.Game, MsgType.GAME_CHANGE_CHARACTER_START)]
 public sealed class MsgGameChangeCharacterStart : MsgGameBase<GameIntMsg>
 {
-    protected override void DoMessage(GameIntMsg msg) => CharacterChoice.Of(nameof(MsgGameChangeCharacterStart), msg.Val, player =>
+    protected override void DoMessage(GameIntMsg msg) => CharacterChoice.ForPlayer(nameof(MsgGameChangeCharacterStart), msg.Val, player =>
     {
         if (player.SelectingCharacter) return;
         player.SelectingCharacter = true;
@@ -18,7 +18,7 @@ public sealed class MsgGameChangeCharacterStart : MsgGameBase<GameIntMsg>
 [MessageHandler(MessageSource.Game, MsgType.GAME_CHANGE_CHARACTER)]
 public sealed class MsgGameChangeCharacter : MsgGameBase<GameDulIntMsg>
 {
-    protected override void DoMessage(GameDulIntMsg msg) => CharacterChoice.Of(nameof(MsgGameChangeCharacter), msg.Val1, player =>
+    protected override void DoMessage(GameDulIntMsg msg) => CharacterChoice.ForPlayer(nameof(MsgGameChangeCharacter), msg.Val1, player =>
     {
         player.CharacterClassId = msg.Val2;
         player.FireSelectCharacter();
@@ -28,7 +28,7 @@ public sealed class MsgGameChangeCharacter : MsgGameBase<GameDulIntMsg>
 [MessageHandler(MessageSource.Game, MsgType.GAME_CHANGE_CHARACTER_END)]
 public sealed class MsgGameChangeCharacterEnd : MsgGameBase<GameIntMsg>
 {
-    protected override void DoMessage(GameIntMsg msg) => CharacterChoice.Of(nameof(MsgGameChangeCharacterEnd), msg.Val, player =>
+    protected override void DoMessage(GameIntMsg msg) => CharacterChoice.ForPlayer(nameof(MsgGameChangeCharacterEnd), msg.Val, player =>
     {
         if (!player.SelectingCharacter) return;
         player.SelectingCharacter = false;
@@ -44,7 +44,7 @@ public sealed class MsgGameChangeCharacterTime : MsgGameBase<GameLongMsg>
 
 static class CharacterChoice
 {
-    public static void Of(string name, int playerId, Action<GamePlayerInfo> work)
+    public static void ForPlayer(string name, int playerId, Action<GamePlayerInfo> work)
     {
         if (MeManager.Instance.FindGamePlayer(playerId) is { } player) work(player);
         else LogUtils.Error($"{name} player not found, playerid: {playerId}");

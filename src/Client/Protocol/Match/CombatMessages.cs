@@ -22,7 +22,7 @@ public sealed class MsgGameHit : MsgGameBase<HitMsg>
         var (source, target) = (Objects.Find<IBattleObject>(msg.SourceId), Objects.Find<IBattleObject>(msg.TargetId));
         var wasAwake = target?.GetHp() > 0;
         if (Game.GetEntity(msg.TargetId) is { } entity)
-            Blows.Strike(entity, Game.GetEntity(msg.SourceId), hit.HitType, msg.DamageValue);
+            HitResolver.ApplySkillHit(entity, Game.GetEntity(msg.SourceId), hit.HitType, msg.DamageValue);
         if (target != null)
         {
             Combat.Show(target, source, hit.HitType, msg.DamageValue, hit.UseGlobalDamageAnimation);
@@ -44,11 +44,11 @@ public sealed class MsgGameHit : MsgGameBase<HitMsg>
         if (TriggerManager.Instance is not { } effects) return;
         var param = new Dictionary<string, object>
         {
-            [EffectFacts.HitPos] = msg.Pos,
-            [EffectFacts.HitRotation] = msg.Dir.LengthSquared() > 0.001f ? Space.Look(msg.Dir) : Quaternion.Identity,
+            [EffectParams.HitPos] = msg.Pos,
+            [EffectParams.HitRotation] = msg.Dir.LengthSquared() > 0.001f ? Space.LookAlong(msg.Dir) : Quaternion.Identity,
         };
-        if (target != null) param[EffectFacts.Hp] = target.GetHp();
-        HitWeight.Tell(param, target, source, msg.DamageValue, isBang);
+        if (target != null) param[EffectParams.Hp] = target.GetHp();
+        HitWeight.AddParams(param, target, source, msg.DamageValue, isBang);
         var at = target?.GetObject().Obj ?? Place(msg.Pos);
         var by = source?.GetObject().Obj;
         var isDamage = hit.HitType == HitType.Damage;
@@ -85,7 +85,7 @@ public sealed class MsgGameSimpleHit : MsgGameBase<SimpleHitMsg>
     protected override void DoMessage(SimpleHitMsg msg)
     {
         var entity = Game.GetEntity(msg.TargetId) ?? throw new InvalidOperationException($"There is no entity {msg.TargetId} to hit.");
-        Blows.StrikeSimply(entity, Game.GetEntity(msg.SourceId), msg.HitType, msg.DamageValue);
+        HitResolver.ApplyOtherHit(entity, Game.GetEntity(msg.SourceId), msg.HitType, msg.DamageValue);
         if (entity.GameObject is not IBattleObject target) return;
         var source = Game.GetEntity(msg.SourceId)?.GameObject as IBattleObject;
         Combat.Show(target, source, msg.HitType, msg.DamageValue, playAnimation: true);
@@ -120,7 +120,7 @@ public sealed class MsgSetExp : MsgGameBase<SetExpMsg>
             LogUtils.Error($"{nameof(MsgSetExp)} character not exist, id: {msg.CharacterId}");
             return;
         }
-        TimeManager.Instance.At(msg.NowTime, () => character.SetExp(msg.Exp));
+        TimeManager.Instance.RunAsOf(msg.NowTime, () => character.SetExp(msg.Exp));
     }
 }
 

@@ -24,7 +24,7 @@ public sealed class MsgGameEntityAppear : MsgGameBase<EntityAppearMsg>
 {
     protected override void DoMessage(EntityAppearMsg msg)
     {
-        if (EntityPresence.IsNew(msg.Entity, "MsgGameCreate")) EntityPresence.PlayAppear(EntityPresence.Add(msg.Entity!));
+        if (EntityLifecycle.IsNew(msg.Entity, "MsgGameCreate")) EntityLifecycle.PlayAppear(EntityLifecycle.Add(msg.Entity!));
     }
 }
 
@@ -37,11 +37,11 @@ public sealed class MsgGameEntityListAppear : MsgGameBase<EntityListAppearMsg>
         var added = new List<GameEntity>();
         foreach (var entity in msg.EntityList)
         {
-            if (!EntityPresence.IsNew(entity, "MsgGameCreate")) continue;
-            EntityPresence.PlayAppear(EntityPresence.Enter(entity!));
+            if (!EntityLifecycle.IsNew(entity, "MsgGameCreate")) continue;
+            EntityLifecycle.PlayAppear(EntityLifecycle.Enter(entity!));
             added.Add(entity!);
         }
-        foreach (var entity in added) EntityPresence.Finish(entity);
+        foreach (var entity in added) EntityLifecycle.Finish(entity);
     }
 }
 
@@ -51,15 +51,15 @@ public sealed class MsgMeCharacterCreate : MsgGameBase<EntityAppearMsg>
 {
     protected override void DoMessage(EntityAppearMsg msg)
     {
-        if (!EntityPresence.IsNew(msg.Entity, "MsgGameCreate")) return;
+        if (!EntityLifecycle.IsNew(msg.Entity, "MsgGameCreate")) return;
         var me = MeManager.Instance;
         var entity = msg.Entity!;
         me.CharacterEntity = entity as CharacterEntity;
-        var obj = EntityPresence.Enter(entity);
+        var obj = EntityLifecycle.Enter(entity);
         entity.Apply();
         me.MyCharacter = obj as MyCharacter;
         Game.FireAddEntity(entity);
-        EntityPresence.PlayAppear(obj);
+        EntityLifecycle.PlayAppear(obj);
     }
 }
 
@@ -76,8 +76,8 @@ public sealed class MsgEntitySpawn : MsgGameBase<EntitySpawnMsg>
 {
     protected override void DoMessage(EntitySpawnMsg msg)
     {
-        if (!EntityPresence.IsNew(msg.Entity, nameof(MsgEntitySpawn))) return;
-        EntityPresence.PlayAppear(EntityPresence.Add(msg.Entity!));
+        if (!EntityLifecycle.IsNew(msg.Entity, nameof(MsgEntitySpawn))) return;
+        EntityLifecycle.PlayAppear(EntityLifecycle.Add(msg.Entity!));
         Objects.Find<WeaponSpawnObject>(msg.SpawnEntityId)?.Spawn();
     }
 }
@@ -91,8 +91,8 @@ public sealed class MsgDropEntity : MsgGameBase<DropEntityMsg>
         var source = Objects.GetObject(msg.SourceEntityId);
         foreach (var entity in msg.EntityList)
         {
-            if (!EntityPresence.IsNew(entity, nameof(MsgDropEntity))) continue;
-            var dropped = EntityPresence.Add(entity!);
+            if (!EntityLifecycle.IsNew(entity, nameof(MsgDropEntity))) continue;
+            var dropped = EntityLifecycle.Add(entity!);
             if (dropped is not (null or Weapon)) DropEffect.Play(dropped.Obj, source?.Obj, entity!.Pos, entity.Rot);
         }
     }
@@ -108,7 +108,7 @@ public sealed class MsgGameEntityDisappear : MsgGameBase<EntityDisappearMsg>
             LogUtils.Error($"MsgGameDestroy entity not exist, id: {msg.EntityId}");
             return;
         }
-        EntityPresence.Remove(msg.EntityId, msg.Immediate);
+        EntityLifecycle.Remove(msg.EntityId, msg.Immediate);
         Game.FireAfterRemoveEntity(msg.EntityId);
     }
 }
@@ -119,7 +119,7 @@ public sealed class MsgEntityListDisappear : MsgGameBase<EntityListDisappearMsg>
     protected override void DoMessage(EntityListDisappearMsg msg)
     {
         foreach (var id in msg.IdList)
-            if (Game.HasEntity(id)) EntityPresence.Remove(id, msg.Immediate);
+            if (Game.HasEntity(id)) EntityLifecycle.Remove(id, msg.Immediate);
     }
 }
 
@@ -142,7 +142,7 @@ public sealed class MsgEntityListReset : MsgGameBase<EntityListMsg>
             }
             writer.Clear();
             fresh.Serialize(writer);
-            live.DeSerialize(new MyBinaryReader(writer.Written.ToArray()));
+            live.DeSerialize(new MyBinaryReader(writer.WrittenSpan.ToArray()));
             live.Apply();
         }
     }

@@ -14,7 +14,7 @@ public sealed class MsgTouchItem : MsgGameBase<TouchItemMsg>
         var item = Objects.Find<Item>(msg.ItemId);
         if (character == null) LogUtils.Error($"character not exist while MsgTouchItem, id: {msg.CharacterId}");
         else if (item == null) LogUtils.Error($"item not exist while MsgTouchItem, id: {msg.ItemId}");
-        else TimeManager.Instance.At(msg.NowTime, () => item.Touch(character));
+        else TimeManager.Instance.RunAsOf(msg.NowTime, () => item.Touch(character));
     }
 }
 

@@ -8,7 +8,7 @@ namespace Client;
 public sealed class MsgPatrolSkillEntityMove : MsgGameBase<PatrolSkillEntityMoveMsg>
 {
     protected override void DoMessage(PatrolSkillEntityMoveMsg msg) =>
-        MapThing.Of<PatrolSkillObject>(msg.EntityId, "MsgPatrolSkillEntityMove obj not found, id: {0}")
+        MapObjects.Find<PatrolSkillObject>(msg.EntityId, "MsgPatrolSkillEntityMove obj not found, id: {0}")
             ?.Move(msg.StartTime, msg.StartTrackTime, msg.StartForward, msg.Rush);
 }
 
@@ -16,21 +16,21 @@ public sealed class MsgPatrolSkillEntityMove : MsgGameBase<PatrolSkillEntityMove
 public sealed class MsgPatrolSkillEntityStop : MsgGameBase<PatrolSkillEntityStopMsg>
 {
     protected override void DoMessage(PatrolSkillEntityStopMsg msg) =>
-        MapThing.Of<PatrolSkillObject>(msg.EntityId, "MsgPatrolSkillEntityStop, obj not found, id: {0}")?.Stop();
+        MapObjects.Find<PatrolSkillObject>(msg.EntityId, "MsgPatrolSkillEntityStop, obj not found, id: {0}")?.Stop();
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_PATROL_SKILL_ENTITY_DIE)]
 public sealed class MsgPatrolSkillEntityDie : MsgGameBase<PatrolSkillEntityDieMsg>
 {
     protected override void DoMessage(PatrolSkillEntityDieMsg msg) =>
-        MapThing.Of<PatrolSkillObject>(msg.EntityId, "MsgPatrolSkillEntityDie, obj not found, id: {0}")?.Die();
+        MapObjects.Find<PatrolSkillObject>(msg.EntityId, "MsgPatrolSkillEntityDie, obj not found, id: {0}")?.Die();
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_SWEEP_ROBOT_RESTART_MOVE)]
 public sealed class MsgSweepRobotRestartMove : MsgGameBase<SweepRobotRestartMoveMsg>
 {
     protected override void DoMessage(SweepRobotRestartMoveMsg msg) =>
-        MapThing.Of<SweepRobotObject>(msg.Id, "SweepRobotObject not exist while MsgSweepRobotRestartMove, id: {0}")
+        MapObjects.Find<SweepRobotObject>(msg.Id, "SweepRobotObject not exist while MsgSweepRobotRestartMove, id: {0}")
             ?.RestartMove(msg.StartTime, msg.StartAnimTime, msg.Speed);
 }
 
@@ -41,10 +41,10 @@ public sealed class MsgBallRoll : MsgGameBase<BallRollMsg>
         Objects.Find<BallObject>(msg.Id)!.StartRoll(msg.Dir, msg.StartPos, msg.StartTime, msg.Length);
 }
 
-static class MapThing
+static class MapObjects
 {
     /// <param name="missing">What the log tells if there is no such thing.</param>
-    public static T? Of<T>(int id, string missing) where T : MyGameObject
+    public static T? Find<T>(int id, string missing) where T : MyGameObject
     {
         if (GameObjectManager.Instance!.Find<T>(id) is { } thing) return thing;
         LogUtils.Error(string.Format(missing, id));

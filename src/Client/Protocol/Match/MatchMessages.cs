@@ -63,7 +63,7 @@ public sealed class MsgWaitCountDown : MsgGameBase<GameLongMsg>
 public static class MsgWaitCountDownEnd
 {
     /// <summary>The countdown that it ends may still wait for the scene.</summary>
-    public static void OnMessage(NetMessage message) => MsgGameBase.WhenShown(() =>
+    public static void OnMessage(NetMessage message) => MsgGameBase.RunWhenShown(() =>
     {
         var game = MeManager.MainGame!;
         game.WaitCountTime = 0;

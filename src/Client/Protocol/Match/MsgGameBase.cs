@@ -17,7 +17,7 @@ public abstract class MsgGameBase
             LogUtils.Error($"MsgGameBase while not in game, msg type: {data.data?.GetType().FullName}");
             return;
         }
-        MyKeelNetwork.Instance.TestDelay(() => Take((GameMessageData)data.data!));
+        MyKeelNetwork.Instance.TestDelay(() => Process((GameMessageData)data.data!));
     }
 
     protected static Game Game => MeManager.MainGame!;
@@ -25,24 +25,24 @@ public abstract class MsgGameBase
 
     protected abstract void DoMessage(GameMessageData msg);
 
-    void Take(GameMessageData msg)
+    void Process(GameMessageData msg)
     {
         if (msg.NowTime != 0) TimeManager.Instance.HandleServerTime(msg.NowTime, false);
         else Loop.Log.Error($"rep NowTime == 0, rep: {msg.SerializeType}");
-        WhenShown(() =>
+        RunWhenShown(() =>
         {
             // What is over ends first, as it did on the server.
-            GameObjectManager.Instance?.CatchUp(msg.NowTime);
+            GameObjectManager.Instance?.AdvanceTo(msg.NowTime);
             DoMessage(msg);
         });
     }
 
     /// <summary>Does something now, or as soon as the scene shows the match.</summary>
-    internal static void WhenShown(Action work)
+    internal static void RunWhenShown(Action work)
     {
         // With a test delay the match may be gone by now.
         if (MeManager.MainGame is not { } game) return;
-        if (game.Applyed) Guarded.Run(work);
+        if (game.Applyed) SafeInvoke.Run(work);
         else game.AddDelayMessage(work);
     }
 }

@@ -95,10 +95,10 @@ public sealed class MsgGameMineDataUpdate : MsgGameBase<CharacterMineDataUpdateM
 }
 
 /// <summary>The shops open, or the player comes while something is counted.</summary>
-[MessageHandler(MessageSource.Game, MsgType.GAME_HELD_SINCE)]
-public sealed class MsgGameHeldSince : MsgGameBase<GameLongMsg>
+[MessageHandler(MessageSource.Game, MsgType.GAME_PHASE_START_TIME)]
+public sealed class MsgGamePhaseStartTime : MsgGameBase<GameLongMsg>
 {
-    protected override void DoMessage(GameLongMsg msg) => Game.HeldSince = msg.Val;
+    protected override void DoMessage(GameLongMsg msg) => Game.PhaseStartTime = msg.Val;
 }
 
 /// <summary>A side has enough ore.</summary>

@@ -49,18 +49,18 @@ public sealed class MsgLeaveStore : MsgGameBase<StoreMenuMsg>
 public sealed class MsgStoreUpdateGoods : MsgGameBase<StoreUpdateGoodsMsg>
 {
     protected override void DoMessage(StoreUpdateGoodsMsg msg) =>
-        Shelf.Fill<AutoStore>(nameof(MsgStoreUpdateGoods), msg.EntityId, store => store.myStoreEntity!.GoodsIndex = msg.GoodsIndex);
+        StoreGoods.Fill<AutoStore>(nameof(MsgStoreUpdateGoods), msg.EntityId, store => store.myStoreEntity!.GoodsIndex = msg.GoodsIndex);
 }
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_STORE_IN_TYPE_UPDATE_GOODS)]
 public sealed class MsgStoreInTypeUpdateGoods : MsgGameBase<StoreInTypeUpdateGoodsMsg>
 {
     protected override void DoMessage(StoreInTypeUpdateGoodsMsg msg) =>
-        Shelf.Fill<AutoStoreInType>(nameof(MsgStoreInTypeUpdateGoods), msg.EntityId,
+        StoreGoods.Fill<AutoStoreInType>(nameof(MsgStoreInTypeUpdateGoods), msg.EntityId,
             store => store.myStoreInTypeEntity!.GoodsClassId = msg.GoodsId);
 }
 
-static class Shelf
+static class StoreGoods
 {
     public static void Fill<T>(string handler, int storeId, Action<T> change) where T : AutoStore
     {

@@ -7,9 +7,9 @@ namespace Client;
 public sealed class BgmManager : Component
 {
     /// <summary>How loud the music stays under speech, and the seconds that it takes to go down and to come back.</summary>
-    const float Under = 0.4f, DownTime = 0.15f, BackTime = 0.6f;
+    const float DuckedVolume = 0.4f, DuckSeconds = 0.15f, RestoreSeconds = 0.6f;
 
-    readonly record struct Piece(SoundClip? Clip, float Volume, float FadeinTime, bool Loop);
+    readonly record struct BgmTrack(SoundClip? Clip, float Volume, float FadeinTime, bool Loop);
 
     public float myVolume = 1;
 
@@ -20,11 +20,11 @@ public sealed class BgmManager : Component
     float myFadeValue;
 
     /// <summary>1, or less while somebody speaks.</summary>
-    float room = 1;
-    bool speaks;
+    float duckFactor = 1;
+    bool isSpeechPlaying;
 
     /// <summary>What was asked for last; it may still wait for the music before it to end.</summary>
-    Piece target;
+    BgmTrack target;
 
     public static BgmManager Instance { get; private set; } = null!;
 
@@ -40,23 +40,23 @@ public sealed class BgmManager : Component
     /// <param name="fadeoutTime">Seconds that the music before it takes to end.</param>
     public void Play(SoundClip? clip, float volume, float fadeoutTime, float fadeinTime, bool loop)
     {
-        target = new Piece(clip, volume, fadeinTime, loop);
+        target = new BgmTrack(clip, volume, fadeinTime, loop);
         // What is heard already goes on instead of beginning anew.
-        if (loop && clip == myAudioSource.Clip && myAudioSource is { IsPlaying: true, Loop: true }) GoOn();
+        if (loop && clip == myAudioSource.Clip && myAudioSource is { IsPlaying: true, Loop: true }) ContinuePlaying();
         else if (fadeoutTime == 0 || myFadeValue == 0) DoPlay();
         else Fadeout(fadeoutTime, DoPlay);
     }
 
     /// <summary>Keeps the music down in this frame: somebody speaks.</summary>
-    public void MakeRoom() => speaks = true;
+    public void Duck() => isSpeechPlaying = true;
 
     protected override void LateFrame()
     {
-        var before = room;
-        var way = (1 - Under) * Time.UnscaledDelta;
-        room = speaks ? MathF.Max(Under, room - way / DownTime) : MathF.Min(1, room + way / BackTime);
-        speaks = false;
-        if (room != before) UpdateVolume();
+        var before = duckFactor;
+        var way = (1 - DuckedVolume) * Time.UnscaledDelta;
+        duckFactor = isSpeechPlaying ? MathF.Max(DuckedVolume, duckFactor - way / DuckSeconds) : MathF.Min(1, duckFactor + way / RestoreSeconds);
+        isSpeechPlaying = false;
+        if (duckFactor != before) UpdateVolume();
     }
 
     /// <param name="time">The seconds that full music takes; what is half faded takes half of them.</param>
@@ -83,7 +83,7 @@ public sealed class BgmManager : Component
         if (myAudioSource.Enabled) myAudioSource.Play();
     }
 
-    void GoOn()
+    void ContinuePlaying()
     {
         this.StopRoutines();
         myVolume = target.Volume;
@@ -127,7 +127,7 @@ public sealed class BgmManager : Component
         UpdateVolume();
     }
 
-    void UpdateVolume() => myAudioSource.SetVolume(myFadeValue * SettingManager.Instance.Music * myVolume * room);
+    void UpdateVolume() => myAudioSource.SetVolume(myFadeValue * SettingManager.Instance.Music * myVolume * duckFactor);
 
     void SettingChangedHandler(string key)
     {

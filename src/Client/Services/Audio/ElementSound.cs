@@ -13,9 +13,9 @@ public abstract class ElementSound : Component
     /// <summary>
     /// Plays it for a click, unless one hears already what has come of that: a window that drops. Its first tab is chosen a frame later.
     /// </summary>
-    protected void Answer()
+    protected void PlayForClick()
     {
-        if (Time.Frame - SoundManager.Instance.PlayedAt > 1) Play();
+        if (Time.Frame - SoundManager.Instance.LastPlayedFrame > 1) Play();
     }
 }
 
@@ -24,7 +24,7 @@ public sealed class ButtonSound : ElementSound
 {
     protected override void WhenCreated()
     {
-        if (Obj.Get<Button>() is { } button) button.Clicked += Answer;
+        if (Obj.Get<Button>() is { } button) button.Clicked += PlayForClick;
     }
 }
 
@@ -35,7 +35,7 @@ public sealed class ToggleSound : ElementSound
 
     protected override void WhenCreated()
     {
-        if (Obj.Get<Toggle>() is { } toggle) toggle.Changed += isOn => { if (isOn || !myOnlyPlayWhileOn) Answer(); };
+        if (Obj.Get<Toggle>() is { } toggle) toggle.Changed += isOn => { if (isOn || !myOnlyPlayWhileOn) PlayForClick(); };
     }
 }
 

@@ -7,23 +7,23 @@ namespace Client;
 public sealed class SlideSound : Component
 {
     /// <summary>Metres a second. Slower ones aren't heard.</summary>
-    const float Slow = 0.5f;
+    const float MinSpeed = 0.5f;
 
     /// <summary>Seconds for which it may rest before the sound ends.</summary>
-    const float Rest = 0.15f;
+    const float StopDelaySeconds = 0.15f;
 
-    Vector3 last;
-    double movedAt = double.MinValue;
+    Vector3 lastPosition;
+    double lastMoveTime = double.MinValue;
 
     public AudioSource myAudioSource;
 
-    protected override void WhenEnabled() => last = Obj.Position;
+    protected override void WhenEnabled() => lastPosition = Obj.Position;
 
     protected override void LateFrame()
     {
-        if (Vector3.Distance(last, Obj.Position) > Slow * Time.Delta) movedAt = Time.Seconds;
-        last = Obj.Position;
-        var moves = Time.Seconds - movedAt < Rest;
+        if (Vector3.Distance(lastPosition, Obj.Position) > MinSpeed * Time.Delta) lastMoveTime = Time.Seconds;
+        lastPosition = Obj.Position;
+        var moves = Time.Seconds - lastMoveTime < StopDelaySeconds;
         if (moves == myAudioSource.IsPlaying) return;
         if (moves) myAudioSource.Play();
         else myAudioSource.Stop();

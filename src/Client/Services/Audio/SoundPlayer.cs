@@ -3,12 +3,12 @@ using Engine;
 namespace Client;
 
 /// <summary>Plays one sound at a time.</summary>
-public abstract class SoundPlayer : SourceControl
+public abstract class SoundPlayer : AudioVolumeControl
 {
     protected override string Setting => SettingManager.SOUND;
 
     /// <summary>The frame in which the last sound began; long ago before the first.</summary>
-    public long PlayedAt { get; private set; } = -100;
+    public long LastPlayedFrame { get; private set; } = -100;
 
     /// <summary>Plays a sound in place of the one before.</summary>
     public void Play(SoundClip? clip, float volume)
@@ -17,7 +17,7 @@ public abstract class SoundPlayer : SourceControl
         UpdateVolume();
         myAudioSource.Clip = clip;
         myAudioSource.Play();
-        if (clip != null) PlayedAt = Time.Frame;
+        if (clip != null) LastPlayedFrame = Time.Frame;
     }
 
     /// <summary>Is silent until the next sound.</summary>

@@ -37,11 +37,11 @@ public sealed class LanguageManager
             () => LanguageDict = CsvUtils.OpenCSV<string>(ListFile, "language"),
         ]);
         // The preferences may name one that the game had once, or never.
-        if (!LanguageDict.ContainsKey(SettingManager.Instance.Language)) SettingManager.Instance.Language = OfDevice;
+        if (!LanguageDict.ContainsKey(SettingManager.Instance.Language)) SettingManager.Instance.Language = DeviceLanguage;
     }
 
     /// <summary>The device's language, as far as the game has it.</summary>
-    public static string OfDevice => DeviceManager.GetLanguage() == "zh" ? "zh_CN" : "en_US";
+    public static string DeviceLanguage => DeviceManager.GetLanguage() == "zh" ? "zh_CN" : "en_US";
 
     public string GetText([TextKey] string? key) => GetText(key, SettingManager.Instance.Language);
 
@@ -81,7 +81,7 @@ public sealed class LanguageManager
 
     void Add(CsvRow row)
     {
-        row.Table.TakesAll = true;
+        row.Table.AcceptsAllColumns = true;
         foreach (var (language, text) in row.ToList())
             if (text is string written)
                 row[language] = written.Replace("\\n", "\n");

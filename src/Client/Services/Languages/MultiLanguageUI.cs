@@ -19,7 +19,7 @@ public abstract class MultiLanguageUI : Component
     /// <summary>
     /// The component that carries a language's version of something: on the template named for both. None where a language has none.
     /// </summary>
-    protected static T? FindCarrier<T>(string folder, string key) where T : class =>
+    protected static T? FindForLanguage<T>(string folder, string key) where T : class =>
         Templates.Find($"{folder}/{key}_{SettingManager.Instance.Language}")?.Get<T>();
 
     void SettingChangedHandler(string key)

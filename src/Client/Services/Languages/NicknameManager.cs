@@ -6,11 +6,11 @@ namespace Client;
 public sealed class NicknameManager : ConfigManager
 {
     /// <summary>By language: many choose theirs at the title, when the game has started already.</summary>
-    readonly Dictionary<string, List<string>> lists = [];
+    readonly Dictionary<string, List<string>> namesByLanguage = [];
 
     public static NicknameManager Instance { get; } = new();
 
-    public List<string> Names => lists.GetValueOrDefault(SettingManager.Instance.Language, []);
+    public List<string> Names => namesByLanguage.GetValueOrDefault(SettingManager.Instance.Language, []);
 
     protected override void Load()
     {
@@ -19,6 +19,6 @@ public sealed class NicknameManager : ConfigManager
     }
 
     void Read(string language) =>
-        lists[language] = [.. ResouceUtils.LoadLines($"{Const.CONFIG_PATH}nickname_{language}.txt")
+        namesByLanguage[language] = [.. ResouceUtils.LoadLines($"{Const.CONFIG_PATH}nickname_{language}.txt")
             .Where(name => TextUtils.CheckLength(name) == 0 && IllegalWordManager.Instance.IsValidName(name))];
 }

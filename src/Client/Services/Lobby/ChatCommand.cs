@@ -14,10 +14,10 @@ public enum ChatOperation { None, EnterRoom, Hyperlink }
 public sealed partial record ChatCommand(ChatOperation myOperation, string[]? myParams, Colour myColor, string myContent)
 {
     /// <summary>The page that it leads to, if there is one that can be opened.</summary>
-    public Uri? Page => myOperation == ChatOperation.Hyperlink ? WebPage.Find(string.Join(',', myParams!)) : null;
+    public Uri? Page => myOperation == ChatOperation.Hyperlink ? WebPage.ParseUrl(string.Join(',', myParams!)) : null;
 
     /// <summary>What players read. Nobody is led to a page whose address he hasn't seen.</summary>
-    public string Words => $"{myContent} {Page}".Trim();
+    public string DisplayText => $"{myContent} {Page}".Trim();
 
     /// <summary>Reads the first markup of a message; all of them are taken out of the text.</summary>
     /// <param name="colourOf">The colour of an operation.</param>

@@ -29,7 +29,7 @@ public sealed class ChatManager : Component
         if (unknown.Count == 0) return;
         myMessageDict[channelId] = messages;
         messages.AddRange(unknown);
-        var tooMany = messages.Count - ChannelOf(channelId).LogSize;
+        var tooMany = messages.Count - GetChannel(channelId).LogSize;
         if (tooMany > 0) messages.RemoveRange(0, tooMany);
         OnMessageUpdate?.Invoke(channelId, unknown);
     }
@@ -53,10 +53,10 @@ public sealed class ChatManager : Component
     {
         var elapsed = (TimeManager.Instance.GetTime() - GetLastSendTime(channelId)) / 1000f;
         // A match may have set the game clock back since then.
-        return elapsed < 0 ? 0 : Math.Max(0, (int)(ChannelOf(channelId).Cooldown - elapsed));
+        return elapsed < 0 ? 0 : Math.Max(0, (int)(GetChannel(channelId).Cooldown - elapsed));
     }
 
-    public bool CheckChatMessageLength(uint channelId, string text) => text.Length <= ChannelOf(channelId).MaxChar;
+    public bool CheckChatMessageLength(uint channelId, string text) => text.Length <= GetChannel(channelId).MaxChar;
 
     /// <summary>Whether a text can be sent: 0, or the code of what is wrong.</summary>
     public int CanSend(uint channel, string content)
@@ -68,9 +68,9 @@ public sealed class ChatManager : Component
 
     // ---- what messages can do
 
-    public ChatCommand ParseMessage(string content) => ChatCommand.Parse(content, ColourOf);
+    public ChatCommand ParseMessage(string content) => ChatCommand.Parse(content, GetColour);
 
-    Colour ColourOf(ChatOperation operation)
+    Colour GetColour(ChatOperation operation)
     {
         var index = myOperationList.IndexOf(operation);
         return index < 0 ? Colour.White : myColorList[index];
@@ -85,7 +85,7 @@ public sealed class ChatManager : Component
             case ChatOperation.Hyperlink when chatCommand.Page is { } page:
                 ConfirmDialog.Popup(LanguageManager.Instance.FormatText("msg_open_page", page), () => WebPage.Open($"{page}"));
                 break;
-            case ChatOperation.EnterRoom when TeamManager.MayJoin() && int.TryParse(first, out var teamId):
+            case ChatOperation.EnterRoom when TeamManager.CheckCanJoin() && int.TryParse(first, out var teamId):
                 TeamManager.Join(teamId);
                 break;
         }
@@ -94,6 +94,6 @@ public sealed class ChatManager : Component
     /// <summary>The preference that keeps the time of the newest system message which the player has seen.</summary>
     public static string GetSystemMessageTimeKey() => $"{MeManager.MainPlayer!.Id}SystemMessageTime";
 
-    static ChatChannelInfo ChannelOf(uint channelId) =>
+    static ChatChannelInfo GetChannel(uint channelId) =>
         ChatChannelManager.Instance.GetChannelById(channelId) ?? throw new ArgumentException($"There is no chat channel {channelId}.");
 }

@@ -7,12 +7,12 @@ namespace Client;
 public sealed class LobbyManager
 {
     /// <summary>Seconds that the player waits for the server to let him out. He leaves in any case.</summary>
-    const float LongestFarewell = 5;
+    const float LeaveTimeoutSeconds = 5;
 
     /// <summary>The player who has left a match without being heard, and its mode. The server is told as soon as it can be.</summary>
-    (int Player, int Mode)? unheard;
+    (int Player, int Mode)? unconfirmedExit;
 
-    LobbyManager() => ConnectManager.Instance.OnReConnectPlayerSuccess += () => LeaveAgain(unheard?.Mode ?? 0);
+    LobbyManager() => ConnectManager.Instance.OnReConnectPlayerSuccess += () => ResendExit(unconfirmedExit?.Mode ?? 0);
 
     public static LobbyManager Instance { get; } = new();
 
@@ -24,25 +24,25 @@ public sealed class LobbyManager
     public void MsgStartGame(LobbyStartGameMsg msg)
     {
         Me.ResetGame();
-        unheard = null;
+        unconfirmedExit = null;
         (Me.GameServerIp, Me.GameServerPort) = (msg.Ip, msg.Port);
         (Me.GameManagerHandle, Me.GameCookie) = (msg.ManagerHandle, msg.Cookie);
         ConnectManager.Instance.LinkGame(0);
-        UserOperateBlockManager.Instance.BeginEntrance();
+        UserOperateBlockManager.Instance.BeginMatchEntry();
     }
 
     /// <summary>The match is here, whole.</summary>
     public void ApplyStartGame(Game? game, int gameHandle, int faction, bool isObserve)
     {
         var before = MeManager.MainGame;
-        if (game != null && game.Id == before?.Id) game.PlayerKillRecorder.TakeOver(before.PlayerKillRecorder);
+        if (game != null && game.Id == before?.Id) game.PlayerKillRecorder.MergeCounts(before.PlayerKillRecorder);
         Me.ResetGameContent();
         Me.Game = game;
         Me.GameHandle = gameHandle;
         Me.MeFaction = faction;
         Me.IsObserve = isObserve;
         if (game == null) LogUtils.Error("ApplyStartGame, Game == null");
-        else if (!isObserve) Me.ChoosePlayed(game.Info);
+        else if (!isObserve) Me.SelectPlayedMode(game.Info);
     }
 
     /// <param name="characterId">The player's character, or the one he watches; 0 while he has none.</param>
@@ -51,8 +51,8 @@ public sealed class LobbyManager
         if (MeManager.MainGame == null)
         {
             // Its record couldn't be read.
-            UserOperateBlockManager.Instance.EndEntrance();
-            LoseGame(hasEnded: false);
+            UserOperateBlockManager.Instance.EndMatchEntry();
+            HandleGameClosed(hasEnded: false);
             return;
         }
         if (Me.IsObserve)
@@ -62,7 +62,7 @@ public sealed class LobbyManager
         }
         else if (characterId > 0) Me.CharacterEntity = Me.Game?.Find<CharacterEntity>(characterId);
         MyEventManager.FireEnterGame();
-        UserOperateBlockManager.Instance.EndEntrance();
+        UserOperateBlockManager.Instance.EndMatchEntry();
     }
 
     /// <summary>Goes back into the match that still runs.</summary>
@@ -78,14 +78,14 @@ public sealed class LobbyManager
         var player = MeManager.MainPlayer?.Id ?? 0;
         var mode = MeManager.MainGame?.Info?.ClassId ?? Me.ReEnterGameClassId;
         var link = ConnectManager.Instance.ConnectCookie;
-        Leave(SayFarewell, (reply, errCode) =>
+        Leave(SendExit, (reply, errCode) =>
         {
             if (errCode is LinkErrCode.ERR_TIME_OUT or LinkErrCode.ERR_INVALID_HANDLE)
             {
-                unheard = (player, mode);
+                unconfirmedExit = (player, mode);
                 // The link may have been lost and be back already.
                 var now = ConnectManager.Instance;
-                if (now.Status == ConnectStatus.Success && now.ConnectCookie != link) SayFarewell(null);
+                if (now.Status == ConnectStatus.Success && now.ConnectCookie != link) SendExit(null);
             }
             callback?.Invoke(reply, errCode);
         });
@@ -93,17 +93,17 @@ public sealed class LobbyManager
 
     /// <summary>Tells the server once more that the player has left a match of this mode, if it hasn't heard that.</summary>
     /// <returns>Whether he had.</returns>
-    public bool LeaveAgain(int mode)
+    public bool ResendExit(int mode)
     {
-        if (unheard == null || unheard != (MeManager.MainPlayer?.Id, mode)) return false;
-        SayFarewell(null);
+        if (unconfirmedExit == null || unconfirmedExit != (MeManager.MainPlayer?.Id, mode)) return false;
+        SendExit(null);
         return true;
     }
 
     /// <summary>The answer counts even if the player didn't wait for it.</summary>
-    void SayFarewell(Action<PlayerExitGameResponse?, int>? answered) => OperExitGame.DoOperation((reply, errCode) =>
+    void SendExit(Action<PlayerExitGameResponse?, int>? answered) => OperExitGame.DoOperation((reply, errCode) =>
     {
-        unheard = null;
+        unconfirmedExit = null;
         answered?.Invoke(reply, errCode);
         if (reply?.PunishDict is { Count: > 0 } penalties && MeManager.MainPlayer != null) AwardManager.Instance.Punish(penalties);
     });
@@ -118,29 +118,29 @@ public sealed class LobbyManager
             ExitGame(static (_, _) => MySceneManager.Instance.EnterLobbyScene());
             return;
         }
-        SayFarewell(null);
+        SendExit(null);
         MySceneManager.Instance.EnterLobbyScene();
     }
 
     public void ExitObserveGame() => Leave(OperExitObserveGame.DoOperation, (_, _) => MySceneManager.Instance.EnterLobbyScene());
 
-    public void MsgDestroyGame() => Guarded.Run(() =>
+    public void MsgDestroyGame() => SafeInvoke.Run(() =>
     {
-        if (MeManager.MainGame is { } game) LoseGame(game.End);
+        if (MeManager.MainGame is { } game) HandleGameClosed(game.End);
     });
 
     /// <summary>Leads home whoever has no match any more. If it hadn't ended, he is told so.</summary>
-    void LoseGame(bool hasEnded)
+    void HandleGameClosed(bool hasEnded)
     {
         Me.ResetGame();
         ConnectManager.Instance.UnlinkGame(true);
-        if (!hasEnded) ConnectManager.Instance.GameReason = LanguageManager.Instance.GetText("msg_game_not_exist");
-        SayFarewell(null);
+        if (!hasEnded) ConnectManager.Instance.GameExitReason = LanguageManager.Instance.GetText("msg_game_not_exist");
+        SendExit(null);
         MyEventManager.FireGameDestroy();
     }
 
     /// <summary>The player was put out of a match. One that he isn't in any more only costs him the penalty.</summary>
-    public void MsgKickoutGame(GameKickOutMsg msg) => Guarded.Run(() =>
+    public void MsgKickoutGame(GameKickOutMsg msg) => SafeInvoke.Run(() =>
     {
         var game = MeManager.MainGame;
         var isElsewhere = game != null && game.Id != msg.GameId;
@@ -157,13 +157,13 @@ public sealed class LobbyManager
         var network = MyKeelNetwork.Instance;
         if (Me.PlayerHandle < 0 || !network.PlayerNetwork.Connected)
         {
-            Go(null, LinkErrCode.ERR_INVALID_HANDLE);
+            Finish(null, LinkErrCode.ERR_INVALID_HANDLE);
             return;
         }
-        tell(Go);
-        if (!isGone) network.After(LongestFarewell, () => Go(null, LinkErrCode.ERR_TIME_OUT));
+        tell(Finish);
+        if (!isGone) network.After(LeaveTimeoutSeconds, () => Finish(null, LinkErrCode.ERR_TIME_OUT));
 
-        void Go(PlayerExitGameResponse? reply, int errCode)
+        void Finish(PlayerExitGameResponse? reply, int errCode)
         {
             if (isGone) return;
             isGone = true;

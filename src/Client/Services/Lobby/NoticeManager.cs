@@ -11,7 +11,7 @@ public sealed class NoticeManager : Component
     readonly Dictionary<int, Routine> myDelayCorotine = [];
 
     /// <summary>Those that are shown only some times, and have begun: a lost link doesn't begin them anew.</summary>
-    readonly HashSet<int> seen = [];
+    readonly HashSet<int> startedNotices = [];
 
     public static NoticeManager Instance { get; private set; } = null!;
 
@@ -30,7 +30,7 @@ public sealed class NoticeManager : Component
     /// <summary>The own clock stands still while the machine sleeps; that by which the server keeps its notices has gone on.</summary>
     protected override void EachFrame()
     {
-        if (MeManager.MainGame == null) TimeManager.Instance.CatchUp();
+        if (MeManager.MainGame == null) TimeManager.Instance.SyncWithSystemClock();
     }
 
     public void GetRemoteList() => OperPlayerNoticeGet.DoOperation((reply, errCode) =>
@@ -42,7 +42,7 @@ public sealed class NoticeManager : Component
     public void Init(List<Notice?> delayList)
     {
         foreach (var notice in delayList)
-            if (notice != null && IsDelayNoticeAvailable(notice) && !seen.Contains(notice.Id)) Schedule(notice);
+            if (notice != null && IsDelayNoticeAvailable(notice) && !startedNotices.Contains(notice.Id)) Schedule(notice);
     }
 
     public bool IsDelayNoticeAvailable(Notice notice)
@@ -90,7 +90,7 @@ public sealed class NoticeManager : Component
 
     IEnumerator ShowSomeTimes(Notice notice)
     {
-        seen.Add(notice.Id);
+        startedNotices.Add(notice.Id);
         for (var shown = 0; shown < notice.RetryTimes; shown++)
         {
             FireShowNotice(notice);

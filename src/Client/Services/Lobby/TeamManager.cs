@@ -25,11 +25,11 @@ public sealed class TeamManager : Component
     public event Action<int, int>? OnTeamSwitch;
 
     /// <summary>The player has made a room, and the server tells of it in a moment.</summary>
-    public bool IsWanted { get; set; }
+    public bool HasJustCreatedTeam { get; set; }
 
     /// <summary>Whose invitations, and whose wishes for a seat, the player doesn't want to see again for now.</summary>
-    public Refusals Invitations { get; } = new();
-    public Refusals SeatWishes { get; } = new();
+    public RecentRefusals DeclinedInvitations { get; } = new();
+    public RecentRefusals DeclinedSeatRequests { get; } = new();
 
     public void FireTeamCreate() => OnTeamCreate?.Invoke();
     public void FireTeamJoin(TeamPlayerInfo info, int faction, int index) => OnTeamJoin?.Invoke(info, faction, index);
@@ -41,12 +41,12 @@ public sealed class TeamManager : Component
     public void FireTeamTransfer() => OnTransfer?.Invoke();
 
     /// <summary>Opens the room of the player's team.</summary>
-    public void PopupTeamPanel() => TeamPanel.Popup(MeManager.MainTeam!, WindowOf(MeManager.MainTeam!));
+    public void PopupTeamPanel() => TeamPanel.Popup(MeManager.MainTeam!, GetTeamWindow(MeManager.MainTeam!));
 
-    public string WindowOf(Team team) => myTeamPanelNameList.AtPlaceOf(team.GameClassId, myClassIdList) ?? WindowName.TEAM_PANEL;
+    public string GetTeamWindow(Team team) => myTeamPanelNameList.GetByKey(team.GameClassId, myClassIdList) ?? WindowName.TEAM_PANEL;
 
     /// <summary>Whether the player may have a team already. If not, he is told.</summary>
-    public static bool MayJoin()
+    public static bool CheckCanJoin()
     {
         if (MeManager.MainPlayer is not { } player) return false;
         if (!FunctionLimitManager.Instance.IsTeamLimit(player)) return true;
@@ -56,7 +56,7 @@ public sealed class TeamManager : Component
 
     /// <summary>Goes into a team and opens its room, or tells that this can't be.</summary>
     public static void Join(int teamId) =>
-        OperPlayerTeamJoin.DoOperation(teamId, (_, _) => EnterRoom(), (_, errCode) => TellRefusal(errCode));
+        OperPlayerTeamJoin.DoOperation(teamId, (_, _) => EnterRoom(), (_, errCode) => ShowJoinError(errCode));
 
     /// <summary>Nothing of the way there stays open under the room.</summary>
     static void EnterRoom()
@@ -65,7 +65,7 @@ public sealed class TeamManager : Component
         Instance.PopupTeamPanel();
     }
 
-    static void TellRefusal(int errCode)
+    static void ShowJoinError(int errCode)
     {
         // Whoever accepts an invitation has closed his own room, if he had one.
         if (MeManager.MainTeam != null && !WindowManager.Instance.HasWindowPopup()) Instance.PopupTeamPanel();

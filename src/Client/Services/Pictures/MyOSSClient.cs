@@ -30,19 +30,19 @@ sealed class MyOSSClient
     public void GetObjectAsync(string key, string process, Action<string?, byte[]?> callback)
     {
         LogUtils.Info("MyOSSClient GetObjectAsync key:" + key + " process:" + process);
-        HandOver(async () => await store.Get(key, process), callback);
+        RunInBackground(async () => await store.Get(key, process), callback);
     }
 
     public void PutObjectAsync(string key, Stream stream, Action<string?, byte[]?> callback)
     {
         LogUtils.Info("MyOSSClient PutObjectAsync:" + key);
-        HandOver(async () => { await store.Put(key, stream); return null; }, callback);
+        RunInBackground(async () => { await store.Put(key, stream); return null; }, callback);
     }
 
     public void DeleteObject(string key, Action<string?, byte[]?> callback)
     {
         LogUtils.Info("MyOSSClient DeleteObject:" + key);
-        HandOver(async () => { await store.Delete(key); return null; }, callback);
+        RunInBackground(async () => { await store.Delete(key); return null; }, callback);
     }
 
     public void Update()
@@ -50,7 +50,7 @@ sealed class MyOSSClient
         if (myStateQueue.TryDequeue(out var state)) state.Callback(state.Success, state.Obj);
     }
 
-    async void HandOver(Func<Task<byte[]?>> work, Action<string?, byte[]?> callback)
+    async void RunInBackground(Func<Task<byte[]?>> work, Action<string?, byte[]?> callback)
     {
         try
         {

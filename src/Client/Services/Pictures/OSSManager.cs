@@ -14,22 +14,22 @@ public sealed class OSSManager
     sealed record TokenQuery(Action SuccessCallback, Action? FailedCallback);
 
     /// <summary>So many seconds a key may take. An answer may be lost with its link, and others wait behind it.</summary>
-    const int Patience = 10;
+    const int TokenTimeoutSeconds = 10;
 
     readonly Queue<TokenQuery> myQueryList = [];
     MyOSSClient? myClient;
     DateTimeOffset? expirationTime;
 
     /// <summary>What waits for the player server's answer.</summary>
-    TokenQuery? asking;
-    long asked;
+    TokenQuery? pendingQuery;
+    long querySentAt;
 
     static TimeProvider Time => Host.Current.Time;
 
     public void Update()
     {
         myClient?.Update();
-        if (asking != null && Time.GetElapsedTime(asked).TotalSeconds > Patience) Refuse(asking);
+        if (pendingQuery != null && Time.GetElapsedTime(querySentAt).TotalSeconds > TokenTimeoutSeconds) FailQuery(pendingQuery);
     }
 
     /// <param name="width">With <paramref name="height"/> the size to load it in; 0 and 0 for its own.</param>
@@ -82,15 +82,15 @@ public sealed class OSSManager
     public void GetToken(Action successCallback, Action? failedCallback)
     {
         myQueryList.Enqueue(new(successCallback, failedCallback));
-        if (asking == null) TryDequeue();
+        if (pendingQuery == null) TryDequeue();
     }
 
     /// <summary>Serves what waits, as far as there is a key.</summary>
     void TryDequeue()
     {
-        while (asking == null && myQueryList.TryDequeue(out var query))
+        while (pendingQuery == null && myQueryList.TryDequeue(out var query))
         {
-            if (Time.GetUtcNow() < expirationTime) Guarded.Run(query.SuccessCallback);
+            if (Time.GetUtcNow() < expirationTime) SafeInvoke.Run(query.SuccessCallback);
             else ProsessTokenQuery(query);
         }
     }
@@ -98,18 +98,18 @@ public sealed class OSSManager
     void ProsessTokenQuery(TokenQuery query)
     {
         LogUtils.Info("GetTokenFromRemote...");
-        (asking, asked) = (query, Time.GetTimestamp());
+        (pendingQuery, querySentAt) = (query, Time.GetTimestamp());
         OperPlayerGetOSSToken.DoOperation(token =>
         {
-            if (asking != query) return;
-            TakeToken(token);
-            asking = null;
-            Guarded.Run(query.SuccessCallback);
+            if (pendingQuery != query) return;
+            ApplyToken(token);
+            pendingQuery = null;
+            SafeInvoke.Run(query.SuccessCallback);
             TryDequeue();
-        }, (_, _) => Refuse(query));
+        }, (_, _) => FailQuery(query));
     }
 
-    void TakeToken(OSSTokenResponse token)
+    void ApplyToken(OSSTokenResponse token)
     {
         expirationTime = DateTimeOffset.Parse(token.Expiration, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal);
         LogUtils.Info($"GetTokenFromRemote Success, expiration:{expirationTime}");
@@ -118,12 +118,12 @@ public sealed class OSSManager
         else myClient.SwitchCredentials(token.AccessKeyId, token.AccessSecretKey, token.SecretToken);
     }
 
-    void Refuse(TokenQuery query)
+    void FailQuery(TokenQuery query)
     {
-        if (asking != query) return;
+        if (pendingQuery != query) return;
         LogUtils.Error("GetTokenFromRemote Failed");
-        asking = null;
-        if (query.FailedCallback is { } failed) Guarded.Run(failed);
+        pendingQuery = null;
+        if (query.FailedCallback is { } failed) SafeInvoke.Run(failed);
         TryDequeue();
     }
 }

@@ -24,7 +24,7 @@ public sealed class RemoteImageManager : Component
     /// <exception cref="InvalidDataException">It is no picture, or too large for one of a player.</exception>
     public static Texture Decode(byte[] file, string name)
     {
-        if (PictureFile.IsSound(file, PictureFile.LongestSide(ImageType.Photo))) return Texture.Decode(file, name);
+        if (PictureFile.IsValid(file, PictureFile.LongestSide(ImageType.Photo))) return Texture.Decode(file, name);
         throw new InvalidDataException($"The picture {name} is damaged, or too large for one of a player.");
     }
 
@@ -66,7 +66,7 @@ public sealed class RemoteImageManager : Component
         LogUtils.Info("RemoteImageManager Start UploadImage...");
         myOSSManager.UploadImage(fileName, textureData, () =>
         {
-            Forget(fileName);
+            RemoveFromCache(fileName);
             callback(fileName);
         }, failedCallback);
     }
@@ -76,13 +76,13 @@ public sealed class RemoteImageManager : Component
         LogUtils.Info("RemoteImageManager Start DeleteImage...");
         myOSSManager.DeleteImage(fileName, () =>
         {
-            Forget(fileName);
+            RemoveFromCache(fileName);
             callback?.Invoke();
         });
     }
 
     /// <summary>A match is over: what others sprayed there isn't seen again.</summary>
-    public void ForgetSprays()
+    public void ReleaseOtherPlayersSprays()
     {
         var own = MeManager.MainPlayer?.Id;
         foreach (var (key, picture) in textures)
@@ -93,7 +93,7 @@ public sealed class RemoteImageManager : Component
         width == 0 && height == 0 ? fileName : $"{fileName}_{width}_{height}";
 
     /// <summary>Lets go of a picture in all its sizes.</summary>
-    void Forget(string fileName)
+    void RemoveFromCache(string fileName)
     {
         foreach (var key in textures.Keys)
             if (key.StartsWith(fileName, StringComparison.Ordinal)) textures.Remove(key);

@@ -10,24 +10,24 @@ sealed partial class ServerImageStore : IImageStore
 
     public async Task<byte[]> Get(string key, string process)
     {
-        var answer = await Ask(ReqType.PICTURE_LOAD, new StringRequest { Val = key }) as PictureResponse;
+        var answer = await SendRequest(ReqType.PICTURE_LOAD, new StringRequest { Val = key }) as PictureResponse;
         var file = answer?.File ?? throw new InvalidDataException("The picture is empty.");
         var size = Resize().Match(process);
         if (!size.Success) return file;
         var (width, height) = (int.Parse(size.Groups[1].Value), int.Parse(size.Groups[2].Value));
-        return RemoteImageManager.Decode(file, key).Resized(width, height).ToPng();
+        return RemoteImageManager.Decode(file, key).CreateResized(width, height).ToPng();
     }
 
     public Task Put(string key, Stream picture)
     {
         using var file = new MemoryStream();
         picture.CopyTo(file);
-        return Ask(ReqType.PICTURE_SAVE, new PictureSaveRequest { Name = key, File = file.ToArray() });
+        return SendRequest(ReqType.PICTURE_SAVE, new PictureSaveRequest { Name = key, File = file.ToArray() });
     }
 
-    public Task Delete(string key) => Ask(ReqType.PICTURE_DELETE, new StringRequest { Val = key });
+    public Task Delete(string key) => SendRequest(ReqType.PICTURE_DELETE, new StringRequest { Val = key });
 
-    static Task<ResponseData?> Ask(int request, RequestData data)
+    static Task<ResponseData?> SendRequest(int request, RequestData data)
     {
         var answer = new TaskCompletionSource<ResponseData?>();
         GameNetUtils.PlayerRPC(request, data, (reply, errCode) =>

@@ -18,7 +18,7 @@ public sealed class EntityUnlockManager
     public void Init()
     {
         UnlockDict = EntityLimitManager.Instance.CalcUnlocks();
-        PlayerProgress.Follow(player =>
+        CurrentPlayer.Follow(player =>
         {
             var highest = player.Rank;
             player.OnRankUpdate += _ =>
@@ -29,7 +29,7 @@ public sealed class EntityUnlockManager
                 Announce(highest);
             };
         });
-        PlayerProgress.WhenLeft(NotifyNewUnlockEnd);
+        CurrentPlayer.WhenLoggedOut(NotifyNewUnlockEnd);
     }
 
     public void NotifyNewUnlockEnd() => NewUnlockList = null;

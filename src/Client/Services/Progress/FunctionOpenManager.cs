@@ -17,13 +17,13 @@ public sealed class FunctionOpenManager
 
     public void Init()
     {
-        PlayerProgress.Follow(player =>
+        CurrentPlayer.Follow(player =>
         {
             player.OnLevelUpdate += _ => DoFunctionOpen(LimitCondition.Level, player.Level);
             player.OnRankUpdate += _ => DoFunctionOpen(LimitCondition.Rank, player.Rank);
             player.OnGameDataUpdate += () => DoFunctionOpen(LimitCondition.GameCount, player.DataEndCount);
         });
-        PlayerProgress.WhenLeft(() =>
+        CurrentPlayer.WhenLoggedOut(() =>
         {
             NewLobbyFunctionList.Clear();
             NewGameFunctionList.Clear();
@@ -36,7 +36,7 @@ public sealed class FunctionOpenManager
     /// <summary>Announces what opens at a value.</summary>
     public void DoFunctionOpen(LimitCondition condition, int value)
     {
-        foreach (var function in FunctionLimitManager.Instance.GetOpening(condition, value))
+        foreach (var function in FunctionLimitManager.Instance.GetUnlocksAt(condition, value))
         {
             if (function.FunctionType is FunctionType.Game or FunctionType.Team) continue;
             NewLobbyFunctionList.Add(function);

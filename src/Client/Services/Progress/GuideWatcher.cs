@@ -17,7 +17,7 @@ public sealed class GuideWatcher
 
     public void Init()
     {
-        PlayerProgress.Follow(player =>
+        CurrentPlayer.Follow(player =>
         {
             player.OnLevelUpdate += _ => TryDoGuide(GuideEvent.Level, player.Level);
             player.OnRankUpdate += _ => TryDoGuide(GuideEvent.Rank, player.Rank);

@@ -57,7 +57,7 @@ public sealed class QualityAdjust : Component
             camera.ColourCorrection = level.colorCorrection;
         }
         Shaders.Detail = level.shaderLod;
-        Time.FrameRate = level.frameRate;
+        Time.TargetFrameRate = level.frameRate;
         CircleShadowSystem.EnableShadow = level.circleShadow;
         ERenderLimiter.Instance.Level = level.effectRenderLevel;
     }

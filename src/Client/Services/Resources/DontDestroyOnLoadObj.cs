@@ -5,5 +5,5 @@ namespace Client;
 /// <summary>Keeps its object when the scene changes.</summary>
 public sealed class DontDestroyOnLoadObj : Component
 {
-    protected override void WhenCreated() => Obj.Keep();
+    protected override void WhenCreated() => Obj.KeepAcrossScenes();
 }

@@ -17,17 +17,17 @@ public sealed class CharacterLoadInfo
 public sealed class PreloadManager : Component
 {
     /// <summary>So many classes may wait to be let go of.</summary>
-    const int MostWaiting = 4;
+    const int MaxPendingUnloads = 4;
 
     /// <summary>Seconds until what was let go of is looked for, and from one time that free memory is given back to the next.</summary>
-    const float SweepDelay = 0.5f, GiveBackEvery = 10;
+    const float ReleaseDelaySeconds = 0.5f, MemoryReleaseIntervalSeconds = 10;
 
     /// <summary>
     /// What comes and goes in a match, and shall not be loaded in the frame that first shows it. The whole game has three hundred of these;
     /// which of them a match will see, nobody has to know. So many of each kind are loaded in a frame while toys gather that it takes a few
     /// milliseconds, and all are there within four seconds.
     /// </summary>
-    static readonly (string Folder, int EachFrame)[] comeAndGo = [("Weapon", 1), ("Item", 1), ("Other", 1), ("Trigger", 4)];
+    static readonly (string Folder, int EachFrame)[] matchPrefabFolders = [("Weapon", 1), ("Item", 1), ("Other", 1), ("Trigger", 4)];
 
     /// <summary>Large pictures of the windows after a match. The rays shine behind toys that are chosen, too.</summary>
     const string Logo = "sprites/logo", Rays = "sprites/rays";
@@ -48,14 +48,14 @@ public sealed class PreloadManager : Component
 
     protected override void WhenStarted()
     {
-        CodeAhead.Prepare();
+        JitWarmup.Start();
         // While the scene loads, nobody notices: what the windows before it took is given back.
-        Texture.ForgetShown();
-        if (MeManager.MainGame is { Info.AutoSelectCharacter: false }) ResourceManager.LoadTexture(Rays)?.Wake();
+        Texture.ReleaseLargeTextures();
+        if (MeManager.MainGame is { Info.AutoSelectCharacter: false }) ResourceManager.LoadTexture(Rays)?.Preload();
         Load(myPreloadObjectList, myPreloadTriggerList);
         if (MeManager.MainGame is { } shown) GameUIManager.FindTemplate(shown);
-        Run(LoadAhead());
-        Run(GiveBackFree());
+        Run(PreloadMatchPrefabs());
+        Run(ReleaseFreeMemory());
         GC.Collect(2, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         if (GameGridTerrainObjectManager.Instance is { } terrain)
         {
@@ -84,11 +84,11 @@ public sealed class PreloadManager : Component
         if (LoadedCharacters.Contains(classId)) return;
         LoadedCharacters.Add(classId);
         if (Find(classId) is { } info) Load(info.myObjList, info.myTriggerList);
-        if (MeManager.MainCharacterEntity is { } me && me.Info.ClassId == classId) LoadButtons(me.CharacterInfo);
+        if (MeManager.MainCharacterEntity is { } me && me.Info.ClassId == classId) PreloadSkillIcons(me.CharacterInfo);
     }
 
     /// <summary>Loads what the player's buttons show. They come with the first frame of a match, which has enough to do.</summary>
-    static void LoadButtons(CharacterInfo toy)
+    static void PreloadSkillIcons(CharacterInfo toy)
     {
         foreach (var skill in toy.SkillList)
             if (GameEntityManager.Instance.GetEntityInfo(skill) is { } info) Resources.Preload<Sprite>(info.Icon);
@@ -98,7 +98,7 @@ public sealed class PreloadManager : Component
     {
         if (!LoadedCharacters.Contains(classId) || ToUnloadCharacters.Contains(classId)) return;
         ToUnloadCharacters.Add(classId);
-        if (ToUnloadCharacters.Count > MostWaiting) Run(UnloadUnusedCharacters());
+        if (ToUnloadCharacters.Count > MaxPendingUnloads) Run(UnloadUnusedCharacters());
     }
 
     void MainGame_OnBeforeAddEntity(GameEntity entity)
@@ -120,16 +120,16 @@ public sealed class PreloadManager : Component
 
     void MainGame_OnGameComplete(int winner)
     {
-        ResourceManager.LoadTexture(Rays)?.Wake();
-        ResourceManager.LoadTexture(Logo)?.Wake();
+        ResourceManager.LoadTexture(Rays)?.Preload();
+        ResourceManager.LoadTexture(Logo)?.Preload();
     }
 
     void MainGame_OnAfterGameStart() => Run(UnloadUnusedCharacterAndUIModels());
     void MeManager_OnCharacterUpdated(MyCharacter? before, MyCharacter? now) => Run(UnloadUnusedCharacterAndUIModels());
 
-    static IEnumerator LoadAhead()
+    static IEnumerator PreloadMatchPrefabs()
     {
-        foreach (var (folder, eachFrame) in comeAndGo)
+        foreach (var (folder, eachFrame) in matchPrefabFolders)
             // Others start from those with a line before their name.
             foreach (var names in Resources.Files.List("Bundles/Prefabs/" + folder).Where(name => name[0] != '_').Chunk(eachFrame))
             {
@@ -143,19 +143,19 @@ public sealed class PreloadManager : Component
     IEnumerator UnloadUnusedCharacters()
     {
         DoUnloadCharacters();
-        yield return Wait.Seconds(SweepDelay);
+        yield return Wait.Seconds(ReleaseDelaySeconds);
         Resources.Release();
         // Beside the frames. What it finds leaves the graphics card too, such as the view of toys to choose from.
         GC.Collect(2, GCCollectionMode.Forced, blocking: false);
     }
 
     /// <summary>A fight leaves free room between small things all the time, and the next one would use little of it.</summary>
-    static IEnumerator GiveBackFree()
+    static IEnumerator ReleaseFreeMemory()
     {
         while (true)
         {
-            yield return Wait.Seconds(GiveBackEvery);
-            DriverMemory.GiveBackFree();
+            yield return Wait.Seconds(MemoryReleaseIntervalSeconds);
+            DriverMemory.ReleaseFreeMemory();
         }
     }
 
@@ -163,7 +163,7 @@ public sealed class PreloadManager : Component
     {
         var hadChoice = WindowManager.Instance.DestroyWindow(WindowName.CHANGE_CHARACTER_PANEL);
         // Its rays and the faces of all toys take more room than what the match shows.
-        if (hadChoice) Texture.ForgetShown();
+        if (hadChoice) Texture.ReleaseLargeTextures();
         UIModelManager.Instance?.ClearPrefab();
         ShaderEffectHelper.Instance?.CleanCache();
         return UnloadUnusedCharacters();
@@ -181,7 +181,7 @@ public sealed class PreloadManager : Component
         ToUnloadCharacters.Clear();
     }
 
-    CharacterLoadInfo? Find(int classId) => myCharacterLoadInfoList.AtPlaceOf(classId, myCharacterIdList);
+    CharacterLoadInfo? Find(int classId) => myCharacterLoadInfoList.GetByKey(classId, myCharacterIdList);
 
     static void Load(List<int> objects, List<int> triggers)
     {

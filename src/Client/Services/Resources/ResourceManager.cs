@@ -8,10 +8,10 @@ namespace Client;
 /// </summary>
 public static class ResourceManager
 {
-    public static Texture? LoadTexture(string path) => Resources.FindIfThere<Texture>(path);
+    public static Texture? LoadTexture(string path) => Resources.FindOptional<Texture>(path);
 
     /// <param name="name">The folder of the picture and its own name: "item/560".</param>
-    public static Sprite? LoadSprite(string name) => Resources.FindIfThere<Sprite>(name);
+    public static Sprite? LoadSprite(string name) => Resources.FindOptional<Sprite>(name);
 
     /// <param name="path">Below Prefabs.</param>
     public static SceneObject? LoadPrefab(string path) => Templates.Find(path);

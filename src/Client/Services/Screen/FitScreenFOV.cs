@@ -7,5 +7,5 @@ public sealed class FitScreenFOV : ScreenFitter
 {
     public float myBaseRatio = 1.7778f, myBaseFOV = 5;
 
-    protected override void Fit() => Obj.Get<Camera>()!.FieldOfView = MathF.Max(1, myBaseRatio / Ratio) * myBaseFOV;
+    protected override void Fit() => Obj.Get<Camera>()!.FieldOfView = MathF.Max(1, myBaseRatio / AspectRatio) * myBaseFOV;
 }

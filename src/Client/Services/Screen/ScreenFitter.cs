@@ -6,10 +6,10 @@ namespace Client;
 public abstract class ScreenFitter : Component
 {
     /// <summary>How much wider than high the screen is: 1.78 at 16:9.</summary>
-    protected static float Ratio => (float)Screen.PixelWidth / Screen.PixelHeight;
+    protected static float AspectRatio => (float)Screen.PixelWidth / Screen.PixelHeight;
 
     /// <summary>Whether the screen is as high as a tablet's, for which some things look different.</summary>
-    protected static bool IsTablet => 1 / Ratio >= 0.66f;
+    protected static bool IsTablet => 1 / AspectRatio >= 0.66f;
 
     protected abstract void Fit();
 
@@ -20,5 +20,5 @@ public abstract class ScreenFitter : Component
     }
 
     /// <summary>Where a ratio lies between two others, from 0 to 1.</summary>
-    protected static float Between(float ratio, float least, float most) => Math.Clamp((ratio - least) / (most - least), 0, 1);
+    protected static float InverseLerp(float ratio, float least, float most) => Math.Clamp((ratio - least) / (most - least), 0, 1);
 }

@@ -8,10 +8,10 @@ namespace Client;
 /// </summary>
 public sealed partial class RichTextGenerator : Component
 {
-    const string Cap = "key/";
+    const string KeyPrefix = "key/";
 
     /// <summary>Lines that the text breaks by itself break at words, but never within the room of an icon.</summary>
-    const char Room = '\u00A0';
+    const char NonBreakingSpace = '\u00A0';
 
     public Text myText;
     public string myContent = "";
@@ -32,7 +32,7 @@ public sealed partial class RichTextGenerator : Component
     bool withKeys;
 
     /// <summary>The text that is shown, with the spaces for the icons.</summary>
-    string shown = "";
+    string shownText = "";
 
     protected override void WhenStarted()
     {
@@ -42,14 +42,14 @@ public sealed partial class RichTextGenerator : Component
 
     protected override void EachFrame()
     {
-        if (myText.Obj.Area!.Size != shownSize || withKeys == Input.UsedTouch) Refresh();
+        if (myText.Obj.Area!.Size != shownSize || withKeys == Input.LastInputWasTouch) Refresh();
     }
 
     /// <summary>Whether an icon of that name can be shown.</summary>
-    public static bool Knows(string icon) =>
-        IsKey(icon) ? Enum.TryParse<Key>(icon[Cap.Length..], out _) : Resources.Find<Sprite>(icon) != null;
+    public static bool HasIcon(string icon) =>
+        IsKey(icon) ? Enum.TryParse<Key>(icon[KeyPrefix.Length..], out _) : Resources.Find<Sprite>(icon) != null;
 
-    static bool IsKey(string icon) => icon.StartsWith(Cap, StringComparison.Ordinal);
+    static bool IsKey(string icon) => icon.StartsWith(KeyPrefix, StringComparison.Ordinal);
 
     /// <summary>Shows something else in an element, with its icons if the element has a generator.</summary>
     public static void Show(Text text, string content)
@@ -68,26 +68,26 @@ public sealed partial class RichTextGenerator : Component
         foreach (var (icon, _, _) in icons) icon.Destroy();
         icons.Clear();
         shownSize = myText.Obj.Area!.Size;
-        withKeys = !Input.UsedTouch;
+        withKeys = !Input.LastInputWasTouch;
         var group = RichTextParser.ConvertText(myContent);
-        shown = group.myContent;
+        shownText = group.myContent;
         var inserted = 0;
         foreach (var element in group.myElements)
             if (MakeIcon(element.myContent) is { } icon) AddIcon(icon, element.myStartX, ref inserted);
-        BreakLine(shown.Length);
-        myText.Content = shown;
+        BreakLine(shownText.Length);
+        myText.Content = shownText;
         PlaceIcons();
     }
 
     SceneObject? MakeIcon(string name)
     {
-        if (IsKey(name)) return withKeys ? MakeKey(name[Cap.Length..]) : null;
+        if (IsKey(name)) return withKeys ? MakeKey(name[KeyPrefix.Length..]) : null;
         var icon = new SceneObject("icon", myText.Obj).Add<Image>();
         icon.Sprite = ResourceManager.LoadSprite(name);
         icon.Target = false;
         icon.SetNativeSize();
         var area = icon.Obj.Area!;
-        var height = myText.TheSize * myIconSize;
+        var height = myText.EffectiveSize * myIconSize;
         area.Width = area.Height > 0 ? area.Width / area.Height * height : height;
         area.Height = height;
         return icon.Obj;
@@ -96,28 +96,28 @@ public sealed partial class RichTextGenerator : Component
     SceneObject? MakeKey(string letter)
     {
         if (myKeyPrefab?.Copy(myText.Obj) is not { } key) return null;
-        key.GetBelow<KeyCap>()!.myLetter.Content = letter;
-        key.LocalScale = new(myText.TheSize * myKeySize / key.Area!.Height);
+        key.FindInChildren<KeyCap>()!.myLetter.Content = letter;
+        key.LocalScale = new(myText.EffectiveSize * myKeySize / key.Area!.Height);
         return key;
     }
 
-    static float WidthOf(SceneObject icon) => icon.Area!.Width * icon.LocalScale.X;
+    static float GetWidth(SceneObject icon) => icon.Area!.Width * icon.LocalScale.X;
 
-    float RoomWidth => myText.Measure($"{Room}s").X - myText.Measure("s").X;
+    float SpaceWidth => myText.Measure($"{NonBreakingSpace}s").X - myText.Measure("s").X;
 
     void AddIcon(SceneObject icon, int at, ref int inserted)
     {
         inserted += BreakLine(at + inserted);
         var place = at + inserted;
-        var line = shown[LineStart(place)..place];
-        if (myMaxLineWidth != int.MaxValue && myText.Measure(line).X + WidthOf(icon) > myMaxLineWidth)
+        var line = shownText[LineStart(place)..place];
+        if (myMaxLineWidth != int.MaxValue && myText.Measure(line).X + GetWidth(icon) > myMaxLineWidth)
         {
-            shown = shown.Insert(place, "\n");
+            shownText = shownText.Insert(place, "\n");
             place++;
             inserted++;
         }
-        var spaces = (int)MathF.Ceiling(WidthOf(icon) / RoomWidth);
-        shown = shown.Insert(place, new string(Room, spaces));
+        var spaces = (int)MathF.Ceiling(GetWidth(icon) / SpaceWidth);
+        shownText = shownText.Insert(place, new string(NonBreakingSpace, spaces));
         inserted += spaces;
         icons.Add((icon, place, spaces));
     }
@@ -128,23 +128,23 @@ public sealed partial class RichTextGenerator : Component
     {
         if (myMaxLineWidth == int.MaxValue) return 0;
         var start = LineStart(end);
-        var line = UGUITextWrapWithWhitespace.WrapLine(shown[start..end], myText, myMaxLineWidth, RoomWidth);
-        shown = shown[..start] + line + shown[end..];
+        var line = UGUITextWrapWithWhitespace.WrapLine(shownText[start..end], myText, myMaxLineWidth, SpaceWidth);
+        shownText = shownText[..start] + line + shownText[end..];
         return line.Length - (end - start);
     }
 
-    int LineStart(int place) => place == 0 ? 0 : shown.LastIndexOf('\n', place - 1) + 1;
+    int LineStart(int place) => place == 0 ? 0 : shownText.LastIndexOf('\n', place - 1) + 1;
 
     void PlaceIcons()
     {
-        var letters = myText.CaretPlaces();
+        var letters = myText.CaretPositions();
         foreach (var (icon, place, spaces) in icons)
         {
-            var first = UIUtils.StripSymbols(shown[..place])!.Length;
+            var first = UIUtils.StripSymbols(shownText[..place])!.Length;
             var (at, height) = letters[first];
             // A text that shrinks to fit takes its icons along.
-            icon.LocalScale *= MathF.Min(1, (letters[first + spaces].At.X - at.X) / (spaces * RoomWidth));
-            icon.LocalPosition = new(at.X + WidthOf(icon) / 2, at.Y + height / 2, 0);
+            icon.LocalScale *= MathF.Min(1, (letters[first + spaces].At.X - at.X) / (spaces * SpaceWidth));
+            icon.LocalPosition = new(at.X + GetWidth(icon) / 2, at.Y + height / 2, 0);
         }
     }
 }

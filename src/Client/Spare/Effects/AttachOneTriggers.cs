@@ -38,6 +38,6 @@ public sealed class AttachPlumeObjectTrigger : AttachObjectTrigger
     {
         if (DelayTime > 0) yield return Wait.Seconds(DelayTime);
         if (!myObject.IsAlive()) yield break;
-        foreach (var plume in myObject.GetAllBelow<Trail>()) plume.Emits = false;
+        foreach (var plume in myObject.FindAllInChildren<Trail>()) plume.Emits = false;
     }
 }

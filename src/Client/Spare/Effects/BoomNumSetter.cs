@@ -35,7 +35,7 @@ public sealed class BoomNumSetter : StringSetter
         if (particles == null) return;
         if (myNumberTex != null && particles.Material is { } material) material.MainTexture = myNumberTex.GetTexture(number);
         Play(particles);
-        Play(myEffect?.GetBelow<Particles>());
+        Play(myEffect?.FindInChildren<Particles>());
     }
 
     static void Play(Particles? particles)

@@ -7,5 +7,5 @@ public sealed class CameraFollowTrigger : CameraTrigger
 
     public CameraFollowTrigger() => myFadeinTime = 0.5f;
 
-    protected override CameraSetting Wanted(CameraSetting before) => mySetting;
+    protected override CameraSetting GetTargetSetting(CameraSetting before) => mySetting;
 }

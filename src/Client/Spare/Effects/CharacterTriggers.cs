@@ -14,22 +14,22 @@ public abstract class CharacterMover : BaseTrigger
     public Vector3 myTargetPos;
 
     /// <summary>What is left of the way.</summary>
-    protected float Left { get; private set; }
+    protected float RemainingDistance { get; private set; }
 
     protected override void WhenStarted()
     {
-        Left = mySourceCharacter == null ? 0 : myTargetPos.Length();
-        if (Left <= Const.Epsilon) EndAndDestroy();
-        else direction = Space.Rotate(mySource.Rotation, myTargetPos) / Left;
+        RemainingDistance = mySourceCharacter == null ? 0 : myTargetPos.Length();
+        if (RemainingDistance <= Const.Epsilon) EndAndDestroy();
+        else direction = Space.Rotate(mySource.Rotation, myTargetPos) / RemainingDistance;
     }
 
     /// <summary>Goes on by a length; at the end of the way the effect ends.</summary>
-    protected void Go(float length)
+    protected void MoveBy(float length)
     {
-        length = MathF.Min(length, Left);
+        length = MathF.Min(length, RemainingDistance);
         if (mySourceCharacter.IsAlive()) mySourceCharacter.myMoveAgent.DoMove(direction * length, onGround: true, allowSplit: true);
-        Left -= length;
-        if (Left <= Const.Epsilon) EndAndDestroy();
+        RemainingDistance -= length;
+        if (RemainingDistance <= Const.Epsilon) EndAndDestroy();
     }
 }
 
@@ -44,14 +44,14 @@ public sealed class CharacterMoveTrigger : CharacterMover
     protected override void WhenStarted()
     {
         base.WhenStarted();
-        if (Left <= Const.Epsilon) return;
+        if (RemainingDistance <= Const.Epsilon) return;
         DebugUtils.AssertPositive(myTime, "");
-        mySpeed = Left / myTime;
+        mySpeed = RemainingDistance / myTime;
     }
 
     protected override void EachFrame()
     {
-        if (Left > Const.Epsilon) Go(Time.Delta * mySpeed);
+        if (RemainingDistance > Const.Epsilon) MoveBy(Time.Delta * mySpeed);
     }
 }
 
@@ -64,10 +64,10 @@ public sealed class CharacterMoveAccTrigger : CharacterMover
 
     protected override void EachFrame()
     {
-        if (Left <= Const.Epsilon) return;
+        if (RemainingDistance <= Const.Epsilon) return;
         myTimeElapsed += DeltaTime;
         var covered = mySpeed * myTimeElapsed + myAcc * myTimeElapsed * myTimeElapsed / 2;
-        Go(covered - myPreDist);
+        MoveBy(covered - myPreDist);
         myPreDist = covered;
     }
 }

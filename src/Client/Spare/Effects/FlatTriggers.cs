@@ -10,9 +10,9 @@ public sealed class FlatTrigger : MaterialTrigger
 {
     protected override void WhenStarted()
     {
-        if (!HasSource(endsWithIt: false) || mySourceCharacter is not { } character) return;
+        if (!EnsureSource(endsWithIt: false) || mySourceCharacter is not { } character) return;
         var away = myTarget.IsAlive() ? Space.Normal(mySource.Position - myTarget.Position) : Vector3.Zero;
-        Cover(OwnRenderers!.Concat(character.myEquipAgent.myWeapon?.myRenderers ?? []), renderer =>
+        ApplyEffect(BodyRenderers!.Concat(character.myEquipAgent.myWeapon?.myRenderers ?? []), renderer =>
         {
             var flat = FlatObject.Create(renderer);
             flat.SetDir(away - Vector3.UnitY);
@@ -32,9 +32,9 @@ public sealed class ReplaceMaterialTrigger : MaterialTrigger
 
     protected override void WhenStarted()
     {
-        if (!HasSource(endsWithIt: false)) return;
-        var renderer = OwnRenderers?.FirstOrDefault() ?? mySource.GetAbove<Renderer>();
-        if (renderer != null) Cover([renderer], one => ReplaceMatObject.Create(one, myMatId, myMaterial));
+        if (!EnsureSource(endsWithIt: false)) return;
+        var renderer = BodyRenderers?.FirstOrDefault() ?? mySource.FindInParents<Renderer>();
+        if (renderer != null) ApplyEffect([renderer], one => ReplaceMatObject.Create(one, myMatId, myMaterial));
     }
 }
 
@@ -43,7 +43,7 @@ public sealed class FlatObject(Renderer rnd) : CoverEffect(rnd, EffectMaterials.
 {
     Vector3 myDir;
 
-    public static FlatObject Create(Renderer rnd) => Created(new FlatObject(rnd));
+    public static FlatObject Create(Renderer rnd) => Register(new FlatObject(rnd));
 
     public void SetDir(Vector3 dir)
     {
@@ -51,7 +51,7 @@ public sealed class FlatObject(Renderer rnd) : CoverEffect(rnd, EffectMaterials.
         NotifyParamsChanged();
     }
 
-    protected override void Take(Material own, Material cover)
+    protected override void CopyFrom(Material own, Material cover)
     {
         if (own.Has("_AlbedoMap")) cover.SetTexture("_AlbedoMap", own.GetTexture("_AlbedoMap"));
     }

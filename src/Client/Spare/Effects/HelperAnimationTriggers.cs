@@ -48,6 +48,6 @@ public sealed class AnimationAssistDirTrigger : BaseTrigger
         if ((helper as IAnimatorObject)?.GetAnimator() is not { } animator) return;
         var seen = Space.Rotate(Quaternion.Inverse(helper.Obj.Rotation), direction);
         var nearest = SupportDir.MaxBy(dir => Vector3.Dot(Space.Normal(dir), seen));
-        animator.CrossFadeNormalized(myAnimationNames.AtPlaceOf(nearest, SupportDir)!, myTransitionTime, myAnimLayer);
+        animator.CrossFadeNormalized(myAnimationNames.GetByKey(nearest, SupportDir)!, myTransitionTime, myAnimLayer);
     }
 }

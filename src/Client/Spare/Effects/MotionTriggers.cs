@@ -40,7 +40,7 @@ public sealed class CrossMapTrigger : BaseTrigger
         if (direction == Vector3.Zero) direction = Space.Right;
         startPos = cross - direction * half + toMiddle;
         crossTime = Vector3.Distance(cross, startPos) / speed;
-        myObject = myObjPrefab.Copy(place: copy => (copy.Position, copy.Rotation) = (startPos, Space.Between(Space.Right, direction)));
+        myObject = myObjPrefab.Copy(place: copy => (copy.Position, copy.Rotation) = (startPos, Space.RotationBetween(Space.Right, direction)));
         myObject.Active = true;
         if (myMiniMapPointPrefeb != null) GlobalMiniMapManager.Instance?.AddPoint(myMiniMapPointPrefeb, myObject);
     }

@@ -21,7 +21,7 @@ public sealed class RecursiveScale : Component
 
     protected override void WhenStarted()
     {
-        foreach (var obj in Obj.Tree())
+        foreach (var obj in Obj.DescendantsAndSelf())
             if (obj.ActiveInTree) obj.LocalScale *= Scale;
     }
 }

@@ -80,7 +80,7 @@ public sealed class SetStringTrigger : BaseTrigger
             EndAndDestroy();
             return;
         }
-        var setter = myPrefab.Copy(Obj).GetBelow<StringSetter>();
-        if (myParam?.GetValueOrDefault(EffectFacts.StringContent) is string { Length: > 0 } text) setter?.Set(text);
+        var setter = myPrefab.Copy(Obj).FindInChildren<StringSetter>();
+        if (myParam?.GetValueOrDefault(EffectParams.StringContent) is string { Length: > 0 } text) setter?.Set(text);
     }
 }

@@ -6,16 +6,16 @@ using Engine;
 namespace Client;
 
 /// <summary>Makes something clearer or more solid, step by step. A fade that turns round midway goes on from where it is.</summary>
-public abstract class ClearTrigger : MaterialTrigger
+public abstract class FadeMaterialTrigger : MaterialTrigger
 {
     static readonly Colour plain = new(0.5f, 0.5f, 0.5f, 0.5f);
 
     Routine? fade;
 
     /// <summary>The share of the last fade that was still to come.</summary>
-    float left;
+    float remaining;
 
-    protected void Cover() => Cover(AllRenderers.Where(HasNoParticles), TransparentObject.Create);
+    protected void Cover() => ApplyEffect(AllRenderers.Where(HasNoParticles), TransparentObject.Create);
 
     protected void Fade(float from, float to, float seconds, Action? then = null)
     {
@@ -26,10 +26,10 @@ public abstract class ClearTrigger : MaterialTrigger
     IEnumerator Steps(float from, float to, float seconds, Action? then)
     {
         DebugUtils.AssertPositive(seconds, "");
-        for (left = 1 - left; left > 0;)
+        for (remaining = 1 - remaining; remaining > 0;)
         {
-            left = MathF.Max(0, left - Time.Delta / seconds);
-            var colour = plain.WithAlpha(plain.A * float.Lerp(to, from, left));
+            remaining = MathF.Max(0, remaining - Time.Delta / seconds);
+            var colour = plain.WithAlpha(plain.A * float.Lerp(to, from, remaining));
             foreach (var effect in mySEList) ((TransparentObject)effect).SetColor(colour);
             yield return null;
         }
@@ -38,7 +38,7 @@ public abstract class ClearTrigger : MaterialTrigger
 }
 
 /// <summary>Makes something clear while the effect lasts, and solid again while it fades.</summary>
-public sealed class TransparentTrigger : ClearTrigger
+public sealed class TransparentTrigger : FadeMaterialTrigger
 {
     public float fromAlpha = 1, toAlpha;
 
@@ -47,7 +47,7 @@ public sealed class TransparentTrigger : ClearTrigger
 
     protected override void WhenStarted()
     {
-        if (!HasSource()) return;
+        if (!EnsureSource()) return;
         Cover();
         Fade();
     }
@@ -62,7 +62,7 @@ public sealed class TransparentTrigger : ClearTrigger
 }
 
 /// <summary>Makes something clear and solid again when it is told to, and then ends.</summary>
-public sealed class FadeInOutTrigger : ClearTrigger
+public sealed class FadeInOutTrigger : FadeMaterialTrigger
 {
     bool myCanSee = true;
 
@@ -73,7 +73,7 @@ public sealed class FadeInOutTrigger : ClearTrigger
 
     protected override void WhenStarted()
     {
-        if (HasSource(endsWithIt: false)) Cover();
+        if (EnsureSource(endsWithIt: false)) Cover();
     }
 
     public void FadeOut()

@@ -13,7 +13,7 @@ public sealed class TriggerStateMachineBehaviour : StateHook
 
     public override void Entered(Animator animator)
     {
-        var obj = animator.Obj.GetAbove<MyCharacter>()?.Obj ?? animator.Obj.GetAbove<UIModel>()?.Obj ?? animator.Obj;
+        var obj = animator.Obj.FindInParents<MyCharacter>()?.Obj ?? animator.Obj.FindInParents<UIModel>()?.Obj ?? animator.Obj;
         if (TriggerManager.Play(myTriggerPrefab, obj) is { } effect) myTrigger.AddOrUpdate(animator, effect);
     }
 

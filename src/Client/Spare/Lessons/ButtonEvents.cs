@@ -52,35 +52,35 @@ public sealed class ControlThrowEvent : GuideEventBase
         if (SkillPanel.Instance is not { } panel) return;
         if (GuideManager.Find(mySourcePath) is not { } source || GuideManager.Find(myTargetPath) is not { } target) return;
         var wanted = Space.Yaw((target.Position - source.Position) with { Y = 0 });
-        ShowRefusal(true);
-        this.Listen(panel, nameof(panel.OnBtnADown), () => Refuse(panel, true));
+        ShowCancelMark(true);
+        this.Listen(panel, nameof(panel.OnBtnADown), () => SetCancelled(panel, true));
         this.Listen(panel, nameof(panel.OnBtnAMove), (SceneObject _, PointerEvent pointer) =>
         {
-            var aimed = Space.Yaw(Space.Ahead(MyControlManager.Instance!.GetCurRotation(pointer, true)));
+            var aimed = Space.Yaw(Space.ToDirection(MyControlManager.Instance!.GetCurRotation(pointer, true)));
             canThrow = MathF.Abs(Space.Turn(wanted, aimed)) <= myAngleRange;
-            Refuse(panel, !canThrow);
+            SetCancelled(panel, !canThrow);
         });
         this.Listen(panel, nameof(panel.OnBtnAUp), () =>
         {
             if (!canThrow) return;
-            Refuse(panel, false);
+            SetCancelled(panel, false);
             this.StopListening(panel);
             Fire();
         });
     }
 
-    static void Refuse(SkillPanel panel, bool refused)
+    static void SetCancelled(SkillPanel panel, bool refused)
     {
         panel.mySkillCanceled = refused;
-        ShowRefusal(refused);
+        ShowCancelMark(refused);
     }
 
-    static void ShowRefusal(bool refused)
+    static void ShowCancelMark(bool refused)
     {
         if (IndicateManager.Instance is { } marks) marks.myAlwaysShowCancel = refused;
     }
 
-    protected override void WhenDestroyed() => ShowRefusal(false);
+    protected override void WhenDestroyed() => ShowCancelMark(false);
 }
 
 /// <summary>The attack button is pressed, until it has been released once.</summary>

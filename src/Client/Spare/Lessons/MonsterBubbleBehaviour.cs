@@ -10,7 +10,7 @@ namespace Client;
 public sealed class MonsterBubbleBehaviour : GuideBehaviourBase
 {
     /// <summary>Seconds between two monsters, between two lines, and for which a line stays.</summary>
-    const float Between = 5, BetweenLines = 2.5f, LineStays = 2;
+    const float MonsterIntervalSeconds = 5, LineIntervalSeconds = 2.5f, LineSeconds = 2;
 
     [EntityClass] public int myMonsterClassId;
 
@@ -20,7 +20,7 @@ public sealed class MonsterBubbleBehaviour : GuideBehaviourBase
 
     protected override void DoBehaviourImpl()
     {
-        var monsters = GuideManager.CharactersOf(myMonsterClassId);
+        var monsters = GuideManager.FindCharacters(myMonsterClassId);
         Run(Announce(monsters));
         if (monsters.Length > 0) Run(Talk(monsters[0]));
     }
@@ -39,7 +39,7 @@ public sealed class MonsterBubbleBehaviour : GuideBehaviourBase
                 });
                 TriggerManager.ExecuteTrigger(myAttackTriggerPrefab, shown.Obj, null);
             }
-            yield return Wait.Seconds(Between);
+            yield return Wait.Seconds(MonsterIntervalSeconds);
         }
     }
 
@@ -48,8 +48,8 @@ public sealed class MonsterBubbleBehaviour : GuideBehaviourBase
         foreach (var line in myContent)
         {
             if (monster.MyCharacter is { } shown && shown.IsAlive())
-                MyEventManager.FireSpeek(shown.Obj, LanguageManager.Instance.GetText(line), LineStays);
-            yield return Wait.Seconds(BetweenLines);
+                MyEventManager.FireSpeek(shown.Obj, LanguageManager.Instance.GetText(line), LineSeconds);
+            yield return Wait.Seconds(LineIntervalSeconds);
         }
     }
 }

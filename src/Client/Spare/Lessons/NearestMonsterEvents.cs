@@ -23,7 +23,7 @@ public abstract class NearestMonsterEvent(bool comes) : GuideEventBase
         }
     }
 
-    bool IsNear() => GuideManager.Nearest(myLive, out var distance) != null && distance < myTargetRange;
+    bool IsNear() => GuideManager.FindNearestCharacter(myLive, out var distance) != null && distance < myTargetRange;
 }
 
 public sealed class MoveInNearestMonsterEvent() : NearestMonsterEvent(comes: true);

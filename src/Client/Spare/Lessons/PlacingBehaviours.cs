@@ -31,6 +31,6 @@ public sealed class CharacterMoveAroundBehaviour : GuideBehaviourBase
         var step = MathF.Max(myMoveMinDist, myNear ? distance - myMaxDist : myMaxDist - distance);
         var (id, goal) = (GuideManager.EntityId(mySourcePath), source.Position + dir * step);
         OperGuideDriveAi.DoOperation(
-            AiStrategyType.GuideMove, id, -1, false, Vector3.Zero, goal, Space.Look(dir), true, false, mySpeedScale, false);
+            AiStrategyType.GuideMove, id, -1, false, Vector3.Zero, goal, Space.LookAlong(dir), true, false, mySpeedScale, false);
     }
 }

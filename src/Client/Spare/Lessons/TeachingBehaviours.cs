@@ -94,7 +94,7 @@ public sealed class RenameEnemyBehaviour : GuideBehaviourBase
         foreach (var obj in GameObjectManager.Instance?.myObjectList.ToArray() ?? [])
         {
             if (obj.myClassId != myClassId || obj is not MyCharacter { myEquipAgent.myWeapon: { } weapon }) continue;
-            if (myNames.AtPlaceOf(weapon.myClassId, myWeaponClassId) is { } name) GuideManager.Instance?.AddObject(name, obj.Obj);
+            if (myNames.GetByKey(weapon.myClassId, myWeaponClassId) is { } name) GuideManager.Instance?.AddObject(name, obj.Obj);
         }
     }
 }
@@ -158,9 +158,9 @@ public sealed class LongAttackBehaviour : GuideBehaviourBase
 
     protected override void DoBehaviourImpl()
     {
-        if (SkillPanel.Instance is { } panel) this.Listen(panel, nameof(panel.OnBtnBDown), () => ShowReach(panel));
+        if (SkillPanel.Instance is { } panel) this.Listen(panel, nameof(panel.OnBtnBDown), () => ShowSkillRange(panel));
     }
 
-    void ShowReach(SkillPanel panel) =>
+    void ShowSkillRange(SkillPanel panel) =>
         IndicateManager.Instance?.ShowIndicate(mySkillId, panel.myBtnA, panel.myCancelRegion, force: true);
 }

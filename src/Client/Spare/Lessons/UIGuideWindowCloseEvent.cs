@@ -9,6 +9,6 @@ public sealed class UIGuideWindowCloseEvent : UIGuideEvent
 
     protected override void StartImpl() => this.Listen(WindowManager.Instance, nameof(WindowManager.OnWindowClosed), (SceneObject window) =>
     {
-        if (window.Name == myWindowName) FireSoon();
+        if (window.Name == myWindowName) FireNextFrame();
     });
 }

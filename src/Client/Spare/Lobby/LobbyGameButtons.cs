@@ -35,11 +35,11 @@ public abstract class LobbyGameButton : Component
 /// <summary>Starts a match.</summary>
 public sealed class LobbyEnterGameBtn : LobbyGameButton
 {
-    protected override void Click(GameInfo mode) => GameEntry.Start(mode);
+    protected override void Click(GameInfo mode) => MatchLauncher.Start(mode);
 }
 
 /// <summary>Makes a team. Its window opens when the server tells of it.</summary>
 public sealed class LobbyCreateTeamBtn : LobbyGameButton
 {
-    protected override void Click(GameInfo mode) => GameEntry.CreateTeam(mode);
+    protected override void Click(GameInfo mode) => MatchLauncher.CreateTeam(mode);
 }

@@ -19,6 +19,6 @@ public sealed class SmartCamera : Component
 
     protected override void EachFrame()
     {
-        if (Camera.Main is { } camera) camera.Obj.Position += dir * Speed * Time.Thirtieths;
+        if (Camera.Main is { } camera) camera.Obj.Position += dir * Speed * Time.FramesAt30Fps;
     }
 }

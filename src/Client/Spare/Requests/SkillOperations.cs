@@ -9,7 +9,7 @@ public static class OperEndSkill
     public static void DoOperation(int actionCookie, Action<ActionEndResponse?>? callback = null)
     {
         var request = new ActionEndRequest { EntityId = MeManager.MainCharacterEntity!.Id, ActionCookie = actionCookie };
-        GameOperation.Ask<ActionEndResponse>(ReqType.GAME_END_SKILL, request, Refused.Nothing, (response, _) => callback?.Invoke(response),
+        GameOperation.Send<ActionEndResponse>(ReqType.GAME_END_SKILL, request, ErrorHandling.None, (response, _) => callback?.Invoke(response),
             response => MeManager.MainCharacter?.myActionAgent.EndActionByCookie(response.ActionCookie));
     }
 }

@@ -5,7 +5,7 @@ namespace Client;
 public static class OperBagPick
 {
     public static void DoOperation(int index, int entityId, Action<GameResponseData?, int>? callback = null) =>
-        GameOperation.Ask(ReqType.GAME_BAG_PICK, new PickToBagRequest { Index = index, EntityId = entityId }, Refused.Log, callback);
+        GameOperation.Send(ReqType.GAME_BAG_PICK, new PickToBagRequest { Index = index, EntityId = entityId }, ErrorHandling.Log, callback);
 }
 
 public static class OperCatchCharacter
@@ -13,7 +13,7 @@ public static class OperCatchCharacter
     public static void DoOperation(MyCharacter character, Action<CatchCharacterResponse?, int>? callback = null)
     {
         var request = new CatchCharacterRequest { CharacterId = character.myEntity!.Id };
-        GameOperation.Ask(ReqType.GAME_CATCH_CHARACTER, request, Refused.Log, callback, response =>
+        GameOperation.Send(ReqType.GAME_CATCH_CHARACTER, request, ErrorHandling.Log, callback, response =>
         {
             MeManager.MainCharacter?.myActionAgent.DoAction(response.CatchAction);
             character.myActionAgent.DoAction(response.CatchedAction);
@@ -24,20 +24,20 @@ public static class OperCatchCharacter
 public static class OperCatchWeapon
 {
     public static void DoOperation(Action<ActionResponse?, int>? callback = null) =>
-        GameOperation.Ask(ReqType.GAME_CATCH_WEAPON, new GameRequestData(), Refused.Log, callback, GameOperation.Start);
+        GameOperation.Send(ReqType.GAME_CATCH_WEAPON, new GameRequestData(), ErrorHandling.Log, callback, GameOperation.Start);
 }
 
 public static class OperDropCharacter
 {
     public static void DoOperation(Action<GameResponseData?, int>? callback = null) =>
-        GameOperation.Ask(ReqType.GAME_DROP_CHARACTER, new GameRequestData(), Refused.Log, callback,
+        GameOperation.Send(ReqType.GAME_DROP_CHARACTER, new GameRequestData(), ErrorHandling.Log, callback,
             _ => MeManager.MainCharacter?.myActionAgent.EndActionByType(MyActionType.CatchCharacter, isBreak: true));
 }
 
 public static class OperPickSpareWeapon
 {
     public static void DoOperation(WeaponEntity weapon, Action<GameResponseData?, int>? callback = null) =>
-        GameOperation.Ask(ReqType.GAME_PICK_SPARE_WEAPON, new PickWeaponRequest { WeaponId = weapon.Id }, Refused.Log, callback);
+        GameOperation.Send(ReqType.GAME_PICK_SPARE_WEAPON, new PickWeaponRequest { WeaponId = weapon.Id }, ErrorHandling.Log, callback);
 }
 
 /// <summary>Lets a game master give himself something.</summary>
@@ -58,7 +58,7 @@ public static class OperForceSpawnWeapon
     public static void DoOperation(int classID, int posIndex, Callback? successCallback = null, Callback? failedCallback = null)
     {
         var request = new WeaponSpawnRequest { ClassID = classID, PosIndex = posIndex };
-        GameOperation.Ask<GameResponseData>(ReqType.GAME_FORCE_SPAWN_WEAPON, request, Refused.Log | Refused.Tell, (response, errCode) =>
+        GameOperation.Send<GameResponseData>(ReqType.GAME_FORCE_SPAWN_WEAPON, request, ErrorHandling.Log | ErrorHandling.Callback, (response, errCode) =>
         {
             var callback = errCode == 0 ? successCallback : failedCallback;
             callback?.Invoke(response as IntGameResponse, errCode);
@@ -72,7 +72,7 @@ public static class OperFall
     public static void DoOperation(GameEntity? source, Action<ActionResponse?, int>? callback = null)
     {
         var thrower = source ?? MeManager.MainCharacterEntity!;
-        GameOperation.Ask(ReqType.GAME_FALL, new FallRequest { ThrowCharacterID = thrower.Id }, Refused.Log, callback, GameOperation.Start);
+        GameOperation.Send(ReqType.GAME_FALL, new FallRequest { ThrowCharacterID = thrower.Id }, ErrorHandling.Log, callback, GameOperation.Start);
     }
 }
 
@@ -83,7 +83,7 @@ public static class OperEndFall
     {
         if (MeManager.MainCharacter is not { } me || me.myActionAgent.GetActionByType(MyActionType.Fall) is not { } fall) return;
         var request = new FallEndRequest { ActionCookie = fall.myCookie, EndPos = me.Obj.Position };
-        GameOperation.Ask<ActionEndResponse>(ReqType.GAME_END_FALL, request, Refused.Nothing, null,
+        GameOperation.Send<ActionEndResponse>(ReqType.GAME_END_FALL, request, ErrorHandling.None, null,
             response => MeManager.MainCharacter?.myActionAgent.EndActionByCookie(response.ActionCookie));
     }
 }
@@ -96,7 +96,7 @@ public static class OperDebugGameScore
     public static void DoOperation(int meScore, int ourScore, int enemyScore, int rank)
     {
         var request = new DebugGameScoreRequest { MeScore = meScore, OurScore = ourScore, EnemyScore = enemyScore, Rank = rank };
-        GameOperation.Ask<GameResponseData>(ReqType.GAME_DEBUG_CHANGE_SCORE, request, Refused.Nothing, null);
+        GameOperation.Send<GameResponseData>(ReqType.GAME_DEBUG_CHANGE_SCORE, request, ErrorHandling.None, null);
     }
 }
 

@@ -11,5 +11,5 @@ public sealed class FitScreenSize : ScreenFitter
     public Vector3 myMinRatioCameraPos = new(-0.032f, 1.36f, 3.65f), myMaxRatioCameraPos = new(-0.032f, 1.07f, 2.569f);
 
     protected override void Fit() =>
-        Obj.Position = Vector3.Lerp(myMinRatioCameraPos, myMaxRatioCameraPos, Between(Ratio, myMinRatio, myMaxRatio));
+        Obj.Position = Vector3.Lerp(myMinRatioCameraPos, myMaxRatioCameraPos, InverseLerp(AspectRatio, myMinRatio, myMaxRatio));
 }

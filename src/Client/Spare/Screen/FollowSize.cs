@@ -22,7 +22,7 @@ public sealed class FollowSize : Component, INeedsArea
 
     protected override void EachFrame()
     {
-        var target = (FollowObjectName == "" ? myFollow : myFollow?.Find(FollowObjectName)).OrNone();
+        var target = (FollowObjectName == "" ? myFollow : myFollow?.Find(FollowObjectName)).OrNull();
         var own = Obj.Area!;
         var size = myOriginSize;
         if (target?.Area is { } followed)

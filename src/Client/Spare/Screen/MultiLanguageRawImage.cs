@@ -14,6 +14,6 @@ public sealed class MultiLanguageRawImage : MultiLanguageUI
     protected override void Refresh()
     {
         myCacheRawImage ??= Obj.Get<RawImage>();
-        if (myCacheRawImage != null && FindCarrier<RawImage>("Image", myKey) is { } carrier) myCacheRawImage.Texture = carrier.Texture;
+        if (myCacheRawImage != null && FindForLanguage<RawImage>("Image", myKey) is { } carrier) myCacheRawImage.Texture = carrier.Texture;
     }
 }

@@ -14,7 +14,7 @@ public sealed class MultiLanguageTexture : MultiLanguageUI
     protected override void Refresh()
     {
         myCacheRenderer ??= Obj.Get<Renderer>();
-        if (myCacheRenderer?.Material is { } material && FindCarrier<MultiLanguageTextureHolder>("Image", myKey) is { } carrier)
+        if (myCacheRenderer?.Material is { } material && FindForLanguage<MultiLanguageTextureHolder>("Image", myKey) is { } carrier)
             material.MainTexture = carrier.myTexture;
     }
 }

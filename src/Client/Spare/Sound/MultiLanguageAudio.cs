@@ -12,6 +12,6 @@ public sealed class MultiLanguageAudio : MultiLanguageUI
     protected override void Refresh()
     {
         myCacheAudio ??= Obj.Get<UISound>();
-        if (myCacheAudio != null && FindCarrier<MyAudioClipHolder>("Sound", myKey) is { } carrier) myCacheAudio.myClip = carrier.myClip;
+        if (myCacheAudio != null && FindForLanguage<MyAudioClipHolder>("Sound", myKey) is { } carrier) myCacheAudio.myClip = carrier.myClip;
     }
 }

@@ -1,7 +1,7 @@
 namespace Client;
 
 /// <summary>For a source of the scene that counts as music.</summary>
-public sealed class MusicControl : SourceControl
+public sealed class MusicControl : AudioVolumeControl
 {
     protected override string Setting => SettingManager.MUSIC;
 }

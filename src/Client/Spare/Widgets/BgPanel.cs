@@ -6,13 +6,13 @@ namespace Client;
 /// <summary>Opens a window, a frame after the object was shown.</summary>
 public sealed class BgPanel : Component
 {
-    [Window(Opens = true)] public string myWindowName = "";
+    [Window(OpensByName = true)] public string myWindowName = "";
 
     protected override void WhenEnabled() => Run(DelayPopup());
 
     IEnumerator DelayPopup()
     {
         yield return null;
-        OwnPopup.Open(myWindowName);
+        PopupInvoker.Open(myWindowName);
     }
 }

@@ -1,7 +1,7 @@
 namespace Client;
 
 /// <summary>The same for a text with icons in its lines.</summary>
-public sealed class FreeSizeRichText : FreeSizeLetters
+public sealed class FreeSizeRichText : FreeSizeTextBase
 {
     public RichTextGenerator myRichTextGenerator;
 

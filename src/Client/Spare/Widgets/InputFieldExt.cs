@@ -10,7 +10,7 @@ public sealed class InputFieldExt : Component
 
     protected override void WhenCreated()
     {
-        myInputField.Ended += _ => Refresh();
+        myInputField.EditingFinished += _ => Refresh();
         myInputField.Changed += _ => Refresh();
     }
 

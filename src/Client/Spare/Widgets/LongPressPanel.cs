@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Shows a window for as long as its element is held.</summary>
 public sealed class LongPressPanel : Component, IPointerDown, IPointerUp
 {
-    [Window(Opens = true)] public string myWindowName = "";
+    [Window(OpensByName = true)] public string myWindowName = "";
 
     /// <summary>Seconds until the window opens.</summary>
     public float myPressTime;
@@ -13,7 +13,7 @@ public sealed class LongPressPanel : Component, IPointerDown, IPointerUp
     public void PointerPressed(PointerEvent pointer)
     {
         this.StopRoutines();
-        this.After(myPressTime, () => OwnPopup.Open(myWindowName));
+        this.After(myPressTime, () => PopupInvoker.Open(myWindowName));
     }
 
     public void PointerReleased(PointerEvent pointer)

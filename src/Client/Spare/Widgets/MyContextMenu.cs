@@ -51,7 +51,7 @@ public class MyContextMenu : Component
 }
 
 /// <summary>A click lifts its element into a menu, and another puts it back.</summary>
-public sealed class LiftsIntoMenu : Component, INeedsArea, IPointerClick
+public sealed class ContextMenuToggle : Component, INeedsArea, IPointerClick
 {
     public MyContextMenu myMenu;
 

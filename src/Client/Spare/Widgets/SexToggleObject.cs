@@ -19,14 +19,14 @@ public sealed class SexToggleObject : ToggleObject
         OperPlayerChangeGender.DoOperation(Sex, (_, _) => Loop.Log.Info($"SexToggleObject --- player change gender {Sex}"), (_, errCode) =>
         {
             ShowStored();
-            ErrUtils.Tell(errCode);
+            ErrUtils.ShowError(errCode);
         });
     }
 
     /// <summary>After a refusal the toggle of the gender that the player still has is on again.</summary>
     void ShowStored()
     {
-        if (!this.IsAlive() || Obj.GetAbove<ToggleGroupDispatcher>() is not { } choice) return;
-        foreach (var toggle in choice.Obj.GetAllBelow<SexToggleObject>()) toggle.Init();
+        if (!this.IsAlive() || Obj.FindInParents<ToggleGroupDispatcher>() is not { } choice) return;
+        foreach (var toggle in choice.Obj.FindAllInChildren<SexToggleObject>()) toggle.Init();
     }
 }

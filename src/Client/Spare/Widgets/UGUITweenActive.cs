@@ -8,7 +8,7 @@ public sealed class UGUITweenActive : UGUIValueTweener<bool>
     /// <summary>What is switched; by default the tween's own object.</summary>
     public SceneObject? obj;
 
-    SceneObject Target => obj.OrNone() ?? Obj;
+    SceneObject Target => obj.OrNull() ?? Obj;
 
     public override bool value { get => Target.Active; set => Target.Active = value; }
 

@@ -12,7 +12,7 @@ public sealed class WindowCameraAdjuster : Component
 
     void HandleWindowChanged()
     {
-        if (Obj.GetAbove<Canvas>() is not { Camera: { } drawing } || myCamera.Depth == drawing.Depth + 1) return;
+        if (Obj.FindInParents<Canvas>() is not { Camera: { } drawing } || myCamera.Depth == drawing.Depth + 1) return;
         myCamera.Depth = drawing.Depth + 1;
         Loop.Log.Info($"Adjust Camera Depth:{myCamera.Depth}");
     }

@@ -4,42 +4,42 @@ using Engine;
 namespace Client;
 
 /// <summary>Tells when something solid touches its object.</summary>
-public sealed class ColHandler : Component, IContact
+public sealed class ColHandler : Component, IContactListener
 {
     /// <summary>Gets its own object, the other one and the point.</summary>
     public event Action<SceneObject, SceneObject, Vector3>? OnCollision;
 
-    void IContact.TouchBegun(Collider own, Collider other, Vector3 point)
+    void IContactListener.TouchBegun(Collider own, Collider other, Vector3 point)
     {
         if (!own.Trigger && !other.Trigger) OnCollision?.Invoke(Obj, other.Obj, point);
     }
 }
 
 /// <summary>Passes on to the object above who comes into its trigger and leaves it, by messages.</summary>
-public sealed class ColToParent : Component, IContact
+public sealed class ColToParent : Component, IContactListener
 {
     public string myFuncName = "", myExitFuncName = "";
 
-    void IContact.TouchBegun(Collider own, Collider other, Vector3 point) => Tell(myFuncName, own, other);
-    void IContact.TouchEnded(Collider own, Collider other) => Tell(myExitFuncName, own, other);
+    void IContactListener.TouchBegun(Collider own, Collider other, Vector3 point) => SendToParent(myFuncName, own, other);
+    void IContactListener.TouchEnded(Collider own, Collider other) => SendToParent(myExitFuncName, own, other);
 
-    void Tell(string message, Collider own, Collider other)
+    void SendToParent(string message, Collider own, Collider other)
     {
         if (own.Trigger && message != "") Obj.Parent?.Send(message, other);
     }
 }
 
 /// <summary>Tells who comes into its trigger and leaves it.</summary>
-public sealed class TriggerEnterHandler : Component, IContact
+public sealed class TriggerEnterHandler : Component, IContactListener
 {
     public event Action<TriggerEnterHandler, Collider>? OnTriggerEnterEvent, OnTriggerExitEvent;
 
-    void IContact.TouchBegun(Collider own, Collider other, Vector3 point)
+    void IContactListener.TouchBegun(Collider own, Collider other, Vector3 point)
     {
         if (own.Trigger) OnTriggerEnterEvent?.Invoke(this, other);
     }
 
-    void IContact.TouchEnded(Collider own, Collider other)
+    void IContactListener.TouchEnded(Collider own, Collider other)
     {
         if (own.Trigger) OnTriggerExitEvent?.Invoke(this, other);
     }
@@ -48,24 +48,24 @@ public sealed class TriggerEnterHandler : Component, IContact
 /// <summary>
 /// Tells the triggers in which its object stands that it has left them when it is switched off. By themselves they hear nothing of that.
 /// </summary>
-public sealed class TriggerExitWhileDisable : Component, IContact
+public sealed class TriggerExitWhileDisable : Component, IContactListener
 {
     readonly List<Collider> myColList = [];
 
     public Collider myCollider;
 
-    void IContact.TouchBegun(Collider own, Collider other, Vector3 point)
+    void IContactListener.TouchBegun(Collider own, Collider other, Vector3 point)
     {
         if (other.Trigger) myColList.Add(other);
     }
 
-    void IContact.TouchEnded(Collider own, Collider other) => myColList.Remove(other);
+    void IContactListener.TouchEnded(Collider own, Collider other) => myColList.Remove(other);
 
     protected override void WhenDisabled()
     {
         foreach (var trigger in myColList)
-            if (trigger.IsAlive() && trigger.IsInPlay())
-                foreach (var owner in trigger.Obj.GetAll<IContact>()) owner.TouchEnded(trigger, myCollider);
+            if (trigger.IsAlive() && trigger.IsEnabledInTree())
+                foreach (var owner in trigger.Obj.GetAll<IContactListener>()) owner.TouchEnded(trigger, myCollider);
         myColList.Clear();
     }
 }

@@ -25,11 +25,11 @@ public sealed class AutoSpawnGroup : Component
     public void Generate()
     {
         Init();
-        foreach (var area in Obj.GetAllBelow<AutoSpawnPos>()) area.Generate();
+        foreach (var area in Obj.FindAllInChildren<AutoSpawnPos>()) area.Generate();
     }
 
     /// <summary>The middle of a cell.</summary>
-    public Vector3 PlaceOf(int x, int y) => Obj.ToWorld(new(x - myWidth / 2f + 0.5f, 0, y - myHeight / 2f + 0.5f));
+    public Vector3 GetCellCentre(int x, int y) => Obj.ToWorld(new(x - myWidth / 2f + 0.5f, 0, y - myHeight / 2f + 0.5f));
 
     /// <summary>Forgets what an area has taken.</summary>
     public void Clear(int area) => myUsedArea[area] = [];
@@ -44,7 +44,7 @@ public sealed class AutoSpawnGroup : Component
         return true;
     }
 
-    public void Take(int area, int x, int y, int space)
+    public void Occupy(int area, int x, int y, int space)
     {
         for (var i = x - space; i <= x + space; i++)
             for (var j = y - space; j <= y + space; j++) myUsedArea[area].Add((i, j));
@@ -55,17 +55,17 @@ public sealed class AutoSpawnGroup : Component
         EditorDebug.Log("Init Grids");
         var walls = new bool[myWidth, myHeight];
         for (var x = 0; x < myWidth; x++)
-            for (var y = 0; y < myHeight; y++) walls[x, y] = IsInWall(PlaceOf(x, y));
+            for (var y = 0; y < myHeight; y++) walls[x, y] = IsInWall(GetCellCentre(x, y));
         myPosList = new int[myWidth, myHeight];
         for (var x = 0; x < myWidth; x++)
-            for (var y = 0; y < myHeight; y++) myPosList[x, y] = KindOf(walls, x, y);
+            for (var y = 0; y < myHeight; y++) myPosList[x, y] = ClassifyCell(walls, x, y);
         EditorDebug.Log("Init Grids Complete");
     }
 
     bool IsInWall(Vector3 place) =>
-        myPhyList.Any(wall => wall.PhyInfo is PhyRectInfo && Shapes.Touches(wall.PhyInfo, wall.Pos, wall.Rot, 1, place, 0));
+        myPhyList.Any(wall => wall.PhyInfo is PhyRectInfo && CollisionMath.Overlaps(wall.PhyInfo, wall.Pos, wall.Rot, 1, place, 0));
 
-    int KindOf(bool[,] walls, int x, int y)
+    int ClassifyCell(bool[,] walls, int x, int y)
     {
         if (walls[x, y]) return InWall;
         var isBeside = AutoSpawnPos.Beside(x, y).Any(cell => IsInside(cell.X, cell.Y) && walls[cell.X, cell.Y]);
@@ -108,7 +108,7 @@ public sealed class AutoSpawnPos : Component
 
     AutoSpawnGroup? myCacheGroup;
 
-    AutoSpawnGroup Group => myCacheGroup ??= Obj.GetAbove<AutoSpawnGroup>()
+    AutoSpawnGroup Group => myCacheGroup ??= Obj.FindInParents<AutoSpawnGroup>()
         ?? throw new InvalidOperationException($"{Obj} belongs to no {nameof(AutoSpawnGroup)}.");
 
     internal static (int X, int Y)[] Beside(int x, int y) => [(x, y + 1), (x, y - 1), (x - 1, y), (x + 1, y)];
@@ -117,7 +117,7 @@ public sealed class AutoSpawnPos : Component
     {
         if (myWidth < myMinSpace || myHeight < myMinSpace) return;
         foreach (var old in Obj.Children.ToArray()) old.DestroyNow();
-        var corner = Obj.Position - Group.PlaceOf(0, 0) - new Vector3(myWidth - 1, 0, myHeight - 1) / 2;
+        var corner = Obj.Position - Group.GetCellCentre(0, 0) - new Vector3(myWidth - 1, 0, myHeight - 1) / 2;
         var cells = new Rectangle((int)MathF.Round(corner.X), (int)MathF.Round(corner.Z), myWidth, myHeight);
         foreach (var (number, place) in Random(cells).Index())
         {
@@ -141,15 +141,15 @@ public sealed class AutoSpawnPos : Component
         {
             if (chance > 1 && RandomUtils.Range(0, chance) != 0) continue;
             var start = (cells.X + RandomUtils.Range(0, myWidth), cells.Y + RandomUtils.Range(0, myHeight));
-            if (Search(cells, start) is not var (x, y)) break;
-            Group.Take(myIndex, x, y, myMinSpace);
-            places.Add(Group.PlaceOf(x, y));
+            if (FindFreeCell(cells, start) is not var (x, y)) break;
+            Group.Occupy(myIndex, x, y, myMinSpace);
+            places.Add(Group.GetCellCentre(x, y));
         }
         return places;
     }
 
     /// <summary>The first free cell on the way from one through its neighbours.</summary>
-    (int X, int Y)? Search(Rectangle cells, (int X, int Y) start)
+    (int X, int Y)? FindFreeCell(Rectangle cells, (int X, int Y) start)
     {
         var seen = new HashSet<(int, int)>();
         var next = new Stack<(int X, int Y)>([start]);

@@ -16,11 +16,11 @@ public abstract class EditorMark : Component
     public virtual string Meaning => myName;
 
     /// <summary>None for that of what was drawn before.</summary>
-    public virtual Colour? Look => myColor;
+    public virtual Colour? DrawColour => myColor;
 
     protected override void WhenStarted()
     {
-        if (Look is { } colour) GizmosUtils.Colour = colour;
+        if (DrawColour is { } colour) GizmosUtils.Colour = colour;
         Draw();
     }
 
@@ -37,7 +37,7 @@ public abstract class EditorKindMark : EditorMark
 
     protected abstract int Kind { get; }
 
-    public override Colour? Look => Kind >= 0 && Kind < myColors.Count ? myColors[Kind] : null;
+    public override Colour? DrawColour => Kind >= 0 && Kind < myColors.Count ? myColors[Kind] : null;
     public override string Meaning => Kind >= 0 && Kind < myNames.Count ? myNames[Kind] : $"{myName} {Kind}";
 }
 

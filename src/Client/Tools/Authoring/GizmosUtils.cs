@@ -33,7 +33,7 @@ public static class GizmosUtils
     public static void DrawPhyInfo(SceneObject slot, PhyInfo? shape, Vector3 pos, Quaternion rot, Vector3 scale, Colour colour)
     {
         Colour = colour;
-        var turn = Space.Rotation(0, Space.Yaw(Space.Ahead(rot)), 0);
+        var turn = Space.Rotation(0, Space.Yaw(Space.ToDirection(rot)), 0);
         var (low, high) = (shape?.Buttom * scale.Y ?? 0, shape?.Top * scale.Y ?? 0);
         switch (shape)
         {
@@ -44,14 +44,14 @@ public static class GizmosUtils
                 DrawPillar(slot, [.. polygon.Vecties.Select(At)], low, high);
                 break;
             case PhyRectInfo box:
-                DrawPillar(slot, [.. CornersOf(box).Select(At)], low, high);
+                DrawPillar(slot, [.. GetCorners(box).Select(At)], low, high);
                 break;
         }
 
         Vector3 At(Vector2 point) => pos + Space.Rotate(turn, TransformPos(point) * scale);
     }
 
-    static IEnumerable<Vector2> CornersOf(PhyRectInfo box)
+    static IEnumerable<Vector2> GetCorners(PhyRectInfo box)
     {
         var turn = Space.Rotation(0, box.Angle, 0);
         return from corner in (Vector2[])[new(-1, -1), new(-1, 1), new(1, 1), new(1, -1)]
@@ -60,10 +60,10 @@ public static class GizmosUtils
     }
 
     public static void DrawCircle(SceneObject slot, Vector3 centre, float radius) =>
-        DrawLine(slot, Round(centre, radius, (int)(MathF.Tau / CircleStep)), isClosed: true);
+        DrawLine(slot, GetCirclePoints(centre, radius, (int)(MathF.Tau / CircleStep)), isClosed: true);
 
     public static void DrawCylinder(SceneObject slot, Vector3 centre, float height, float radius) =>
-        DrawPillar(slot, Round(centre, radius, CylinderCorners), 0, height, Uprights);
+        DrawPillar(slot, GetCirclePoints(centre, radius, CylinderCorners), 0, height, Uprights);
 
     public static void DrawRect(SceneObject slot, Vector3 a, Vector3 b, Vector3 c, Vector3 d) =>
         DrawLine(slot, [a, b, c, d], isClosed: true);
@@ -93,7 +93,7 @@ public static class GizmosUtils
         List<Vector3> Ring(float y) => [.. corners.Select(corner => corner with { Y = corner.Y + y })];
     }
 
-    static List<Vector3> Round(Vector3 centre, float radius, int corners)
+    static List<Vector3> GetCirclePoints(Vector3 centre, float radius, int corners)
     {
         return [.. Enumerable.Range(0, corners).Select(Corner)];
 

@@ -32,8 +32,8 @@ public sealed class GridTerrainCompute : Component
 /// </summary>
 public sealed class GridTerrainTouchPlane : Component, IPointerDown, IDrag, IPointerUp
 {
-    const int Left = 0, Right = 1;
-    const float Reach = 1000;
+    const int LeftButton = 0, RightButton = 1;
+    const float MaxRayDistance = 1000;
 
     static readonly LayerMask ground = new(Layers.Mask("GridTerrain"));
 
@@ -51,7 +51,7 @@ public sealed class GridTerrainTouchPlane : Component, IPointerDown, IDrag, IPoi
     /// <summary>Raised when the pointer lets go after painting or erasing.</summary>
     public event Action? OnStroke;
 
-    Vector3 Placing => new(myInfo.Info.GridPositionOffset, myConfig.gridHeight);
+    Vector3 MarkOffset => new(myInfo.Info.GridPositionOffset, myConfig.gridHeight);
 
     protected override void WhenStarted() => Refresh();
 
@@ -75,34 +75,34 @@ public sealed class GridTerrainTouchPlane : Component, IPointerDown, IDrag, IPoi
 
     public void PointerPressed(PointerEvent pointer)
     {
-        if (pointer.Button == Left) Paint(pointer.Position, myConfig.gridType);
+        if (pointer.Button == LeftButton) Paint(pointer.Position, myConfig.gridType);
     }
 
     public void Dragged(PointerEvent pointer)
     {
-        if (pointer.Button == Left) Paint(pointer.Position, myConfig.gridType);
+        if (pointer.Button == LeftButton) Paint(pointer.Position, myConfig.gridType);
     }
 
     public void PointerReleased(PointerEvent pointer) => OnStroke?.Invoke();
 
     protected override void EachFrame()
     {
-        if (PointAt(Input.Pointer) is { } point)
+        if (PointAt(Input.PointerPosition) is { } point)
         {
             myCell.Coordinate = myInfo.Vector2Coordinate(point);
             myCell.Grid = myInfo.Vector2Grid(point);
         }
-        if (Input.IsButtonHeld(Right) && Pointers.Over() == Obj) Paint(Input.Pointer, 0);
+        if (Input.IsButtonHeld(RightButton) && Pointers.HoveredElement() == Obj) Paint(Input.PointerPosition, 0);
         var way = new Vector3(Held(Key.D) - Held(Key.A), 0, Held(Key.W) - Held(Key.S));
         myCamera.Obj.Position += way * (myConfig.myCameraMoveSpeed * Time.Delta);
-        if (Placing == prePos) return;
-        prePos = Placing;
+        if (MarkOffset == prePos) return;
+        prePos = MarkOffset;
         foreach (var (grid, mark) in myDict) mark.Obj.Position = myInfo.Grid2Vector(grid) with { Y = myConfig.gridHeight };
     }
 
     static int Held(Key key) => Input.IsHeld(key) ? 1 : 0;
 
-    Vector3? PointAt(Vector2 pointer) => Rays.Cast(myCamera.RayThrough(pointer), Reach, ground)?.Point;
+    Vector3? PointAt(Vector2 pointer) => Rays.Cast(myCamera.RayThrough(pointer), MaxRayDistance, ground)?.Point;
 
     void Paint(Vector2 pointer, int type)
     {

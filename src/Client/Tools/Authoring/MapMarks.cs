@@ -10,10 +10,10 @@ namespace Client;
 /// </summary>
 public sealed class MapMarks : Component
 {
-    const float Standing = 0.25f, Lying = 0.015f;
+    const float MarkHeight = 0.25f, FlatMarkHeight = 0.015f;
 
     /// <summary>The kinds of <see cref="EditorSpawnPos"/>.</summary>
-    const int Weapon = 0, Monster = 1, Thing = 2, Again = 3;
+    const int Weapon = 0, Monster = 1, Other = 2, Respawn = 3;
 
     SceneObject? marks;
 
@@ -31,46 +31,46 @@ public sealed class MapMarks : Component
 
     protected override void WhenStarted()
     {
-        if (MeManager.MainGame is { } game) Lay(game.Info);
+        if (MeManager.MainGame is { } game) Rebuild(game.Info);
     }
 
     /// <summary>Marks all anew.</summary>
-    public void Lay(GameInfo mode)
+    public void Rebuild(GameInfo mode)
     {
         marks?.DestroyNow();
         marks = new SceneObject("Marks", Obj);
         foreach (var (side, starts) in mode.StartPosList.Index())
             foreach (var (i, place) in starts.List.Index())
             {
-                var mark = Put<EditorStartPos>(myStart, place);
+                var mark = AddMark<EditorStartPos>(myStart, place);
                 (mark.myFaction, mark.myIndex) = (side, i);
             }
-        foreach (var thing in mode.EntityList) Put<EditorSpawnPos>(mySpawn, thing.Pos).myIndex = KindOf(thing.ClassId);
-        foreach (var place in mode.SpawnList.SelectMany(spawn => spawn.PosList)) Put<EditorSpawnPos>(mySpawn, place).myIndex = Again;
+        foreach (var thing in mode.EntityList) AddMark<EditorSpawnPos>(mySpawn, thing.Pos).myIndex = GetSpawnKind(thing.ClassId);
+        foreach (var place in mode.SpawnList.SelectMany(spawn => spawn.PosList)) AddMark<EditorSpawnPos>(mySpawn, place).myIndex = Respawn;
         foreach (var gate in mode.FixtureBlockList)
         {
-            var mark = Put<EditorFixtureBlockSpawnPos>(myGate, gate.pos);
+            var mark = AddMark<EditorFixtureBlockSpawnPos>(myGate, gate.pos);
             (mark.ClassId, mark.NavMask) = (gate.ClassId, gate.NavMask);
             mark.Percent = gate.Percent;
         }
         MarkRobots(mode);
         if (mode.Map is { } map) MarkGround(map);
-        Explain();
+        UpdateLegend();
     }
 
     /// <summary>Where those stand and go whom nobody plays.</summary>
     void MarkRobots(GameInfo mode)
     {
-        foreach (var place in mode.AiInfo?.RoamPosList ?? []) Put<EditorAiPos>(myRoam, place);
-        foreach (var place in mode.AiInfo?.HidePosList ?? []) Put<EditorAiHidePos>(myHide, place);
+        foreach (var place in mode.AiInfo?.RoamPosList ?? []) AddMark<EditorAiPos>(myRoam, place);
+        foreach (var place in mode.AiInfo?.HidePosList ?? []) AddMark<EditorAiHidePos>(myHide, place);
         if (mode is GameInfoTeamMine river)
         {
-            foreach (var place in river.RoamPos0) Put<EditorAiRiverPos>(myBank, place).mySide = 0;
-            foreach (var place in river.RoamPos1) Put<EditorAiRiverPos>(myBank, place).mySide = 1;
+            foreach (var place in river.RoamPos0) AddMark<EditorAiRiverPos>(myBank, place).mySide = 0;
+            foreach (var place in river.RoamPos1) AddMark<EditorAiRiverPos>(myBank, place).mySide = 1;
         }
         if (mode is GameInfoGuide lesson)
             foreach (var npc in lesson.NpcList.Concat(lesson.EnemyList))
-                Put<EditorNpcPos>(myNpc, mode.StartPosList[npc.Faction].List[npc.PosIndex]);
+                AddMark<EditorNpcPos>(myNpc, mode.StartPosList[npc.Faction].List[npc.PosIndex]);
     }
 
     void MarkGround(GameMap map)
@@ -78,7 +78,7 @@ public sealed class MapMarks : Component
         var palette = new MapPalette(map);
         foreach (var (x, z) in map.Cells())
             if (map[x, z] is { Terrain: > 0 } sign)
-                palette.Dip(Put<EditorGridTerrain>(myCell, new(x, 0, z), Lying), palette.NumberOf(sign));
+                palette.ApplyTo(AddMark<EditorGridTerrain>(myCell, new(x, 0, z), FlatMarkHeight), palette.GetNumber(sign));
         foreach (var wall in map.Walls)
         {
             // Those at the border are as high as the sky.
@@ -88,32 +88,32 @@ public sealed class MapMarks : Component
     }
 
     /// <summary>Lays a mark, which is drawn later: what it stands for can still be set.</summary>
-    T Put<T>(SceneObject template, Vector3 place, float height = Standing) where T : EditorMark
+    T AddMark<T>(SceneObject template, Vector3 place, float height = MarkHeight) where T : EditorMark
     {
         var mark = template.Copy<T>(marks);
         mark.Obj.Position = place with { Y = height };
         return mark;
     }
 
-    static int KindOf(int classId) => GameEntityManager.Instance.GetEntityInfo(classId)?.EntityType switch
+    static int GetSpawnKind(int classId) => GameEntityManager.Instance.GetEntityInfo(classId)?.EntityType switch
     {
         EntityType.WeaponSpawn or EntityType.WeaponSpawnInType or EntityType.WeaponSpawnCatalog => Weapon,
         EntityType.MonsterSpawn => Monster,
-        _ => Thing,
+        _ => Other,
     };
 
-    void Explain()
+    void UpdateLegend()
     {
         foreach (var row in myLegend.Children.ToArray()) row.DestroyNow();
-        var kinds = from mark in marks!.GetAllBelow<EditorMark>()
-                    where mark.Look != null
+        var kinds = from mark in marks!.FindAllInChildren<EditorMark>()
+                    where mark.DrawColour != null
                     where myExplainsCells || mark is not EditorGridTerrain
-                    select (mark.Meaning, Colour: mark.Look!.Value);
+                    select (mark.Meaning, Colour: mark.DrawColour!.Value);
         foreach (var (meaning, colour) in kinds.Distinct())
         {
             var row = myLegendRow.Copy(myLegend);
-            row.GetBelow<Image>()!.Colour = colour;
-            row.GetBelow<Text>()!.Content = meaning;
+            row.FindInChildren<Image>()!.Colour = colour;
+            row.FindInChildren<Text>()!.Content = meaning;
         }
     }
 }

@@ -13,7 +13,7 @@ public sealed class MapPainter : Component
     /// <summary>Cells of a map that the camera of the scene sees whole.</summary>
     const float UsualWidth = 27, UsualDepth = 17;
 
-    MapDrawing drawing;
+    EditableMap editableMap;
     MapPalette palette;
     SceneObject? ground;
 
@@ -38,84 +38,84 @@ public sealed class MapPainter : Component
     public Button myScatterBtn, myWalkBtn;
 
     /// <summary>Gets what its author wants to put into a file: a changed grid, or a place.</summary>
-    public event Action<string>? OnText;
+    public event Action<string>? OnTextExported;
 
     protected override void WhenStarted()
     {
-        drawing = new(myMapName);
-        palette = new(drawing.Map);
+        editableMap = new(myMapName);
+        palette = new(editableMap.Map);
         myTitle.Content = myMapName;
-        foreach (var number in Enumerable.Range(0, palette.Words.Count))
+        foreach (var number in Enumerable.Range(0, palette.Labels.Count))
         {
             var row = mySign.Copy(mySigns);
             row.Find("Colour")!.Get<Image>()!.Colour = palette.Colours[number];
-            row.Find("Sign")!.Get<Text>()!.Content = number == 0 ? "" : $"{palette.SignOf(number)}";
-            row.Find("Word")!.Get<Text>()!.Content = palette.Words[number];
+            row.Find("Sign")!.Get<Text>()!.Content = number == 0 ? "" : $"{palette.GetSymbol(number)}";
+            row.Find("Word")!.Get<Text>()!.Content = palette.Labels[number];
             var toggle = row.Get<Toggle>()!;
             toggle.Group = mySigns.Get<ToggleGroup>();
             toggle.Changed += isOn => { if (isOn) myConfig.gridType = number; };
             toggle.IsOn = number == 0;
         }
         // As much higher as the map is larger.
-        myBoard.Position *= MathF.Max(drawing.Map.Width / UsualWidth, drawing.Map.Depth / UsualDepth);
-        myBoard.Get<Camera>()!.Focus = myBoard.Position.Length();
-        palette.Dip(myConfig.myGridPrefab.Get<EditorGridTerrain>()!, 0);
-        myPlane.OnPainted += (place, number) => drawing.Put(place, number == 0 ? drawing.FloorAt(place) : palette.SignOf(number));
+        myBoard.Position *= MathF.Max(editableMap.Map.Width / UsualWidth, editableMap.Map.Depth / UsualDepth);
+        myBoard.Get<Camera>()!.FocusDistance = myBoard.Position.Length();
+        palette.ApplyTo(myConfig.myGridPrefab.Get<EditorGridTerrain>()!, 0);
+        myPlane.OnPainted += (place, number) => editableMap.SetSymbol(place, number == 0 ? editableMap.FindFloorSymbol(place) : palette.GetSymbol(number));
         myPlane.OnStroke += Finish;
         myScatterBtn.Clicked += Scatter;
-        myWalkBtn.Clicked += Walk;
-        Lay();
+        myWalkBtn.Clicked += ToggleWalking;
+        ShowMap();
     }
 
     protected override void EachFrame()
     {
         myPlace.Content = $"x {myCell.Coordinate.X}   z {myCell.Coordinate.Z}";
-        if (Input.WasPressed(Key.Z) && drawing.Undo()) Tell();
+        if (Input.WasPressed(Key.Z) && editableMap.Undo()) ShowAndExport();
         if (!Input.WasPressed(Key.C)) return;
         EditorUtils.CopyContent(myCell.Coordinate);
-        OnText?.Invoke(EditorUtils.myContent);
+        OnTextExported?.Invoke(EditorUtils.myContent);
     }
 
     void Finish()
     {
-        if (drawing.Redraw()) Tell();
+        if (editableMap.Redraw()) ShowAndExport();
     }
 
-    void Tell()
+    void ShowAndExport()
     {
-        Lay();
-        OnText?.Invoke(drawing.Grid);
+        ShowMap();
+        OnTextExported?.Invoke(editableMap.Grid);
     }
 
     /// <summary>Shows the map as it is drawn now.</summary>
-    void Lay()
+    void ShowMap()
     {
-        var map = drawing.Map;
+        var map = editableMap.Map;
         ground?.DestroyNow();
         ground = new SceneObject("Ground", Obj) { Active = false };
         ground.Add<MapView>().myMap = map;
         ground.Active = true;
         foreach (var painted in myConfig.mySlot.Children.ToArray()) painted.DestroyNow();
-        myMarks.Lay(map.Settings());
+        myMarks.Rebuild(map.CreateSettings());
         myPlane.Refresh();
     }
 
     void Scatter()
     {
         if (myConfig.gridType == 0) return;
-        var map = drawing.Map;
+        var map = editableMap.Map;
         // All but bare floor counts as a wall, and the field is a cell wider than the map on each side.
         myScatterGroup.Obj.Position = (map.Min + map.Max) / 2;
         (myScatterGroup.myWidth, myScatterGroup.myHeight) = (map.Width + 2, map.Depth + 2);
         (myScatterArea.myWidth, myScatterArea.myHeight) = (map.Width, map.Depth);
         var walls = from cell in map.Cells()
-                    where map[cell.X, cell.Z] is { IsBare: false }
+                    where map[cell.X, cell.Z] is { IsEmptyFloor: false }
                     select WallAt(cell.X, cell.Z);
         myScatterGroup.myPhyList = [.. walls];
         myScatterGroup.Generate();
         foreach (var place in myScatterArea.Obj.Children.ToArray())
         {
-            drawing.Put(place.Position, palette.SignOf(myConfig.gridType));
+            editableMap.SetSymbol(place.Position, palette.GetSymbol(myConfig.gridType));
             place.DestroyNow();
         }
         Finish();
@@ -127,13 +127,13 @@ public sealed class MapPainter : Component
     };
 
     /// <summary>Changes between the board and the toy that walks.</summary>
-    void Walk()
+    void ToggleWalking()
     {
         var isWalking = myBoard.Active;
         myBoard.Active = !isWalking;
         myPlane.Enabled = !isWalking;
         myWalker.Obj.Active = isWalking;
-        myWalkBtn.Obj.GetBelow<Text>()!.Content = isWalking ? "Paint" : "Walk";
-        if (isWalking) myWalker.Begin(Navigation.Ground!.Nearest(default, uint.MaxValue));
+        myWalkBtn.Obj.FindInChildren<Text>()!.Content = isWalking ? "Paint" : "Walk";
+        if (isWalking) myWalker.Begin(Navigation.Ground!.FindNearestWalkable(default, uint.MaxValue));
     }
 }

@@ -22,55 +22,55 @@ sealed class MapPalette
         [GridTerrainType.Fall] = (Colour.Parse("#14102B"), "Hole"),
     };
 
-    readonly List<MapSign> signs;
+    readonly List<MapTile> tiles;
 
     public MapPalette(GameMap map)
     {
-        signs = [.. map.Legend];
-        Colours = [floor, .. signs.Select(ColourOf)];
-        Words = ["bare floor", .. signs.Select(WordOf)];
+        tiles = [.. map.Legend];
+        Colours = [floor, .. tiles.Select(GetColour)];
+        Labels = ["bare floor", .. tiles.Select(GetLabel)];
     }
 
     public List<Colour> Colours { get; }
-    public List<string> Words { get; }
+    public List<string> Labels { get; }
 
-    public int NumberOf(MapSign sign) => signs.IndexOf(sign) + 1;
-    public char SignOf(int number) => signs[number - 1].Sign;
+    public int GetNumber(MapTile sign) => tiles.IndexOf(sign) + 1;
+    public char GetSymbol(int number) => tiles[number - 1].Sign;
 
     /// <summary>Makes a mark one for cells with a sign.</summary>
-    public void Dip(EditorGridTerrain mark, int number)
+    public void ApplyTo(EditorGridTerrain mark, int number)
     {
-        (mark.myColors, mark.myNames) = (Colours, Words);
+        (mark.myColors, mark.myNames) = (Colours, Labels);
         mark.myIndex = number;
     }
 
-    static Colour ColourOf(MapSign sign) => TerrainOf(sign)?.Colour ?? sign switch
+    static Colour GetColour(MapTile sign) => FindTerrain(sign)?.Colour ?? sign switch
     {
         { Shape: not MapShape.None } => stone,
-        { IsBare: true } => floor,
+        { IsEmptyFloor: true } => floor,
         { Ground: [], Model: [] } => sea,
         _ => thing,
     };
 
-    static string WordOf(MapSign sign) => TerrainOf(sign)?.Word ?? sign switch
+    static string GetLabel(MapTile sign) => FindTerrain(sign)?.Word ?? sign switch
     {
-        { Start: MapSign.Anybody } => "Start",
+        { Start: MapTile.AnyFaction } => "Start",
         { Start: { } side } => $"Start, side {side + 1}",
         { Tag: [var tag, ..] } => tag,
-        { Entity: [var entity, ..] } => Named(entity),
-        { Spawn: [var item, ..] } => Named(item),
+        { Entity: [var entity, ..] } => GetEntityName(entity),
+        { Spawn: [var item, ..] } => GetEntityName(item),
         { Model: [var model, ..] } => model,
         { Ground: [var ground, ..] } => ground,
         _ => "nothing",
     };
 
-    static string Named(int classId) => GameEntityManager.Instance.GetEntityInfo(classId) switch
+    static string GetEntityName(int classId) => GameEntityManager.Instance.GetEntityInfo(classId) switch
     {
         null => $"{classId}",
         var info => LanguageManager.Instance.GetTextOrNull(info.Name) ?? $"{info.EntityType} {classId}",
     };
 
-    static (Colour Colour, string Word)? TerrainOf(MapSign sign)
+    static (Colour Colour, string Word)? FindTerrain(MapTile sign)
     {
         if (sign.Terrain == 0) return null;
         var type = GridTerrainManager.Instance.GetGridTerrainInfo(sign.Terrain)?.Type;

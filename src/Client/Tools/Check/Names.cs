@@ -8,12 +8,12 @@ namespace Client;
 /// <summary>
 /// Holds keys of texts. All literals beside the mark are looked up too: the field's own value, and what calls give for a parameter.
 /// </summary>
-sealed class TextKeyAttribute : NamesAttribute
+sealed class TextKeyAttribute : NameReferenceAttribute
 {
     /// <summary>Where a text with places can stand for the key of one, it is no key.</summary>
-    public override string? Problem(object name) => ((string)name).Contains('{') ? null : Missing((string)name);
+    public override string? Problem(object name) => ((string)name).Contains('{') ? null : FindProblem((string)name);
 
-    public static string? Missing(string key)
+    public static string? FindProblem(string key)
     {
         var texts = LanguageManager.Instance.Dict;
         return texts.ContainsKey(key) ? null : $"There is no text {key}.{Spelling.Hint(key, texts.Keys)} Texts stand in Config/text_*.csv.";
@@ -21,10 +21,10 @@ sealed class TextKeyAttribute : NamesAttribute
 }
 
 /// <summary>Holds names of windows.</summary>
-sealed class WindowAttribute : NamesAttribute
+sealed class WindowAttribute : NameReferenceAttribute
 {
     /// <summary>Whether the window is opened by its name alone.</summary>
-    public bool Opens { get; init; }
+    public bool OpensByName { get; init; }
 
     public override string? Problem(object name)
     {
@@ -34,13 +34,13 @@ sealed class WindowAttribute : NamesAttribute
             var hint = Spelling.Hint(window, Resources.Files.List("Bundles/Prefabs/NewUI"));
             return $"There is no window {window}.{hint} Windows are the templates in Prefabs/NewUI.";
         }
-        if (!Opens || OwnPopup.Needs(window) is not { Length: > 0 } needs) return null;
+        if (!OpensByName || PopupInvoker.GetRequiredArguments(window) is not { Length: > 0 } needs) return null;
         return $"{window} can't open by its name alone: {window}.Popup needs {needs}.";
     }
 }
 
 /// <summary>Holds numbers of classes: toys, weapons, things.</summary>
-sealed class EntityClassAttribute : NamesAttribute
+sealed class EntityClassAttribute : NameReferenceAttribute
 {
     public override string? Problem(object name) => GameEntityManager.Instance.GetEntityInfo((int)name) != null
         ? null
@@ -48,7 +48,7 @@ sealed class EntityClassAttribute : NamesAttribute
 }
 
 /// <summary>Holds numbers of modes.</summary>
-sealed class ModeAttribute : NamesAttribute
+sealed class ModeAttribute : NameReferenceAttribute
 {
     public override string? Problem(object name) => GameManager.Instance.GetGameInfo((int)name) != null
         ? null
@@ -56,14 +56,14 @@ sealed class ModeAttribute : NamesAttribute
 }
 
 /// <summary>Holds numbers of what is said in the talking strip.</summary>
-sealed class DialogAttribute : NamesAttribute
+sealed class DialogAttribute : NameReferenceAttribute
 {
     public override string? Problem(object name) =>
         BottomDialogManager.Instance.GetTexts((int)name).Count > 0 ? null : $"There is no dialog {name} in Config/bottom_dialog.csv.";
 }
 
 /// <summary>Holds the tag of an object.</summary>
-sealed partial class TagAttribute : NamesAttribute
+sealed partial class TagAttribute : NameReferenceAttribute
 {
     public override string? Problem(object name)
     {
@@ -77,13 +77,13 @@ sealed partial class TagAttribute : NamesAttribute
 }
 
 /// <summary>Holds the word for something that effects are told.</summary>
-sealed class EffectFactAttribute : NamesAttribute
+sealed class EffectParamAttribute : NameReferenceAttribute
 {
     public override string? Problem(object name)
     {
         var fact = (string)name;
-        if (EffectFacts.All.Contains(fact)) return null;
-        var hint = Spelling.Hint(fact, EffectFacts.All);
-        return $"No effect is told {fact}.{hint} Those who start effects tell them the {nameof(EffectFacts)}.";
+        if (EffectParams.All.Contains(fact)) return null;
+        var hint = Spelling.Hint(fact, EffectParams.All);
+        return $"No effect is told {fact}.{hint} Those who start effects tell them the {nameof(EffectParams)}.";
     }
 }

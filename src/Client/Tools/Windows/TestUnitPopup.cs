@@ -23,7 +23,7 @@ public sealed class TestUnitPopup : Component
 
     protected override void WhenStarted()
     {
-        WindowManager.SetLoadAssetDelegate(name => myWindows.AtPlaceOf(name, myWindowNames));
+        WindowManager.SetLoadAssetDelegate(name => myWindows.GetByKey(name, myWindowNames));
         Run(RunUnits());
     }
 

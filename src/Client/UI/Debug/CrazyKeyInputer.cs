@@ -6,7 +6,7 @@ public sealed class CrazyKeyInputer
     /// <summary>Forgets what has been entered.</summary>
     public const int Clear = 0;
 
-    const int Most = 10;
+    const int MaxKeys = 10;
 
     readonly List<int> myKeys = [];
     readonly List<Node> myNodes = [];
@@ -21,7 +21,7 @@ public sealed class CrazyKeyInputer
     /// </summary>
     public void Input(int keyWord)
     {
-        if (keyWord == Clear || myKeys.Count == Most)
+        if (keyWord == Clear || myKeys.Count == MaxKeys)
         {
             myKeys.Clear();
             return;

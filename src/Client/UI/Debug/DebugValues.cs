@@ -81,11 +81,11 @@ public sealed class ViewDepthControl : DebugValue
     protected override void WhenStarted()
     {
         if (FollowCameraController.Instance is not { } camera) return;
-        if (camera.myInit) Wire();
-        else this.Listen(camera, nameof(camera.OnInit), Wire);
+        if (camera.myInit) StartFollowing();
+        else this.Listen(camera, nameof(camera.OnInit), StartFollowing);
     }
 
-    void Wire()
+    void StartFollowing()
     {
         this.StopListening();
         Begin(FollowCameraController.Instance!.GetCurrentSetting().dist);

@@ -31,17 +31,17 @@ public sealed class GmDebugger : Component
     protected override void WhenStarted()
     {
         Register("X", Hide);
-        Register("锁30fps", () => Time.FrameRate = 30);
-        Register("锁60fps", () => Time.FrameRate = 60);
+        Register("锁30fps", () => Time.TargetFrameRate = 30);
+        Register("锁60fps", () => Time.TargetFrameRate = 60);
         Register("切换为画质高", () => QualityAdjust.Instance.Level = QualityAdjust.HIGH);
         Register("切换为画质中", () => QualityAdjust.Instance.Level = QualityAdjust.MID);
         Register("切换为画质低", () => QualityAdjust.Instance.Level = QualityAdjust.LOW);
-        Register("关闭后处理", () => CorrectColours(false));
-        Register("开启后处理", () => CorrectColours(true));
-        Register("隐藏UI", () => ShowInterface(false));
-        Register("显示UI", () => ShowInterface(true));
+        Register("关闭后处理", () => SetColourCorrection(false));
+        Register("开启后处理", () => SetColourCorrection(true));
+        Register("隐藏UI", () => SetUIVisible(false));
+        Register("显示UI", () => SetUIVisible(true));
         Register("打开错误日志", LogViewerMsg.OpenNow);
-        Register("内存情况", TellMemory);
+        Register("内存情况", LogMemory);
         Register("开关状态显示", SwitchStatus);
         Register("开关吃鸡植被", SwitchGrass);
     }
@@ -56,17 +56,17 @@ public sealed class GmDebugger : Component
         area.AnchorMin = area.AnchorMax = Vector2.UnitY;
         area.SizeDelta = new(mySizeX, mySizeY);
         area.AnchoredPosition = new(myOffsetX + (column + 0.5f) * mySizeX, -myOffsetY - (row + 0.5f) * mySizeY);
-        button.GetBelow<Text>()!.Content = name;
+        button.FindInChildren<Text>()!.Content = name;
         button.Get<Button>()!.Clicked += act;
     }
 
-    static void CorrectColours(bool on)
+    static void SetColourCorrection(bool on)
     {
         if (Camera.Main is { } camera) camera.ColourCorrection = on;
     }
 
     /// <summary>What can't be seen still answers, so that the way back to this menu stays open.</summary>
-    void ShowInterface(bool shown)
+    void SetUIVisible(bool shown)
     {
         foreach (var canvas in Canvas.All)
         {
@@ -76,7 +76,7 @@ public sealed class GmDebugger : Component
         }
     }
 
-    static void TellMemory()
+    static void LogMemory()
     {
         using var process = Process.GetCurrentProcess();
         var (used, reserved) = (process.WorkingSet64, Math.Max(process.PrivateMemorySize64, process.WorkingSet64));

@@ -7,8 +7,8 @@ namespace Client;
 /// <summary>Shows over the game what the log says. Nothing of it is kept or seen until its switches are on.</summary>
 public sealed class LogViewer : Component
 {
-    const int Lines = 40;
-    const Key Gesture = Key.F8;
+    const int MaxLines = 40;
+    const Key ToggleKey = Key.F8;
 
     public SceneObject myPanel;
     public Text myText;
@@ -16,27 +16,27 @@ public sealed class LogViewer : Component
     /// <summary>
     /// Whether it takes in what is logged; whether its key shows and hides it; whether it shows itself when something went wrong.
     /// </summary>
-    public bool myUpdates, myShowOnGesture, myShowOnError;
+    public bool myIsRecording, myShowOnGesture, myShowOnError;
 
-    readonly ConcurrentQueue<(LogLevel Level, string Message)> news = [];
+    readonly ConcurrentQueue<(LogLevel Level, string Message)> pendingMessages = [];
     readonly Queue<string> lines = [];
 
-    protected override void WhenCreated() => this.Listen(Loop.Log, nameof(Loop.Log.Written), Hear);
+    protected override void WhenCreated() => this.Listen(Loop.Log, nameof(Loop.Log.MessageLogged), HandleLogWritten);
 
     /// <summary>Comes on any thread.</summary>
-    void Hear(LogLevel level, string message)
+    void HandleLogWritten(LogLevel level, string message)
     {
-        if (myUpdates) news.Enqueue((level, message));
+        if (myIsRecording) pendingMessages.Enqueue((level, message));
     }
 
     protected override void EachFrame()
     {
-        if (myShowOnGesture && Input.WasPressed(Gesture)) myPanel.Active = !myPanel.Active;
-        if (news.IsEmpty) return;
-        while (news.TryDequeue(out var line))
+        if (myShowOnGesture && Input.WasPressed(ToggleKey)) myPanel.Active = !myPanel.Active;
+        if (pendingMessages.IsEmpty) return;
+        while (pendingMessages.TryDequeue(out var line))
         {
             lines.Enqueue(line.Level <= LogLevel.Notice ? line.Message : $"{line.Level}: {line.Message}");
-            if (lines.Count > Lines) lines.Dequeue();
+            if (lines.Count > MaxLines) lines.Dequeue();
             if (line.Level == LogLevel.Error && myShowOnError) myPanel.Active = true;
         }
         myText.Content = string.Join('\n', lines);
@@ -66,6 +66,6 @@ public sealed class LogViewerMsg : Component, IPointerClick
             Loop.Log.Warning("There is nothing here to show the log on.");
             return;
         }
-        viewer.myUpdates = viewer.myShowOnGesture = viewer.myShowOnError = true;
+        viewer.myIsRecording = viewer.myShowOnGesture = viewer.myShowOnError = true;
     }
 }

@@ -109,7 +109,7 @@ public sealed class UIGuideHighlightBehaviour : UIGuideBehaviour
     /// <summary>Seconds for which everything else lies in the dark.</summary>
     public float myFocusTime;
 
-    SceneObject? lit;
+    SceneObject? focusedElement;
 
     protected override void DoImpl()
     {
@@ -119,7 +119,7 @@ public sealed class UIGuideHighlightBehaviour : UIGuideBehaviour
             Close();
             return;
         }
-        myParentWnd = marked.GetAbove<PopupWindow>();
+        myParentWnd = marked.FindInParents<PopupWindow>();
         myEffect = UIUtils.Instantiate(myEffectPrefab, AttachToParentWindow ? myParentWnd?.Obj ?? marked : marked);
         (myEffect.Position, myEffect.Rotation) = (marked.Position, marked.Rotation);
         if (myCloseWithParentWindow && myParentWnd != null) this.Listen(myParentWnd, nameof(myParentWnd.OnCloseEvent), Close);
@@ -150,15 +150,15 @@ public sealed class UIGuideHighlightBehaviour : UIGuideBehaviour
     /// <summary>Once, when the player first sees the mark.</summary>
     void Focus()
     {
-        if (myFocusTime <= 0 || lit != null || myEffect?.Parent is not { } marked) return;
-        lit = marked;
+        if (myFocusTime <= 0 || focusedElement != null || myEffect?.Parent is not { } marked) return;
+        focusedElement = marked;
         GlobalUIManager.Instance?.FocusUI(marked);
         this.After(myFocusTime, Unfocus);
     }
 
     void Unfocus()
     {
-        if (lit.IsAlive()) GlobalUIManager.Instance?.UnfocusUI(lit);
+        if (focusedElement.IsAlive()) GlobalUIManager.Instance?.UnfocusUI(focusedElement);
     }
 
     public override void Close()

@@ -46,7 +46,7 @@ public abstract class UIGuideEvent : Component
     protected abstract void StartImpl();
 
     /// <summary>What has just come is still being built.</summary>
-    protected void FireSoon() => this.After(0, Fire);
+    protected void FireNextFrame() => this.After(0, Fire);
 
     void Fire()
     {
@@ -62,8 +62,8 @@ public sealed class UIGuideLobbyReadyEvent : UIGuideEvent
     protected override void StartImpl()
     {
         if (LobbyUIRoot.Instance is not { } root) return;
-        if (root.RootUIReady) FireSoon();
-        else this.Listen(root, nameof(root.OnRootUIReady), FireSoon);
+        if (root.RootUIReady) FireNextFrame();
+        else this.Listen(root, nameof(root.OnRootUIReady), FireNextFrame);
     }
 }
 
@@ -74,12 +74,12 @@ public sealed class UIGuideWindowEvent : UIGuideEvent
 
     protected override void StartImpl()
     {
-        this.Listen(WindowManager.Instance, nameof(WindowManager.OnWindowChanged), Look);
-        Look();
+        this.Listen(WindowManager.Instance, nameof(WindowManager.OnWindowChanged), CheckTopWindow);
+        CheckTopWindow();
     }
 
-    void Look()
+    void CheckTopWindow()
     {
-        if ((WindowManager.Instance.GetTopWindow()?.Obj.Name ?? "") == myWindowName) FireSoon();
+        if ((WindowManager.Instance.GetTopWindow()?.Obj.Name ?? "") == myWindowName) FireNextFrame();
     }
 }

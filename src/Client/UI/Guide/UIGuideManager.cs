@@ -79,13 +79,13 @@ public sealed class UIGuideManager : Component
         }
         var shown = template.Copy(place: copy => copy.Active = false).Get<UIGuide>()!;
         shown.myGuide = guide;
-        shown.OnDestroyEvent += Gone;
+        shown.OnDestroyEvent += HandleGuideDestroyed;
         myGuideList.Add(shown);
         myDirty = true;
         OnGuideUpdate?.Invoke();
     }
 
-    void Gone(UIGuide guide)
+    void HandleGuideDestroyed(UIGuide guide)
     {
         if (!myGuideList.Remove(guide)) return;
         UpdateGuideActive();

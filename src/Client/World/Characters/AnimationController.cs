@@ -15,7 +15,7 @@ public sealed class AnimationController : Component
     public const string REPEAT_ANIM_POSTFIX = " 0";
 
     /// <summary>A quarter of the directions is ahead, a quarter behind. The diagonals belong to these, however they are rounded.</summary>
-    const float Ahead = 45.01f, Behind = 134.99f;
+    const float MaxForwardAngle = 45.01f, MinBackwardAngle = 134.99f;
 
     static readonly string[] runs = ["run", "run_back", "run_left", "run_right"];
 
@@ -49,27 +49,27 @@ public sealed class AnimationController : Component
     public void UpdateWeaponPostfix()
     {
         var me = myCharacter;
-        if (Does(MyActionType.CatchCharacter)) SetWeaponPostfix(me.myCatchCharacterAnimPostfix, me.myCatchCharacterWeaponIndex);
-        else if (Does(MyActionType.Covered)) SetWeaponPostfix(me.myCoveredAnimPostfix, me.myCoveredWeaponIndex);
-        else if (Does(MyActionType.InDeepWater)) SetWeaponPostfix(me.mySwimAnimPostfix, me.mySwimWeaponIndex);
+        if (IsRunning(MyActionType.CatchCharacter)) SetWeaponPostfix(me.myCatchCharacterAnimPostfix, me.myCatchCharacterWeaponIndex);
+        else if (IsRunning(MyActionType.Covered)) SetWeaponPostfix(me.myCoveredAnimPostfix, me.myCoveredWeaponIndex);
+        else if (IsRunning(MyActionType.InDeepWater)) SetWeaponPostfix(me.mySwimAnimPostfix, me.mySwimWeaponIndex);
         else if (me.myEquipAgent.myWeapon is { } weapon) SetWeaponPostfix(weapon.myAnimationPostfix, weapon.myWeaponAnimIndex);
         else SetWeaponPostfix(me.myAnimationPostfix, me.myWeaponAnimIndex);
 
-        bool Does(MyActionType type) => me.myActionAgent.IsCurrentActionType(type);
+        bool IsRunning(MyActionType type) => me.myActionAgent.IsCurrentActionType(type);
     }
 
     /// <summary>The name of a state in the present posture.</summary>
     public string AnimName(string animName)
     {
         var postfix = myWeaponPostfix != "" ? myWeaponPostfix : myCharacter.myEquipAgent.myWeapon?.myAnimationPostfix ?? "";
-        return postfix == "" ? animName : Posed(animName, postfix);
+        return postfix == "" ? animName : GetPosedName(animName, postfix);
     }
 
-    static readonly Dictionary<(string, string), string> posed = [];
+    static readonly Dictionary<(string, string), string> posedNames = [];
 
     /// <summary>Each name is put together once: runs ask for theirs again and again.</summary>
-    static string Posed(string name, string postfix) =>
-        posed.TryGetValue((name, postfix), out var known) ? known : posed[(name, postfix)] = $"{name}_{postfix}";
+    static string GetPosedName(string name, string postfix) =>
+        posedNames.TryGetValue((name, postfix), out var known) ? known : posedNames[(name, postfix)] = $"{name}_{postfix}";
 
     /// <summary>Goes on as another body of the same character did.</summary>
     public void RestoreAnimationState(AnimationController animController, bool resetWeapon)
@@ -97,7 +97,7 @@ public sealed class AnimationController : Component
     static int GetDir(Vector3 direction, Vector3 other)
     {
         var turn = Space.Turn(Space.Yaw(direction), Space.Yaw(other));
-        return MathF.Abs(turn) switch { <= Ahead => 0, >= Behind => 1, _ => turn > 0 ? 2 : 3 };
+        return MathF.Abs(turn) switch { <= MaxForwardAngle => 0, >= MinBackwardAngle => 1, _ => turn > 0 ? 2 : 3 };
     }
 
     public void OnRun(Vector3 moveDir, Vector3 faceDir, float speed)
@@ -124,7 +124,7 @@ public sealed class AnimationController : Component
     }
 
     /// <summary>Whoever is on the move runs as his hands demand now, not as they did when he set out or before his last throw.</summary>
-    public void RunOn()
+    public void UpdateRunState()
     {
         if (myAnimator.IsFading() || !myAnimator.GetBool("run") || myAnimator.GetBool("block_move")) return;
         var state = myAnimator.Current().Name;
@@ -138,7 +138,7 @@ public sealed class AnimationController : Component
         if (myCharacter.myEquipAgent.myWeapon is { myRunAnim: true } weapon) weapon.AnimatorSetBool("run", false);
     }
 
-    public void OnDamage() => CrossFade(RandomUtils.AnyOf(myDamageAnimations), 0, myAdditionLayer, 0);
+    public void OnDamage() => CrossFade(RandomUtils.Pick(myDamageAnimations), 0, myAdditionLayer, 0);
 
     /// <param name="dir">Where to the character is thrown.</param>
     public void OnDie(Vector3 dir, bool isExplosive)
@@ -152,13 +152,13 @@ public sealed class AnimationController : Component
             2 => (myRightDieAnimations, 90),
             _ => (myLeftDieAnimations, -90),
         };
-        CrossFade(RandomUtils.AnyOf(isExplosive ? myExplosiveDieAnimations : animations), DEF_TRANSITION_TIME, 0, 0);
-        LieAslant(head);
+        CrossFade(RandomUtils.Pick(isExplosive ? myExplosiveDieAnimations : animations), DEF_TRANSITION_TIME, 0, 0);
+        TurnFallenBody(head);
     }
 
     /// <summary>Whoever lies with his head towards the top of the screen looks as if he stood, so he is turned a little.</summary>
     /// <param name="head">Where to his head will lie, seen from where he looks.</param>
-    void LieAslant(float head)
+    void TurnFallenBody(float head)
     {
         const float Least = 25;
         var off = Space.Turn(FollowCameraController.Instance?.mySetting.yaw ?? 0, Space.Yaw(myCharacter.Obj.Forward) + head);

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>The bodies of a character, of which one is shown: its own, or that of what it was turned into.</summary>
 public sealed class BodyAgent : Component
 {
-    const string Own = "Body";
+    const string DefaultBody = "Body";
 
     readonly Dictionary<string, MyBody> myBodyDict = [];
 
@@ -46,7 +46,7 @@ public sealed class BodyAgent : Component
         next.myAnimationController.RestoreAnimationState(before, resetWeapon);
     }
 
-    public void OnRelive() => SwitchBody(Own, resetWeapon: false);
+    public void OnRelive() => SwitchBody(DefaultBody, resetWeapon: false);
 }
 
 /// <summary>One body of a character.</summary>

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Lets ears and tails swing where the quality of the picture allows it and as long as somebody sees them.</summary>
 public sealed class DynamicBoneAgent : Component
 {
-    Renderer? seen;
+    Renderer? bodyRenderer;
     bool myEnable, myVisible;
 
     public MyCharacter myCharacter;
@@ -13,16 +13,16 @@ public sealed class DynamicBoneAgent : Component
 
     protected override void WhenStarted()
     {
-        seen = Obj.GetBelow<SkinnedMeshRenderer>();
-        myVisible = seen?.IsVisible ?? true;
-        seen?.VisibleChanged += See;
-        this.Listen(SettingManager.Instance, nameof(SettingManager.OnQualityChanged), FollowQuality);
-        FollowQuality();
+        bodyRenderer = Obj.FindInChildren<SkinnedMeshRenderer>();
+        myVisible = bodyRenderer?.IsVisible ?? true;
+        bodyRenderer?.VisibleChanged += See;
+        this.Listen(SettingManager.Instance, nameof(SettingManager.OnQualityChanged), UpdateQuality);
+        UpdateQuality();
     }
 
     protected override void WhenDestroyed()
     {
-        seen?.VisibleChanged -= See;
+        bodyRenderer?.VisibleChanged -= See;
     }
 
     void See(bool visible)
@@ -31,7 +31,7 @@ public sealed class DynamicBoneAgent : Component
         UpdateBones();
     }
 
-    void FollowQuality()
+    void UpdateQuality()
     {
         myEnable = SettingManager.Instance.QualityLevel switch
         {

@@ -17,10 +17,10 @@ public sealed class EquipAgent : Component
     /// <summary>The weapon in the hand.</summary>
     public Weapon? myWeapon
     {
-        get => _myWeapon.OrNone();
+        get => _myWeapon.OrNull();
         set
         {
-            if (_myWeapon.OrNone() == value) return;
+            if (_myWeapon.OrNull() == value) return;
             var old = _myWeapon;
             _myWeapon = value;
             FireWeaponUpdated(old, value);
@@ -30,10 +30,10 @@ public sealed class EquipAgent : Component
     /// <summary>The weapon put away.</summary>
     public Weapon? mySpareWeapon
     {
-        get => _mySpareWeapon.OrNone();
+        get => _mySpareWeapon.OrNull();
         set
         {
-            if (_mySpareWeapon.OrNone() == value) return;
+            if (_mySpareWeapon.OrNull() == value) return;
             var old = _mySpareWeapon;
             _mySpareWeapon = value;
             FireSpareWeaponUpdated(old, value);
@@ -48,10 +48,10 @@ public sealed class EquipAgent : Component
 
     // Who fails to hear of it shall not keep the weapon out of the hand.
     public void FireWeaponUpdated(Weapon? old, Weapon? weapon) =>
-        Guarded.Tell(OnWeaponUpdated, listener => listener(myCharacter, old, weapon));
+        SafeInvoke.Raise(OnWeaponUpdated, listener => listener(myCharacter, old, weapon));
 
     public void FireSpareWeaponUpdated(Weapon? old, Weapon? weapon) =>
-        Guarded.Tell(OnSpareWeaponUpdated, listener => listener(myCharacter, old, weapon));
+        SafeInvoke.Raise(OnSpareWeaponUpdated, listener => listener(myCharacter, old, weapon));
 
     public void FireWeaponThrowed() => OnWeaponThrowed?.Invoke(myCharacter);
 

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Lets toys make the gestures that their players have collected. Meanwhile they show no weapon.</summary>
 public sealed class ExtraAnimationManager : Component
 {
-    const string Asked = "extra_animation";
+    const string AnimationKey = "extra_animation";
     const float Begin = 0.01f, End = 0.15f;
 
     /// <summary>Whatever requests for gestures carry as their action.</summary>
@@ -27,12 +27,12 @@ public sealed class ExtraAnimationManager : Component
         if (Instance == this) Instance = null;
     }
 
-    public static string GetAnimationName(int animationId) => $"{Asked}_{animationId}";
+    public static string GetAnimationName(int animationId) => $"{AnimationKey}_{animationId}";
 
     static void Play(MyCharacter character, int animationId)
     {
         var controller = character.myAnimationController;
-        controller.myAnimator.SetBool(Asked, true);
+        controller.myAnimator.SetBool(AnimationKey, true);
         controller.CrossFade(GetAnimationName(animationId), Begin, 0, 0);
     }
 
@@ -52,7 +52,7 @@ public sealed class ExtraAnimationManager : Component
     public void DoEndAnimation(MyCharacter character)
     {
         if (!DoExtraAnimationCharacterList.Contains(character.myEntity!.Id)) return;
-        character.myAnimationController.myAnimator.SetBool(Asked, false);
+        character.myAnimationController.myAnimator.SetBool(AnimationKey, false);
         character.myAnimationController.CrossFade("idle", End, 0, 0);
     }
 }
@@ -62,11 +62,11 @@ public sealed class ExtraAnimationStateMachineBehaviour : StateHook
 {
     public override void Entered(Animator animator)
     {
-        if (animator.Obj.GetAbove<MyCharacter>() is { } character) ExtraAnimationManager.Instance?.AnimationStateEnter(character);
+        if (animator.Obj.FindInParents<MyCharacter>() is { } character) ExtraAnimationManager.Instance?.AnimationStateEnter(character);
     }
 
     public override void Left(Animator animator)
     {
-        if (animator.Obj.GetAbove<MyCharacter>() is { } character) ExtraAnimationManager.Instance?.AnimationStateExit(character);
+        if (animator.Obj.FindInParents<MyCharacter>() is { } character) ExtraAnimationManager.Instance?.AnimationStateExit(character);
     }
 }

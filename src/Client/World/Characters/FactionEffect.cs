@@ -13,7 +13,7 @@ public sealed class FactionEffect : Component
 
     protected override void WhenStarted()
     {
-        myCharacter = Obj.GetAbove<MyCharacter>();
+        myCharacter = Obj.FindInParents<MyCharacter>();
         if (myCharacter == null)
         {
             LogUtils.Error("FactionEffect not attach to character.");

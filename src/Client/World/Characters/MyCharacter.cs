@@ -14,7 +14,7 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     public delegate void DamageDel(MyCharacter character, IBattleObject? attacker, int hp);
 
     /// <summary>Its multiples lie far from each other in a round.</summary>
-    const float GoldenShare = 0.618f;
+    const float GoldenRatio = 0.618f;
 
     float v;
     int myCNVisible;
@@ -77,7 +77,7 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     public PickAgent? myPickAgent { get; private set; }
 
     /// <summary>What the grass makes of it in which it hides.</summary>
-    public GrassLook myGrassLook { get; private set; } = null!;
+    public GrassVisibility myGrassVisibility { get; private set; } = null!;
 
     public override int myClassId => myCharacterInfo.ClassId;
     public CharacterEntity? myCharacterEntity => myEntity as CharacterEntity;
@@ -90,14 +90,14 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
 
     // ---- life
 
-    protected override void WhenCreated() => myGrassLook = new(this);
+    protected override void WhenCreated() => myGrassVisibility = new(this);
 
     public override void DoStart()
     {
         base.DoStart();
         myBodyAgent.Init();
         // Each breathes at its own pace, so that those who came together don't all blink at once.
-        if (myEntity != null) myAnimationController.myAnimator.SetFloat("calm", 0.85f + 0.3f * (myEntity.Id * GoldenShare % 1));
+        if (myEntity != null) myAnimationController.myAnimator.SetFloat("calm", 0.85f + 0.3f * (myEntity.Id * GoldenRatio % 1));
         var picks = MeManager.MainGame?.Info.HasBag == true && myEntity != null && myEntity == MeManager.MainCharacterEntity;
         if (!picks) myPickAgent?.Destroy();
         else if (!myPickAgent.IsAlive())
@@ -151,7 +151,7 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
         var scale = Obj.LocalScale.X;
         // One that belongs to no match is as large as whoever shows it wants.
         if (myEntity == null || MathF.Abs(scale - myTargetScale) < 0.001f) return;
-        Obj.LocalScale = new(Smooth.Damp(scale, myTargetScale, ref v, myScaleTime, Time.Delta));
+        Obj.LocalScale = new(DampedSpring.Step(scale, myTargetScale, ref v, myScaleTime, Time.Delta));
     }
 
     // ---- hits
@@ -185,19 +185,19 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
 
     public void FireDamage(IBattleObject? source, int hp) => OnDamage?.Invoke(this, source, hp);
     public void FireCure(int hp) => OnCure?.Invoke(this, hp);
-    public void FireDie(MyGameObject? killer) => Guarded.Tell(OnDie, listener => listener(this, killer));
+    public void FireDie(MyGameObject? killer) => SafeInvoke.Raise(OnDie, listener => listener(this, killer));
 
     /// <summary>How it was knocked out, while it is.</summary>
     public DieActionEntity? Fall => myActionAgent.GetActionByType(MyActionType.Die)?.myEntity as DieActionEntity;
 
     /// <summary>Whole seconds until it is back, if it is out for so long.</summary>
-    public int ReliveLeft(float seconds)
+    public int GetReliveSeconds(float seconds)
     {
         var gone = Fall is { } fall ? TimeManager.Instance.CalcTimeElapsed(fall.StartTime) : 0;
         return Math.Max(0, (int)MathF.Ceiling(seconds - gone));
     }
 
-    public void FireRelive() => Guarded.Tell(OnRelive, listener => listener(this));
+    public void FireRelive() => SafeInvoke.Raise(OnRelive, listener => listener(this));
     public void FireWeaponFly() => OnWeaponFly?.Invoke(this);
     public void FireSkillReady() => OnSkillReady?.Invoke();
     public void FireCd(int skillId, float cd) => OnCd?.Invoke(this, skillId, cd);
@@ -235,7 +235,7 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
 
     public void DoCd(int skillId)
     {
-        var cd = CdOf(skillId);
+        var cd = GetCd(skillId);
         if (cd <= 0) return;
         myCharacterEntity!.LastSkillTimeDict[skillId] = TimeManager.Instance.GetTime();
         FireCd(skillId, cd);
@@ -245,18 +245,18 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     public float GetCdRemain(int skillId)
     {
         var last = GetLastSkillTime(skillId);
-        return last <= 0 ? 0 : MathF.Max(0, CdOf(skillId) - TimeManager.Instance.CalcTimeElapsed(last));
+        return last <= 0 ? 0 : MathF.Max(0, GetCd(skillId) - TimeManager.Instance.CalcTimeElapsed(last));
     }
 
     /// <summary>When a skill was used last, in milliseconds of the match's clock; 0 for never.</summary>
     public long GetLastSkillTime(int skillId) => myCharacterEntity!.LastSkillTimeDict.GetValueOrDefault(skillId);
 
     /// <summary>Seconds from one use of a skill to the next.</summary>
-    public float CdOf(int skillId) => SkillInfo.Find(skillId) is { } skill ? Formula.CD(myCharacterEntity!.PropDict, skill.Cd) : 0;
+    public float GetCd(int skillId) => SkillInfo.Find(skillId) is { } skill ? Formula.CD(myCharacterEntity!.PropDict, skill.Cd) : 0;
 
     // ---- size and place
 
-    public float GetScale() => Reach.SizeOf(myCharacterEntity!);
+    public float GetScale() => CombatStats.GetScale(myCharacterEntity!);
 
     public void UpdateScale() => UpdateScale(myCharacterEntity!);
 
@@ -277,7 +277,7 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
         var enabled = myMoveAgent.GetMoveEnable();
         myMoveAgent.SetMoveEnable(false);
         Obj.Position = pos;
-        myMoveAgent.ForgetGlide();
+        myMoveAgent.CancelCorrection();
         if (enabled) myMoveAgent.SetMoveEnable(true);
     }
 
@@ -293,6 +293,6 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
         if (CNVisible != before) myCircleNode.SetVisible(CNVisible);
     }
 
-    public override void SetGrassState(GrassState state) => myGrassLook.Set(state, TriggerManager.Instance?.myGlobalGridGrassEffectTrigger);
-    protected override void LateFrame() => myGrassLook.Show();
+    public override void SetGrassState(GrassState state) => myGrassVisibility.Set(state, TriggerManager.Instance?.myGlobalGridGrassEffectTrigger);
+    protected override void LateFrame() => myGrassVisibility.Show();
 }

@@ -18,7 +18,7 @@ public sealed class SprayManager : Component
 
     protected override void WhenCreated() => this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnSpray), Spray);
 
-    protected override void WhenDestroyed() => RemoteImageManager.Instance?.ForgetSprays();
+    protected override void WhenDestroyed() => RemoteImageManager.Instance?.ReleaseOtherPlayersSprays();
 
     /// <summary>A picture that somebody has drawn has to come first. Until then the last one stays.</summary>
     void Spray(MyCharacter character, int sprayId, string file)
@@ -37,9 +37,9 @@ public sealed class SprayManager : Component
         if (myCharacterSpray.Remove(character.myEntity!.Id, out var old)) old.Destroy();
         texture.Smooth = false;
         var place = character.Obj.Position + myOffset;
-        var look = Space.Rotation(0, Space.Angles(character.Obj.Rotation).Y, 0);
+        var look = Space.Rotation(0, Space.ToEulerAngles(character.Obj.Rotation).Y, 0);
         var spray = myPrefab.Copy(Obj, copy => (copy.Position, copy.Rotation) = (place, look));
-        spray.GetBelow<SpriteRenderer>()!.Sprite = new Sprite(texture);
+        spray.FindInChildren<SpriteRenderer>()!.Sprite = new Sprite(texture);
         myCharacterSpray[character.myEntity.Id] = spray;
     }
 

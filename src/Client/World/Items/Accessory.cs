@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>
 /// Something to wear or to carry. It lies about until a character puts it on; then it is hidden, and an effect shows it on him.
 /// </summary>
-public abstract class Accessory : LooseObject, IBattleObject
+public abstract class Accessory : PickupObject, IBattleObject
 {
     const int Health = 100;
 
@@ -109,7 +109,7 @@ public sealed class AccessoryC4 : Accessory
     /// <summary>Counts the seconds until it goes off.</summary>
     public SceneObject? myCountdownTrigger;
 
-    SceneObject? ticking;
+    SceneObject? tickingEffect;
 
     /// <summary>The one that ticks now; none if nobody has placed it.</summary>
     public static AccessoryC4? Ticking =>
@@ -124,10 +124,10 @@ public sealed class AccessoryC4 : Accessory
     public void Place(long time)
     {
         Entity.State = C4State.Start;
-        TriggerManager.EndTrigger(ticking);
-        ticking = TriggerManager.Play(myCountdownTrigger, Obj);
+        TriggerManager.EndTrigger(tickingEffect);
+        tickingEffect = TriggerManager.Play(myCountdownTrigger, Obj);
         var left = ((AccessoryC4Info)Entity.Info).ExplosionTime - TimeManager.Instance.CalcTimeElapsed(time);
-        ticking?.Get<CountdownTrigger>()?.myDuration = (int)left;
+        tickingEffect?.Get<CountdownTrigger>()?.myDuration = (int)left;
     }
 
     public void Explode() => End(C4State.Explode);
@@ -136,7 +136,7 @@ public sealed class AccessoryC4 : Accessory
     void End(C4State state)
     {
         Entity.State = state;
-        TriggerManager.EndTrigger(ticking);
-        ticking = null;
+        TriggerManager.EndTrigger(tickingEffect);
+        tickingEffect = null;
     }
 }

@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>
 /// A thing to run over or to pick up. The server says who has touched it; what that does, the client works out by the same rules.
 /// </summary>
-public abstract class Item : LooseObject, IBagAmountObject
+public abstract class Item : PickupObject, IBagAmountObject
 {
     public MyEntityInfo myItemInfo;
 
@@ -25,13 +25,13 @@ public abstract class Item : LooseObject, IBagAmountObject
             SetVisible(true);
             return;
         }
-        SetVisible(IsForMe());
+        SetVisible(IsVisibleToLocalPlayer());
         Follow();
         GridTerrainGrassManager.Instance?.RegisterGrassIdle(this);
     }
 
     /// <summary>Some are only seen by who has left them, by his friends or by his enemies.</summary>
-    bool IsForMe()
+    bool IsVisibleToLocalPlayer()
     {
         var id = myItemEntity!.SourceInfo?.Id ?? 0;
         if (GameObjectManager.Instance?.Find<MyCharacter>(id) is not { } source) return true;
@@ -60,7 +60,7 @@ public abstract class Item : LooseObject, IBagAmountObject
     {
         var entity = myItemEntity!;
         if (entity.Amount < 1) return;
-        if (entity.Use() && destroy) EntityPresence.Remove(entity.Id, destroyImmediate);
+        if (entity.ConsumeUse() && destroy) EntityLifecycle.Remove(entity.Id, destroyImmediate);
         else OnAmountUpdated?.Invoke();
     }
 

@@ -10,7 +10,7 @@ public sealed class Foam : Component
     /// <summary>The turn from one flake to the next: so they lie evenly, in no rows.</summary>
     const float GoldenAngle = 2.39996f;
 
-    public ManyModels myFlakes;
+    public InstancedModel myFlakes;
     public float myRadius = 5;
     public float mySize = 1.5f;
 
@@ -22,7 +22,7 @@ public sealed class Foam : Component
     protected override void EachFrame()
     {
         age += Time.Delta;
-        myFlakes.Places.Clear();
+        myFlakes.Instances.Clear();
         var count = (int)(myRadius * myRadius * 9 / (mySize * mySize));
         for (var i = 0; i < count; i++)
         {
@@ -33,7 +33,7 @@ public sealed class Foam : Component
             var at = Obj.Position + new Vector3(cos, 0, sin) * (share * myRadius);
             var size = mySize * grown * (1 - 0.35f * share) * (1 + 0.06f * MathF.Sin(age * 2.4f + i));
             var flake = Matrix4x4.CreateScale(size, size * 0.45f, size) * Matrix4x4.CreateRotationY(i);
-            myFlakes.Places.Add((flake * Matrix4x4.CreateTranslation(at), Colour.White));
+            myFlakes.Instances.Add((flake * Matrix4x4.CreateTranslation(at), Colour.White));
         }
     }
 }

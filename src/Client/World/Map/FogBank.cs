@@ -17,12 +17,12 @@ public sealed class FogBank : Component
     const float End = 10_000;
 
     /// <summary>The player must see his toy also deep in the fog: puffs stay so far away from it, and more so before it.</summary>
-    const float Clear = 0.9f, ClearEdge = 1.6f, Before = 0.9f;
+    const float Clear = 0.9f, ClearEdge = 1.6f, ClearOffsetZ = 0.9f;
 
     /// <summary>How deep in the fog a puff is as large as it gets.</summary>
-    const float Grown = 6;
+    const float FullSizeDepth = 6;
 
-    public ManyModels myPuffs;
+    public InstancedModel myPuffs;
 
     /// <summary>The circle's radius when the object isn't scaled.</summary>
     public float myRadius = 1;
@@ -38,31 +38,31 @@ public sealed class FogBank : Component
 
     protected override void LateFrame()
     {
-        myPuffs.Places.Clear();
+        myPuffs.Instances.Clear();
         if (Camera.Main is not { } camera) return;
         var (eye, ahead) = (camera.Obj.Position, camera.Obj.Forward);
         if (ahead.Y >= -0.05f) return;
         var middle = eye - ahead * (eye.Y / ahead.Y);
         if (!(middle.Length() < End)) return;
         // Small ones close to each other make the edge; behind it larger ones need less.
-        Lay(middle, step: 0.85f, from: 0, to: 2.8f);
-        Lay(middle, step: 1.35f, from: 1.8f, to: float.PositiveInfinity);
+        AddPuffs(middle, step: 0.85f, from: 0, to: 2.8f);
+        AddPuffs(middle, step: 1.35f, from: 1.8f, to: float.PositiveInfinity);
     }
 
-    void Lay(Vector3 middle, float step, float from, float to)
+    void AddPuffs(Vector3 middle, float step, float from, float to)
     {
         var (centre, radius) = (Obj.Position, Obj.WorldScale.X * myRadius);
         for (var row = (int)((middle.Z - Near) / step); row <= (middle.Z + Far) / step; row++)
             for (var column = (int)((middle.X - Aside) / step); column <= (middle.X + Aside) / step; column++)
             {
-                var chance = Chance(column, row);
+                var chance = CellNoise(column, row);
                 var across = column + (row & 1) * 0.5f + (chance - 0.5f) * 0.4f;
-                var along = row + (Chance(row, column) - 0.5f) * 0.4f;
+                var along = row + (CellNoise(row, column) - 0.5f) * 0.4f;
                 var at = new Vector3(across * step, 0, along * step);
                 var depth = Vector3.Distance(at, centre with { Y = 0 }) - radius;
                 if (depth <= from || depth >= to) continue;
-                var share = Math.Clamp(depth / Grown, 0, 1);
-                var away = Vector3.Distance(at, middle with { Z = middle.Z - Before });
+                var share = Math.Clamp(depth / FullSizeDepth, 0, 1);
+                var away = Vector3.Distance(at, middle with { Z = middle.Z - ClearOffsetZ });
                 if (away <= Clear) continue;
                 var swollen = MathF.Min(1, (depth - from) / 0.5f) * MathF.Min(1, (to - depth) / 0.8f);
                 swollen *= MathF.Min(1, (away - Clear) / ClearEdge);
@@ -70,7 +70,7 @@ public sealed class FogBank : Component
                 var size = float.Lerp(mySmallest, myLargest, share) * (0.85f + 0.3f * chance) * swollen;
                 at.Y = MathF.Min(1.1f, depth * 0.45f) * (0.5f + 0.5f * chance) + rolled;
                 var puff = Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationY(chance * MathF.Tau);
-                myPuffs.Places.Add((puff * Matrix4x4.CreateTranslation(at), ColourAt(share)));
+                myPuffs.Instances.Add((puff * Matrix4x4.CreateTranslation(at), ColourAt(share)));
             }
     }
 
@@ -78,11 +78,11 @@ public sealed class FogBank : Component
     {
         var at = share * (myColours.Count - 1);
         var i = Math.Min((int)at, myColours.Count - 2);
-        return i < 0 ? myColours[0] : Colour.Blend(myColours[i], myColours[i + 1], at - i);
+        return i < 0 ? myColours[0] : Colour.Lerp(myColours[i], myColours[i + 1], at - i);
     }
 
     /// <summary>The same for the same cell, from 0 to 1.</summary>
-    static float Chance(int x, int z)
+    static float CellNoise(int x, int z)
     {
         var mixed = (uint)(x * 73856093 ^ z * 19349663);
         mixed = (mixed ^ mixed >> 13) * 1274126177;

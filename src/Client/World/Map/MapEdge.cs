@@ -4,7 +4,7 @@ using Common;
 namespace Client;
 
 /// <summary>A model that is joined with others of its kind, at its place.</summary>
-readonly record struct LaidPiece(string Model, Matrix4x4 Place, Predicate<Vector3>? IsHidden = null);
+readonly record struct PlacedModel(string Model, Matrix4x4 Place, Predicate<Vector3>? IsHidden = null);
 
 /// <summary>Lays the edge of a map.</summary>
 static class MapEdge
@@ -14,7 +14,7 @@ static class MapEdge
     /// <summary>
     /// Pieces where the water ends in which one can swim: one from each cell to each neighbour, and one wherever they don't go straight on.
     /// </summary>
-    public static IEnumerable<LaidPiece> Of(GameMap map)
+    public static IEnumerable<PlacedModel> GetPieces(GameMap map)
     {
         var model = map.Surroundings.Edge;
         if (model == "") yield break;

@@ -10,9 +10,9 @@ sealed class MapGround(GameMap map) : IWalkable
     /// <summary>Nobody is so large that he is in the way from farther off.</summary>
     const float Beside = 2;
 
-    readonly WalkGround ground = new(map);
+    readonly CollisionMap collisionMap = new(map);
 
-    public WalkGround Walls => ground;
+    public CollisionMap Walls => collisionMap;
 
     public Vector3 Move(NavAgent agent, Vector3 way)
     {
@@ -29,14 +29,14 @@ sealed class MapGround(GameMap map) : IWalkable
                 if (MathF.Abs(place.X - from.X) > Beside || MathF.Abs(place.Z - from.Z) > Beside) continue;
                 bodies[count++] = new(place.X, place.Z, other.myBodyRange);
             }
-        return ground.Move(from, way with { Y = 0 }, agent.Radius, ~agent.Areas, bodies[..count]);
+        return collisionMap.Move(from, way with { Y = 0 }, agent.Radius, ~agent.Areas, bodies[..count]);
     }
 
     /// <summary>Something stands there now, or no more. Only fixtures are in the way.</summary>
-    public void Add(GameEntity entity) => ground.Add(entity);
-    public void Remove(GameEntity entity) => ground.Remove(entity);
+    public void Add(GameEntity entity) => collisionMap.Add(entity);
+    public void Remove(GameEntity entity) => collisionMap.Remove(entity);
 
-    public Vector3 Nearest(Vector3 to, uint areas) => ground.Nearest(to, ~areas);
-    public bool IsOn(Vector3 place, uint areas) => ground.IsOn(place, ~areas);
-    public float? Ray(Vector3 from, Vector3 direction, float length, uint areas) => ground.Ray(from, direction, length, ~areas);
+    public Vector3 FindNearestWalkable(Vector3 to, uint areas) => collisionMap.FindNearestWalkable(to, ~areas);
+    public bool IsWalkable(Vector3 place, uint areas) => collisionMap.IsWalkable(place, ~areas);
+    public float? Raycast(Vector3 from, Vector3 direction, float length, uint areas) => collisionMap.Raycast(from, direction, length, ~areas);
 }

@@ -14,15 +14,15 @@ sealed class MapRoom
     const float Height = -0.1f;
 
     /// <summary>How large a piece of the floor is about, and how many of them one sees beyond the map.</summary>
-    const float Piece = 4;
-    const int Far = 6;
+    const float FloorPieceSize = 4;
+    const int FloorMargin = 6;
 
     /// <summary>How far from the map things lie, and how much room each has round it.</summary>
-    const int Reach = 8;
+    const int SceneryMargin = 8;
     const float Gap = 1.2f;
 
     /// <summary>The same thing doesn't come again so soon.</summary>
-    const float Again = 9;
+    const float MinRepeatDistance = 9;
 
     /// <summary>What is higher would hide toys if it lay on the near side.</summary>
     const float Low = 0.8f;
@@ -31,16 +31,16 @@ sealed class MapRoom
     const float Flat = 0.025f;
 
     /// <summary>Between small things.</summary>
-    const float Apart = 2.6f;
+    const float SmallScenerySpacing = 2.6f;
 
     /// <summary>A thing with half of its width and depth.</summary>
-    readonly record struct Thing(string Model, Vector2 Half, float Height)
+    readonly record struct SceneryItem(string Model, Vector2 Half, float Height)
     {
         public float Radius => MathF.Max(Half.X, Half.Y);
     }
 
     readonly MapSurroundings around;
-    readonly List<(Thing Thing, Vector3 Place)> taken = [];
+    readonly List<(SceneryItem Thing, Vector3 Place)> placedScenery = [];
 
     /// <summary>Where the map ends, and how far from there an edge reaches.</summary>
     readonly float left, right, near, far, edge;
@@ -56,19 +56,19 @@ sealed class MapRoom
         far = inside.Max(cell => cell.Z) + 0.5f;
     }
 
-    public IEnumerable<LaidPiece> Pieces() => [.. Floor(), .. Things(), .. Strewn()];
+    public IEnumerable<PlacedModel> Pieces() => [.. Floor(), .. LargeScenery(), .. SmallScenery()];
 
     /// <summary>As far as one sees. A whole number of its pieces would fit where the map is.</summary>
-    IEnumerable<LaidPiece> Floor()
+    IEnumerable<PlacedModel> Floor()
     {
-        var (columns, rows) = ((int)((right - left) / Piece), (int)((far - near) / Piece));
-        var size = new Vector3((right - left) / columns, Piece, (far - near) / rows);
-        for (var i = -Far; i < columns + Far; i++)
-            for (var j = -Far; j < rows + Far; j++)
+        var (columns, rows) = ((int)((right - left) / FloorPieceSize), (int)((far - near) / FloorPieceSize));
+        var size = new Vector3((right - left) / columns, FloorPieceSize, (far - near) / rows);
+        for (var i = -FloorMargin; i < columns + FloorMargin; i++)
+            for (var j = -FloorMargin; j < rows + FloorMargin; j++)
             {
                 var isUnderMap = i >= 0 && i < columns && j >= 0 && j < rows;
                 if (isUnderMap) continue;
-                var model = around.Room[(i + j + 2 * Far) % around.Room.Length];
+                var model = around.Room[(i + j + 2 * FloorMargin) % around.Room.Length];
                 var place = new Vector3(left + (i + 0.5f) * size.X, Height, near + (j + 0.5f) * size.Z);
                 yield return new(model, Matrix4x4.CreateScale(size) * Matrix4x4.CreateTranslation(place), IsSide);
             }
@@ -78,13 +78,13 @@ sealed class MapRoom
     }
 
     /// <summary>In turns, each as near to the map as there is room for it, so that neighbours differ.</summary>
-    IEnumerable<LaidPiece> Things()
+    IEnumerable<PlacedModel> LargeScenery()
     {
         var things = around.Scenery.Select(Measure).ToArray();
-        var places = (from x in Enumerable.Range(0, (int)(right - left) + 2 * Reach)
-                      from z in Enumerable.Range(0, (int)(far - near) + 2 * Reach)
-                      let place = new Vector3(left - Reach + x, Height, near - Reach + z)
-                      let away = Away(place)
+        var places = (from x in Enumerable.Range(0, (int)(right - left) + 2 * SceneryMargin)
+                      from z in Enumerable.Range(0, (int)(far - near) + 2 * SceneryMargin)
+                      let place = new Vector3(left - SceneryMargin + x, Height, near - SceneryMargin + z)
+                      let away = DistanceFromMap(place)
                       where away > 0
                       orderby MathF.Round(away / 2), MathF.Atan2(place.Z, place.X)
                       select place).ToList();
@@ -95,40 +95,40 @@ sealed class MapRoom
             missed = found < 0 ? missed + 1 : 0;
             if (found < 0) continue;
             var here = places[found];
-            taken.Add((thing, here));
+            placedScenery.Add((thing, here));
             places.RemoveAll(place => Vector3.Distance(place, here) < thing.Radius + Gap);
             yield return new(thing.Model, Matrix4x4.CreateTranslation(here));
         }
     }
 
-    bool Fits(Thing thing, Vector3 place)
+    bool Fits(SceneryItem thing, Vector3 place)
     {
-        if (Away(place, thing.Half) < edge || !IsFree(place, thing.Radius + Gap)) return false;
-        if (taken.Exists(other => other.Thing == thing && Vector3.Distance(other.Place, place) < Again)) return false;
+        if (DistanceFromMap(place, thing.Half) < edge || !IsFree(place, thing.Radius + Gap)) return false;
+        if (placedScenery.Exists(other => other.Thing == thing && Vector3.Distance(other.Place, place) < MinRepeatDistance)) return false;
         // Nothing high stands between the camera and the map.
         var isBeside = place.X + thing.Half.X < left || place.X - thing.Half.X > right;
         return thing.Height <= Low || place.Z > near || isBeside;
     }
 
     /// <summary>Small things wherever there is room left.</summary>
-    IEnumerable<LaidPiece> Strewn()
+    IEnumerable<PlacedModel> SmallScenery()
     {
         if (around.Strewn.Length == 0) yield break;
-        for (var row = 0; row * Apart < far - near + 2 * Reach; row++)
-            for (var column = 0; column * Apart < right - left + 2 * Reach; column++)
+        for (var row = 0; row * SmallScenerySpacing < far - near + 2 * SceneryMargin; row++)
+            for (var column = 0; column * SmallScenerySpacing < right - left + 2 * SceneryMargin; column++)
             {
-                var lot = MapView.Lot(column, row);
-                var x = left - Reach + (column + row % 2 * 0.5f) * Apart + lot % 7 * 0.12f;
-                var z = near - Reach + row * Apart + lot % 5 * 0.16f;
+                var lot = MapView.CellHash(column, row);
+                var x = left - SceneryMargin + (column + row % 2 * 0.5f) * SmallScenerySpacing + lot % 7 * 0.12f;
+                var z = near - SceneryMargin + row * SmallScenerySpacing + lot % 5 * 0.16f;
                 var place = new Vector3(x, Height, z);
-                if (Away(place) <= edge + 0.5f || !IsFree(place, 0.6f)) continue;
+                if (DistanceFromMap(place) <= edge + 0.5f || !IsFree(place, 0.6f)) continue;
                 yield return new(around.Strewn[lot % around.Strewn.Length], Matrix4x4.CreateTranslation(place));
             }
     }
 
     /// <summary>How far something lies from the map.</summary>
     /// <param name="half">Half of its width and depth.</param>
-    float Away(Vector3 place, Vector2 half = default)
+    float DistanceFromMap(Vector3 place, Vector2 half = default)
     {
         var before = new Vector2(left - place.X, near - place.Z) - half;
         var behind = new Vector2(place.X - right, place.Z - far) - half;
@@ -136,9 +136,9 @@ sealed class MapRoom
     }
 
     bool IsFree(Vector3 place, float radius) =>
-        taken.TrueForAll(other => Vector3.Distance(other.Place, place) >= other.Thing.Radius + radius);
+        placedScenery.TrueForAll(other => Vector3.Distance(other.Place, place) >= other.Thing.Radius + radius);
 
-    static Thing Measure(string name)
+    static SceneryItem Measure(string name)
     {
         var mesh = Resources.Find<ModelData>("Map/" + name)?.Nodes[0].Mesh;
         var corners = mesh?.Vertices.Select(corner => corner.Position).Where(corner => corner.Y > Flat).ToArray() ?? [];

@@ -11,7 +11,7 @@ namespace Client;
 public sealed class MapView : Component
 {
     /// <summary>The floor is drawn in squares of so many cells, of which the camera sees only a few.</summary>
-    const int Square = 8;
+    const int ChunkSize = 8;
 
     public const float WaterHeight = -0.22f;
 
@@ -21,7 +21,7 @@ public sealed class MapView : Component
     const int Hole = 9;
 
     /// <summary>So many cells beyond the map there is something to see.</summary>
-    const int Outside = 9;
+    const int SurroundingsMargin = 9;
 
     static readonly string[] afloat = ["Map/duck_family", "Map/buoy", "Map/boat", "Map/float_duck", "Map/lily"];
 
@@ -46,11 +46,11 @@ public sealed class MapView : Component
         Navigation.Ground = ground = new MapGround(map);
         // What lies on the floor comes before it: what it covers then costs nothing.
         foreach (var piece in map.Pieces)
-            if (!piece.IsFloor) Stand("Map/" + Variant(piece), piece.Pos, 0);
-        LayFloor();
-        LaySurroundings();
-        LayCells();
-        LayWater();
+            if (!piece.IsFloor) AddModel("Map/" + Variant(piece), piece.Pos, 0);
+        BuildFloor();
+        BuildSurroundings();
+        BuildCells();
+        BuildWater();
         foreach (var wall in map.Walls) AddWall(wall);
     }
 
@@ -67,45 +67,45 @@ public sealed class MapView : Component
     public static Surface SurfaceAt(Vector3 place)
     {
         var laid = MeManager.MainGame?.GridTerrain is { } terrain ? Surface.Of(terrain.GetTerrainType(place)) : null;
-        if (instance?.map.At(place) == null) return laid ?? Surface.Sand;
+        if (instance?.map.TileAt(place) == null) return laid ?? Surface.Sand;
         var floor = instance.FloorAt(place);
         // What is spilt on a floor has no depth.
         if (laid == Surface.Water && floor != null) return Surface.Puddle;
-        if (laid == Surface.TallGrass) return Surface.OfTall(instance.map.Tall);
+        if (laid == Surface.TallGrass) return Surface.OfTall(instance.map.TallGrassModel);
         return laid ?? floor ?? Surface.DeepWater;
     }
 
-    ref Surface? FloorAt(Vector3 place) => ref surfaces[GameMap.Cell(place.X) - map.MinX, GameMap.Cell(place.Z) - map.MinZ];
+    ref Surface? FloorAt(Vector3 place) => ref surfaces[GameMap.ToCell(place.X) - map.MinX, GameMap.ToCell(place.Z) - map.MinZ];
 
     /// <summary>Somebody has put a flower pot on some walls.</summary>
     static string Variant(MapPiece piece) =>
-        piece.Model == "wall" && Lot((int)piece.Pos.X, (int)piece.Pos.Z) % 6 == 0 ? "wall_post" : piece.Model;
+        piece.Model == "wall" && CellHash((int)piece.Pos.X, (int)piece.Pos.Z) % 6 == 0 ? "wall_post" : piece.Model;
 
-    void LayFloor()
+    void BuildFloor()
     {
         surfaces = new Surface?[map.Width, map.Depth];
         var floors = map.Pieces.Where(piece => piece.IsFloor).ToList();
         foreach (var piece in floors) FloorAt(piece.Pos) = Surface.OfFloor(piece.Model);
-        Join("Floor", floors.Select(Lay));
+        Join("Floor", floors.Select(ToPlacedModel));
 
-        LaidPiece Lay(MapPiece piece) =>
+        PlacedModel ToPlacedModel(MapPiece piece) =>
             new(piece.Model, Matrix4x4.CreateTranslation(piece.Pos), middle => IsBetweenFloors(piece.Pos, middle - piece.Pos));
     }
 
     /// <summary>Lays what has the same material and shades no floor, a mesh for each square.</summary>
-    void Join(string material, IEnumerable<LaidPiece> pieces)
+    void Join(string material, IEnumerable<PlacedModel> pieces)
     {
-        foreach (var square in pieces.GroupBy(SquareOf))
+        foreach (var square in pieces.GroupBy(GetChunk))
         {
             var joined = new MeshJoiner();
             foreach (var (name, place, isHidden) in square)
                 if (Resources.Find<ModelData>("Map/" + name) is { } model) joined.Add(model, place, isHidden);
-            if (joined.Make(material) is { } mesh) Show(mesh, Resources.Find<Material>(material)!).CastsShadow = false;
+            if (joined.Build(material) is { } mesh) Show(mesh, Resources.Find<Material>(material)!).CastsShadow = false;
         }
 
-        static (int, int) SquareOf(LaidPiece piece)
+        static (int, int) GetChunk(PlacedModel piece)
         {
-            var place = piece.Place.Translation / Square;
+            var place = piece.Place.Translation / ChunkSize;
             return ((int)MathF.Floor(place.X), (int)MathF.Floor(place.Z));
         }
     }
@@ -115,7 +115,7 @@ public sealed class MapView : Component
     {
         var (i, j) = (Side(place.X), Side(place.Z));
         if (i == 0 && j == 0) return false;
-        var (x, z) = (GameMap.Cell(piece.X), GameMap.Cell(piece.Z));
+        var (x, z) = (GameMap.ToCell(piece.X), GameMap.ToCell(piece.Z));
         return Liquid(x, z) == LiquidCell.Land && Liquid(x + i, z + j) == LiquidCell.Land;
 
         // 0 for what isn't at either side.
@@ -123,67 +123,67 @@ public sealed class MapView : Component
     }
 
     /// <summary>What the cells of the terrain hold, and what grows beside the ways.</summary>
-    void LayCells()
+    void BuildCells()
     {
         foreach (var (x, z) in map.Cells())
         {
             var sign = map[x, z]!;
             var place = new Vector3(x, 0, z);
-            if (sign.IsTall) GrowTall(place, Lot(x, z));
-            else if (sign.Terrain == Hole) Stand("Map/hole", place with { Y = -LiquidMap.PitDepth }, 0);
+            if (sign.IsTallGrass) GrowTall(place, CellHash(x, z));
+            else if (sign.Terrain == Hole) AddModel("Map/hole", place with { Y = -LiquidMap.PitDepth }, 0);
             else if (Liquid(x, z) == LiquidCell.Water) GrowLily(x, z);
-            else if (IsBareLawn(sign)) GrowFlowers(place, Lot(x, z));
+            else if (IsBareLawn(sign)) GrowFlowers(place, CellHash(x, z));
         }
     }
 
     /// <summary>Where a match is played, the grass stands on the cells of its terrain: it burns and grows back.</summary>
     void GrowTall(Vector3 place, int lot)
     {
-        if (MeManager.MainGame?.GridTerrain == null) Stand("Map/" + map.Tall, place, lot % 4 * 90);
+        if (MeManager.MainGame?.GridTerrain == null) AddModel("Map/" + map.TallGrassModel, place, lot % 4 * 90);
     }
 
     void GrowLily(int x, int z)
     {
-        var lot = Lot(x, z);
+        var lot = CellHash(x, z);
         var place = new Vector3(x, 0, z);
         if (lot % 17 != 0 || !IsInWater(x, z) || !IsFree(place)) return;
         // Beyond the edge of a map in a room there is no water.
-        if (!HasRoom || !map.IsOutside(x, z)) Stand("Map/lily", place with { Y = WaterHeight + 0.01f }, lot);
+        if (!HasRoom || !map.IsOutside(x, z)) AddModel("Map/lily", place with { Y = WaterHeight + 0.01f }, lot);
     }
 
     void GrowFlowers(Vector3 place, int lot)
     {
-        if (lot % 9 == 0) Stand("Map/grass_low", place, lot);
-        else if (lot % 14 == 1) Stand("Map/flowers", place, lot);
-        else if (lot % 41 == 3) Stand("Map/mushroom", place, lot);
+        if (lot % 9 == 0) AddModel("Map/grass_low", place, lot);
+        else if (lot % 14 == 1) AddModel("Map/flowers", place, lot);
+        else if (lot % 41 == 3) AddModel("Map/mushroom", place, lot);
     }
 
     /// <summary>Whether nothing but grass is drawn on a cell.</summary>
-    static bool IsBareLawn(MapSign sign)
+    static bool IsBareLawn(MapTile sign)
     {
         if (sign is not { Ground: [var floor, ..], Shape: MapShape.None, Entity: [], Start: null, Spawn: [] }) return false;
         return floor.StartsWith("lawn", StringComparison.Ordinal);
     }
 
     /// <summary>There is something to see wherever the player looks over the edge.</summary>
-    void LaySurroundings()
+    void BuildSurroundings()
     {
-        Join("Toy", MapEdge.Of(map));
+        Join("Toy", MapEdge.GetPieces(map));
         if (HasRoom)
         {
             Join("Toy", new MapRoom(map).Pieces());
             return;
         }
-        banks = Sandbanks.Along(map, (x, z) => Liquid(x, z) == LiquidCell.Water);
-        foreach (var bank in banks) Stand(bank.Model, bank.Place, 0);
-        Stand("Map/lighthouse", new(map.MinX - 3, WaterHeight, map.MinZ + map.Depth + 2), 0);
-        foreach (var (x, z) in map.Cells(beyond: Outside))
+        banks = Sandbanks.PlaceAlongShore(map, (x, z) => Liquid(x, z) == LiquidCell.Water);
+        foreach (var bank in banks) AddModel(bank.Model, bank.Place, 0);
+        AddModel("Map/lighthouse", new(map.MinX - 3, WaterHeight, map.MinZ + map.Depth + 2), 0);
+        foreach (var (x, z) in map.Cells(beyond: SurroundingsMargin))
         {
-            var lot = Lot(x, z);
+            var lot = CellHash(x, z);
             var place = new Vector3(x, WaterHeight, z);
             var isOnMap = map[x, z] != null;
             if (lot % 13 != 0 || isOnMap || !IsFree(place)) continue;
-            Stand(afloat[lot / 13 % afloat.Length], place, lot).Add<Bobbing>().myTurn = 4;
+            AddModel(afloat[lot / 13 % afloat.Length], place, lot).Add<Bobbing>().myTurn = 4;
         }
     }
 
@@ -199,7 +199,7 @@ public sealed class MapView : Component
     }
 
     /// <summary>A number that looks like chance and is the same for all who see the map.</summary>
-    public static int Lot(int x, int z) => (int)(((uint)x * 73856093 ^ (uint)z * 19349663) % 997);
+    public static int CellHash(int x, int z) => (int)(((uint)x * 73856093 ^ (uint)z * 19349663) % 997);
 
     LiquidCell Liquid(int x, int z) => map[x, z] switch
     {
@@ -219,22 +219,22 @@ public sealed class MapView : Component
         return true;
     }
 
-    void LayWater()
+    void BuildWater()
     {
         int width = map.Width, depth = map.Depth;
         float left = map.Min.X, near = map.Min.Z;
         var islands = banks.Select(bank => new Vector3(bank.Place.X - left, bank.Place.Z - near, bank.Radius - 0.08f));
-        var picture = LiquidMap.Make(width, depth, At, [.. islands]);
-        Surface("Game/Sea", LiquidMap.Sea(width, depth, left, near, WaterHeight, HasRoom ? 0 : SeaSize, At));
-        var pits = LiquidMap.Pits(width, depth, left, near, At, TopAt);
-        if (pits.Indices.Length > 0) Show(pits, Material.Plain).CastsShadow = false;
-        Surface("Game/Rims", LiquidMap.Rims(width, depth, left, near, At, TopAt));
+        var picture = LiquidMap.CreateTexture(width, depth, At, [.. islands]);
+        AddSurface("Game/Sea", LiquidMap.CreateSea(width, depth, left, near, WaterHeight, HasRoom ? 0 : SeaSize, At));
+        var pits = LiquidMap.CreatePits(width, depth, left, near, At, TopAt);
+        if (pits.Indices.Length > 0) Show(pits, Material.Default).CastsShadow = false;
+        AddSurface("Game/Rims", LiquidMap.CreateRims(width, depth, left, near, At, TopAt));
         new SceneObject("Puddles", Obj).Add<PuddleView>().Show(map);
 
         LiquidCell At(int column, int row) => Liquid(map.MinX + column, map.MinZ + row);
         float TopAt(int column, int row) => IsInPond(map.MinX + column, map.MinZ + row) ? WaterHeight : 0;
 
-        void Surface(string shader, Mesh mesh)
+        void AddSurface(string shader, Mesh mesh)
         {
             if (mesh.Indices.Length == 0) return;
             var material = new Material(shader) { MainTexture = picture };
@@ -250,7 +250,7 @@ public sealed class MapView : Component
         return renderer;
     }
 
-    SceneObject Stand(string model, Vector3 place, float yaw)
+    SceneObject AddModel(string model, Vector3 place, float yaw)
     {
         var obj = new SceneObject(model, Obj) { LocalPosition = place, LocalAngles = new(0, yaw, 0) };
         var look = obj.Add<Model>();
@@ -262,7 +262,7 @@ public sealed class MapView : Component
         return obj;
     }
 
-    static bool IsTall(SceneObject obj) => obj.GetAllBelow<MeshRenderer>().Exists(renderer => renderer.WorldBounds.Max.Y > SeeThrough.Tall);
+    static bool IsTall(SceneObject obj) => obj.FindAllInChildren<MeshRenderer>().Exists(renderer => renderer.WorldBounds.Max.Y > SeeThrough.MinHeight);
 
     void AddWall(ScenePhyInfo wall)
     {

@@ -35,7 +35,7 @@ public sealed class Rails : Component
             var turn = Quaternion.Slerp(track.RotationList[i], track.RotationList[i - 1], way / step);
             joined.Add(mySleeper, Matrix4x4.CreateFromQuaternion(turn) * Matrix4x4.CreateTranslation(place));
         }
-        if (joined.Make("rails") is not { } mesh) return;
+        if (joined.Build("rails") is not { } mesh) return;
         laid = new SceneObject("Rails");
         var renderer = laid.Add<MeshRenderer>();
         (renderer.Mesh, renderer.SharedMaterials) = (mesh, [Resources.Find<Material>("Floor")!]);
@@ -48,7 +48,7 @@ public sealed class Rails : Component
 /// <summary>Follows a train on its track.</summary>
 public sealed class Wagon : Component
 {
-    float behind;
+    float trackTimeOffset;
 
     public PatrolSkillObject myTrain;
 
@@ -60,11 +60,11 @@ public sealed class Wagon : Component
         if (myTrain.myPatrolEntity is not { } entity) return;
         // How many cells it is from one second of the track to the next.
         const float Moment = 0.05f;
-        behind = myDistance * Moment / MathF.Max(Vector3.Distance(entity.PlaceAt(0).Pos, entity.PlaceAt(Moment).Pos), 0.001f);
+        trackTimeOffset = myDistance * Moment / MathF.Max(Vector3.Distance(entity.SampleTrack(0).Pos, entity.SampleTrack(Moment).Pos), 0.001f);
     }
 
     protected override void LateFrame()
     {
-        if (myTrain.myPatrolEntity is { } entity) (Obj.Position, Obj.Rotation) = entity.PlaceAt(myTrain.Way - behind);
+        if (myTrain.myPatrolEntity is { } entity) (Obj.Position, Obj.Rotation) = entity.SampleTrack(myTrain.TrackTime - trackTimeOffset);
     }
 }

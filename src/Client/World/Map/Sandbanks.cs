@@ -22,10 +22,10 @@ static class Sandbanks
     const float Clear = 1.2f;
 
     /// <summary>From middle to middle. The stories begin anew farther away than one sees.</summary>
-    const float Apart = 5.2f;
+    const float MinSpacing = 5.2f;
 
     /// <summary>How far from the map a bank may lie.</summary>
-    public const int Reach = 6;
+    public const int MaxDistance = 6;
 
     static readonly (string Name, float Radius, float Height)[] stories =
     [
@@ -35,13 +35,13 @@ static class Sandbanks
     ];
 
     /// <param name="isWater">Whether a cell belongs to the sea; asked for cells outside too.</param>
-    public static List<Sandbank> Along(GameMap map, Func<int, int, bool> isWater)
+    public static List<Sandbank> PlaceAlongShore(GameMap map, Func<int, int, bool> isWater)
     {
         var edge = map.Surroundings.Edge != "" ? EdgeWidth : 0;
         var places = new List<(float Angle, Vector3 Place, float Shore)>();
-        foreach (var (x, z) in map.Cells(beyond: Reach))
+        foreach (var (x, z) in map.Cells(beyond: MaxDistance))
         {
-            var shore = ShoreFrom(x, z, isWater);
+            var shore = DistanceToLand(x, z, isWater);
             if (shore <= NearStrait + 1 || shore >= Strait + edge + 2.6f) continue;
             places.Add((MathF.Atan2(z, x), new(x, MapView.WaterHeight, z), shore));
         }
@@ -53,13 +53,13 @@ static class Sandbanks
             var (name, radius, height) = stories[banks.Count % stories.Length];
             var strait = place.Z < map.MinZ + 3 ? MathF.Max(NearStrait + edge, height + Clear - radius) : Strait + edge;
             if (shore - radius < strait || shore - radius >= strait + 1) continue;
-            if (banks.TrueForAll(bank => Vector3.Distance(bank.Place, place) >= Apart)) banks.Add(new("Map/bank_" + name, place, radius));
+            if (banks.TrueForAll(bank => Vector3.Distance(bank.Place, place) >= MinSpacing)) banks.Add(new("Map/bank_" + name, place, radius));
         }
         return banks;
     }
 
     /// <summary>The distance from the middle of a cell to the nearest land; large where none is near or it is land itself.</summary>
-    static float ShoreFrom(int x, int z, Func<int, int, bool> isWater)
+    static float DistanceToLand(int x, int z, Func<int, int, bool> isWater)
     {
         if (!isWater(x, z)) return float.MaxValue;
         var nearest = float.MaxValue;

@@ -8,32 +8,32 @@ namespace Client;
 public sealed class SeeThrough : Component
 {
     /// <summary>What is lower hides nobody's face.</summary>
-    public const float Tall = 1.2f;
+    public const float MinHeight = 1.2f;
 
     /// <summary>How much is left of it, and the seconds until then.</summary>
-    const float Least = 0.3f, FadeTime = 0.2f;
+    const float MinOpacity = 0.3f, FadeTime = 0.2f;
 
     /// <summary>How high a toy's face is, and how much of it has to be free on each side.</summary>
-    const float Face = 0.75f, Free = 0.3f;
+    const float FaceHeight = 0.75f, Free = 0.3f;
 
-    Veil veil;
+    RendererFader fader;
     Bounds bounds;
 
     protected override void WhenStarted()
     {
-        var renderers = Obj.GetAllBelow<MeshRenderer>();
-        veil = new(renderers, new(0.5f, 0.5f, 0.5f, 0.5f));
+        var renderers = Obj.FindAllInChildren<MeshRenderer>();
+        fader = new(renderers, new(0.5f, 0.5f, 0.5f, 0.5f));
         bounds = renderers.Aggregate(Bounds.None, (all, renderer) => all.With(renderer.WorldBounds));
     }
 
-    protected override void LateFrame() => veil.Step(IsInTheWay() ? Least : 1, Time.Delta / FadeTime);
+    protected override void LateFrame() => fader.Step(IsInTheWay() ? MinOpacity : 1, Time.Delta / FadeTime);
 
     /// <summary>Asks where the line from the eye to the face passes the middle of the thing.</summary>
     bool IsInTheWay()
     {
         if (FollowCameraController.Instance is not { FollowObj: { } toy } camera) return false;
         var eye = camera.Obj.Position;
-        var face = toy.Position + new Vector3(0, Face * toy.WorldScale.Y, 0);
+        var face = toy.Position + new Vector3(0, FaceHeight * toy.WorldScale.Y, 0);
         var way = face - eye;
         var middle = bounds.Centre;
         var share = (way.X * (middle.X - eye.X) + way.Z * (middle.Z - eye.Z)) / (way.X * way.X + way.Z * way.Z);

@@ -59,7 +59,7 @@ public sealed class BallObject : MyGameObject, IBattleObject
     void Follow(IAnimation track, float time)
     {
         if (time >= track.GetTotalTime()) start = null;
-        else track.Lead(Obj, time);
+        else track.ApplyTo(Obj, time);
     }
 
     void Roll(float seconds)
@@ -67,7 +67,7 @@ public sealed class BallObject : MyGameObject, IBattleObject
         var before = Obj.Position;
         var speed = Entity.SpeedAfter(seconds);
         if (myDestroying) fallen += Fall * Time.Delta;
-        Obj.Position = Entity.PlaceAfter(seconds) - new Vector3(0, fallen, 0);
+        Obj.Position = Entity.PositionAfter(seconds) - new Vector3(0, fallen, 0);
         myWhileFast?.Active = speed > Fast && !myDestroying;
         if (speed == 0 && !myDestroying) start = null;
         if (myLook != null) Turn(myLook, (Obj.Position - before) with { Y = 0 });
@@ -92,7 +92,7 @@ public sealed class BallObject : MyGameObject, IBattleObject
 /// <summary>A thing that acts and can be hit.</summary>
 public class ActionBattleObject : MyGameObject, IAnimatorObject, IBattleObject, IActionAgentObject
 {
-    const string Damage = "damage", Again = "damage 0";
+    const string Damage = "damage", DamageAgain = "damage 0";
     const float Fade = 0.1f;
 
     public MyEntityInfo myActionBattleInfo;
@@ -120,7 +120,7 @@ public class ActionBattleObject : MyGameObject, IAnimatorObject, IBattleObject, 
         var isHurt = now.Name == Damage;
         // One that goes round and round, or has just begun, does for this hit, too.
         var goesOn = isHurt ? now.Loops : myAnimator.IsFading() && myAnimator.Next().Name == Damage;
-        if (!goesOn) myAnimator.CrossFade(isHurt ? Again : Damage, Fade);
+        if (!goesOn) myAnimator.CrossFade(isHurt ? DamageAgain : Damage, Fade);
     }
 
     public void HandleActionList(List<ActionEntity?> actionList)
@@ -145,7 +145,7 @@ public sealed class SweepRobotObject : ActionBattleObject
     {
         base.DoStart();
         Track = AnimationManager.Instance.GetAnimationData(mySweepRobotEntity!.SweepRobotInfo.AnimationTrackName);
-        CountFromRecord();
+        SyncStartTime();
     }
 
     public override void DoRemove(bool immediate)
@@ -160,10 +160,10 @@ public sealed class SweepRobotObject : ActionBattleObject
         entity.StartTime = startTime;
         entity.StartAnimTime = startAnimTime;
         entity.Speed = speed;
-        CountFromRecord();
+        SyncStartTime();
     }
 
-    void CountFromRecord() => StartTime = Time.RealSeconds - TimeManager.Instance.CalcTimeElapsed(mySweepRobotEntity!.StartTime);
+    void SyncStartTime() => StartTime = Time.RealSeconds - TimeManager.Instance.CalcTimeElapsed(mySweepRobotEntity!.StartTime);
 
     protected override void EachFrame()
     {
@@ -171,7 +171,7 @@ public sealed class SweepRobotObject : ActionBattleObject
         var round = Track?.GetTotalTime() ?? 0;
         if (round <= 0) return;
         var driven = entity.StartAnimTime + (float)(Time.RealSeconds - StartTime) * entity.Speed;
-        Track!.Lead(Obj, driven % round);
+        Track!.ApplyTo(Obj, driven % round);
     }
 }
 
@@ -179,7 +179,7 @@ public sealed class SweepRobotObject : ActionBattleObject
 public sealed class PatrolSkillObject : MyGameObject, IAnimatorObject, IBattleObject
 {
     /// <summary>How many seconds its clock may be wrong before it jumps.</summary>
-    const float Drift = 0.2f;
+    const float MaxClockDriftSeconds = 0.2f;
 
     SceneObject? myDieTrigger, myRushTrigger;
     double myStartTime;
@@ -197,39 +197,39 @@ public sealed class PatrolSkillObject : MyGameObject, IAnimatorObject, IBattleOb
     public PatrolSkillEntity? myPatrolEntity => myEntity as PatrolSkillEntity;
 
     /// <summary>How far it has come, in the seconds of its track.</summary>
-    public float Way => myPatrolEntity!.WayAfter((float)(Time.Seconds - myStartTime));
+    public float TrackTime => myPatrolEntity!.TrackTimeAfter((float)(Time.Seconds - myStartTime));
 
     /// <summary>When it set off, by this client's clock.</summary>
-    double Begun => Time.Seconds - TimeManager.Instance.CalcTimeElapsed(myPatrolEntity!.StartTime);
+    double LocalStartTime => Time.Seconds - TimeManager.Instance.CalcTimeElapsed(myPatrolEntity!.StartTime);
 
     public override void DoStart()
     {
         base.DoStart();
-        myStartTime = Begun;
-        ShowRun();
+        myStartTime = LocalStartTime;
+        UpdateRunEffects();
         Show(ref myDieTrigger, myDieTriggerPrefab, myPatrolEntity!.Die);
     }
 
     protected override void EachFrame()
     {
         if (myPatrolEntity is not { Paused: false } entity) return;
-        if (Math.Abs(myStartTime - Begun) > Drift) myStartTime = Begun;
-        (Obj.Position, Obj.Rotation) = entity.PlaceAt(Way);
+        if (Math.Abs(myStartTime - LocalStartTime) > MaxClockDriftSeconds) myStartTime = LocalStartTime;
+        (Obj.Position, Obj.Rotation) = entity.SampleTrack(TrackTime);
     }
 
     public void Move(long startTime, float startTrackTime, bool startForward, bool rush)
     {
-        myPatrolEntity!.Drive(startTime, startTrackTime, startForward, rush);
-        myStartTime = Begun;
+        myPatrolEntity!.Resume(startTime, startTrackTime, startForward, rush);
+        myStartTime = LocalStartTime;
         Relive();
-        ShowRun();
+        UpdateRunEffects();
     }
 
     /// <summary>Nobody says where: it stands where it is seen.</summary>
     public void Stop()
     {
-        myPatrolEntity!.Halt(Way);
-        ShowRun();
+        myPatrolEntity!.Pause(TrackTime);
+        UpdateRunEffects();
     }
 
     public void Die()
@@ -244,7 +244,7 @@ public sealed class PatrolSkillObject : MyGameObject, IAnimatorObject, IBattleOb
         Show(ref myDieTrigger, myDieTriggerPrefab, isOn: false);
     }
 
-    void ShowRun()
+    void UpdateRunEffects()
     {
         var entity = myPatrolEntity!;
         Show(ref myRushTrigger, myRushTriggerPrefab, entity is { Rush: true, Paused: false });
@@ -267,10 +267,10 @@ public sealed class PatrolSkillObject : MyGameObject, IAnimatorObject, IBattleOb
     public void HandleActionList(List<ActionEntity?> actionList) { }
 }
 
-static class Tracks
+static class TrackExtensions
 {
     /// <summary>Puts an object where the track is at a time.</summary>
-    public static void Lead(this IAnimation track, SceneObject obj, float time)
+    public static void ApplyTo(this IAnimation track, SceneObject obj, float time)
     {
         track.Sample(time, out var pos, out var rot, out _);
         (obj.Position, obj.Rotation) = (pos, rot);

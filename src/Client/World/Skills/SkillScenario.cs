@@ -14,7 +14,7 @@ public sealed class SkillScenario : MyGameObject
 
     readonly Dictionary<string, SceneObject> myNamedTriggerMap = [];
     IBattleObject? mySourceObject;
-    bool mySourceObjectInited, ends;
+    bool mySourceObjectInited, isActionEnded;
 
     /// <summary>None on the template of all skills that need none of their own.</summary>
     public MySkillInfo? mySkillInfo;
@@ -67,12 +67,12 @@ public sealed class SkillScenario : MyGameObject
     /// <summary>What its user does is over; effects may go on.</summary>
     public bool myActionEnd
     {
-        get => ends;
+        get => isActionEnded;
         set
         {
-            if (ends == value) return;
-            ends = value;
-            if (ends) OnActionEnd?.Invoke(this);
+            if (isActionEnded == value) return;
+            isActionEnded = value;
+            if (isActionEnded) OnActionEnd?.Invoke(this);
         }
     }
 
@@ -84,7 +84,7 @@ public sealed class SkillScenario : MyGameObject
     {
         if (mySource != null) mySkillTarget = Obj.Get<SPPositionTarget>()?.DoCreateTarget(this);
         if (myTriggerPrefab != null) Play(myTriggerPrefab, mySource, mySkillTarget);
-        else TriggerManager.Instance?.ExecuteTrigger(EffectIds.Own + GetSkillID(), mySource, mySkillTarget, Obj);
+        else TriggerManager.Instance?.ExecuteTrigger(EffectIds.Offset + GetSkillID(), mySource, mySkillTarget, Obj);
     }
 
     protected override void EachFrame()
@@ -124,7 +124,7 @@ public sealed class SkillScenario : MyGameObject
     public void RegistNamedTrigger(string name, SceneObject trigger) => myNamedTriggerMap[name] = trigger;
 
     /// <summary>An effect that is gone is none.</summary>
-    public SceneObject? GetNamedTrigger(string name) => myNamedTriggerMap.GetValueOrDefault(name).OrNone();
+    public SceneObject? GetNamedTrigger(string name) => myNamedTriggerMap.GetValueOrDefault(name).OrNull();
 
     public void PlayKillEffect(MyCharacter character, Dictionary<string, object>? param)
     {

@@ -10,12 +10,12 @@ namespace Client;
 public sealed class ManualStore : Store
 {
     /// <summary>The part of the way to the customer that is left after each thirtieth of a second.</summary>
-    const float TurnLeft = 0.8f;
+    const float TurnDamping = 0.8f;
 
     const float SpeechTime = 2;
 
     List<int> myGoodsList = [];
-    MyCharacter? waiting;
+    MyCharacter? waitingCustomer;
     Routine? myRotateCoroutine;
 
     public MyManualStoreInfo myStoreInfo;
@@ -64,7 +64,7 @@ public sealed class ManualStore : Store
         myGoodsList = goodsList;
         StopWaiting();
         if (CanShowMenu(me)) ShowMenu();
-        else Await(me);
+        else WaitForCustomer(me);
         if (myFollowRot) myRotateCoroutine ??= Run(StartFollow(me.Obj));
         if (mySpeek) Speak();
         TriggerManager.Play(myEnterTrigger, Obj);
@@ -92,22 +92,22 @@ public sealed class ManualStore : Store
 
     void ActionEndHandler(SceneObject obj, BaseAction? action, bool isBreak)
     {
-        if (!CanShowMenu(waiting!)) return;
+        if (!CanShowMenu(waitingCustomer!)) return;
         StopWaiting();
         ShowMenu();
     }
 
     /// <summary>He can't buy yet: he may have to appear first.</summary>
-    void Await(MyCharacter customer)
+    void WaitForCustomer(MyCharacter customer)
     {
-        waiting = customer;
+        waitingCustomer = customer;
         customer.myActionAgent.OnActionEnd += ActionEndHandler;
     }
 
     void StopWaiting()
     {
-        waiting?.myActionAgent.OnActionEnd -= ActionEndHandler;
-        waiting = null;
+        waitingCustomer?.myActionAgent.OnActionEnd -= ActionEndHandler;
+        waitingCustomer = null;
     }
 
     void Speak()
@@ -123,8 +123,8 @@ public sealed class ManualStore : Store
         while (target.IsAlive())
         {
             var way = (target.Position - Obj.Position) with { Y = 0 };
-            var part = 1 - MathF.Pow(TurnLeft, Time.Thirtieths);
-            if (way.LengthSquared() > Const.Epsilon) Obj.Rotation = Quaternion.Lerp(Obj.Rotation, Space.Look(way), part);
+            var part = 1 - MathF.Pow(TurnDamping, Time.FramesAt30Fps);
+            if (way.LengthSquared() > Const.Epsilon) Obj.Rotation = Quaternion.Lerp(Obj.Rotation, Space.LookAlong(way), part);
             yield return null;
         }
     }
@@ -132,6 +132,6 @@ public sealed class ManualStore : Store
     protected override void WhenDestroyed()
     {
         base.WhenDestroyed();
-        if (waiting != null || myRotateCoroutine != null) LeaveStore();
+        if (waitingCustomer != null || myRotateCoroutine != null) LeaveStore();
     }
 }

@@ -41,7 +41,7 @@ public class AutoStore : Store
     public AutoStoreEntity? myStoreEntity => myEntity as AutoStoreEntity;
 
     /// <summary>The class of what is on offer; 0 for none.</summary>
-    int Offer => myStoreEntity!.Offer;
+    int OfferedClassId => myStoreEntity!.OfferedClassId;
 
     protected override void WhenStarted()
     {
@@ -73,10 +73,10 @@ public class AutoStore : Store
 
     public override void ShowGoods()
     {
-        if (Offer < 1) return;
+        if (OfferedClassId < 1) return;
         RemoveGoods();
         var counter = myCounter ?? Obj;
-        myGo = GameObjectManager.Instance?.InstantiteModel(Offer, counter.Position, counter.Rotation);
+        myGo = GameObjectManager.Instance?.InstantiteModel(OfferedClassId, counter.Position, counter.Rotation);
         var weapon = myGo?.Get<Weapon>();
         if (myCounter == null && weapon != null) LetFloat(weapon);
         // What costs nothing needs no price.
@@ -87,7 +87,7 @@ public class AutoStore : Store
 
     void LetFloat(Weapon weapon)
     {
-        if (GameEntityManager.Instance.GetEntityInfo(Offer) is not WeaponInfo info) return;
+        if (GameEntityManager.Instance.GetEntityInfo(OfferedClassId) is not WeaponInfo info) return;
         weapon.Obj.Position = Obj.ToWorld(info.SpawnOffset);
         weapon.Obj.Rotation = Obj.Rotation * Base.Space.Rotation(info.SpawnRotation);
         myTrigger = TriggerManager.Play(weapon.mySpawnTrigger, weapon.Obj);

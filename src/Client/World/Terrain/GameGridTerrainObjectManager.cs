@@ -32,7 +32,7 @@ public sealed class GameGridTerrainObjectManager : Component
     {
         var i = GridList.IndexOf(grid);
         var known = i >= 0 ? GridTerrainObjectList[i] : myGridTerrainDict.GetValueOrDefault(grid);
-        return known.OrNone();
+        return known.OrNull();
     }
 
     /// <summary>The object for what has come to lie on a cell: the one that is there, or a new one; none without a template.</summary>
@@ -45,7 +45,7 @@ public sealed class GameGridTerrainObjectManager : Component
         if (GetRawObject(classId)?.Copy(place: copy => copy.Position = place) is not { } copy) return null;
         if (copy.Get<MyGridTerrain>() is { } made) return myGridTerrainDict[grid] = made;
         copy.Destroy();
-        throw new InvalidOperationException($"The template {copy.Origin} shows no terrain: its root has no {nameof(MyGridTerrain)}.");
+        throw new InvalidOperationException($"The template {copy.TemplatePath} shows no terrain: its root has no {nameof(MyGridTerrain)}.");
     }
 
     public void DestroyGridTerrainObject(int grid)

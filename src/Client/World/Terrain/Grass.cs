@@ -32,14 +32,14 @@ public sealed class GrassManager : Component
         if (Instance == this) Instance = null;
     }
 
-    public void Enter(CharacterEntity entity, Grass grass) => Draw(grass);
+    public void Enter(CharacterEntity entity, Grass grass) => UpdateVisibility(grass);
 
     /// <summary>After the match everybody stays as he was seen last.</summary>
     public void Leave(CharacterEntity entity, Grass grass)
     {
         if (MeManager.MainGame is not { End: false }) return;
-        Draw(entity);
-        Draw(grass);
+        UpdateVisibility(entity);
+        UpdateVisibility(grass);
     }
 
     public GrassState GetState(CharacterEntity character)
@@ -50,11 +50,11 @@ public sealed class GrassManager : Component
     }
 
     /// <summary>Who comes or goes may change what is seen of all others in the patch.</summary>
-    void Draw(Grass grass)
+    void UpdateVisibility(Grass grass)
     {
-        foreach (var hidden in ((GrassEntity)grass.myEntity!).Hidden) Draw(hidden);
+        foreach (var hidden in ((GrassEntity)grass.myEntity!).HiddenCharacters) UpdateVisibility(hidden);
     }
 
-    void Draw(CharacterEntity entity) =>
-        entity.MyCharacter?.myGrassLook.Set(GetState(entity), entity.Faction == MeManager.Faction ? myFriendEffect : myEnermyEffect);
+    void UpdateVisibility(CharacterEntity entity) =>
+        entity.MyCharacter?.myGrassVisibility.Set(GetState(entity), entity.Faction == MeManager.Faction ? myFriendEffect : myEnermyEffect);
 }

@@ -25,7 +25,7 @@ public sealed class GridTerrainGrass : MyGridTerrain<MyGridTerrainGrassInfo>, IG
 
     readonly List<Routine> growth = [];
     List<Renderer> myRenderers = [];
-    Veil veil;
+    RendererFader fader;
     Routine? myFadeCoroutine;
     SceneObject? myAshTrigger;
     bool myFade;
@@ -37,8 +37,8 @@ public sealed class GridTerrainGrass : MyGridTerrain<MyGridTerrainGrassInfo>, IG
 
     protected override void WhenCreated()
     {
-        myRenderers = Obj.GetAllBelow<Renderer>();
-        veil = new(myRenderers, myColor);
+        myRenderers = Obj.FindAllInChildren<Renderer>();
+        fader = new(myRenderers, myColor);
     }
 
     // ---- who may look in
@@ -62,7 +62,7 @@ public sealed class GridTerrainGrass : MyGridTerrain<MyGridTerrainGrassInfo>, IG
 
     IEnumerator DoFade()
     {
-        while (veil.Step(myFade ? minAlpha : 1, myFadeSpeed * Time.Delta)) yield return null;
+        while (fader.Step(myFade ? minAlpha : 1, myFadeSpeed * Time.Delta)) yield return null;
     }
 
     // ---- burning and growing
@@ -72,7 +72,7 @@ public sealed class GridTerrainGrass : MyGridTerrain<MyGridTerrainGrassInfo>, IG
         myState = GridGrassState.Ash;
         myFade = false;
         myFadeCoroutine?.Stop();
-        veil.Drop();
+        fader.Drop();
         Play(FireTriggerPrefab);
         myAshTrigger = Play(AshTriggerPrefab);
         growth.Add(Run(Switch(FireTime, visible: false)));

@@ -64,7 +64,7 @@ public sealed class GridTerrainGrassManager : GameUIBase
             else RemoveGrassIdle(mgo);
     }
 
-    static bool IsPlayed
+    static bool IsPlaying
     {
         get
         {
@@ -75,13 +75,13 @@ public sealed class GridTerrainGrassManager : GameUIBase
 
     System.Collections.IEnumerator Begin()
     {
-        var isRunning = IsPlayed;
+        var isRunning = IsPlaying;
         while (!isRunning)
         {
-            yield return Wait.Until(() => IsPlayed);
+            yield return Wait.Until(() => IsPlaying);
             yield return Wait.Seconds(Delay);
             // The way into a match may only have begun meanwhile.
-            isRunning = IsPlayed;
+            isRunning = IsPlaying;
         }
         myShowGrassIdle = true;
         foreach (var (mgo, grid) in cells)

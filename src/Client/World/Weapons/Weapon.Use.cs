@@ -12,7 +12,7 @@ partial class Weapon
 
     public virtual void OnArmed()
     {
-        CloseGround(false);
+        SetGroundBlocked(false);
         IsArmed = true;
         myPickTrigger ??= TriggerManager.ExecuteTrigger(myPickTriggerPrefab, Obj, Obj, Obj);
         WeaponArmedEvent?.Invoke();
@@ -21,11 +21,11 @@ partial class Weapon
     public virtual void OnArmEnd()
     {
         IsArmed = false;
-        EndHeld();
+        EndPickEffect();
     }
 
     /// <summary>What it sounds and looks like in a hand ends with the holding, wherever it goes from there.</summary>
-    void EndHeld()
+    void EndPickEffect()
     {
         TriggerManager.EndTrigger(myPickTrigger);
         myPickTrigger = null;
@@ -74,7 +74,7 @@ partial class Weapon
         if (cd < 0) cd = GetCD();
         if (cd == 0) return;
         var entity = myWeaponEntity!;
-        entity.StartCd(cd, myOwner?.myCharacterEntity);
+        entity.StartCooldown(cd, myOwner?.myCharacterEntity);
         if (entity.Cd > 0) FireCd(entity.Cd);
     }
 

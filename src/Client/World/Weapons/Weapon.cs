@@ -95,26 +95,26 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
         myActionAgent.OnActionEnd += MyActionAgent_OnActionEnd;
         myActionAgent.OnActionStart += MyActionAgent_OnActionStart;
         MyActionAgent_OnActionEnd(Obj, null, false);
-        CloseGround(true);
+        SetGroundBlocked(true);
     }
 
     public override void DoRemove(bool immediate)
     {
-        var slowness = Slowness;
+        var slowness = VanishTimeScale;
         if (!myActionAgent.IsCurrentActionType(MyActionType.Fall)) Vanish(slowness);
         myActionAgent.OnActionEnd -= MyActionAgent_OnActionEnd;
         myActionAgent.OnActionStart -= MyActionAgent_OnActionStart;
         RemoveIdleEffect();
         GridTerrainGrassManager.Instance?.UnregisterGrassIdle(this);
         myActionAgent.OnRemove();
-        CloseGround(false);
-        EndHeld();
+        SetGroundBlocked(false);
+        EndPickEffect();
         myDestroyDelay *= slowness;
         base.DoRemove(immediate);
     }
 
     /// <summary>How many times as long it takes to vanish.</summary>
-    float Slowness
+    float VanishTimeScale
     {
         get
         {
@@ -126,19 +126,19 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
     void Vanish(float slowness)
     {
         var flight = myActionAgent.GetAction<WeaponFlyAction>();
-        var look = flight != null ? Space.Look(flight.myDir) : Obj.Rotation;
+        var look = flight != null ? Space.LookAlong(flight.myDir) : Obj.Rotation;
         if (myPutdownOnDestroy) Drop(Obj.Position, myOwner?.Obj.Rotation ?? look);
         var effect = new Dictionary<string, object>
         {
-            [EffectFacts.FastForwardTime] = flight != null ? MathF.Max(0, myDestroyFastForwardWhenFly) : 0f,
-            [EffectFacts.SequenceTimeScale] = slowness,
+            [EffectParams.FastForwardTime] = flight != null ? MathF.Max(0, myDestroyFastForwardWhenFly) : 0f,
+            [EffectParams.SequenceTimeScale] = slowness,
         };
         if (myUseDefDestroyEffect) TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myWeaponDestroyTrigger, Obj, Obj, param: effect);
         TriggerManager.ExecuteTrigger(myDestroyEffectPrefab, Obj, Obj, param: effect);
     }
 
     /// <summary>A large weapon may close the ground that it stands on.</summary>
-    void CloseGround(bool closed)
+    void SetGroundBlocked(bool closed)
     {
         if (myWeaponEntity is not { NavMask: not -1 } entity || MeManager.MainGame is not { } game) return;
         var area = 1u << entity.NavMask;
@@ -182,7 +182,7 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
     {
         var info = myWeaponEntity!.WeaponInfo;
         Obj.Position = Utils.ToGround(pos) + Space.Rotate(rot, info.GroundOffset) * myWeaponEntity.Scale;
-        Obj.Rotation = Space.Safe(rot) * Space.Rotation(info.GroundRotation);
+        Obj.Rotation = Space.NormalizeOrIdentity(rot) * Space.Rotation(info.GroundRotation);
     }
 
     /// <summary>A weapon that nobody has lies on the ground.</summary>
@@ -205,10 +205,10 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
     {
         if (myOwner is not { } owner || myWeaponEntity is not { } entity) return;
         var target = entity.Scale / owner.GetScale();
-        if (!force && !IsGliding && Utils.Vector3Equal(Obj.LocalScale, new(target))) return;
+        if (!force && !IsScaling && Utils.Vector3Equal(Obj.LocalScale, new(target))) return;
         if (!immediate && Obj.ActiveInTree)
         {
-            GlideTo(target, myPickPosition * target);
+            StartScaling(target, myPickPosition * target);
             return;
         }
         myScaleCoro?.Stop();
@@ -237,10 +237,10 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
     }
 
     /// <summary>Whether it is on the way to a size, which may be an outdated one.</summary>
-    protected bool IsGliding => myScaleCoro is { IsRunning: true };
+    protected bool IsScaling => myScaleCoro is { IsRunning: true };
 
     /// <summary>Takes another size and place, seen from what it hangs on, little by little.</summary>
-    protected void GlideTo(float scale, Vector3 pos)
+    protected void StartScaling(float scale, Vector3 pos)
     {
         myScaleCoro?.Stop();
         myScaleCoro = Run(SmoothSetScale(Obj.LocalScale.X, scale, Obj.LocalPosition, pos));

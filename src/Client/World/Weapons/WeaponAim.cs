@@ -39,8 +39,8 @@ public sealed class WeaponAim : WeaponGun
         var isAimed = Obj.Parent == null;
         var inHand = entity.Scale / owner.GetScale();
         var target = isAimed ? entity.Scale * myWeaponScale.X : inHand;
-        if (!IsGliding && Utils.FloatEqual(Obj.LocalScale.X, target, Const.Epsilon)) return;
-        if (isAimed) GlideTo(target, owner.Obj.Position + Space.Rotate(owner.Obj.Rotation, myWeaponPos) * entity.Scale);
-        else GlideTo(target, myPickPosition * inHand);
+        if (!IsScaling && Utils.FloatEqual(Obj.LocalScale.X, target, Const.Epsilon)) return;
+        if (isAimed) StartScaling(target, owner.Obj.Position + Space.Rotate(owner.Obj.Rotation, myWeaponPos) * entity.Scale);
+        else StartScaling(target, myPickPosition * inHand);
     }
 }

@@ -30,7 +30,7 @@ public class WeaponBreakable : Weapon
     public override void DoRemove(bool immediate)
     {
         base.DoRemove(immediate);
-        myPreStatusTrigger.OrNone()?.Destroy();
+        myPreStatusTrigger.OrNull()?.Destroy();
     }
 
     public override int GetHp() => myWeaponBreakableEntity!.Health;
@@ -73,7 +73,7 @@ public sealed class WeaponCover : WeaponBreakable
     {
         Obj.SetParent(holder.Obj, keepWorld: true);
         Obj.LocalRotation = Quaternion.Identity;
-        if (!immediate) GlideTo(myCoverScale, myCoverPos);
+        if (!immediate) StartScaling(myCoverScale, myCoverPos);
         else
         {
             RefreshScale();

@@ -88,6 +88,6 @@ public sealed class WeaponShield : Weapon
         var quality = GetShieldQuality();
         if (quality == myPreQuality) return;
         myPreQuality = quality;
-        material.SetColour(Tint, Colour.Blend(ShieldBrokenColor, Colour.White, (float)quality / GetMaxShieldQuality()));
+        material.SetColour(Tint, Colour.Lerp(ShieldBrokenColor, Colour.White, (float)quality / GetMaxShieldQuality()));
     }
 }

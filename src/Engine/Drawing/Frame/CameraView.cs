@@ -9,28 +9,28 @@ sealed class CameraView
     public readonly DrawList Solid = new(), Ground = new(), Clear = new();
 
     /// <summary>Flat things in the world; items of <see cref="Clear"/> without a mesh name them by their part.</summary>
-    public readonly List<IPaintsInWorld> Painted = [];
+    public readonly List<IWorldPaintable> Paintables = [];
 
     Frustum frustum;
-    float dotsFromNear;
+    float pixelsAtUnitDistance;
 
     public Camera Camera { get; private set; } = null!;
     public Matrix4x4 ViewProjection { get; private set; }
     public Vector3 Eye { get; private set; }
     public Vector3 Forward { get; private set; }
 
-    public void Look(Camera camera)
+    public void Build(Camera camera)
     {
         Solid.Clear();
         Ground.Clear();
         Clear.Clear();
-        Painted.Clear();
+        Paintables.Clear();
         Camera = camera;
         ViewProjection = camera.ViewProjection;
         (Eye, Forward) = (camera.Obj.Position, camera.Obj.Forward);
         frustum = new(ViewProjection);
-        dotsFromNear = camera.ProjectionMatrix.M22 / 2 * camera.ScreenRect.Height * (camera.Target == null ? Screen.Scale : 1);
-        dotsFromNear *= camera.Attention;
+        pixelsAtUnitDistance = camera.ProjectionMatrix.M22 / 2 * camera.ScreenRect.Height * (camera.Target == null ? Screen.Scale : 1);
+        pixelsAtUnitDistance *= camera.Attention;
         foreach (var renderer in Renderer.Live)
         {
             if (!camera.Layers.Has(renderer.Obj.LayerNumber) || !frustum.Sees(renderer.WorldBounds)) continue;
@@ -46,7 +46,7 @@ sealed class CameraView
 
     public void Add(MeshRenderer? renderer, Mesh mesh, int part, Material material, in Matrix4x4 place, Colour colour, int sortingOrder)
     {
-        if (material.Shader.Stage != DrawStage.Ground) mesh = mesh.For(DotsOf(place));
+        if (material.Shader.Stage != DrawStage.Ground) mesh = mesh.SelectLod(PixelsPerUnitAt(place));
         if (material.Shader.TakesTint) colour *= material.Tint;
         // Light adds up linearly; the shader's last step is a square root.
         var tint = new Vector4(colour.R * colour.R, colour.G * colour.G, colour.B * colour.B, colour.A);
@@ -55,28 +55,28 @@ sealed class CameraView
         {
             case DrawStage.Solid: Solid.Add(item, DrawList.GroupKey(item)); break;
             case DrawStage.Ground: Ground.Add(item, DrawList.GroupKey(item)); break;
-            default: Clear.Add(item, DrawList.FarFirstKey(sortingOrder, DistanceTo(mesh.Bounds.In(place).Centre))); break;
+            default: Clear.Add(item, DrawList.BackToFrontKey(sortingOrder, DistanceTo(mesh.Bounds.Transform(place).Centre))); break;
         }
     }
 
-    public void Add(IPaintsInWorld painted, Vector3 at, int sortingOrder)
+    public void Add(IWorldPaintable painted, Vector3 at, int sortingOrder)
     {
-        Clear.Add(new DrawItem { Part = Painted.Count }, DrawList.FarFirstKey(sortingOrder, DistanceTo(at)));
-        Painted.Add(painted);
+        Clear.Add(new DrawItem { Part = Paintables.Count }, DrawList.BackToFrontKey(sortingOrder, DistanceTo(at)));
+        Paintables.Add(painted);
     }
 
     /// <summary>How many dots long one unit of a thing at a place is shown.</summary>
-    float DotsOf(in Matrix4x4 place)
+    float PixelsPerUnitAt(in Matrix4x4 place)
     {
         var size = new Vector3(place.M21, place.M22, place.M23).Length();
-        return dotsFromNear * size / (Camera.Orthographic ? 1 : MathF.Max(DistanceTo(place.Translation), 0));
+        return pixelsAtUnitDistance * size / (Camera.Orthographic ? 1 : MathF.Max(DistanceTo(place.Translation), 0));
     }
 
     float DistanceTo(Vector3 point) => Vector3.Dot(point - Eye, Forward);
 }
 
 /// <summary>Something flat that stands in the world: a sprite, a line, letters.</summary>
-interface IPaintsInWorld
+interface IWorldPaintable
 {
     void Paint(Painter painter, CameraView view);
 }

@@ -52,11 +52,11 @@ sealed class DrawList
     public static ulong GroupKey(in DrawItem item) =>
         (item.HasOutline ? 1UL << 63 : 0)
         | (ulong)(uint)item.Material.Shader.Order << 48
-        | (ulong)(ushort)item.Material.Number << 32
-        | (ulong)(uint)item.Mesh.Number << 8
+        | (ulong)(ushort)item.Material.Id << 32
+        | (ulong)(uint)item.Mesh.Id << 8
         | (byte)item.Part;
 
     /// <summary>Higher orders last; within one order what is farther away first.</summary>
-    public static ulong FarFirstKey(int sortingOrder, float distance) =>
+    public static ulong BackToFrontKey(int sortingOrder, float distance) =>
         (ulong)(uint)(sortingOrder ^ int.MinValue) << 32 | (uint.MaxValue - BitConverter.SingleToUInt32Bits(MathF.Max(distance, 0)));
 }

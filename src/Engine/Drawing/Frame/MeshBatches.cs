@@ -13,9 +13,9 @@ sealed class MeshBatches(GraphicsDevice device)
     struct Instance { public Vector4 Row1, Row2, Row3, Tint; }
 
     /// <summary>Items that are drawn together; those without a mesh are flat things, one a run.</summary>
-    public struct Run { public int First, Count; public bool HasOutline; }
+    public struct Batch { public int First, Count; public bool HasOutline; }
 
-    public readonly List<Run> Runs = [];
+    public readonly List<Batch> Batches = [];
 
     readonly uint buffer = device.Gl.GenBuffer();
     Instance[] instances = new Instance[64];
@@ -24,15 +24,15 @@ sealed class MeshBatches(GraphicsDevice device)
     public void Prepare(DrawList items)
     {
         list = items;
-        Runs.Clear();
+        Batches.Clear();
         if (instances.Length < items.Count) instances = new Instance[items.Count * 2];
         for (var i = 0; i < items.Count; i++)
         {
             ref readonly var item = ref items[i];
             var place = Matrix4x4.Transpose(item.Place);
             instances[i] = new() { Row1 = place.X, Row2 = place.Y, Row3 = place.Z, Tint = item.Tint };
-            if (i > 0 && GoTogether(items[i - 1], item)) CollectionsMarshal.AsSpan(Runs)[^1].Count++;
-            else Runs.Add(new() { First = i, Count = 1, HasOutline = item.Mesh != null && item.HasOutline });
+            if (i > 0 && CanBatch(items[i - 1], item)) CollectionsMarshal.AsSpan(Batches)[^1].Count++;
+            else Batches.Add(new() { First = i, Count = 1, HasOutline = item.Mesh != null && item.HasOutline });
         }
         if (items.Count == 0) return;
         device.Gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer);
@@ -40,51 +40,51 @@ sealed class MeshBatches(GraphicsDevice device)
     }
 
     /// <summary>Whether two items can be drawn with one call. What has bones, and flat things, go by themselves.</summary>
-    static bool GoTogether(in DrawItem a, in DrawItem b)
+    static bool CanBatch(in DrawItem a, in DrawItem b)
     {
         if (b.Mesh == null || b.Mesh.Skin != null || a.Mesh != b.Mesh || a.Part != b.Part) return false;
         return a.Material == b.Material && a.HasOutline == b.HasOutline;
     }
 
-    public ref readonly DrawItem this[in Run run] => ref list[run.First];
+    public ref readonly DrawItem this[in Batch run] => ref list[run.First];
 
     /// <summary>Draws a run with the program of its shader, or with another one.</summary>
     /// <param name="only">The triangles to draw instead of the item's part.</param>
-    public void Draw(in Run run, ProgramUse use, string? source = null, MeshPart? only = null)
+    public void Draw(in Batch run, ShaderFeatures use, string? source = null, MeshPart? only = null)
     {
         ref readonly var item = ref list[run.First];
         var skinned = item.Renderer as SkinnedMeshRenderer;
         if (item.Mesh.Skin == null) skinned = null;
-        if (skinned != null) use |= ProgramUse.Skin;
-        var albedo = (use & ProgramUse.Shadow) == 0 ? AlbedoOf(item.Material) : default;
-        if (albedo.Texture != null) use |= ProgramUse.Textured;
-        var program = device.Program(source ?? item.Material.Shader.Program, use);
+        if (skinned != null) use |= ShaderFeatures.Skin;
+        var albedo = (use & ShaderFeatures.Shadow) == 0 ? AlbedoOf(item.Material) : default;
+        if (albedo.Texture != null) use |= ShaderFeatures.Textured;
+        var program = device.GetProgram(source ?? item.Material.Shader.Program, use);
         program.Use();
         program.Set(item.Material, device);
         if (albedo.Texture != null && program.AlbedoPlace >= 0)
         {
-            device.Bind(GpuProgram.AlbedoUnit, albedo.Texture);
+            device.Bind(ShaderProgram.AlbedoUnit, albedo.Texture);
             device.Gl.Uniform4(program.AlbedoPlace, albedo.Number);
         }
         device.Bind(item.Mesh);
         if (skinned != null) SetBones(program, skinned, item.Tint);
-        else ReadInstancesFrom(run.First);
+        else BindInstances(run.First);
         var part = only ?? item.Mesh.Parts[item.Part];
-        device.DrawIndices(part.FirstIndex, part.IndexCount, run.Count);
+        device.DrawIndexed(part.FirstIndex, part.IndexCount, run.Count);
     }
 
-    void SetBones(GpuProgram program, SkinnedMeshRenderer skinned, Vector4 tint)
+    void SetBones(ShaderProgram program, SkinnedMeshRenderer skinned, Vector4 tint)
     {
         var rows = skinned.BoneRows();
         if (rows.Length > 0) device.Gl.Uniform4(program.Bones, (uint)rows.Length, MemoryMarshal.Cast<Vector4, float>(rows));
         if (program.Tint >= 0) device.Gl.Uniform4(program.Tint, tint);
     }
 
-    void ReadInstancesFrom(int first)
+    void BindInstances(int first)
     {
         device.Gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer);
         for (var i = 0u; i < 4; i++)
-            device.Attribute<Instance>(5 + i, 4, first * Marshal.SizeOf<Instance>() + (int)i * 16, divisor: 1);
+            device.SetVertexAttribute<Instance>(5 + i, 4, first * Marshal.SizeOf<Instance>() + (int)i * 16, divisor: 1);
     }
 
     static Material.Value AlbedoOf(Material material)

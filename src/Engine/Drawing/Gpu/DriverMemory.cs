@@ -8,22 +8,22 @@ namespace Engine;
 /// </summary>
 public static partial class DriverMemory
 {
-    const int TrimThreshold = -1, MapThreshold = -3, Large = 1 << 20;
+    const int TrimThresholdOption = -1, MapThresholdOption = -3, LargeBlockBytes = 1 << 20;
 
     /// <summary>
     /// Each frame takes and gives back some megabytes, more where a crowd fights in a fire. To get them anew from the system takes longer
     /// than to draw it.
     /// </summary>
-    const int OfFrame = 24 << 20;
+    const int FrameMemoryBytes = 24 << 20;
 
-    internal static void GiveBackLarge() => Ask(() => SetOption(MapThreshold, Large), () => SetOption(TrimThreshold, OfFrame));
+    internal static void ConfigureAllocator() => CallLibc(() => SetOption(MapThresholdOption, LargeBlockBytes), () => SetOption(TrimThresholdOption, FrameMemoryBytes));
 
     /// <summary>
     /// Gives back what is free between small things, above all what compiling programs took; mostly in a millisecond or two.
     /// </summary>
-    public static void GiveBackFree() => Ask(() => Trim(0));
+    public static void ReleaseFreeMemory() => CallLibc(() => Trim(0));
 
-    static void Ask(params ReadOnlySpan<Func<int>> calls)
+    static void CallLibc(params ReadOnlySpan<Func<int>> calls)
     {
         if (!OperatingSystem.IsLinux()) return;
         try

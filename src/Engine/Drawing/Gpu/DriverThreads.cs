@@ -10,12 +10,12 @@ namespace Engine;
 static partial class DriverThreads
 {
     /// <summary>With fewer cores the drawing needs them all.</summary>
-    const int Many = 8;
+    const int MinCoresToReserve = 8;
 
     /// <summary>Leaves a core to the game, before the driver starts; whoever has set the number himself keeps it.</summary>
-    public static void LeaveOne()
+    public static void ReserveGameCore()
     {
-        if (!OperatingSystem.IsLinux() || Environment.ProcessorCount < Many) return;
+        if (!OperatingSystem.IsLinux() || Environment.ProcessorCount < MinCoresToReserve) return;
         // The driver reads the variables of the system, of which .NET has a copy.
         try { SetVariable("LP_NUM_THREADS", (Environment.ProcessorCount - 1).ToString(CultureInfo.InvariantCulture), overwrite: 0); }
         catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException) { }

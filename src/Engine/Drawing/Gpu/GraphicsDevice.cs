@@ -9,19 +9,19 @@ namespace Engine;
 /// </summary>
 sealed unsafe partial class GraphicsDevice
 {
-    readonly Dictionary<(string, ProgramUse), GpuProgram> programs = [];
-    readonly uint[] bound = new uint[16];
+    readonly Dictionary<(string, ShaderFeatures), ShaderProgram> programs = [];
+    readonly uint[] boundTextures = new uint[16];
     int activeUnit = -1;
 
     /// <summary>What is bound while a program makes the corners itself.</summary>
-    uint noCorners;
+    uint emptyVertexArray;
 
     public GraphicsDevice(Func<string, nint> findFunction)
     {
         Gl = GL.GetApi(findFunction);
         Name = Gl.GetStringS(StringName.Renderer) ?? "";
         IsSoftware = new[] { "llvmpipe", "softpipe", "swrast", "SwiftShader", "Basic Render" }.Any(Name.Contains);
-        ImagePage.Reset();
+        TextureAtlas.Reset();
         Gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         Gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
         // Front sides run clockwise in our left-handed space.
@@ -38,7 +38,7 @@ sealed unsafe partial class GraphicsDevice
     /// <summary>
     /// In megabytes; without a card it is that of the machine. Drivers have two ways to tell, and some tell nothing: then it is 0.
     /// </summary>
-    public int Memory
+    public int MemoryMegabytes
     {
         get
         {
@@ -60,13 +60,13 @@ sealed unsafe partial class GraphicsDevice
 
     /// <summary>A program compiled for a use, when it is first needed.</summary>
     /// <param name="source">The file, and what the shader switches on in it.</param>
-    public GpuProgram Program(string source, ProgramUse use)
+    public ShaderProgram GetProgram(string source, ShaderFeatures use)
     {
         if (programs.TryGetValue((source, use), out var known)) return known;
         var words = source.Split(' ');
         var start = new StringBuilder("#version 330 core\n");
         foreach (var word in words.Skip(1)) start.Append($"#define {word}\n");
-        foreach (var one in Enum.GetValues<ProgramUse>())
+        foreach (var one in Enum.GetValues<ShaderFeatures>())
             if (one != 0 && use.HasFlag(one)) start.Append($"#define {one.ToString().ToUpperInvariant()}\n");
         var body = ReadSource(words[0]);
         return programs[(source, use)] = new(Gl, $"{source} ({use})", $"{start}#define VERTEX\n{body}", $"{start}#define FRAGMENT\n{body}");
@@ -76,10 +76,10 @@ sealed unsafe partial class GraphicsDevice
     /// Makes ready a program that may be needed soon. Without a graphics card each takes almost a megabyte of memory, and many are
     /// never needed: there it goes again, for the driver has it on the disk now and finds it in a millisecond.
     /// </summary>
-    public void Expect(string source, ProgramUse use)
+    public void Precompile(string source, ShaderFeatures use)
     {
         if (programs.ContainsKey((source, use))) return;
-        var program = Program(source, use);
+        var program = GetProgram(source, use);
         if (!IsSoftware) return;
         programs.Remove((source, use));
         program.Delete();
@@ -105,13 +105,13 @@ sealed unsafe partial class GraphicsDevice
 
     public void Bind(int unit, uint texture)
     {
-        if (bound[unit] == texture) return;
-        bound[unit] = texture;
-        Activate(unit);
+        if (boundTextures[unit] == texture) return;
+        boundTextures[unit] = texture;
+        ActivateUnit(unit);
         Gl.BindTexture(TextureTarget.Texture2D, texture);
     }
 
-    void Activate(int unit)
+    void ActivateUnit(int unit)
     {
         if (activeUnit == unit) return;
         activeUnit = unit;
@@ -119,9 +119,9 @@ sealed unsafe partial class GraphicsDevice
     }
 
     /// <summary>How new colours, which have their alpha multiplied in, meet those that are there.</summary>
-    public void SetBlend(DrawBlend blend)
+    public void SetBlend(BlendMode blend)
     {
-        if (blend == DrawBlend.None)
+        if (blend == BlendMode.None)
         {
             Gl.Disable(EnableCap.Blend);
             return;
@@ -129,9 +129,9 @@ sealed unsafe partial class GraphicsDevice
         Gl.Enable(EnableCap.Blend);
         switch (blend)
         {
-            case DrawBlend.Alpha: Gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha); break;
-            case DrawBlend.Add: Gl.BlendFunc(BlendingFactor.One, BlendingFactor.One); break;
-            case DrawBlend.Multiply: Gl.BlendFunc(BlendingFactor.Zero, BlendingFactor.SrcColor); break;
+            case BlendMode.Alpha: Gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha); break;
+            case BlendMode.Add: Gl.BlendFunc(BlendingFactor.One, BlendingFactor.One); break;
+            case BlendMode.Multiply: Gl.BlendFunc(BlendingFactor.Zero, BlendingFactor.SrcColor); break;
         }
     }
 
@@ -142,7 +142,7 @@ sealed unsafe partial class GraphicsDevice
     }
 
     /// <summary>Draws a run of triangles of the bound corners.</summary>
-    public void DrawIndices(int first, int count, int times = 1)
+    public void DrawIndexed(int first, int count, int times = 1)
     {
         DrawCalls++;
         Triangles += count / 3 * times;
@@ -151,11 +151,11 @@ sealed unsafe partial class GraphicsDevice
     }
 
     /// <summary>Draws a square whose corners the program makes itself.</summary>
-    public void DrawSquare()
+    public void DrawQuad()
     {
         DrawCalls++;
-        if (noCorners == 0) noCorners = Gl.GenVertexArray();
-        Gl.BindVertexArray(noCorners);
+        if (emptyVertexArray == 0) emptyVertexArray = Gl.GenVertexArray();
+        Gl.BindVertexArray(emptyVertexArray);
         Gl.DrawArrays(PrimitiveType.TriangleStrip, 0, 4);
     }
 }

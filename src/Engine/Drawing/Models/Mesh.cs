@@ -12,7 +12,7 @@ public record struct MeshVertex(Vector3 Position, Vector3 Normal, Vector4 Colour
 
 /// <summary>The two bones that a corner follows, and how much it follows each.</summary>
 [StructLayout(LayoutKind.Sequential)]
-public record struct MeshSkin(float Bone1, float Bone2, float Weight1, float Weight2);
+public record struct BoneWeights(float Bone1, float Bone2, float Weight1, float Weight2);
 
 /// <summary>A run of triangles with a material of its own.</summary>
 public readonly record struct MeshPart(int FirstIndex, int IndexCount, string Material);
@@ -21,15 +21,15 @@ public readonly record struct MeshPart(int FirstIndex, int IndexCount, string Ma
 public sealed class Mesh
 {
     /// <summary>The most corners that one mesh may have.</summary>
-    public const int MostVertices = 1 << 20;
+    public const int MaxVertices = 1 << 20;
 
-    static int last;
+    static int lastId;
 
-    internal readonly int Number = Interlocked.Increment(ref last);
-    internal int Version, VersionOfCorners;
-    internal object? Uploaded;
+    internal readonly int Id = Interlocked.Increment(ref lastId);
+    internal int Version, VertexVersion;
+    internal object? GpuCopy;
 
-    public Mesh(MeshVertex[] vertices, int[] indices, string name = "", MeshSkin[]? skin = null, params MeshPart[] parts)
+    public Mesh(MeshVertex[] vertices, int[] indices, string name = "", BoneWeights[]? skin = null, params MeshPart[] parts)
     {
         (Vertices, Indices, Name, Skin) = (vertices, indices, name, skin);
         Parts = parts.Length > 0 ? parts : [new(0, indices.Length, "")];
@@ -39,7 +39,7 @@ public sealed class Mesh
     public string Name { get; }
     public MeshVertex[] Vertices { get; set; }
     public int[] Indices { get; set; }
-    public MeshSkin[]? Skin { get; }
+    public BoneWeights[]? Skin { get; }
     public MeshPart[] Parts { get; set; }
     public Bounds Bounds { get; private set; }
 
@@ -51,24 +51,24 @@ public sealed class Mesh
     /// <summary>
     /// A mesh with fewer triangles that looks the same when one of its units is shown so many dots long; this one if there is none.
     /// </summary>
-    internal Mesh For(float dots)
+    internal Mesh SelectLod(float dots)
     {
-        var level = LightMesh.LevelFor(dots);
-        return level < 0 ? this : Twin(ref light[level], level);
+        var level = MeshSimplifier.LevelFor(dots);
+        return level < 0 ? this : GetSimplified(ref lods[level], level);
     }
 
     /// <summary>A mesh that casts nearly the same shadow.</summary>
-    internal Mesh Shadow => Twin(ref shadow, null);
+    internal Mesh ShadowMesh => GetSimplified(ref shadow, null);
 
     /// <summary>One after the other: most are wanted in the frame in which a match begins, and would take all cores from it.</summary>
-    static readonly TaskFactory twins = new(new ConcurrentExclusiveSchedulerPair().ExclusiveScheduler);
+    static readonly TaskFactory simplifyTasks = new(new ConcurrentExclusiveSchedulerPair().ExclusiveScheduler);
 
-    readonly Task<Mesh>?[] light = new Task<Mesh>?[LightMesh.Levels];
+    readonly Task<Mesh>?[] lods = new Task<Mesh>?[MeshSimplifier.LevelCount];
     Task<Mesh>? shadow;
 
     /// <summary>Has a twin made beside the frames. As long as it isn't ready, and for a mesh that changes, this one serves.</summary>
     /// <param name="level">How light it is; none for the one that casts the shadow.</param>
-    Mesh Twin(ref Task<Mesh>? twin, int? level)
+    Mesh GetSimplified(ref Task<Mesh>? twin, int? level)
     {
         if (Version > 0) return this;
         twin ??= Begin(level);
@@ -76,13 +76,13 @@ public sealed class Mesh
     }
 
     /// <summary>By itself, or each look for a twin would leave garbage.</summary>
-    Task<Mesh> Begin(int? level) => twins.StartNew(() => level == null ? LightMesh.ShadowOf(this) : LightMesh.Of(this, level.Value));
+    Task<Mesh> Begin(int? level) => simplifyTasks.StartNew(() => level == null ? MeshSimplifier.SimplifyForShadow(this) : MeshSimplifier.Simplify(this, level.Value));
 
     /// <summary>Shows changed corners and triangles from the next drawing on.</summary>
     public void Apply()
     {
         MeasureBounds();
-        VersionOfCorners++;
+        VertexVersion++;
         ApplyTriangles();
     }
 

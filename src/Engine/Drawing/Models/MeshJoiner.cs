@@ -16,7 +16,7 @@ public sealed class MeshJoiner
         for (var i = 0; i < places.Length; i++)
         {
             var node = model.Nodes[i];
-            places[i] = model.Rest.PlaceOf(i) * (node.Parent >= 0 ? places[node.Parent] : place);
+            places[i] = model.RestPose.LocalMatrix(i) * (node.Parent >= 0 ? places[node.Parent] : place);
             if (node.Mesh is { } mesh) Add(mesh, places[i], isHidden);
         }
     }
@@ -54,5 +54,5 @@ public sealed class MeshJoiner
     };
 
     /// <summary>The mesh of all that was added; none when nothing was.</summary>
-    public Mesh? Make(string name) => vertices.Count == 0 ? null : new([.. vertices], [.. indices], name);
+    public Mesh? Build(string name) => vertices.Count == 0 ? null : new([.. vertices], [.. indices], name);
 }

@@ -12,8 +12,8 @@ namespace Engine;
 /// </summary>
 static class ModelReader
 {
-    const int MostNodes = 4096, MostIndices = Mesh.MostVertices * 6;
-    const float LongestClip = 600;
+    const int MaxNodes = 4096, MaxIndices = Mesh.MaxVertices * 6;
+    const float MaxClipSeconds = 600;
 
     public static ModelData Read(byte[] file, string name)
     {
@@ -30,9 +30,9 @@ static class ModelReader
 
     static ModelData Read(ModelRoot model, string name)
     {
-        if (model.LogicalNodes.Count > MostNodes) throw new InvalidDataException($"it has {model.LogicalNodes.Count} nodes");
-        if (model.LogicalAccessors.Any(accessor => accessor.Count > MostIndices)) throw new InvalidDataException("it is too large");
-        var nodes = InOrder(model);
+        if (model.LogicalNodes.Count > MaxNodes) throw new InvalidDataException($"it has {model.LogicalNodes.Count} nodes");
+        if (model.LogicalAccessors.Any(accessor => accessor.Count > MaxIndices)) throw new InvalidDataException("it is too large");
+        var nodes = ParentsFirst(model);
         var numbers = nodes.Index().ToDictionary(entry => entry.Item, entry => entry.Index);
         var skins = model.LogicalSkins.ToDictionary(skin => skin, skin => ReadSkin(skin, numbers));
         var rest = new Pose(nodes.Count);
@@ -49,12 +49,12 @@ static class ModelReader
         }
     }
 
-    static List<FileNode> InOrder(ModelRoot model)
+    static List<FileNode> ParentsFirst(ModelRoot model)
     {
         var nodes = new List<FileNode>();
         void Add(FileNode node)
         {
-            if (nodes.Count > MostNodes) throw new InvalidDataException("its nodes hold each other");
+            if (nodes.Count > MaxNodes) throw new InvalidDataException("its nodes hold each other");
             nodes.Add(node);
             foreach (var child in node.VisualChildren) Add(child);
         }
@@ -81,43 +81,43 @@ static class ModelReader
     static ModelSkin ReadSkin(Skin skin, Dictionary<FileNode, int> numbers)
     {
         var joints = Enumerable.Range(0, skin.JointsCount).Select(skin.GetJoint).ToArray();
-        if (joints.Length > ModelSkin.MostJoints)
-            throw new InvalidDataException($"a skin has {joints.Length} bones; {ModelSkin.MostJoints} are possible");
+        if (joints.Length > ModelSkin.MaxJoints)
+            throw new InvalidDataException($"a skin has {joints.Length} bones; {ModelSkin.MaxJoints} are possible");
         return new([.. joints.Select(joint => numbers[joint.Joint])], [.. joints.Select(joint => Mirrored(joint.InverseBindMatrix))]);
     }
 
     static Mesh ReadMesh(SharpGLTF.Schema2.Mesh mesh, string name, int joints)
     {
         var vertices = new List<MeshVertex>();
-        var skin = joints > 0 ? new List<MeshSkin>() : null;
+        var skin = joints > 0 ? new List<BoneWeights>() : null;
         var indices = new List<int>();
         var parts = new List<MeshPart>();
         foreach (var primitive in mesh.Primitives)
         {
-            var places = Need(primitive, "POSITION", "a mesh has no corners");
-            if (vertices.Count + places.Count > Mesh.MostVertices) throw new InvalidDataException("a mesh has too many corners");
-            if (primitive.IndexAccessor is { Count: > MostIndices }) throw new InvalidDataException("a mesh has too many triangles");
+            var places = RequireAccessor(primitive, "POSITION", "a mesh has no corners");
+            if (vertices.Count + places.Count > Mesh.MaxVertices) throw new InvalidDataException("a mesh has too many corners");
+            if (primitive.IndexAccessor is { Count: > MaxIndices }) throw new InvalidDataException("a mesh has too many triangles");
             var first = vertices.Count;
-            AddCorners(vertices, primitive, places.AsVector3Array());
+            AddVertices(vertices, primitive, places.AsVector3Array());
             if (skin != null) AddSkin(skin, primitive, places.Count, joints);
             var start = indices.Count;
             foreach (var (a, b, c) in primitive.GetTriangleIndices())
             {
-                if (!IsCorner(a) || !IsCorner(b) || !IsCorner(c))
+                if (!IsValidVertex(a) || !IsValidVertex(b) || !IsValidVertex(c))
                     throw new InvalidDataException("a triangle names a corner that isn't there");
                 indices.AddRange([first + a, first + c, first + b]);
             }
             parts.Add(new(start, indices.Count - start, primitive.Material?.Name ?? ""));
 
-            bool IsCorner(int number) => number >= 0 && number < places.Count;
+            bool IsValidVertex(int number) => number >= 0 && number < places.Count;
         }
         return new([.. vertices], [.. indices], name, skin?.ToArray(), [.. parts]);
     }
 
-    static Accessor Need(MeshPrimitive primitive, string what, string problem) =>
+    static Accessor RequireAccessor(MeshPrimitive primitive, string what, string problem) =>
         primitive.GetVertexAccessor(what) ?? throw new InvalidDataException(problem);
 
-    static void AddCorners(List<MeshVertex> vertices, MeshPrimitive primitive, IList<Vector3> places)
+    static void AddVertices(List<MeshVertex> vertices, MeshPrimitive primitive, IList<Vector3> places)
     {
         var normals = primitive.GetVertexAccessor("NORMAL")?.AsVector3Array();
         var colours = primitive.GetVertexAccessor("COLOR_0")?.AsColorArray();
@@ -131,15 +131,15 @@ static class ModelReader
         }
     }
 
-    static void AddSkin(List<MeshSkin> skin, MeshPrimitive primitive, int corners, int joints)
+    static void AddSkin(List<BoneWeights> skin, MeshPrimitive primitive, int corners, int joints)
     {
-        var bones = Need(primitive, "JOINTS_0", "a mesh with bones doesn't name them").AsVector4Array();
-        var weights = Need(primitive, "WEIGHTS_0", "a mesh with bones has no weights").AsVector4Array();
-        for (var i = 0; i < corners; i++) skin.Add(Strongest(bones[i], weights[i], joints));
+        var bones = RequireAccessor(primitive, "JOINTS_0", "a mesh with bones doesn't name them").AsVector4Array();
+        var weights = RequireAccessor(primitive, "WEIGHTS_0", "a mesh with bones has no weights").AsVector4Array();
+        for (var i = 0; i < corners; i++) skin.Add(StrongestBones(bones[i], weights[i], joints));
     }
 
     /// <summary>The two bones that a corner follows most.</summary>
-    static MeshSkin Strongest(Vector4 bones, Vector4 weights, int joints)
+    static BoneWeights StrongestBones(Vector4 bones, Vector4 weights, int joints)
     {
         int first = 0, second = 1;
         for (var i = 1; i < 4; i++)
@@ -159,11 +159,11 @@ static class ModelReader
         public ICurveSampler<Quaternion>? Rotation;
     }
 
-    static Clip ReadClip(Animation animation, List<FileNode> nodes)
+    static SkeletalClip ReadClip(Animation animation, List<FileNode> nodes)
     {
         var length = animation.Duration;
-        if (!(length is >= 0 and <= LongestClip)) throw new InvalidDataException($"the clip {animation.Name} lasts {length} seconds");
-        var frames = (int)MathF.Ceiling(length * Clip.Rate - 0.01f) + 1;
+        if (!(length is >= 0 and <= MaxClipSeconds)) throw new InvalidDataException($"the clip {animation.Name} lasts {length} seconds");
+        var frames = (int)MathF.Ceiling(length * SkeletalClip.Rate - 0.01f) + 1;
         var curves = new Dictionary<FileNode, Curves>();
         foreach (var channel in animation.Channels)
         {
@@ -179,7 +179,7 @@ static class ModelReader
         }
         return new(animation.Name, length, [.. nodes.Where(curves.ContainsKey).Select(node => ReadTrack(node, curves[node]))]);
 
-        Clip.Track ReadTrack(FileNode node, Curves curve)
+        SkeletalClip.Track ReadTrack(FileNode node, Curves curve)
         {
             var rest = node.LocalTransform.GetDecomposed();
             var rotations = Sample(curve.Rotation, rest.Rotation, Mirrored);
@@ -197,7 +197,7 @@ static class ModelReader
             var changes = false;
             for (var i = 0; i < frames; i++)
             {
-                values[i] = mirror(curve.GetPoint(MathF.Min(i / Clip.Rate, length)));
+                values[i] = mirror(curve.GetPoint(MathF.Min(i / SkeletalClip.Rate, length)));
                 changes |= !values[i].Equals(values[0]);
             }
             return changes ? values : [values[0]];

@@ -18,14 +18,14 @@ public sealed class Pose(int nodes)
     public int Count => Positions.Length;
 
     /// <summary>From a node's own space to that of its parent.</summary>
-    internal Matrix4x4 PlaceOf(int node)
+    internal Matrix4x4 LocalMatrix(int node)
     {
         var turned = Matrix4x4.CreateScale(Scales[node]) * Matrix4x4.CreateFromQuaternion(Rotations[node]);
         return turned * Matrix4x4.CreateTranslation(Positions[node]);
     }
 
     /// <summary>Whether a node's space is that of its parent.</summary>
-    internal bool IsAtParent(int node) => Positions[node] == default && Rotations[node].IsIdentity && Scales[node] == Vector3.One;
+    internal bool IsIdentity(int node) => Positions[node] == default && Rotations[node].IsIdentity && Scales[node] == Vector3.One;
 
     public void Set(Pose other)
     {

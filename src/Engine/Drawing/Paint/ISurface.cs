@@ -4,5 +4,5 @@ namespace Engine;
 interface ISurface
 {
     /// <summary>What the graphics device remembers about its copy.</summary>
-    object? Uploaded { get; set; }
+    object? GpuCopy { get; set; }
 }

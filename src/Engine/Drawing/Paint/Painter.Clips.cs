@@ -7,13 +7,13 @@ partial class Painter
 {
     /// <summary>Lines in the canvas, each hiding one side: x and y of what points inwards, and the distance.</summary>
     readonly List<Vector3> clips = [];
-    readonly List<(int Clips, int Mask)> clipStarts = [];
-    int mask, cuts;
+    readonly List<(int Clips, int Mask)> clipStack = [];
+    int mask, cutCount;
 
     /// <summary>Hides all that is painted outside a rectangle until <see cref="PopClip"/>. Clips within clips add up.</summary>
     public void PushClip(in Rect at)
     {
-        clipStarts.Add((clips.Count, mask));
+        clipStack.Add((clips.Count, mask));
         AddLine(new(1, 0), at.Min);
         AddLine(new(0, 1), at.Min);
         AddLine(new(-1, 0), at.Max);
@@ -33,8 +33,8 @@ partial class Painter
 
     public void PopClip()
     {
-        var (count, before) = clipStarts[^1];
-        clipStarts.RemoveAt(clipStarts.Count - 1);
+        var (count, before) = clipStack[^1];
+        clipStack.RemoveAt(clipStack.Count - 1);
         clips.RemoveRange(count, clips.Count - count);
         mask = before;
     }
@@ -44,13 +44,13 @@ partial class Painter
     void Cut(Vector2 inwards, Vector2 through)
     {
         AddLine(inwards, through);
-        cuts++;
+        cutCount++;
     }
 
     void EndCut()
     {
-        clips.RemoveRange(clips.Count - cuts, cuts);
-        cuts = 0;
+        clips.RemoveRange(clips.Count - cutCount, cutCount);
+        cutCount = 0;
     }
 
     void AddLine(Vector2 inwards, Vector2 through)
@@ -69,8 +69,8 @@ partial class Painter
     /// <summary>Cuts a polygon along all lines, and gives the number of corners that are left.</summary>
     int Clip(Span<PaintVertex> polygon, int count)
     {
-        Span<float> side = stackalloc float[MostCorners];
-        Span<PaintVertex> rest = stackalloc PaintVertex[MostCorners];
+        Span<float> side = stackalloc float[MaxCorners];
+        Span<PaintVertex> rest = stackalloc PaintVertex[MaxCorners];
         foreach (var line in clips)
         {
             var within = 0;
@@ -82,11 +82,11 @@ partial class Painter
             if (within == count) continue;
             if (within == 0) return 0;
             var left = 0;
-            for (var i = 0; i < count && left < MostCorners - 1; i++)
+            for (var i = 0; i < count && left < MaxCorners - 1; i++)
             {
                 var next = (i + 1) % count;
                 if (side[i] >= 0) rest[left++] = polygon[i];
-                if (side[i] >= 0 != side[next] >= 0) rest[left++] = Between(polygon[i], polygon[next], side[i] / (side[i] - side[next]));
+                if (side[i] >= 0 != side[next] >= 0) rest[left++] = Interpolate(polygon[i], polygon[next], side[i] / (side[i] - side[next]));
             }
             rest[..left].CopyTo(polygon);
             count = left;
@@ -94,7 +94,7 @@ partial class Painter
         return count;
     }
 
-    static PaintVertex Between(in PaintVertex a, in PaintVertex b, float share) => new()
+    static PaintVertex Interpolate(in PaintVertex a, in PaintVertex b, float share) => new()
     {
         Position = Vector3.Lerp(a.Position, b.Position, share),
         Uv = Vector2.Lerp(a.Uv, b.Uv, share),

@@ -10,12 +10,12 @@ namespace Engine;
 /// <param name="flat">Whether everything lies in one plane that is seen from the front; only then can the order change unseen.</param>
 public sealed partial class Painter(bool flat = true)
 {
-    const int MostCorners = 24;
+    const int MaxCorners = 24;
 
     /// <summary>The area from which on a box is drawn by itself, with a program that looks no picture up.</summary>
-    const float WideBox = 400 * 400;
+    const float LargeRectArea = 400 * 400;
 
-    readonly PaintOrder order = new(flat);
+    readonly PaintBatcher order = new(flat);
     readonly List<PaintBatch> batches = [];
     readonly List<PaintMask> masks = [];
     PaintVertex[] vertices = new PaintVertex[4096];
@@ -36,7 +36,7 @@ public sealed partial class Painter(bool flat = true)
     public Material? Material { get; set; }
 
     /// <summary>How many batches, each one draw call, the things painted so far make.</summary>
-    public int BatchCount => order.GroupCount;
+    public int BatchCount => order.BatchCount;
 
     /// <summary>Begins an empty picture.</summary>
     public void Begin()
@@ -45,7 +45,7 @@ public sealed partial class Painter(bool flat = true)
         order.Clear();
         masks.Clear();
         clips.Clear();
-        clipStarts.Clear();
+        clipStack.Clear();
         mask = 0;
         Place = Matrix4x4.Identity;
         Tint = Colour.White;
@@ -53,30 +53,30 @@ public sealed partial class Painter(bool flat = true)
     }
 
     /// <summary>Paints a picture, or the part of it given from 0 to 1, over a rectangle.</summary>
-    public void Image(Texture? texture, in Rect at, Colour colour, Rect? part = null)
+    public void DrawImage(Texture? texture, in Rect at, Colour colour, Rect? part = null)
     {
         var uv = Start(texture ?? Texture.White, part ?? Rect.Unit);
-        Quad(at, uv, Premultiplied(colour));
+        AddQuad(at, uv, Premultiplied(colour));
         End();
     }
 
     /// <summary>Fills a rectangle with a colour.</summary>
-    public void Box(in Rect at, Colour colour) => Image(at.Width * at.Height > WideBox ? Texture.Blank : null, at, colour);
+    public void FillRect(in Rect at, Colour colour) => DrawImage(at.Width * at.Height > LargeRectArea ? Texture.Blank : null, at, colour);
 
     /// <summary>
     /// Paints a sprite over an element's rectangle; its edges keep their size, its shadow and rim reach out of the rectangle.
     /// </summary>
-    public void Sprite(Sprite sprite, in Rect at, Colour colour)
+    public void DrawSprite(Sprite sprite, in Rect at, Colour colour)
     {
         var uv = Start(sprite.Texture, sprite.Part);
         var whole = at.Grow(sprite.Overhang);
-        if (sprite.IsSliced) Sliced(sprite, whole, uv, Premultiplied(colour));
-        else Quad(whole, uv, Premultiplied(colour));
+        if (sprite.IsSliced) AddSliced(sprite, whole, uv, Premultiplied(colour));
+        else AddQuad(whole, uv, Premultiplied(colour));
         End();
     }
 
     /// <summary>Repeats a sprite in its natural size over a rectangle, from the lower left.</summary>
-    public void Tiled(Sprite sprite, in Rect at, Colour colour)
+    public void DrawTiled(Sprite sprite, in Rect at, Colour colour)
     {
         var uv = Start(sprite.Texture, sprite.Part);
         var tint = Premultiplied(colour);
@@ -89,19 +89,19 @@ public sealed partial class Painter(bool flat = true)
             {
                 var (width, height) = (MathF.Min(size.X, at.Right - x), MathF.Min(size.Y, at.Top - y));
                 var part = uv with { Width = uv.Width * width / size.X, Height = uv.Height * height / size.Y };
-                Quad(new(x, y, width, height), part, tint);
+                AddQuad(new(x, y, width, height), part, tint);
             }
         End();
     }
 
     /// <summary>Paints a share of a sprite from one side, or round its middle like the hand of a clock.</summary>
-    public void Filled(Sprite sprite, in Rect at, Colour colour, FillFrom from, float share)
+    public void DrawPartial(Sprite sprite, in Rect at, Colour colour, FillFrom from, float share)
     {
         share = Math.Clamp(share, 0, 1);
         if (share <= 0) return;
         if (share >= 1)
         {
-            Sprite(sprite, at, colour);
+            DrawSprite(sprite, at, colour);
             return;
         }
         var whole = at.Grow(sprite.Overhang);
@@ -120,25 +120,25 @@ public sealed partial class Painter(bool flat = true)
                 Cut(new(side, 0), whole.Centre);
                 if (share > 0.5f)
                 {
-                    Sprite(sprite, at, colour);
+                    DrawSprite(sprite, at, colour);
                     EndCut();
                     Cut(new(-side, 0), whole.Centre);
                 }
                 Cut(behind, whole.Centre);
                 break;
         }
-        Sprite(sprite, at, colour);
+        DrawSprite(sprite, at, colour);
         EndCut();
     }
 
     /// <summary>Paints a four-cornered piece of a band that stands in the world, whatever <see cref="Place"/> says.</summary>
-    internal void Patch(
+    internal void DrawWorldQuad(
         Texture? texture, Vector3 a, Vector3 b, Vector3 c, Vector3 d, Colour start, Colour end, float alongStart, float alongEnd)
     {
         var uv = Start(texture ?? Texture.White, Rect.Unit);
         var (first, last) = (Premultiplied(start), Premultiplied(end));
         var (from, to) = (uv.X + uv.Width * alongStart, uv.X + uv.Width * alongEnd);
-        Emit([
+        AddPolygon([
             new() { Position = a, Uv = new(from, uv.Y), Colour = first }, new() { Position = b, Uv = new(to, uv.Y), Colour = last },
             new() { Position = c, Uv = new(to, uv.Top), Colour = last }, new() { Position = d, Uv = new(from, uv.Top), Colour = first },
         ]);
@@ -147,40 +147,40 @@ public sealed partial class Painter(bool flat = true)
 
     /// <summary>Paints letters on one line, outlines first, so that no outline covers a neighbour.</summary>
     /// <param name="start">Where the baseline of the first letter begins.</param>
-    public void Text(Font font, ReadOnlySpan<char> text, float size, Vector2 start, Colour colour, params ReadOnlySpan<Outline> outlines)
+    public void DrawText(Font font, ReadOnlySpan<char> text, float size, Vector2 start, Colour colour, params ReadOnlySpan<TextOutline> outlines)
     {
         for (var i = outlines.Length - 1; i >= 0; i--)
-            Letters(font, text, size, start + outlines[i].Offset, outlines[i].Colour, outlines[i].Width / 2);
-        Letters(font, text, size, start, colour);
+            DrawGlyphs(font, text, size, start + outlines[i].Offset, outlines[i].Colour, outlines[i].Width / 2);
+        DrawGlyphs(font, text, size, start, colour);
     }
 
     /// <summary>Paints one layer of letters: the face, or with <paramref name="grow"/> an outline behind it.</summary>
     /// <param name="grow">How much fatter the letters are on each side; bold text takes a fiftieth of its size.</param>
-    public void Letters(Font font, ReadOnlySpan<char> text, float size, Vector2 start, Colour colour, float grow = 0)
+    public void DrawGlyphs(Font font, ReadOnlySpan<char> text, float size, Vector2 start, Colour colour, float grow = 0)
     {
         var tint = Premultiplied(colour);
-        var moved = Math.Clamp(grow / size * Glyph.Size, -DistanceField.Inside + 1, DistanceField.Outside - 0.75f);
-        var edge = DistanceField.Edge - moved / (DistanceField.Inside + DistanceField.Outside);
-        var isLarge = size * Screen.Scale > Glyph.Large;
+        var moved = Math.Clamp(grow / size * Glyph.Size, -DistanceField.InsidePixels + 1, DistanceField.OutsidePixels - 0.75f);
+        var edge = DistanceField.Edge - moved / (DistanceField.InsidePixels + DistanceField.OutsidePixels);
+        var isLarge = size * Screen.Scale > Glyph.MinLargePixels;
         // The shader sees by a number above 1 that the picture is the finer one.
         if (isLarge) edge += 2;
-        var margin = Math.Clamp((grow + DotSize()) / size, 0, Glyph.Margin);
+        var margin = Math.Clamp((grow + PixelSize()) / size, 0, Glyph.Margin);
         Glyph? last = null;
         foreach (var letter in text.EnumerateRunes())
         {
-            var glyph = font.Find(letter);
+            var glyph = font.GetGlyph(letter);
             if (last != null) start.X += font.Kerning(last, glyph) * size;
             last = glyph;
-            if (glyph.Draw(isLarge) is { Page: { } page } picture)
+            if (glyph.GetImage(isLarge) is { Page: { } page } picture)
             {
                 if (key.Surface != page || indexCount == itemStart)
                 {
                     End();
                     Start(page);
                 }
-                var (part, box) = picture.With(margin);
+                var (part, box) = picture.WithMargin(margin);
                 // Rows of a page run from the top.
-                Quad(new(start.X + box.X * size, start.Y + box.Y * size, box.Width * size, box.Height * size),
+                AddQuad(new(start.X + box.X * size, start.Y + box.Y * size, box.Width * size, box.Height * size),
                     new(part.X, part.Top, part.Width, -part.Height), tint, edge);
             }
             start.X += glyph.Advance * size;
@@ -189,42 +189,42 @@ public sealed partial class Painter(bool flat = true)
     }
 
     /// <summary>How large a dot of the screen is at most. What stands in the world may be seen from anywhere.</summary>
-    float DotSize() => flat ? 1 / (MathF.Min(Screen.Scale, 1) * new Vector2(Place.M11, Place.M12).Length()) : float.PositiveInfinity;
+    float PixelSize() => flat ? 1 / (MathF.Min(Screen.Scale, 1) * new Vector2(Place.M11, Place.M12).Length()) : float.PositiveInfinity;
 
     /// <summary>
     /// Fills the gaps between neighbours, from the middle of each letter to that of the next, so that a rim behind their outlines doesn't
     /// show through.
     /// </summary>
-    public void Gaps(Font font, ReadOnlySpan<char> text, float size, Vector2 start, Colour colour)
+    public void FillGlyphGaps(Font font, ReadOnlySpan<char> text, float size, Vector2 start, Colour colour)
     {
-        const float edge = (float)DistanceField.Outside / Glyph.Size + .14f;
+        const float edge = (float)DistanceField.OutsidePixels / Glyph.Size + .14f;
         Glyph? last = null;
         // From the lower to the upper end of a letter's middle.
         Rect before = default;
         foreach (var letter in text.EnumerateRunes())
         {
-            var glyph = font.Find(letter);
+            var glyph = font.GetGlyph(letter);
             if (last != null) start.X += font.Kerning(last, glyph) * size;
             last = glyph;
-            var box = glyph.Draw(size * Screen.Scale > Glyph.Large).Box;
+            var box = glyph.GetImage(size * Screen.Scale > Glyph.MinLargePixels).Box;
             var inner = default(Rect);
             if (box.Width > 0)
                 inner = new(start.X + box.Centre.X * size, start.Y + (box.Y + edge) * size, 0, (box.Height - 2 * edge) * size);
             if (before.Height > 0 && inner.Height > 0)
             {
                 var (low, high) = (MathF.Max(before.Y, inner.Y), MathF.Min(before.Top, inner.Top));
-                if (high > low) Box(new(before.X, low, inner.X - before.X, high - low), colour);
+                if (high > low) FillRect(new(before.X, low, inner.X - before.X, high - low), colour);
             }
             before = inner;
             start.X += glyph.Advance * size;
         }
     }
 
-    void Sliced(Sprite sprite, in Rect at, in Rect uv, uint tint)
+    void AddSliced(Sprite sprite, in Rect at, in Rect uv, uint tint)
     {
         var slices = sprite.Slices;
         // Too small for its corners: they shrink together.
-        var shrink = slices.ShrinkFor(at);
+        var shrink = slices.ScaleToFit(at);
         var natural = sprite.Size;
         Span<float> x = [at.X, at.X + slices.Left * shrink, at.Right - slices.Right * shrink, at.Right];
         Span<float> y = [at.Y, at.Y + slices.Bottom * shrink, at.Top - slices.Top * shrink, at.Top];
@@ -237,7 +237,7 @@ public sealed partial class Painter(bool flat = true)
                 if (!(width > 0 && height > 0)) continue;
                 var (fromU, toU) = column == 1 ? Middle(u, width, natural.X - slices.Left - slices.Right) : (u[column], u[column + 1]);
                 var (fromV, toV) = row == 1 ? Middle(v, height, natural.Y - slices.Top - slices.Bottom) : (v[row], v[row + 1]);
-                Quad(new(x[column], y[row], width, height), new(fromU, fromV, toU - fromU, toV - fromV), tint);
+                AddQuad(new(x[column], y[row], width, height), new(fromU, fromV, toU - fromU, toV - fromV), tint);
             }
 
         // Where there is less room than the middle takes, a part of it is shown: squeezed, it would be blurred beside its sharp neighbours.
@@ -251,13 +251,13 @@ public sealed partial class Painter(bool flat = true)
     /// <summary>Begins a thing with a picture, and gives the part of the surface that holds it.</summary>
     Rect Start(Texture texture, in Rect part)
     {
-        if (ImagePage.Find(texture) is not { } slot)
+        if (TextureAtlas.GetSlot(texture) is not { } slot)
         {
             Start(texture);
             return part;
         }
         Start(slot.Page);
-        const float width = ImagePage.Width, height = ImagePage.Height;
+        const float width = TextureAtlas.Width, height = TextureAtlas.Height;
         return new(
             (slot.X + part.X * texture.Width) / width, (slot.Y + part.Y * texture.Height) / height,
             part.Width * texture.Width / width, part.Height * texture.Height / height);
@@ -276,23 +276,23 @@ public sealed partial class Painter(bool flat = true)
         itemStart = indexCount;
     }
 
-    void Quad(in Rect at, in Rect uv, uint colour, float edge = 0)
+    void AddQuad(in Rect at, in Rect uv, uint colour, float edge = 0)
     {
         Span<PaintVertex> corners =
         [
-            Corner(at.Min, uv.Min, colour, edge), Corner(new(at.X, at.Top), new(uv.X, uv.Top), colour, edge),
-            Corner(at.Max, uv.Max, colour, edge), Corner(new(at.Right, at.Y), new(uv.Right, uv.Y), colour, edge),
+            CreateVertex(at.Min, uv.Min, colour, edge), CreateVertex(new(at.X, at.Top), new(uv.X, uv.Top), colour, edge),
+            CreateVertex(at.Max, uv.Max, colour, edge), CreateVertex(new(at.Right, at.Y), new(uv.Right, uv.Y), colour, edge),
         ];
-        Emit(corners);
+        AddPolygon(corners);
     }
 
-    PaintVertex Corner(Vector2 at, Vector2 uv, uint colour, float edge = 0) =>
+    PaintVertex CreateVertex(Vector2 at, Vector2 uv, uint colour, float edge = 0) =>
         new() { Position = Vector3.Transform(new Vector3(at, 0), Place), Uv = uv, Colour = colour, Edge = edge };
 
     /// <summary>Adds a polygon without dents, cut to the present clips.</summary>
-    void Emit(scoped ReadOnlySpan<PaintVertex> polygon)
+    void AddPolygon(scoped ReadOnlySpan<PaintVertex> polygon)
     {
-        Span<PaintVertex> cut = stackalloc PaintVertex[MostCorners];
+        Span<PaintVertex> cut = stackalloc PaintVertex[MaxCorners];
         if (clips.Count > 0)
         {
             polygon.CopyTo(cut);

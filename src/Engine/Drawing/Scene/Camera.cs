@@ -25,8 +25,8 @@ public sealed class Camera : Component
     public float OrthographicSize = 5;
 
     /// <summary>How far away is what the camera follows. The haze keeps its place behind it, however far that is.</summary>
-    public float Focus = UsualFocus;
-    internal const float UsualFocus = 16.7f;
+    public float FocusDistance = DefaultFocusDistance;
+    internal const float DefaultFocusDistance = 16.7f;
 
     /// <summary>
     /// How closely one looks at what it shows: above 1 where toys pose rather than run about. They are as round then as if they were shown
@@ -57,11 +57,11 @@ public sealed class Camera : Component
     public static Camera? Main => live.Find(static camera => camera.Obj.Tag == "MainCamera");
 
     /// <summary>All cameras at work, in the order in which they draw.</summary>
-    public static IReadOnlyList<Camera> All => live.Arrange(static camera => camera.Depth);
+    public static IReadOnlyList<Camera> All => live.StableSortBy(static camera => camera.Depth);
 
     protected internal override void WhenEnabled()
     {
-        Frames.Attach();
+        RenderLoop.Attach();
         live.Add(this);
     }
 
@@ -74,7 +74,7 @@ public sealed class Camera : Component
         (Near, Far) = (other.Near, other.Far);
         Orthographic = other.Orthographic;
         OrthographicSize = other.OrthographicSize;
-        Focus = other.Focus;
+        FocusDistance = other.FocusDistance;
         Attention = other.Attention;
         Depth = other.Depth;
         Viewport = other.Viewport;
@@ -109,7 +109,7 @@ public sealed class Camera : Component
             var rect = ScreenRect;
             var aspect = rect.Width / MathF.Max(rect.Height, 1);
             // The picture keeps its scale: a screen higher than usual shows more above and below.
-            var more = Target == null ? Screen.Height / Screen.LeastHeight : 1;
+            var more = Target == null ? Screen.Height / Screen.MinHeight : 1;
             if (Orthographic)
             {
                 var seen = OrthographicSize * 2 * more;

@@ -4,7 +4,7 @@ using Base;
 namespace Engine;
 
 /// <summary>Draws a line through points that turns its flat side to whoever looks.</summary>
-public sealed class LineRenderer : Renderer, IPaintsInWorld
+public sealed class LineRenderer : Renderer, IWorldPaintable
 {
     readonly Ribbon ribbon = new();
 
@@ -39,7 +39,7 @@ public sealed class LineRenderer : Renderer, IPaintsInWorld
         if (Points.Count > 1) view.Add(this, WorldBounds.Centre, SortingOrder);
     }
 
-    void IPaintsInWorld.Paint(Painter painter, CameraView view)
+    void IWorldPaintable.Paint(Painter painter, CameraView view)
     {
         painter.Material = SharedMaterial;
         ribbon.Clear();
@@ -49,7 +49,7 @@ public sealed class LineRenderer : Renderer, IPaintsInWorld
             var share = (float)i / (count - 1);
             var direction = At(i + 1, count) - At(i - 1, count);
             var width = EndWidth < 0 ? Width : float.Lerp(Width, EndWidth, share);
-            var colour = EndColour is { } end ? Colour.Blend(Colour, end, share) : Colour;
+            var colour = EndColour is { } end ? Colour.Lerp(Colour, end, share) : Colour;
             ribbon.Add(At(i, count), direction, view.Eye, width, colour, share);
         }
         ribbon.Paint(painter, SharedMaterial?.MainTexture);

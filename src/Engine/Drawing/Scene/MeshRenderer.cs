@@ -16,7 +16,7 @@ public class MeshRenderer : Renderer
     /// <summary>Is multiplied with the colours of the mesh.</summary>
     public Colour Colour = Colour.White;
 
-    public override Bounds WorldBounds => Mesh?.Bounds.In(Obj.Matrix) ?? new(Obj.Position, Obj.Position);
+    public override Bounds WorldBounds => Mesh?.Bounds.Transform(Obj.Matrix) ?? new(Obj.Position, Obj.Position);
 
     internal override void Collect(CameraView view)
     {
@@ -26,10 +26,10 @@ public class MeshRenderer : Renderer
     }
 
     internal Material MaterialOf(int part) =>
-        SharedMaterials.Length == 0 ? Engine.Material.Plain : SharedMaterials[Math.Min(part, SharedMaterials.Length - 1)];
+        SharedMaterials.Length == 0 ? Engine.Material.Default : SharedMaterials[Math.Min(part, SharedMaterials.Length - 1)];
 
     /// <summary>The place in the last frame, and since how many frames it hasn't changed: still things cast their shadow once.</summary>
-    internal Matrix4x4 LastPlace;
+    internal Matrix4x4 LastMatrix;
     internal int StillFrames = int.MaxValue / 2;
-    internal long StoodInFrame;
+    internal long LastStaticFrame;
 }

@@ -26,7 +26,7 @@ public sealed class Model : Component, INodeSource
     public SceneObject[] Nodes = [];
 
     /// <summary>The clip of a name, ready to be played; none when neither file has it.</summary>
-    public ModelClip? FindClip(string name)
+    public BoundClip? FindClip(string name)
     {
         var clip = File?.Clips.GetValueOrDefault(name) ?? Clips?.Clips.GetValueOrDefault(name);
         return clip == null ? null : File?.Bind(clip);
@@ -62,7 +62,7 @@ public sealed class Model : Component, INodeSource
     {
         if (File is not { } file) return;
         // A single mesh without a place of its own needs no object of its own.
-        if (file.IsPlain)
+        if (file.IsSingleMesh)
         {
             Nodes = [Obj];
             AddRenderer(Obj, file.Nodes[0]);
@@ -74,7 +74,7 @@ public sealed class Model : Component, INodeSource
             var node = file.Nodes[i];
             Nodes[i] = new SceneObject(node.Name, node.Parent < 0 ? Obj : Nodes[node.Parent])
             {
-                LocalPosition = file.Rest.Positions[i], LocalRotation = file.Rest.Rotations[i], LocalScale = file.Rest.Scales[i],
+                LocalPosition = file.RestPose.Positions[i], LocalRotation = file.RestPose.Rotations[i], LocalScale = file.RestPose.Scales[i],
             };
         }
         for (var i = 0; i < Nodes.Length; i++) AddRenderer(Nodes[i], file.Nodes[i]);
@@ -86,12 +86,12 @@ public sealed class Model : Component, INodeSource
         var renderer = node.Skin == null ? obj.Add<MeshRenderer>() : obj.Add<SkinnedMeshRenderer>();
         renderer.Mesh = node.Mesh;
         renderer.SharedMaterials =
-            Material != null ? [Material] : [.. node.Mesh.Parts.Select(part => Engine.Material.OfModel(part.Material))];
+            Material != null ? [Material] : [.. node.Mesh.Parts.Select(part => Engine.Material.ForModel(part.Material))];
         renderer.Outline = Outline ?? node.Skin != null;
         renderer.CastsShadow = Shadow;
         renderer.Colour = Colour;
         if (renderer is not SkinnedMeshRenderer skinned) return;
         skinned.Bones = [.. node.Skin!.Joints.Select(joint => Nodes[joint])];
-        skinned.ToBone = node.Skin.ToJoint;
+        skinned.InverseBindMatrices = node.Skin.InverseBindMatrices;
     }
 }

@@ -5,21 +5,21 @@ using Base;
 namespace Engine;
 
 /// <summary>Throws out small things that fly, change and vanish: models, or pictures that face whoever looks.</summary>
-public sealed class Particles : Renderer, IPaintsInWorld
+public sealed class Particles : Renderer, IWorldPaintable
 {
-    const int Most = 2000;
+    const int MaxParticles = 2000;
 
-    struct Particle { public Vector3 At, Velocity; public float Age, Life, Size, Angle, Spin; public Vector3 Axis; }
+    struct Particle { public Vector3 Position, Velocity; public float Age, Life, Size, Angle, Spin; public Vector3 Axis; }
 
     // One row of lots for all, so that the same scene always looks the same.
     static readonly Random random = new(1);
 
     readonly List<Particle> particles = [];
 
-    ModelLook[] looks = [];
-    ModelData? looksOf;
-    float time, owed;
-    bool own = true, begun;
+    ModelPart[] parts = [];
+    ModelData? partsModel;
+    float time, emissionRemainder;
+    bool advancesItself = true, hasStarted;
 
     public ModelData? Model;
     public Sprite? Sprite;
@@ -89,21 +89,21 @@ public sealed class Particles : Renderer, IPaintsInWorld
     public int Count => particles.Count;
 
     /// <summary>Runs on by its own clock, from where it is.</summary>
-    public void Play() => own = true;
+    public void Play() => advancesItself = true;
 
     /// <summary>Removes all particles and begins anew.</summary>
     public void Restart()
     {
         particles.Clear();
-        (time, owed) = (0, 0);
-        begun = false;
+        (time, emissionRemainder) = (0, 0);
+        hasStarted = false;
         Emits = true;
     }
 
     /// <summary>Runs on by some seconds. From then on it stands still between such calls, until <see cref="Play"/>.</summary>
     public void Advance(float seconds)
     {
-        own = false;
+        advancesItself = false;
         // Short steps, so that a long one gives the same as many frames.
         for (var left = MathF.Min(seconds, 20); left > 0; left -= 1 / 30f) Step(MathF.Min(left, 1 / 30f));
     }
@@ -112,21 +112,21 @@ public sealed class Particles : Renderer, IPaintsInWorld
     {
         base.WhenEnabled();
         Restart();
-        own = true;
+        advancesItself = true;
     }
 
     protected internal override void EachFrame()
     {
-        if (own) Step(Time.Delta);
+        if (advancesItself) Step(Time.Delta);
     }
 
     float Scale => MathF.Abs(ScaledByParents ? Obj.WorldScale.Y : Obj.LocalScale.Y);
 
     void Step(float seconds)
     {
-        if (!begun)
+        if (!hasStarted)
         {
-            begun = true;
+            hasStarted = true;
             if (Prewarm)
                 for (var warm = Life.High; warm > 0; warm -= 1 / 30f) Step(1 / 30f);
             if (Emits) Emit(Burst);
@@ -140,9 +140,9 @@ public sealed class Particles : Renderer, IPaintsInWorld
             if (Emits) Emit(Burst);
         }
         if (!Emits) return;
-        owed += Rate * seconds;
-        Emit((int)owed);
-        owed -= (int)owed;
+        emissionRemainder += Rate * seconds;
+        Emit((int)emissionRemainder);
+        emissionRemainder -= (int)emissionRemainder;
     }
 
     void Move(float seconds)
@@ -160,7 +160,7 @@ public sealed class Particles : Renderer, IPaintsInWorld
             }
             p.Velocity.Y -= Gravity * scale * seconds;
             p.Velocity *= MathF.Max(0, 1 - Drag * seconds);
-            p.At += p.Velocity * seconds;
+            p.Position += p.Velocity * seconds;
             p.Angle += p.Spin * seconds;
         }
     }
@@ -169,44 +169,44 @@ public sealed class Particles : Renderer, IPaintsInWorld
     public void Emit(int count)
     {
         var scale = Scale;
-        for (var i = 0; i < count && particles.Count < Most; i++)
+        for (var i = 0; i < count && particles.Count < MaxParticles; i++)
         {
             var aside = Evenly && count > 1 ? (i + .5f) / count : random.NextSingle();
             var turn = Space.Rotation((random.NextSingle() - .5f) * Spread.Y, (aside - .5f) * Spread.X, 0);
             var direction = Space.Rotate(turn, Space.Forward);
-            var start = AnyWay() * (2 * Radius);
-            var velocity = direction * Speed.Draw(random) * SpeedFactor;
+            var start = RandomOffset() * (2 * Radius);
+            var velocity = direction * Speed.Sample(random) * SpeedFactor;
             particles.Add(new()
             {
-                At = Attached ? start : Obj.Position + Space.Rotate(Obj.Rotation, start) * scale,
+                Position = Attached ? start : Obj.Position + Space.Rotate(Obj.Rotation, start) * scale,
                 Velocity = Attached ? velocity : Space.Rotate(Obj.Rotation, velocity) * scale,
-                Life = Life.Draw(random) * LifeFactor,
-                Size = Size.Draw(random),
-                Spin = Spin.Draw(random),
+                Life = Life.Sample(random) * LifeFactor,
+                Size = Size.Sample(random),
+                Spin = Spin.Sample(random),
                 Angle = Spin == default ? 0 : random.NextSingle() * 360,
-                Axis = Space.Normal(AnyWay()),
+                Axis = Space.Normal(RandomOffset()),
             });
         }
 
-        static Vector3 AnyWay() => new(random.NextSingle() - .5f, random.NextSingle() - .5f, random.NextSingle() - .5f);
+        static Vector3 RandomOffset() => new(random.NextSingle() - .5f, random.NextSingle() - .5f, random.NextSingle() - .5f);
     }
 
-    (Vector3 At, float Size, Colour Colour) Look(in Particle p)
+    (Vector3 At, float Size, Colour Colour) GetAppearance(in Particle p)
     {
         var share = p.Age / p.Life;
         var size = p.Size * Scale;
         if (ChangesSize && SizeOverLife != null) size *= SizeOverLife.Evaluate(share);
-        return (PlaceOf(p), size, EndColour is { } end ? Colour.Blend(Colour, end, share) : Colour);
+        return (WorldPositionOf(p), size, EndColour is { } end ? Colour.Lerp(Colour, end, share) : Colour);
     }
 
-    Vector3 PlaceOf(in Particle p) => Attached ? Obj.ToWorld(p.At) : p.At;
+    Vector3 WorldPositionOf(in Particle p) => Attached ? Obj.ToWorld(p.Position) : p.Position;
 
     public override Bounds WorldBounds
     {
         get
         {
             var bounds = new Bounds(Obj.Position, Obj.Position);
-            foreach (ref readonly var p in CollectionsMarshal.AsSpan(particles)) bounds = bounds.With(PlaceOf(p));
+            foreach (ref readonly var p in CollectionsMarshal.AsSpan(particles)) bounds = bounds.With(WorldPositionOf(p));
             return bounds.Grow(Size.High * Scale);
         }
     }
@@ -219,42 +219,42 @@ public sealed class Particles : Renderer, IPaintsInWorld
             view.Add(this, WorldBounds.Centre, SortingOrder);
             return;
         }
-        if (looksOf != Model) (looksOf, looks) = (Model, Model.Looks());
+        if (partsModel != Model) (partsModel, parts) = (Model, Model.GetParts());
         var facing = Matrix4x4.CreateRotationY(MathF.PI) * Matrix4x4.CreateFromQuaternion(view.Camera.Obj.Rotation);
-        foreach (var (mesh, part, material) in looks)
+        foreach (var (mesh, part, material) in parts)
             foreach (ref readonly var p in CollectionsMarshal.AsSpan(particles))
             {
-                var (at, size, colour) = Look(p);
+                var (at, size, colour) = GetAppearance(p);
                 if (size <= 0) continue;
-                var place = Matrix4x4.CreateScale(size) * TurnOf(p, facing) * Matrix4x4.CreateTranslation(at);
+                var place = Matrix4x4.CreateScale(size) * RotationOf(p, facing) * Matrix4x4.CreateTranslation(at);
                 view.Add(null, mesh, part, SharedMaterial ?? material, place, colour, SortingOrder);
             }
     }
 
     /// <summary>How the model of a particle is turned.</summary>
     /// <param name="facing">Turns its front to whoever looks.</param>
-    Matrix4x4 TurnOf(in Particle p, in Matrix4x4 facing)
+    Matrix4x4 RotationOf(in Particle p, in Matrix4x4 facing)
     {
         if (AlongWay)
         {
             var way = Attached ? Space.Rotate(Obj.Rotation, p.Velocity) : p.Velocity;
-            return Matrix4x4.CreateFromQuaternion(Space.Between(Space.Up, way));
+            return Matrix4x4.CreateFromQuaternion(Space.RotationBetween(Space.Up, way));
         }
         var angle = float.DegreesToRadians(p.Angle);
         return FaceCamera ? Matrix4x4.CreateRotationZ(angle) * facing : Matrix4x4.CreateFromAxisAngle(p.Axis, angle);
     }
 
-    void IPaintsInWorld.Paint(Painter painter, CameraView view)
+    void IWorldPaintable.Paint(Painter painter, CameraView view)
     {
         painter.Material = SharedMaterial;
         var picture = Sprite?.Texture ?? SharedMaterial?.MainTexture;
         var facing = Matrix4x4.CreateFromQuaternion(view.Camera.Obj.Rotation);
         foreach (ref readonly var p in CollectionsMarshal.AsSpan(particles))
         {
-            var (at, size, colour) = Look(p);
+            var (at, size, colour) = GetAppearance(p);
             var turn = Matrix4x4.CreateRotationZ(float.DegreesToRadians(p.Angle)) * facing;
             painter.Place = Matrix4x4.CreateScale(size) * turn * Matrix4x4.CreateTranslation(at);
-            painter.Image(picture, new(-.5f, -.5f, 1, 1), colour, Sprite?.Part);
+            painter.DrawImage(picture, new(-.5f, -.5f, 1, 1), colour, Sprite?.Part);
         }
     }
 }

@@ -6,8 +6,8 @@ public abstract class Renderer : Component
     static readonly List<Renderer> live = [];
 
     Material[] materials = [];
-    bool own;
-    long seenInFrame = -2;
+    bool ownsMaterials;
+    long lastVisibleFrame = -2;
 
     /// <summary>All renderers at work.</summary>
     internal static List<Renderer> Live => live;
@@ -17,7 +17,7 @@ public abstract class Renderer : Component
     public Material[] SharedMaterials
     {
         get => materials;
-        set => (materials, own) = (value, false);
+        set => (materials, ownsMaterials) = (value, false);
     }
 
     internal Material? SharedMaterial => materials.Length > 0 ? materials[0] : null;
@@ -27,10 +27,10 @@ public abstract class Renderer : Component
     {
         get
         {
-            if (!own) (materials, own) = ([.. materials.Select(material => new Material(material))], true);
+            if (!ownsMaterials) (materials, ownsMaterials) = ([.. materials.Select(material => new Material(material))], true);
             return materials;
         }
-        set => (materials, own) = ([.. value], true);
+        set => (materials, ownsMaterials) = ([.. value], true);
     }
 
     /// <summary>The first of its own materials.</summary>
@@ -42,7 +42,7 @@ public abstract class Renderer : Component
             if (value == null) return;
             materials = materials.Length == 0 ? [value] : [.. materials];
             materials[0] = value;
-            own = true;
+            ownsMaterials = true;
         }
     }
 
@@ -52,7 +52,7 @@ public abstract class Renderer : Component
     public int SortingOrder;
 
     /// <summary>Whether any camera saw it in the last frame that was drawn. It needs no window.</summary>
-    public bool IsVisible => seenInFrame >= Time.Frame - 1;
+    public bool IsVisible => lastVisibleFrame >= Time.Frame - 1;
 
     /// <summary>Raised when it comes into sight (true) or leaves it.</summary>
     public event Action<bool>? VisibleChanged;
@@ -68,21 +68,21 @@ public abstract class Renderer : Component
     protected internal override void WhenDisabled()
     {
         live.Remove(this);
-        Look(false);
+        SetVisible(false);
     }
 
     bool wasVisible;
 
-    internal void See() => seenInFrame = Time.Frame;
+    internal void See() => lastVisibleFrame = Time.Frame;
 
     /// <summary>After all cameras: tells who has come into sight or left it.</summary>
-    internal static void TellVisible()
+    internal static void NotifyVisibility()
     {
         for (var i = live.Count - 1; i >= 0; i--)
-            if (i < live.Count) live[i].Look(live[i].seenInFrame == Time.Frame);
+            if (i < live.Count) live[i].SetVisible(live[i].lastVisibleFrame == Time.Frame);
     }
 
-    void Look(bool visible)
+    void SetVisible(bool visible)
     {
         if (wasVisible == visible) return;
         wasVisible = visible;

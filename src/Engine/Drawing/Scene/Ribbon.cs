@@ -24,7 +24,7 @@ sealed class Ribbon
         for (var i = 1; i < edges.Count; i++)
         {
             var (a, b) = (edges[i - 1], edges[i]);
-            painter.Patch(texture, a.Left, b.Left, b.Right, a.Right, a.Colour, b.Colour, a.Along, b.Along);
+            painter.DrawWorldQuad(texture, a.Left, b.Left, b.Right, a.Right, a.Colour, b.Colour, a.Along, b.Along);
         }
     }
 }

@@ -6,12 +6,12 @@ namespace Engine;
 public sealed class SkinnedMeshRenderer : MeshRenderer
 {
     /// <summary>How far a pose may reach out of the box round the bones.</summary>
-    const float Flesh = 0.55f;
+    const float BoneMargin = 0.55f;
 
     public SceneObject[] Bones = [];
 
     /// <summary>The way from the mesh to each bone at rest.</summary>
-    public Matrix4x4[] ToBone = [];
+    public Matrix4x4[] InverseBindMatrices = [];
 
     public override Bounds WorldBounds
     {
@@ -20,22 +20,22 @@ public sealed class SkinnedMeshRenderer : MeshRenderer
             if (Bones.Length == 0) return base.WorldBounds;
             var bounds = Bounds.None;
             foreach (var bone in Bones) bounds = bounds.With(bone.Position);
-            return bounds.Grow(Flesh * MathF.Abs(Bones[0].WorldScale.Y));
+            return bounds.Grow(BoneMargin * MathF.Abs(Bones[0].WorldScale.Y));
         }
     }
 
     Vector4[] rows = [];
-    long rowsOfFrame = -1;
+    long rowsFrame = -1;
 
     /// <summary>Where the mesh's corners go: for each bone three rows that lead from the mesh at rest to the world.</summary>
     internal ReadOnlySpan<Vector4> BoneRows()
     {
-        if (rowsOfFrame == Time.Frame && rows.Length == Bones.Length * 3) return rows;
-        rowsOfFrame = Time.Frame;
+        if (rowsFrame == Time.Frame && rows.Length == Bones.Length * 3) return rows;
+        rowsFrame = Time.Frame;
         if (rows.Length != Bones.Length * 3) rows = new Vector4[Bones.Length * 3];
         for (var i = 0; i < Bones.Length; i++)
         {
-            var way = Matrix4x4.Transpose(ToBone[i] * Bones[i].Matrix);
+            var way = Matrix4x4.Transpose(InverseBindMatrices[i] * Bones[i].Matrix);
             (rows[i * 3], rows[i * 3 + 1], rows[i * 3 + 2]) = (way.X, way.Y, way.Z);
         }
         return rows;

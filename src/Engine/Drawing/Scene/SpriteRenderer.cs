@@ -4,7 +4,7 @@ using Base;
 namespace Engine;
 
 /// <summary>Shows a sprite in the world, flat in its object's x and y, seen from both sides.</summary>
-public sealed class SpriteRenderer : Renderer, IPaintsInWorld
+public sealed class SpriteRenderer : Renderer, IWorldPaintable
 {
     public Sprite? Sprite;
     public Colour Colour = Colour.White;
@@ -21,7 +21,7 @@ public sealed class SpriteRenderer : Renderer, IPaintsInWorld
     /// <summary>The size in the world before the object's scale.</summary>
     public Vector2 DrawnSize => Size == default && Sprite != null ? Sprite.Size * UnitSize : Size;
 
-    public override Bounds WorldBounds => new Bounds(new(-DrawnSize / 2, 0), new(DrawnSize / 2, 0)).In(Obj.Matrix);
+    public override Bounds WorldBounds => new Bounds(new(-DrawnSize / 2, 0), new(DrawnSize / 2, 0)).Transform(Obj.Matrix);
 
     /// <summary>How large a unit of the sprite is in the world.</summary>
     float UnitSize => Sprite!.PixelsPerUnit / PixelsPerUnit;
@@ -31,13 +31,13 @@ public sealed class SpriteRenderer : Renderer, IPaintsInWorld
         if (Sprite != null) view.Add(this, Obj.Position, SortingOrder);
     }
 
-    void IPaintsInWorld.Paint(Painter painter, CameraView view)
+    void IWorldPaintable.Paint(Painter painter, CameraView view)
     {
         painter.Place = Matrix4x4.CreateScale(UnitSize) * Obj.Matrix;
         painter.Material = SharedMaterial;
         var size = DrawnSize / UnitSize;
         var at = new Rect(-size.X / 2, -size.Y / 2, size.X, size.Y);
-        if (Tiled) painter.Tiled(Sprite!, at, Colour);
-        else painter.Sprite(Sprite!, at, Colour);
+        if (Tiled) painter.DrawTiled(Sprite!, at, Colour);
+        else painter.DrawSprite(Sprite!, at, Colour);
     }
 }

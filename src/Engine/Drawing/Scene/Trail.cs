@@ -5,9 +5,9 @@ namespace Engine;
 
 /// <summary>A band that its object leaves behind as it moves: the sweep of a weapon, a plume of smoke.</summary>
 [LateOrder(100)]
-public sealed class Trail : Renderer, IPaintsInWorld
+public sealed class Trail : Renderer, IWorldPaintable
 {
-    readonly List<(Vector3 At, Vector3 Edge, double Time)> past = [];
+    readonly List<(Vector3 At, Vector3 Edge, double Time)> points = [];
     readonly Ribbon ribbon = new();
     float fade = 1, fadeTime;
 
@@ -30,7 +30,7 @@ public sealed class Trail : Renderer, IPaintsInWorld
     /// <summary>Begins a new band.</summary>
     public void Activate()
     {
-        past.Clear();
+        points.Clear();
         (fade, fadeTime) = (1, 0);
         Emits = true;
     }
@@ -52,18 +52,18 @@ public sealed class Trail : Renderer, IPaintsInWorld
         if (fade <= 0) Emits = false;
         var oldest = Time.Seconds - Seconds;
         var gone = 0;
-        while (gone < past.Count && past[gone].Time < oldest) gone++;
-        past.RemoveRange(0, gone);
+        while (gone < points.Count && points[gone].Time < oldest) gone++;
+        points.RemoveRange(0, gone);
         if (!Emits) return;
         var at = Obj.Position;
-        if (past.Count > 0 && Vector3.DistanceSquared(past[^1].At, at) < 1e-6f) past.RemoveAt(past.Count - 1);
-        past.Add((at, Obj.Up * Width, Time.Seconds));
+        if (points.Count > 0 && Vector3.DistanceSquared(points[^1].At, at) < 1e-6f) points.RemoveAt(points.Count - 1);
+        points.Add((at, Obj.Up * Width, Time.Seconds));
     }
 
     protected internal override void WhenDisabled()
     {
         base.WhenDisabled();
-        past.Clear();
+        points.Clear();
     }
 
     public override Bounds WorldBounds
@@ -71,20 +71,20 @@ public sealed class Trail : Renderer, IPaintsInWorld
         get
         {
             var bounds = new Bounds(Obj.Position, Obj.Position);
-            foreach (var (at, _, _) in past) bounds = bounds.With(at);
+            foreach (var (at, _, _) in points) bounds = bounds.With(at);
             return bounds.Grow(Width);
         }
     }
 
     internal override void Collect(CameraView view)
     {
-        if (past.Count > 1 && fade > 0) view.Add(this, Obj.Position, SortingOrder);
+        if (points.Count > 1 && fade > 0) view.Add(this, Obj.Position, SortingOrder);
     }
 
     /// <summary>A place on the smooth way through all places.</summary>
-    (Vector3 At, Vector3 Edge, double Time) Between(int i, float share)
+    (Vector3 At, Vector3 Edge, double Time) Interpolate(int i, float share)
     {
-        var (a, b, c, d) = (Past(i - 1), past[i], Past(i + 1), Past(i + 2));
+        var (a, b, c, d) = (PointAt(i - 1), points[i], PointAt(i + 1), PointAt(i + 2));
         return (Curve(a.At, b.At, c.At, d.At), Curve(a.Edge, b.Edge, c.Edge, d.Edge), double.Lerp(b.Time, c.Time, share));
 
         Vector3 Curve(Vector3 a, Vector3 b, Vector3 c, Vector3 d) =>
@@ -92,23 +92,23 @@ public sealed class Trail : Renderer, IPaintsInWorld
     }
 
     /// <summary>A place, or that at the end of the band behind which it would lie.</summary>
-    (Vector3 At, Vector3 Edge, double Time) Past(int i) => past[Math.Clamp(i, 0, past.Count - 1)];
+    (Vector3 At, Vector3 Edge, double Time) PointAt(int i) => points[Math.Clamp(i, 0, points.Count - 1)];
 
-    void IPaintsInWorld.Paint(Painter painter, CameraView view)
+    void IWorldPaintable.Paint(Painter painter, CameraView view)
     {
         painter.Material = SharedMaterial;
         ribbon.Clear();
         // A quick blow turns far from one frame to the next: its way is a curve all the same.
         var steps = Blade ? 4 : 1;
-        for (var i = 0; i <= (past.Count - 1) * steps; i++)
+        for (var i = 0; i <= (points.Count - 1) * steps; i++)
         {
-            var (at, edge, time) = Blade ? Between(i / steps, (float)(i % steps) / steps) : past[i];
+            var (at, edge, time) = Blade ? Interpolate(i / steps, (float)(i % steps) / steps) : points[i];
             var age = Math.Clamp((float)(Time.Seconds - time) / Seconds, 0, 1);
-            var colour = Colour.Blend(Colour, EndColour, age);
+            var colour = Colour.Lerp(Colour, EndColour, age);
             colour = colour.WithAlpha(colour.A * fade);
             var share = 1 - Narrow * age;
             if (Blade) ribbon.Add(at + edge * (1 - share), at + edge, colour, age);
-            else ribbon.Add(at, Past(i + 1).At - Past(i - 1).At, view.Eye, Width * share, colour, age);
+            else ribbon.Add(at, PointAt(i + 1).At - PointAt(i - 1).At, view.Eye, Width * share, colour, age);
         }
         ribbon.Paint(painter, SharedMaterial?.MainTexture);
     }

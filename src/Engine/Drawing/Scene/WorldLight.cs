@@ -17,34 +17,34 @@ public sealed class WorldLight : Component
     public float Blend;
 
     /// <summary>A light of one's own, in place of the named ones.</summary>
-    public LightSet? Own { get; set; }
+    public SceneLighting? Custom { get; set; }
 
     /// <summary>The light of this moment; day when the scene sets none.</summary>
-    public static LightSet Current { get; private set; } = LightSet.Day;
+    public static SceneLighting Current { get; private set; } = SceneLighting.Day;
 
     protected internal override void WhenEnabled() => live.Add(this);
     protected internal override void WhenDisabled() => live.Remove(this);
 
-    LightSet? result;
-    (LightSet From, LightSet To, float Blend, Quaternion Rotation) madeFrom;
+    SceneLighting? result;
+    (SceneLighting From, SceneLighting To, float Blend, Quaternion Rotation) resultInputs;
 
-    internal static void Settle() => Current = live.Count == 0 ? LightSet.Day : live[^1].Make();
+    internal static void UpdateCurrent() => Current = live.Count == 0 ? SceneLighting.Day : live[^1].Build();
 
-    LightSet Make()
+    SceneLighting Build()
     {
-        var (from, to) = (Own ?? Named(Light), Named(Towards));
-        if (result != null && madeFrom == (from, to, Blend, Obj.Rotation)) return result;
-        madeFrom = (from, to, Blend, Obj.Rotation);
-        var set = LightSet.Blend(from, to, Blend);
+        var (from, to) = (Custom ?? Preset(Light), Preset(Towards));
+        if (result != null && resultInputs == (from, to, Blend, Obj.Rotation)) return result;
+        resultInputs = (from, to, Blend, Obj.Rotation);
+        var set = SceneLighting.Blend(from, to, Blend);
         result = set with { Sun = Vector3.Normalize(Space.Rotate(Obj.Rotation, set.Sun)) };
         return result;
     }
 
-    static LightSet Named(LightKind kind) => kind switch
+    static SceneLighting Preset(LightKind kind) => kind switch
     {
-        LightKind.Night => LightSet.Night,
-        LightKind.Lobby => LightSet.Lobby,
-        _ => LightSet.Day,
+        LightKind.Night => SceneLighting.Night,
+        LightKind.Lobby => SceneLighting.Lobby,
+        _ => SceneLighting.Day,
     };
 }
 

@@ -4,7 +4,7 @@ using Base;
 namespace Engine;
 
 /// <summary>Shows letters in the world, flat in its object's x and y; lines are centred.</summary>
-public sealed class WorldText : Renderer, IPaintsInWorld
+public sealed class WorldText : Renderer, IWorldPaintable
 {
     public string Content = "";
     public Font? Font;
@@ -20,25 +20,25 @@ public sealed class WorldText : Renderer, IPaintsInWorld
     /// <summary>Turns the letters towards whoever looks.</summary>
     public bool FaceCamera;
 
-    Font? TheFont => Font ?? Resources.Find<Font>("display");
+    Font? EffectiveFont => Font ?? Resources.Find<Font>("display");
 
     public override Bounds WorldBounds
     {
         get
         {
             var reach = new Vector3(MathF.Max(Content.Length, 1) * Size / 2, Size, FaceCamera ? Size : 0);
-            return new Bounds(-reach, reach).In(Obj.Matrix);
+            return new Bounds(-reach, reach).Transform(Obj.Matrix);
         }
     }
 
     internal override void Collect(CameraView view)
     {
-        if (Content.Length > 0 && TheFont != null) view.Add(this, Obj.Position, SortingOrder);
+        if (Content.Length > 0 && EffectiveFont != null) view.Add(this, Obj.Position, SortingOrder);
     }
 
-    void IPaintsInWorld.Paint(Painter painter, CameraView view)
+    void IWorldPaintable.Paint(Painter painter, CameraView view)
     {
-        var font = TheFont!;
+        var font = EffectiveFont!;
         painter.Place = FaceCamera ? Facing(view.Camera) : Obj.Matrix;
         painter.Material = SharedMaterial;
         var text = Content.AsSpan();
@@ -48,8 +48,8 @@ public sealed class WorldText : Renderer, IPaintsInWorld
         {
             var line = text[range];
             var start = new Vector2(-font.Width(line, Size) / 2, y);
-            if (Outline > 0) painter.Letters(font, line, Size, start, OutlineColour, Outline * Size / 2);
-            painter.Letters(font, line, Size, start, Colour);
+            if (Outline > 0) painter.DrawGlyphs(font, line, Size, start, OutlineColour, Outline * Size / 2);
+            painter.DrawGlyphs(font, line, Size, start, Colour);
             y -= font.LineHeight(Size);
         }
     }

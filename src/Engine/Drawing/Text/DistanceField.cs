@@ -9,38 +9,38 @@ namespace Engine;
 static class DistanceField
 {
     /// <summary>How far outside the letter distances are kept, in dots.</summary>
-    public const int Outside = 12;
+    public const int OutsidePixels = 12;
 
     /// <summary>How far inside.</summary>
-    public const int Inside = 4;
+    public const int InsidePixels = 4;
 
     /// <summary>The value at the edge of a letter, from 0 to 1; higher values lie inside.</summary>
-    public const float Edge = (float)Outside / (Outside + Inside);
+    public const float Edge = (float)OutsidePixels / (OutsidePixels + InsidePixels);
 
-    const float LongestPiece = 4;
+    const float MaxSegmentPixels = 4;
 
     /// <summary>0, 1, 2 and so on, as many as are reckoned with at once.</summary>
-    static readonly Vector<float> counting = Vector.CreateSequence(0f, 1f);
+    static readonly Vector<float> laneIndices = Vector.CreateSequence(0f, 1f);
 
     /// <param name="coverage">How much of each dot the letter covers, rows from the top. The margins must be empty.</param>
     /// <param name="edges">The lines round the letter, in dots from the upper left.</param>
     /// <param name="field">Gets a distance for each dot: 0 far outside, 255 deep inside.</param>
     /// <param name="finer">How many dots of this picture stand for one of the usual size.</param>
-    public static void Make(
+    public static void Create(
         ReadOnlySpan<byte> coverage, int width, int height, IEnumerable<(Vector2 From, Vector2 To)> edges, Span<byte> field, int finer = 1)
     {
-        float reach = Outside * finer + 1, range = (Outside + Inside) * finer;
+        float reach = OutsidePixels * finer + 1, range = (OutsidePixels + InsidePixels) * finer;
         var stride = width + Vector<float>.Count;
         var squares = new float[stride * height];
         Array.Fill(squares, reach * reach);
         foreach (var (from, to) in edges)
         {
-            var pieces = (int)MathF.Ceiling(Vector2.Distance(from, to) / (LongestPiece * finer));
+            var pieces = (int)MathF.Ceiling(Vector2.Distance(from, to) / (MaxSegmentPixels * finer));
             for (var i = 0; i < pieces; i++)
             {
                 var (a, b) = (Vector2.Lerp(from, to, (float)i / pieces), Vector2.Lerp(from, to, (i + 1f) / pieces));
                 // Where strokes of a letter overlap, the lines within it are no edges.
-                if (!IsInner(coverage, width, (a + b) / 2)) Near(squares, stride, width, height, a, b, reach);
+                if (!IsInsideGlyph(coverage, width, (a + b) / 2)) AddSegment(squares, stride, width, height, a, b, reach);
             }
         }
         for (var y = 0; y < height; y++)
@@ -52,7 +52,7 @@ static class DistanceField
             }
     }
 
-    static bool IsInner(ReadOnlySpan<byte> coverage, int width, Vector2 point)
+    static bool IsInsideGlyph(ReadOnlySpan<byte> coverage, int width, Vector2 point)
     {
         var at = (int)point.Y * width + (int)point.X;
         foreach (var step in (ReadOnlySpan<int>)[0, -1, 1, -width, width])
@@ -61,7 +61,7 @@ static class DistanceField
     }
 
     /// <summary>Notes the distance to a line at every dot that lies near it.</summary>
-    static void Near(float[] squares, int stride, int width, int height, Vector2 a, Vector2 b, float reach)
+    static void AddSegment(float[] squares, int stride, int width, int height, Vector2 a, Vector2 b, float reach)
     {
         var (min, max) = (Vector2.Min(a, b) - new Vector2(reach), Vector2.Max(a, b) + new Vector2(reach));
         var way = b - a;
@@ -72,7 +72,7 @@ static class DistanceField
             var fromY = y + 0.5f - a.Y;
             for (var x = left; x < right; x += Vector<float>.Count)
             {
-                var fromX = counting + new Vector<float>(x + 0.5f - a.X);
+                var fromX = laneIndices + new Vector<float>(x + 0.5f - a.X);
                 var share = fromX * along.X + new Vector<float>(fromY * along.Y);
                 share = Vector.Min(Vector.Max(share, Vector<float>.Zero), Vector<float>.One);
                 var (offX, offY) = (fromX - share * way.X, new Vector<float>(fromY) - share * way.Y);

@@ -9,7 +9,7 @@ namespace Engine;
 sealed unsafe class FontFile
 {
     readonly stbtt_fontinfo info = new();
-    readonly float em;
+    readonly float emScale;
 
     /// <summary>
     /// Chinese fonts are large, and a game shows few of their letters. So the file is mapped: only what is drawn of it takes memory. It stays
@@ -29,10 +29,10 @@ sealed unsafe class FontFile
         byte* data = null;
         map.CreateViewAccessor(0, 0, reads).SafeMemoryMappedViewHandle.AcquirePointer(ref data);
         if (stbtt_InitFont(info, data, 0) == 0) throw new InvalidDataException($"The font {Name} can't be read.");
-        em = stbtt_ScaleForMappingEmToPixels(info, 1);
+        emScale = stbtt_ScaleForMappingEmToPixels(info, 1);
         int ascent, descent, gap;
         stbtt_GetFontVMetrics(info, &ascent, &descent, &gap);
-        (Ascent, Descent, Gap) = (ascent * em, -descent * em, gap * em);
+        (Ascent, Descent, Gap) = (ascent * emScale, -descent * emScale, gap * emScale);
     }
 
     public string Name { get; }
@@ -41,24 +41,24 @@ sealed unsafe class FontFile
     public float Gap { get; }
 
     /// <summary>The number of the glyph for a letter; 0 when the file has none.</summary>
-    public int Find(Rune letter) => stbtt_FindGlyphIndex(info, letter.Value);
+    public int FindGlyph(Rune letter) => stbtt_FindGlyphIndex(info, letter.Value);
 
     public float Advance(int glyph)
     {
         int advance, bearing;
         stbtt_GetGlyphHMetrics(info, glyph, &advance, &bearing);
-        return advance * em;
+        return advance * emScale;
     }
 
     /// <summary>How much closer two letters stand than their widths tell.</summary>
-    public float Kerning(int left, int right) => stbtt_GetGlyphKernAdvance(info, left, right) * em;
+    public float Kerning(int left, int right) => stbtt_GetGlyphKernAdvance(info, left, right) * emScale;
 
     /// <summary>Draws a glyph at a size into an array with an empty margin; none for an empty glyph.</summary>
     /// <param name="left">Where the picture begins, in dots right of the pen.</param>
     /// <param name="top">Where its upper edge lies, in dots above the baseline.</param>
-    public byte[]? Draw(int glyph, int size, int margin, out int width, out int height, out int left, out int top)
+    public byte[]? Rasterise(int glyph, int size, int margin, out int width, out int height, out int left, out int top)
     {
-        var scale = em * size;
+        var scale = emScale * size;
         int x0, y0, x1, y1;
         stbtt_GetGlyphBitmapBox(info, glyph, scale, scale, &x0, &y0, &x1, &y1);
         (width, height) = (x1 - x0 + 2 * margin, y1 - y0 + 2 * margin);
@@ -70,13 +70,13 @@ sealed unsafe class FontFile
         return picture;
     }
 
-    /// <summary>The lines round a glyph in the picture that <see cref="Draw"/> makes; curves become short lines.</summary>
-    public List<(Vector2 From, Vector2 To)> Edges(int glyph, int size, int left, int top)
+    /// <summary>The lines round a glyph in the picture that <see cref="Rasterise"/> makes; curves become short lines.</summary>
+    public List<(Vector2 From, Vector2 To)> GetOutline(int glyph, int size, int left, int top)
     {
         var edges = new List<(Vector2, Vector2)>();
         stbtt_vertex* corners;
         var count = stbtt_GetGlyphShape(info, glyph, &corners);
-        var scale = em * size;
+        var scale = emScale * size;
         var pen = Vector2.Zero;
         for (var i = 0; i < count; i++)
         {

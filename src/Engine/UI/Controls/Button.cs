@@ -15,6 +15,6 @@ public class Button : Control, IPointerClick, ISubmit
     /// <summary>Does what a click does, if the button can be used.</summary>
     public void Click()
     {
-        if (IsUsable && this.IsInPlay()) Clicked?.Invoke();
+        if (IsUsable && this.IsEnabledInTree()) Clicked?.Invoke();
     }
 }

@@ -7,10 +7,10 @@ namespace Engine;
 public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerExit, IPointerDown, IPointerUp
 {
     bool interactable = true, wasUsable = true, hadFocus;
-    Sprite? normal;
-    Image? ring;
-    bool prepared, faded;
-    float sunk;
+    Sprite? normalSprite;
+    Image? ringImage;
+    bool prepared, looksDisabled;
+    float sunkDepth;
 
     /// <summary>The picture that shows the states; by default the one on the object.</summary>
     public Image? Face;
@@ -57,12 +57,12 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
     internal virtual bool TakesKeys => IsUsable && Ring != null;
 
     /// <summary>Whether a pointer could hit it: on the screen, with nothing before it.</summary>
-    internal bool IsInReach
+    internal bool IsReachable
     {
         get
         {
             var middle = Canvas.ToScreen(Obj.ToWorld(new(Obj.Area!.Rect.Centre, 0)));
-            return new Rect(0, 0, Screen.Size.X, Screen.Size.Y).Contains(middle) && Pointers.Nearest<Control>(Canvas.Hit(middle)) == Obj;
+            return new Rect(0, 0, Screen.Size.X, Screen.Size.Y).Contains(middle) && Pointers.FindHandler<Control>(Canvas.Hit(middle)) == Obj;
         }
     }
 
@@ -75,7 +75,7 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
         Show();
     }
 
-    public virtual void PointerLeft(PointerEvent pointer)
+    public virtual void PointerExited(PointerEvent pointer)
     {
         IsHovered = false;
         Show();
@@ -115,23 +115,23 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
         Prepare();
         wasUsable = IsUsable;
         hadFocus = Focus.Current == Obj;
-        var down = IsPressed && wasUsable ? DownOf(NormalFace) : null;
-        if (Face != null && NormalFace is { } face) Face.Sprite = FaceNow(face, down);
-        if (faded == wasUsable)
+        var down = IsPressed && wasUsable ? PressedVariant(NormalFace) : null;
+        if (Face != null && NormalFace is { } face) Face.Sprite = CurrentSprite(face, down);
+        if (looksDisabled == wasUsable)
         {
-            faded = !wasUsable;
-            Fade(Obj, faded);
+            looksDisabled = !wasUsable;
+            Fade(Obj, looksDisabled);
         }
         SinkBy(down != null ? Sink : 0);
         ShowRing(Ring != null && (hadFocus || IsHovered && Over == null) && wasUsable && !IsPressed);
         StateChanged?.Invoke();
     }
 
-    Sprite FaceNow(Sprite usual, Sprite? down)
+    Sprite CurrentSprite(Sprite usual, Sprite? down)
     {
         if (!wasUsable) return Off ?? usual;
         if (down != null) return down;
-        return (IsHovered || hadFocus) && usual == normal ? Over ?? usual : usual;
+        return (IsHovered || hadFocus) && usual == normalSprite ? Over ?? usual : usual;
     }
 
     void Prepare()
@@ -139,11 +139,11 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
         if (prepared) return;
         prepared = true;
         Face ??= Obj.Get<Image>();
-        normal = Face?.Sprite;
+        normalSprite = Face?.Sprite;
     }
 
     /// <summary>The picture while nothing happens to the control.</summary>
-    protected virtual Sprite? NormalFace => normal;
+    protected virtual Sprite? NormalFace => normalSprite;
 
     /// <summary>What lies on the control looks as it does.</summary>
     void Fade(SceneObject obj, bool fade)
@@ -151,34 +151,34 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
         foreach (var component in obj.Components)
             if (component is Control && component != this) return;
         foreach (var component in obj.Components)
-            if (component is Element element && (element != Face || Off == null)) element.Faded = fade;
+            if (component is Element element && (element != Face || Off == null)) element.LooksDisabled = fade;
         foreach (var child in obj.Children) Fade(child, fade);
     }
 
-    static Sprite? DownOf(Sprite? sprite) =>
-        sprite?.Texture.Name is { Length: > 0 } name ? Resources.FindIfThere<Sprite>(name + "-down") : null;
+    static Sprite? PressedVariant(Sprite? sprite) =>
+        sprite?.Texture.Name is { Length: > 0 } name ? Resources.FindOptional<Sprite>(name + "-down") : null;
 
     void SinkBy(float depth)
     {
-        if (sunk == depth) return;
+        if (sunkDepth == depth) return;
         foreach (var child in Obj.Children)
-            if (child.Area is { } area && child != ring?.Obj) area.AnchoredPosition += new System.Numerics.Vector2(0, sunk - depth);
-        sunk = depth;
+            if (child.Area is { } area && child != ringImage?.Obj) area.AnchoredPosition += new System.Numerics.Vector2(0, sunkDepth - depth);
+        sunkDepth = depth;
     }
 
     void ShowRing(bool show)
     {
-        if (ring == null && !show) return;
-        if (ring == null)
+        if (ringImage == null && !show) return;
+        if (ringImage == null)
         {
             var obj = new SceneObject("Ring", Obj);
-            ring = obj.Add<Image>();
-            ring.Sprite = Ring;
-            ring.Target = false;
+            ringImage = obj.Add<Image>();
+            ringImage.Sprite = Ring;
+            ringImage.Target = false;
             obj.Add<LayoutItem>().Ignore = true;
             obj.Area!.Stretch();
             obj.SiblingIndex = 0;
         }
-        ring.Obj.Active = show;
+        ringImage.Obj.Active = show;
     }
 }

@@ -59,13 +59,13 @@ public class DropDown : Button
         ListOpening();
         list = List.Copy(List.Parent);
         list.Active = true;
-        var row = list.GetBelow<Toggle>(inactiveToo: true)!;
+        var row = list.FindInChildren<Toggle>(inactiveToo: true)!;
         for (var i = 0; i < Options.Count; i++)
         {
             var choice = i;
             var toggle = row.Obj.Copy<Toggle>(row.Obj.Parent);
             toggle.Obj.Active = true;
-            if (toggle.Obj.GetBelow<Text>() is { } label) label.Content = Options[i];
+            if (toggle.Obj.FindInChildren<Text>() is { } label) label.Content = Options[i];
             toggle.SetQuietly(i == value);
             toggle.Changed += _ =>
             {
@@ -74,7 +74,7 @@ public class DropDown : Button
             };
         }
         row.Obj.DestroyNow();
-        if (Obj.GetAbove<Canvas>() is { } canvas) Lift(list, canvas.Obj);
+        if (Obj.FindInParents<Canvas>() is { } canvas) BringToFront(list, canvas.Obj);
         list.Add<OpenList>().Owner = this;
         Focus.Set(list);
     }
@@ -89,12 +89,12 @@ public class DropDown : Button
         public void Moved(Vector2 direction)
         {
             if (Focus.Current == Obj) Focus.Next(1);
-            else if (Focus.Towards(direction, Obj) is { } row) Focus.Set(row);
+            else if (Focus.FindInDirection(direction, Obj) is { } row) Focus.Set(row);
         }
     }
 
     /// <summary>Puts the list in front of everything, above the control if there is no room below it.</summary>
-    void Lift(SceneObject list, SceneObject canvas)
+    void BringToFront(SceneObject list, SceneObject canvas)
     {
         Layout.ArrangeBelow(list);
         var area = list.Area!;
@@ -114,7 +114,7 @@ public class DropDown : Button
         ListClosing();
         // Whoever is in the list by keys goes on from here.
         if (Focus.Current?.IsWithin(list!) == true) Focus.Set(Obj);
-        list.OrNone()?.Destroy();
+        list.OrNull()?.Destroy();
         list = null;
     }
 
@@ -127,7 +127,7 @@ public class DropDown : Button
         if (!IsOpen) return;
         // A press anywhere else closes the list.
         if (!Input.WasButtonPressed(0)) return;
-        var over = Pointers.Over();
+        var over = Pointers.HoveredElement();
         if (over == null || !over.IsWithin(Obj) && !over.IsWithin(list!)) Close();
     }
 }

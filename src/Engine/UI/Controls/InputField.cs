@@ -9,11 +9,11 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
 {
     string text = "", textBefore = "";
     string composition = "";
-    int caret, anchor;
-    double shownSince;
+    int caret, selectionAnchor;
+    double caretShownSince;
     bool focused, refused;
-    float shift;
-    Caret? marks;
+    float scrollOffset;
+    Caret? caretElement;
 
     /// <summary>Shows what is written.</summary>
     public Text Shown;
@@ -29,7 +29,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     public bool SeveralLines;
 
     /// <summary>Played when the text is refused.</summary>
-    public OpenMotion? Shake;
+    public AutoplayAnimation? Shake;
 
     /// <summary>Shown while the text is refused.</summary>
     public SceneObject? ErrorMark;
@@ -48,7 +48,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     /// <summary>
     /// Raised when the writer is done: by the enter key or by leaving the field. The escape key brings back the old text first.
     /// </summary>
-    public event Action<string>? Ended;
+    public event Action<string>? EditingFinished;
 
     /// <summary>Raised by the enter key. If nobody listens, the key means what the field lies in.</summary>
     public event Action<string>? Submitted;
@@ -83,14 +83,14 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
         if (now)
         {
             textBefore = text;
-            (anchor, caret) = (0, text.Length);
-            TextInput.Wanted = OnScreen();
+            (selectionAnchor, caret) = (0, text.Length);
+            TextInput.InputArea = ScreenRect();
         }
         else
         {
-            TextInput.Wanted = null;
-            anchor = caret;
-            Ended?.Invoke(text);
+            TextInput.InputArea = null;
+            selectionAnchor = caret;
+            EditingFinished?.Invoke(text);
         }
         Show();
     }
@@ -98,17 +98,17 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     public override void PointerPressed(PointerEvent pointer)
     {
         base.PointerPressed(pointer);
-        if (IsPressed && focused) anchor = caret = LetterAt(pointer.Position);
+        if (IsPressed && focused) selectionAnchor = caret = IndexAt(pointer.Position);
     }
 
     public void Dragged(PointerEvent pointer)
     {
-        if (focused) caret = LetterAt(pointer.Position);
+        if (focused) caret = IndexAt(pointer.Position);
     }
 
     public void FocusedFrame()
     {
-        TextInput.Wanted = OnScreen();
+        TextInput.InputArea = ScreenRect();
         foreach (var input in Input.Events)
             switch (input.Kind)
             {
@@ -118,7 +118,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
                     break;
                 case InputKind.Composition:
                     // Letters in the making take the place of the chosen ones at once.
-                    if (input.Text != "" && anchor != caret) Write("");
+                    if (input.Text != "" && selectionAnchor != caret) Write("");
                     composition = input.Text;
                     Refresh();
                     break;
@@ -133,26 +133,26 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
         Change(textBefore, tell: true);
         Focus.Set(null);
         // Whoever has written nothing means the window.
-        if (!isWritten) Pointers.Tell<ICancel>(Focus.Home, h => h.Cancelled());
+        if (!isWritten) Pointers.Notify<ICancel>(Focus.Fallback, h => h.Cancelled());
     }
 
     void Press(Key key)
     {
-        shownSince = Time.UnscaledSeconds;
+        caretShownSince = Time.UnscaledSeconds;
         if (Input.Command) Command(key);
         else Edit(key);
         Refresh();
     }
 
     /// <summary>From the first of the chosen letters to behind the last; both are the caret's place when none is chosen.</summary>
-    (int From, int To) Chosen => (Math.Min(anchor, caret), Math.Max(anchor, caret));
+    (int From, int To) Selection => (Math.Min(selectionAnchor, caret), Math.Max(selectionAnchor, caret));
 
     void Command(Key key)
     {
-        var (from, to) = Chosen;
+        var (from, to) = Selection;
         switch (key)
         {
-            case Key.A: (anchor, caret) = (0, text.Length); break;
+            case Key.A: (selectionAnchor, caret) = (0, text.Length); break;
             case Key.C or Key.X when from < to && !Secret:
                 TextInput.WriteClipboard(text[from..to]);
                 if (key == Key.X) Write("");
@@ -164,19 +164,19 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     void Edit(Key key)
     {
         // Without the shift key the caret first goes to the end of what is chosen.
-        var isLeaving = anchor != caret && !Input.Shift;
+        var isLeaving = selectionAnchor != caret && !Input.Shift;
         switch (key)
         {
             case Key.Backspace:
-                if (anchor == caret) anchor = Step(caret, -1);
+                if (selectionAnchor == caret) selectionAnchor = Step(caret, -1);
                 Write("");
                 break;
             case Key.Delete:
-                if (anchor == caret) anchor = Step(caret, 1);
+                if (selectionAnchor == caret) selectionAnchor = Step(caret, 1);
                 Write("");
                 break;
-            case Key.Left: Go(isLeaving ? Chosen.From : Step(caret, -1)); break;
-            case Key.Right: Go(isLeaving ? Chosen.To : Step(caret, 1)); break;
+            case Key.Left: Go(isLeaving ? Selection.From : Step(caret, -1)); break;
+            case Key.Right: Go(isLeaving ? Selection.To : Step(caret, 1)); break;
             case Key.Home: Go(0); break;
             case Key.End: Go(text.Length); break;
             case Key.Tab: Focus.Next(Input.Shift ? -1 : 1); break;
@@ -185,14 +185,14 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
                 var isAwaited = Submitted != null;
                 Submitted?.Invoke(text);
                 if (focused) Focus.Set(null);
-                if (!isAwaited) Pointers.Tell<ILineEnd>(Obj, h => h.LineEnded());
+                if (!isAwaited) Pointers.Notify<ILineEnd>(Obj, h => h.LineEnded());
                 break;
         }
 
         void Go(int to)
         {
             caret = to;
-            if (!Input.Shift) anchor = to;
+            if (!Input.Shift) selectionAnchor = to;
         }
     }
 
@@ -211,19 +211,19 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     {
         if (!SeveralLines) letters = letters.ReplaceLineEndings(" ");
         letters = new string([.. letters.Where(c => c == '\n' || !char.IsControl(c))]);
-        var (from, to) = Chosen;
+        var (from, to) = Selection;
         var room = Limit > 0 ? Limit - (text.Length - (to - from)) : int.MaxValue;
-        letters = Cut(letters, room);
+        letters = Truncate(letters, room);
         var changed = text[..from] + letters + text[to..];
-        anchor = caret = from + letters.Length;
-        shownSince = Time.UnscaledSeconds;
+        selectionAnchor = caret = from + letters.Length;
+        caretShownSince = Time.UnscaledSeconds;
         var place = caret;
         Change(changed, tell: true);
-        if (text == changed) anchor = caret = place;
+        if (text == changed) selectionAnchor = caret = place;
     }
 
     /// <summary>The beginning of a text, without half a letter at its end.</summary>
-    static string Cut(string letters, int length)
+    static string Truncate(string letters, int length)
     {
         if (letters.Length <= length) return letters;
         if (length <= 0) return "";
@@ -232,11 +232,11 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
 
     void Change(string to, bool tell)
     {
-        if (Limit > 0) to = Cut(to, Limit);
+        if (Limit > 0) to = Truncate(to, Limit);
         if (to == text) return;
         text = to;
         refused = false;
-        anchor = caret = text.Length;
+        selectionAnchor = caret = text.Length;
         Refresh();
         if (tell) Changed?.Invoke(text);
     }
@@ -253,7 +253,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
         {
             // Who is out of play isn't told that the focus has gone.
             focused = false;
-            TextInput.Wanted = null;
+            TextInput.InputArea = null;
             Focus.Set(null);
         }
         base.WhenDisabled();
@@ -276,12 +276,12 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
         Shown.Rich = false;
         Shown.Content = Secret ? new string('●', letters.Length) : letters;
         Hint?.Obj.Active = text == "" && composition == "";
-        if (focused && marks == null)
+        if (focused && caretElement == null)
         {
-            marks = new SceneObject("Caret", Shown.Obj).Add<Caret>();
-            marks.Obj.Area!.Stretch();
-            marks.Field = this;
-            marks.Target = false;
+            caretElement = new SceneObject("Caret", Shown.Obj).Add<Caret>();
+            caretElement.Obj.Area!.Stretch();
+            caretElement.Field = this;
+            caretElement.Target = false;
         }
     }
 
@@ -293,19 +293,19 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
         var wanted = 0f;
         if (focused && text != "")
         {
-            var place = Places()[Math.Min(caret + composition.Length, Shown.Layout.Plain.Length)];
+            var place = CaretPositions()[Math.Min(caret + composition.Length, Shown.Layout.PlainText.Length)];
             var caretAt = place.At.X - area.Min.X;
-            wanted = Math.Clamp(shift, -caretAt, MathF.Max(area.Width - 2 - caretAt, -caretAt));
+            wanted = Math.Clamp(scrollOffset, -caretAt, MathF.Max(area.Width - 2 - caretAt, -caretAt));
         }
-        if (wanted == shift) return;
-        area.AnchoredPosition += new Vector2(wanted - shift, 0);
-        shift = wanted;
+        if (wanted == scrollOffset) return;
+        area.AnchoredPosition += new Vector2(wanted - scrollOffset, 0);
+        scrollOffset = wanted;
     }
 
-    int LetterAt(Vector2 screen)
+    int IndexAt(Vector2 screen)
     {
         var point = Shown.Obj.ToLocal(Canvas.ToWorld(screen));
-        var places = Places();
+        var places = CaretPositions();
         var best = 0;
         for (var i = 1; i < places.Count; i++)
             if (Distance(places[i]) < Distance(places[best])) best = i;
@@ -320,12 +320,12 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     }
 
     /// <summary>Where a caret stands before each letter and after the last, from its foot.</summary>
-    List<(Vector2 At, float Height)> Places() => Shown.CaretPlaces();
+    List<(Vector2 At, float Height)> CaretPositions() => Shown.CaretPositions();
 
-    Rect OnScreen()
+    Rect ScreenRect()
     {
         // Where a picture hangs in the world, nobody here knows: the list of letters then opens below the window and hides nothing.
-        if (Obj.GetAbove<Canvas>()?.Camera.OrNone()?.Target != null) return new(Screen.Size.X / 4, 0, Screen.Size.X / 2, 0);
+        if (Obj.FindInParents<Canvas>()?.Camera.OrNull()?.Target != null) return new(Screen.Size.X / 4, 0, Screen.Size.X / 2, 0);
         var corner = Canvas.ToScreen(Obj.ToWorld(new(Obj.Area!.Min, 0)));
         return new(corner.X, corner.Y, Obj.Area.Width, Obj.Area.Height);
     }
@@ -333,27 +333,27 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     /// <summary>Paints the caret and what is chosen.</summary>
     sealed class Caret : Element
     {
-        static readonly Colour chosen = new(0.17f, 0.62f, 0.96f, 0.35f);
+        static readonly Colour selectionColour = new(0.17f, 0.62f, 0.96f, 0.35f);
 
         public InputField Field = null!;
 
         protected internal override void Paint(Painter painter)
         {
             if (!Field.focused) return;
-            var places = Field.Places();
-            var (from, to) = Field.Chosen;
+            var places = Field.CaretPositions();
+            var (from, to) = Field.Selection;
             for (var i = from; i < to && i + 1 < places.Count; i++)
             {
                 var (letter, next) = (places[i], places[i + 1].At);
-                if (next.Y == letter.At.Y) painter.Box(new(letter.At.X, letter.At.Y, next.X - letter.At.X, letter.Height), chosen);
+                if (next.Y == letter.At.Y) painter.FillRect(new(letter.At.X, letter.At.Y, next.X - letter.At.X, letter.Height), selectionColour);
             }
             var (at, height) = places[Math.Min(Field.caret + Field.composition.Length, places.Count - 1)];
-            if ((Time.UnscaledSeconds - Field.shownSince) % 1 < 0.55)
-                painter.Box(new(at.X - 1, at.Y, 2.5f, height), Field.Shown.Colour);
+            if ((Time.UnscaledSeconds - Field.caretShownSince) % 1 < 0.55)
+                painter.FillRect(new(at.X - 1, at.Y, 2.5f, height), Field.Shown.Colour);
             if (Field.composition != "")
             {
                 var start = places[Math.Min(Field.caret, places.Count - 1)].At;
-                painter.Box(new(start.X, start.Y - 1, at.X - start.X, 2), Field.Shown.Colour);
+                painter.FillRect(new(start.X, start.Y - 1, at.X - start.X, 2), Field.Shown.Colour);
             }
         }
     }

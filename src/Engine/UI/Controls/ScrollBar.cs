@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>Shows which part of a list is seen, and moves it. It hides while everything is seen.</summary>
 public sealed class ScrollBar : Component, INeedsArea, IPointerDown, IDrag
 {
-    const float LeastLength = 30;
+    const float MinThumbLength = 30;
 
     public ScrollView View;
 
@@ -11,9 +11,9 @@ public sealed class ScrollBar : Component, INeedsArea, IPointerDown, IDrag
     public SceneObject Thumb;
 
     /// <summary>Whether the bar lies across, rather than standing upright.</summary>
-    public bool Across;
+    public bool IsHorizontal;
 
-    float grip;
+    float grabOffset;
 
     protected internal override void LateFrame()
     {
@@ -24,8 +24,8 @@ public sealed class ScrollBar : Component, INeedsArea, IPointerDown, IDrag
         var start = at * (length - size) / MathF.Max(length, 1);
         var (min, max) = (start, start + size / MathF.Max(length, 1));
         var area = Thumb.Area!;
-        area.AnchorMin = Across ? new(min, 0) : new(0, min);
-        area.AnchorMax = Across ? new(max, 1) : new(1, max);
+        area.AnchorMin = IsHorizontal ? new(min, 0) : new(0, min);
+        area.AnchorMax = IsHorizontal ? new(max, 1) : new(1, max);
         (area.SizeDelta, area.AnchoredPosition) = (default, default);
     }
 
@@ -33,26 +33,26 @@ public sealed class ScrollBar : Component, INeedsArea, IPointerDown, IDrag
     (float Length, float Seen, float At) Measure()
     {
         var (bar, view, content) = (Obj.Area!.Size, View.Obj.Area!.Size, View.Content.Area!.Size);
-        if (Across) return (bar.X, view.X / MathF.Max(content.X, 1), Math.Clamp(View.Position.X, 0, 1));
+        if (IsHorizontal) return (bar.X, view.X / MathF.Max(content.X, 1), Math.Clamp(View.Position.X, 0, 1));
         return (bar.Y, view.Y / MathF.Max(content.Y, 1), Math.Clamp(View.Position.Y, 0, 1));
     }
 
-    static float ThumbLength(float length, float seen) => MathF.Max(seen * length, LeastLength);
+    static float ThumbLength(float length, float seen) => MathF.Max(seen * length, MinThumbLength);
 
-    float PlaceOf(PointerEvent pointer)
+    float PositionAlongBar(PointerEvent pointer)
     {
         var point = Obj.ToLocal(Canvas.ToWorld(pointer.Position));
-        return Across ? point.X - Obj.Area!.Min.X : point.Y - Obj.Area!.Min.Y;
+        return IsHorizontal ? point.X - Obj.Area!.Min.X : point.Y - Obj.Area!.Min.Y;
     }
 
     public void PointerPressed(PointerEvent pointer)
     {
         var (length, seen, at) = Measure();
         var size = ThumbLength(length, seen);
-        grip = PlaceOf(pointer) - at * (length - size);
-        if (grip >= 0 && grip <= size) return;
+        grabOffset = PositionAlongBar(pointer) - at * (length - size);
+        if (grabOffset >= 0 && grabOffset <= size) return;
         // Beside the thumb: it comes to the pointer.
-        grip = size / 2;
+        grabOffset = size / 2;
         Dragged(pointer);
     }
 
@@ -61,7 +61,7 @@ public sealed class ScrollBar : Component, INeedsArea, IPointerDown, IDrag
         var (length, seen, _) = Measure();
         var room = length - ThumbLength(length, seen);
         if (room <= 0) return;
-        var share = Math.Clamp((PlaceOf(pointer) - grip) / room, 0, 1);
-        View.Position = Across ? View.Position with { X = share } : View.Position with { Y = share };
+        var share = Math.Clamp((PositionAlongBar(pointer) - grabOffset) / room, 0, 1);
+        View.Position = IsHorizontal ? View.Position with { X = share } : View.Position with { Y = share };
     }
 }

@@ -5,7 +5,7 @@ namespace Engine;
 /// <summary>Shows a part of something larger, which is dragged, thrown or turned with the wheel. It springs back at its ends.</summary>
 public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDrag, IEndDrag, IScroll, IMove
 {
-    Vector2 contentAtStart, last;
+    Vector2 contentAtStart, lastPosition;
     bool dragging;
 
     /// <summary>What is moved.</summary>
@@ -17,7 +17,7 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
     public bool Inertia = true;
 
     /// <summary>The share of its speed that the content keeps after a second.</summary>
-    public float Slowing = 0.06f;
+    public float SpeedKeptPerSecond = 0.06f;
 
     /// <summary>Seconds that the content takes to spring back; 0 stops it hard at its ends.</summary>
     public float Elasticity = 0.1f;
@@ -38,8 +38,8 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
         {
             var (low, high) = Limits();
             var at = Content.Area!.AnchoredPosition;
-            return new(Share(high.X - at.X, high.X - low.X), Share(high.Y - at.Y, high.Y - low.Y));
-            static float Share(float part, float whole) => whole > 0.01f ? part / whole : 1;
+            return new(Fraction(high.X - at.X, high.X - low.X), Fraction(high.Y - at.Y, high.Y - low.Y));
+            static float Fraction(float part, float whole) => whole > 0.01f ? part / whole : 1;
         }
         set
         {
@@ -51,7 +51,7 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
 
     public virtual void DragPossible(PointerEvent pointer) => Velocity = Vector2.Zero;
 
-    public virtual void DragBegun(PointerEvent pointer)
+    public virtual void DragStarted(PointerEvent pointer)
     {
         dragging = true;
         contentAtStart = Content.Area!.AnchoredPosition;
@@ -60,8 +60,8 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
     public virtual void Dragged(PointerEvent pointer)
     {
         if (!dragging) return;
-        var wanted = contentAtStart + Allowed(pointer.Position - pointer.PressPosition);
-        var beyond = Beyond(wanted);
+        var wanted = contentAtStart + FilterAxes(pointer.Position - pointer.PressPosition);
+        var beyond = Overshoot(wanted);
         if (Elasticity <= 0) wanted -= beyond;
         else wanted -= new Vector2(Rubber(beyond.X, Obj.Area!.Width), Rubber(beyond.Y, Obj.Area.Height));
         MoveTo(wanted);
@@ -80,18 +80,18 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
     void IScroll.Scrolled(PointerEvent pointer)
     {
         // A list that only lies flat follows the usual wheel, too.
-        Step(Vertical ? Allowed(pointer.Scroll with { Y = -pointer.Scroll.Y }) : new(-pointer.Scroll.Y, 0));
+        Step(Vertical ? FilterAxes(pointer.Scroll with { Y = -pointer.Scroll.Y }) : new(-pointer.Scroll.Y, 0));
     }
 
     /// <summary>The arrow keys go from control to control, seen or not yet. Where there is none they turn the content.</summary>
     public void Moved(Vector2 direction)
     {
-        if (Focus.Towards(direction, Content) is { } next)
+        if (Focus.FindInDirection(direction, Content) is { } next)
         {
             Focus.Set(next);
             Show(next);
         }
-        else Step(Allowed(-direction));
+        else Step(FilterAxes(-direction));
     }
 
     /// <summary>Moves the content just so far that an element in it can be seen, with its ring.</summary>
@@ -103,7 +103,7 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
         var above = view.Max - Here(shown.Max) - new Vector2(Ring);
         var wanted = Content.Area!.AnchoredPosition + Vector2.Max(below, Vector2.Zero) + Vector2.Min(above, Vector2.Zero);
         Velocity = Vector2.Zero;
-        MoveTo(wanted - Beyond(wanted));
+        MoveTo(wanted - Overshoot(wanted));
 
         Vector2 Here(Vector2 point)
         {
@@ -116,7 +116,7 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
     {
         var wanted = Content.Area!.AnchoredPosition + way * WheelStep;
         Velocity = Vector2.Zero;
-        MoveTo(wanted - Beyond(wanted));
+        MoveTo(wanted - Overshoot(wanted));
     }
 
     protected internal override void WhenDisabled()
@@ -133,51 +133,51 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
         if (time <= 0) return;
         if (dragging)
         {
-            Velocity = Vector2.Lerp(Velocity, (at - last) / time, MathF.Min(time * 10, 1));
-            last = at;
+            Velocity = Vector2.Lerp(Velocity, (at - lastPosition) / time, MathF.Min(time * 10, 1));
+            lastPosition = at;
             return;
         }
-        var beyond = Beyond(at);
+        var beyond = Overshoot(at);
         var next = at;
         if (beyond != Vector2.Zero)
         {
             var share = Elasticity > 0 ? 1 - MathF.Exp(-time / Elasticity * 1.5f) : 1;
             next -= beyond * share;
-            if (Beyond(next).Length() < 0.5f) next -= Beyond(next);
+            if (Overshoot(next).Length() < 0.5f) next -= Overshoot(next);
             Velocity = Vector2.Zero;
         }
         else if (Inertia && Velocity.Length() > 1)
         {
-            Velocity *= MathF.Pow(Slowing, time);
+            Velocity *= MathF.Pow(SpeedKeptPerSecond, time);
             next += Velocity * time;
         }
         if (next != at) MoveTo(next);
-        last = next;
+        lastPosition = next;
     }
 
-    protected Vector2 Allowed(Vector2 way) => new(Horizontal ? way.X : 0, Vertical ? way.Y : 0);
+    protected Vector2 FilterAxes(Vector2 way) => new(Horizontal ? way.X : 0, Vertical ? way.Y : 0);
 
     protected void MoveTo(Vector2 to)
     {
         var area = Content.Area!;
-        to = area.AnchoredPosition + Allowed(to - area.AnchoredPosition);
+        to = area.AnchoredPosition + FilterAxes(to - area.AnchoredPosition);
         if (to == area.AnchoredPosition) return;
         area.AnchoredPosition = to;
         Scrolled?.Invoke();
     }
 
     /// <summary>Moves the content without scrolling it, for a view that changes what lies before it, under the finger too.</summary>
-    protected void Shift(Vector2 by)
+    protected void ShiftContent(Vector2 by)
     {
         Content.Area!.AnchoredPosition += by;
         contentAtStart += by;
-        last += by;
+        lastPosition += by;
     }
 
-    Vector2 Beyond(Vector2 at)
+    Vector2 Overshoot(Vector2 at)
     {
         var (low, high) = Limits();
-        return Allowed(at - Vector2.Clamp(at, low, high));
+        return FilterAxes(at - Vector2.Clamp(at, low, high));
     }
 
     /// <summary>Where the content may be placed. Smaller content lies at the upper left.</summary>

@@ -20,7 +20,7 @@ public class Slider : Control, IDrag, IMove
     [Setting] public float Value { get => value; set => Set(value, tell: true); }
 
     /// <summary>The value as a share of the way from the least to the greatest.</summary>
-    public float Share
+    public float Fraction
     {
         get => Max > Min ? (value - Min) / (Max - Min) : 0;
         set => Value = Min + (Max - Min) * value;
@@ -62,16 +62,16 @@ public class Slider : Control, IDrag, IMove
         var way = Knob?.Parent ?? Obj;
         var point = way.ToLocal(Canvas.ToWorld(pointer.Position));
         var rect = way.Area!.Rect;
-        if (rect.Width > 0) Share = (point.X - rect.X) / rect.Width;
+        if (rect.Width > 0) Fraction = (point.X - rect.X) / rect.Width;
     }
 
     protected override void Show()
     {
-        if (Filled?.Area is { } filled) filled.AnchorMax = new(Share, filled.AnchorMax.Y);
+        if (Filled?.Area is { } filled) filled.AnchorMax = new(Fraction, filled.AnchorMax.Y);
         if (Knob?.Area is { } knob)
         {
-            knob.AnchorMin = new(Share, knob.AnchorMin.Y);
-            knob.AnchorMax = new(Share, knob.AnchorMax.Y);
+            knob.AnchorMin = new(Fraction, knob.AnchorMin.Y);
+            knob.AnchorMax = new(Fraction, knob.AnchorMax.Y);
         }
         Halo?.Active = IsPressed || Focus.Current == Obj;
         base.Show();

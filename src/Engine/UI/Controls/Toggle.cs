@@ -67,7 +67,7 @@ public class Toggle : Control, IPointerClick, ISubmit
     void Set(bool value, bool tell)
     {
         if (on == value) return;
-        if (!value && group is { MayBeOff: false } && group.IsOnlyOne(this)) return;
+        if (!value && group is { MayBeOff: false } && group.IsOnlyOneOn(this)) return;
         on = value;
         Show();
         if (value) group?.TurnOthersOff(this, tell);

@@ -20,7 +20,7 @@ public sealed class ToggleGroup : Component
 
     internal void Remove(Toggle toggle) => toggles.Remove(toggle);
 
-    internal bool IsOnlyOne(Toggle toggle) => toggles.Contains(toggle) && toggles.TrueForAll(other => other == toggle || !other.IsOn);
+    internal bool IsOnlyOneOn(Toggle toggle) => toggles.Contains(toggle) && toggles.TrueForAll(other => other == toggle || !other.IsOn);
 
     internal void TurnOthersOff(Toggle but, bool tell)
     {

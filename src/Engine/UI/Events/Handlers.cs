@@ -6,7 +6,7 @@ namespace Engine;
 // component for it, and there to all such components.
 
 public interface IPointerEnter { void PointerEntered(PointerEvent pointer); }
-public interface IPointerExit { void PointerLeft(PointerEvent pointer); }
+public interface IPointerExit { void PointerExited(PointerEvent pointer); }
 public interface IPointerDown { void PointerPressed(PointerEvent pointer); }
 
 /// <summary>Hears of each move over it, and of each that follows a press on it, wherever that leads.</summary>
@@ -20,7 +20,7 @@ public interface IPointerClick { void PointerClicked(PointerEvent pointer); }
 
 /// <summary>Hears of the press before a drag may begin.</summary>
 public interface IPotentialDrag { void DragPossible(PointerEvent pointer); }
-public interface IBeginDrag { void DragBegun(PointerEvent pointer); }
+public interface IBeginDrag { void DragStarted(PointerEvent pointer); }
 
 /// <summary>An element with this follows drags; what lies behind it doesn't.</summary>
 public interface IDrag { void Dragged(PointerEvent pointer); }

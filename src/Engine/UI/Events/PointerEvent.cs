@@ -23,7 +23,7 @@ public sealed class PointerEvent
     public Vector2 Scroll { get; init; }
 
     /// <summary>The topmost element under the pointer.</summary>
-    public SceneObject? Over { get; set; }
+    public SceneObject? Hovered { get; set; }
 
     /// <summary>The element that took the press.</summary>
     public SceneObject? Pressed { get; set; }
@@ -34,5 +34,5 @@ public sealed class PointerEvent
     public bool IsDragging { get; set; }
 
     /// <summary>The camera whose picture the pressed element lies on; none for the screen itself.</summary>
-    public Camera? Camera => (Pressed ?? Over).OrNone()?.GetAbove<Canvas>()?.Camera;
+    public Camera? Camera => (Pressed ?? Hovered).OrNull()?.FindInParents<Canvas>()?.Camera;
 }

@@ -24,7 +24,7 @@ public sealed class FitContent : Component, INeedsArea
             // A text that makes the element as wide as itself wraps nowhere.
             var size = component is Text { Wrap: true } text && Width ? text.Measure(float.PositiveInfinity) : sized.PreferredSize;
             size = Vector2.Max(size + Extra, Least);
-            Obj.Area!.Fit(new(Width ? size.X : Obj.Area.Width, Height ? size.Y : Obj.Area.Height));
+            Obj.Area!.Resize(new(Width ? size.X : Obj.Area.Width, Height ? size.Y : Obj.Area.Height));
             return;
         }
     }

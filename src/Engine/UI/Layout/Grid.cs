@@ -9,9 +9,9 @@ public sealed class Grid : Layout
     public Vector2 Spacing;
 
     /// <summary>Fills one column after the other, rather than rows.</summary>
-    public bool Down;
+    public bool ColumnsFirst;
 
-    /// <summary>How many cells make a row, or with <see cref="Down"/> a column; 0 takes as many as fit.</summary>
+    /// <summary>How many cells make a row, or with <see cref="ColumnsFirst"/> a column; 0 takes as many as fit.</summary>
     public int Columns;
 
     /// <summary>Where rows stand that don't fill the width: 0 left, 1 right.</summary>
@@ -19,33 +19,33 @@ public sealed class Grid : Layout
 
     int CellsIn(Vector2 room)
     {
-        var (length, step) = Down ? (room.Y + Spacing.Y, Cell.Y + Spacing.Y) : (room.X + Spacing.X, Cell.X + Spacing.X);
+        var (length, step) = ColumnsFirst ? (room.Y + Spacing.Y, Cell.Y + Spacing.Y) : (room.X + Spacing.X, Cell.X + Spacing.X);
         return Columns > 0 ? Columns : Math.Max(1, (int)((length + 0.01f) / MathF.Max(step, 1)));
     }
 
     /// <summary>The size that so many cells need, with the padding round them.</summary>
-    public Vector2 SizeFor(int cells) => Needed(cells) + Frame;
+    public Vector2 SizeFor(int cells) => Needed(cells) + PaddingSize;
 
     protected override Vector2 Needed(List<SceneObject> items) => Needed(items.Count);
 
     Vector2 Needed(int count)
     {
-        var first = Math.Min(CellsIn(Obj.Area!.Size - Frame), Math.Max(count, 1));
+        var first = Math.Min(CellsIn(Obj.Area!.Size - PaddingSize), Math.Max(count, 1));
         var lines = (count + first - 1) / first;
-        var cells = Down ? new Vector2(lines, first) : new(first, lines);
+        var cells = ColumnsFirst ? new Vector2(lines, first) : new(first, lines);
         return Vector2.Max(cells * (Cell + Spacing) - Spacing, Vector2.Zero);
     }
 
     protected override void Arrange(List<SceneObject> items, Rect within)
     {
         var first = CellsIn(within.Size);
-        var start = Down ? 0 : (within.Width - first * (Cell.X + Spacing.X) + Spacing.X) * Align;
+        var start = ColumnsFirst ? 0 : (within.Width - first * (Cell.X + Spacing.X) + Spacing.X) * Align;
         for (var i = 0; i < items.Count; i++)
         {
-            var (column, row) = Down ? (i / first, i % first) : (i % first, i / first);
+            var (column, row) = ColumnsFirst ? (i / first, i % first) : (i % first, i / first);
             var x = within.X + start + column * (Cell.X + Spacing.X);
             var y = within.Top - Cell.Y - row * (Cell.Y + Spacing.Y);
-            Put(items[i], new(x, y, Cell.X, Cell.Y));
+            PlaceItem(items[i], new(x, y, Cell.X, Cell.Y));
         }
     }
 }

@@ -15,10 +15,10 @@ public abstract class Layout : Component, INeedsArea, ISized
     public bool FitWidth, FitHeight;
 
     /// <summary>The size that the content needs, with the padding round it.</summary>
-    public Vector2 PreferredSize => Needed(Items()) + Frame;
+    public Vector2 PreferredSize => Needed(Items()) + PaddingSize;
 
     /// <summary>The padding on both sides together.</summary>
-    protected Vector2 Frame => new(Padding.X + Padding.Z, Padding.Y + Padding.W);
+    protected Vector2 PaddingSize => new(Padding.X + Padding.Z, Padding.Y + Padding.W);
 
     protected internal override void WhenEnabled()
     {
@@ -37,17 +37,17 @@ public abstract class Layout : Component, INeedsArea, ISized
         var list = Items();
         if (FitWidth || FitHeight)
         {
-            var size = Needed(list) + Frame;
-            area.Fit(new(FitWidth ? size.X : area.Width, FitHeight ? size.Y : area.Height));
+            var size = Needed(list) + PaddingSize;
+            area.Resize(new(FitWidth ? size.X : area.Width, FitHeight ? size.Y : area.Height));
         }
         var rect = area.Rect;
-        Arrange(list, new(rect.X + Padding.X, rect.Y + Padding.W, rect.Width - Frame.X, rect.Height - Frame.Y));
+        Arrange(list, new(rect.X + Padding.X, rect.Y + Padding.W, rect.Width - PaddingSize.X, rect.Height - PaddingSize.Y));
     }
 
     /// <summary>Brings all layouts of an object and below it up to date, the inner ones first: outer ones ask for their sizes.</summary>
     public static void ArrangeBelow(SceneObject root)
     {
-        var layouts = root.GetAllBelow<Component>().Where(static c => c is Layout or FitContent && c.IsInPlay()).ToList();
+        var layouts = root.FindAllInChildren<Component>().Where(static c => c is Layout or FitContent && c.IsEnabledInTree()).ToList();
         // Sizes come from within, and widths from without.
         for (var turn = 0; turn < 2; turn++)
             for (var i = layouts.Count - 1; i >= 0; i--)
@@ -60,7 +60,7 @@ public abstract class Layout : Component, INeedsArea, ISized
     {
         for (var i = 0; i < all.Count; i++)
             try { all[i].Layout.ArrangeNow(); }
-            catch (Exception error) { Life.Report(all[i].Layout, nameof(ArrangeNow), error); }
+            catch (Exception error) { ComponentLifecycle.LogFailure(all[i].Layout, nameof(ArrangeNow), error); }
     }
 
     /// <summary>The size that the items need.</summary>
@@ -98,7 +98,7 @@ public abstract class Layout : Component, INeedsArea, ISized
         return size;
     }
 
-    protected static void Put(SceneObject item, Rect at)
+    protected static void PlaceItem(SceneObject item, Rect at)
     {
         var area = item.Area!;
         area.AnchorMin = area.AnchorMax = new(0.5f);

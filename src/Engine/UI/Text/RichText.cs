@@ -4,7 +4,7 @@ using Base;
 namespace Engine;
 
 /// <summary>How a run of letters differs from the style of its text.</summary>
-readonly record struct LetterLook(Colour? Colour, float Size, bool Bold, bool Slanted);
+readonly record struct CharacterStyle(Colour? Colour, float Size, bool Bold, bool Slanted);
 
 /// <summary>
 /// Parts a text with tags into its letters and their looks: &lt;b&gt;, &lt;i&gt;, &lt;color=#RRGGBB&gt;, &lt;size=20&gt;.
@@ -15,16 +15,16 @@ public static class RichText
     public static string Escape(string text) => text.Replace("<", "<\u200B");
 
     /// <param name="looks">The look of each letter, in step with the plain text.</param>
-    internal static string Parse(string text, float size, List<LetterLook> looks)
+    internal static string Parse(string text, float size, List<CharacterStyle> looks)
     {
         looks.Clear();
         var plain = text.Contains('<') ? new System.Text.StringBuilder(text.Length) : null;
-        var now = new LetterLook(null, size, false, false);
-        var before = new Stack<(string Tag, LetterLook Look)>();
+        var now = new CharacterStyle(null, size, false, false);
+        var before = new Stack<(string Tag, CharacterStyle Look)>();
         for (var i = 0; i < text.Length; i++)
         {
             var end = text[i] == '<' ? text.IndexOf('>', i) : -1;
-            if (end > 0 && TakeTag(text.AsSpan(i + 1, end - i - 1), ref now, before))
+            if (end > 0 && ParseTag(text.AsSpan(i + 1, end - i - 1), ref now, before))
             {
                 i = end;
                 continue;
@@ -38,7 +38,7 @@ public static class RichText
 
     /// <summary>Follows a tag. One that is none, or ends what hasn't begun, is text.</summary>
     /// <param name="before">The tags that are open, each with the look that it has changed.</param>
-    static bool TakeTag(ReadOnlySpan<char> tag, ref LetterLook now, Stack<(string Tag, LetterLook Look)> before)
+    static bool ParseTag(ReadOnlySpan<char> tag, ref CharacterStyle now, Stack<(string Tag, CharacterStyle Look)> before)
     {
         if (tag is ['/', ..])
         {
@@ -49,7 +49,7 @@ public static class RichText
         var equals = tag.IndexOf('=');
         var name = equals < 0 ? tag : tag[..equals];
         var value = equals < 0 ? default : tag[(equals + 1)..].Trim('"');
-        LetterLook? next = name switch
+        CharacterStyle? next = name switch
         {
             "b" => now with { Bold = true },
             "i" => now with { Slanted = true },

@@ -4,23 +4,23 @@ using Base;
 namespace Engine;
 
 public enum TextAlign { Left, Centre, Right }
-public enum TextPlace { Top, Middle, Bottom }
+public enum TextVerticalAlign { Top, Middle, Bottom }
 
 /// <summary>
 /// Shows a text. Tags in it change colour, size and weight: &lt;b&gt;, &lt;i&gt;, &lt;color=#RRGGBB&gt;, &lt;size=20&gt;.
 /// </summary>
 public class Text : Element, ISized
 {
-    static readonly TextLayout measure = new();
+    static readonly TextLayout measuringLayout = new();
     readonly TextLayout layout = new();
-    (string, Font?, float, float, Vector2, float, bool) laidOut;
+    (string, Font?, float, float, Vector2, float, bool) layoutInputs;
 
     Colour? colour;
     string? styleName;
     TextStyle? style;
 
     // The last size that was asked for, and for what.
-    (string, Font, float, float, float) measured;
+    (string, Font, float, float, float) measuredInputs;
     Vector2 measuredSize;
 
     public Text() => Target = false;
@@ -36,14 +36,14 @@ public class Text : Element, ISized
     public float Size;
 
     /// <summary>The colour of the letters: the style's until another is set. Outlines fade with it.</summary>
-    [Setting] public override Colour Colour { get => colour ?? StyleRecord.Colour; set => colour = value; }
+    [Setting] public override Colour Colour { get => colour ?? ResolvedStyle.Colour; set => colour = value; }
 
     public float? Outline;
     public Colour? OutlineColour;
     public float LineSpacing;
 
     public TextAlign Align = TextAlign.Centre;
-    public TextPlace Place = TextPlace.Middle;
+    public TextVerticalAlign Place = TextVerticalAlign.Middle;
 
     /// <summary>Whether lines end at the element's edge and go on below.</summary>
     public bool Wrap = true;
@@ -60,11 +60,11 @@ public class Text : Element, ISized
     /// <summary>Whether tags count.</summary>
     public bool Rich = true;
 
-    public bool HasOutline => Stroke > 0;
+    public bool HasOutline => OutlineWidth > 0;
 
-    float Stroke => Outline ?? (StyleRecord.OutlineShare > 0 ? TheSize * StyleRecord.OutlineShare : StyleRecord.Outline);
+    float OutlineWidth => Outline ?? (ResolvedStyle.OutlineShare > 0 ? EffectiveSize * ResolvedStyle.OutlineShare : ResolvedStyle.Outline);
 
-    TextStyle StyleRecord
+    TextStyle ResolvedStyle
     {
         get
         {
@@ -75,10 +75,10 @@ public class Text : Element, ISized
         }
     }
 
-    Font? TheFont => Font ?? StyleRecord.Font;
+    Font? EffectiveFont => Font ?? ResolvedStyle.Font;
 
     /// <summary>How large the letters are, by the element's own size or its style's.</summary>
-    public float TheSize => Size > 0 ? Size : StyleRecord.Size;
+    public float EffectiveSize => Size > 0 ? Size : ResolvedStyle.Size;
 
     /// <summary>Where the letters stand in the present rectangle.</summary>
     public TextLayout Layout => Arrange();
@@ -89,43 +89,43 @@ public class Text : Element, ISized
     /// <summary>The size of the text when its lines wrap at a width.</summary>
     public Vector2 Measure(float width)
     {
-        if (TheFont is not { } font) return Vector2.Zero;
-        var now = (Written, font, TheSize, width, Spacing);
-        if (now == measured) return measuredSize;
-        measured = now;
-        var size = SizeOf(Written, font, width);
+        if (EffectiveFont is not { } font) return Vector2.Zero;
+        var now = (MarkupText, font, EffectiveSize, width, Spacing);
+        if (now == measuredInputs) return measuredSize;
+        measuredInputs = now;
+        var size = SizeOf(MarkupText, font, width);
         measuredSize = new(MathF.Ceiling(size.X), MathF.Ceiling(size.Y));
         return measuredSize;
     }
 
     /// <summary>The exact size that other letters would need in this element's style, in lines as long as they are.</summary>
-    public Vector2 Measure(string content) => TheFont is { } font ? SizeOf(content, font, float.PositiveInfinity) : Vector2.Zero;
+    public Vector2 Measure(string content) => EffectiveFont is { } font ? SizeOf(content, font, float.PositiveInfinity) : Vector2.Zero;
 
     Vector2 SizeOf(string content, Font font, float width)
     {
-        measure.Arrange(content, font, TheSize, width, Spacing);
-        return measure.Size;
+        measuringLayout.Arrange(content, font, EffectiveSize, width, Spacing);
+        return measuringLayout.Size;
     }
 
-    string Written => Rich ? Content ?? "" : RichText.Escape(Content ?? "");
-    float Spacing => LineSpacing > 0 ? LineSpacing : StyleRecord.LineSpacing;
+    string MarkupText => Rich ? Content ?? "" : RichText.Escape(Content ?? "");
+    float Spacing => LineSpacing > 0 ? LineSpacing : ResolvedStyle.LineSpacing;
 
     TextLayout Arrange()
     {
         var area = Obj.Area!.Size;
-        var written = Written;
+        var written = MarkupText;
         var width = Wrap ? area.X : float.PositiveInfinity;
-        var now = (written, TheFont, TheSize, width, Shrink ? area : default, Spacing, Balance);
-        if (now == laidOut || TheFont is not { } font) return layout;
-        laidOut = now;
-        layout.Arrange(written, font, TheSize, width, Spacing);
+        var now = (written, EffectiveFont, EffectiveSize, width, Shrink ? area : default, Spacing, Balance);
+        if (now == layoutInputs || EffectiveFont is not { } font) return layout;
+        layoutInputs = now;
+        layout.Arrange(written, font, EffectiveSize, width, Spacing);
         var share = 1f;
         while (Shrink && share > ShrinkTo && IsLarger(layout.Size, area))
         {
             share -= 0.05f;
-            layout.Arrange(written, font, TheSize * share, width, Spacing);
+            layout.Arrange(written, font, EffectiveSize * share, width, Spacing);
         }
-        if (Balance && layout.Lines.Count > 1) BalanceLines(font, TheSize * share, width);
+        if (Balance && layout.Lines.Count > 1) BalanceLines(font, EffectiveSize * share, width);
         return layout;
 
         static bool IsLarger(Vector2 text, Vector2 area) => text.X > area.X + 0.5f || text.Y > area.Y + 0.5f;
@@ -143,44 +143,44 @@ public class Text : Element, ISized
             if (Fits(middle, keepsPhrases)) high = middle;
             else low = middle;
         }
-        layout.Arrange(Written, font, size, high, Spacing, keepsPhrases);
+        layout.Arrange(MarkupText, font, size, high, Spacing, keepsPhrases);
 
         bool Fits(float within, bool phrases)
         {
-            layout.Arrange(Written, font, size, within, Spacing, phrases);
+            layout.Arrange(MarkupText, font, size, within, Spacing, phrases);
             return layout.Lines.Count <= lines && (!phrases || layout.Size.X <= within);
         }
     }
 
     protected internal override void Paint(Painter painter)
     {
-        if (string.IsNullOrEmpty(Content) || TheFont is not { } font) return;
+        if (string.IsNullOrEmpty(Content) || EffectiveFont is not { } font) return;
         var text = Arrange();
-        var style = StyleRecord;
+        var style = ResolvedStyle;
         // A text on something that can't be used is weak on purpose.
-        var stroke = Faded ? 0 : Stroke;
+        var stroke = LooksDisabled ? 0 : OutlineWidth;
         var strokeColour = OutlineColour ?? style.OutlineColour;
         if (style.Rim > 0 && Outline == null)
         {
-            PaintLetters(painter, font, text, style.RimColour, style.Rim / 2);
-            PaintLetters(painter, font, text, strokeColour, 0, gaps: true);
+            PaintGlyphs(painter, font, text, style.RimColour, style.Rim / 2);
+            PaintGlyphs(painter, font, text, strokeColour, 0, gaps: true);
         }
-        if (stroke > 0) PaintLetters(painter, font, text, strokeColour, stroke / 2);
-        if (style.Bevel > 0 && !Faded)
+        if (stroke > 0) PaintGlyphs(painter, font, text, strokeColour, stroke / 2);
+        if (style.Bevel > 0 && !LooksDisabled)
         {
             var face = Colour;
             var dark = new Colour(face.R * face.R * .88f, face.G * face.G * .88f, face.B * face.B * .88f);
-            var light = Colour.Blend(face, Colour.White.WithAlpha(face.A), .55f).WithAlpha(1);
-            PaintLetters(painter, font, text, dark, 0, -style.Bevel);
-            PaintLetters(painter, font, text, light, 0, style.Bevel);
+            var light = Colour.Lerp(face, Colour.White.WithAlpha(face.A), .55f).WithAlpha(1);
+            PaintGlyphs(painter, font, text, dark, 0, -style.Bevel);
+            PaintGlyphs(painter, font, text, light, 0, style.Bevel);
         }
-        PaintLetters(painter, font, text, null, 0);
+        PaintGlyphs(painter, font, text, null, 0);
     }
 
     float TopOf(TextLayout text) => Place switch
     {
-        TextPlace.Top => Rect.Top,
-        TextPlace.Middle => Rect.Centre.Y + text.Size.Y / 2,
+        TextVerticalAlign.Top => Rect.Top,
+        TextVerticalAlign.Middle => Rect.Centre.Y + text.Size.Y / 2,
         _ => Rect.Y + text.Size.Y,
     };
 
@@ -192,7 +192,7 @@ public class Text : Element, ISized
     };
 
     /// <summary>Where a caret stands before each letter and after the last: its foot, in the object's own space, and its height.</summary>
-    public List<(Vector2 At, float Height)> CaretPlaces()
+    public List<(Vector2 At, float Height)> CaretPositions()
     {
         var text = Arrange();
         var top = TopOf(text);
@@ -215,9 +215,9 @@ public class Text : Element, ISized
 
     /// <param name="lift">How much higher than the letters it is painted.</param>
     /// <param name="gaps">Paints what lies between the letters instead.</param>
-    void PaintLetters(Painter painter, Font font, TextLayout text, Colour? outline, float grow, float lift = 0, bool gaps = false)
+    void PaintGlyphs(Painter painter, Font font, TextLayout text, Colour? outline, float grow, float lift = 0, bool gaps = false)
     {
-        var face = Faded ? TextStyles.Find("faded").Colour.WithAlpha(Colour.A) : Colour;
+        var face = LooksDisabled ? TextStyles.Find("faded").Colour.WithAlpha(Colour.A) : Colour;
         if (outline is { } stroke) outline = stroke.WithAlpha(stroke.A * face.A);
         var top = TopOf(text);
         foreach (var line in text.Lines)
@@ -226,15 +226,15 @@ public class Text : Element, ISized
             var end = line.Start + line.Length;
             for (var i = line.Start; i < end;)
             {
-                var look = text.Looks[i];
+                var look = text.CharacterStyles[i];
                 var at = new Vector2(x, top - line.Baseline + lift);
                 var from = i;
-                for (; i < end && text.Looks[i] == look; i++) x += text.Advance(i);
-                var letters = text.Plain.AsSpan(from, i - from);
+                for (; i < end && text.CharacterStyles[i] == look; i++) x += text.Advance(i);
+                var letters = text.PlainText.AsSpan(from, i - from);
                 var colour = outline ?? look.Colour?.WithAlpha(face.A) ?? face;
                 var bold = look.Bold ? look.Size / 50 : 0;
-                if (gaps) painter.Gaps(font, letters, look.Size, at, colour);
-                else painter.Letters(font, letters, look.Size, at, colour, grow + bold);
+                if (gaps) painter.FillGlyphGaps(font, letters, look.Size, at, colour);
+                else painter.DrawGlyphs(font, letters, look.Size, at, colour, grow + bold);
             }
         }
     }

@@ -11,17 +11,17 @@ public readonly record struct TextLine(int Start, int Length, float Width, float
 /// <summary>Where the letters of a text stand. It needs no window.</summary>
 public sealed class TextLayout
 {
-    readonly List<LetterLook> looks = [];
+    readonly List<CharacterStyle> characterStyles = [];
     readonly List<TextLine> lines = [];
     float[] advances = [];
     bool keepsPhrases;
 
     /// <summary>The letters without tags.</summary>
-    public string Plain { get; private set; } = "";
+    public string PlainText { get; private set; } = "";
     public IReadOnlyList<TextLine> Lines => lines;
     public Vector2 Size { get; private set; }
 
-    internal List<LetterLook> Looks => looks;
+    internal List<CharacterStyle> CharacterStyles => characterStyles;
 
     /// <summary>How far the pen moves for a letter.</summary>
     public float Advance(int letter) => advances[letter];
@@ -31,7 +31,7 @@ public sealed class TextLayout
     public void Arrange(string text, Font font, float size, float width, float lineSpacing, bool keepsPhrases = false)
     {
         this.keepsPhrases = keepsPhrases;
-        Plain = RichText.Parse(text, size, looks);
+        PlainText = RichText.Parse(text, size, characterStyles);
         Measure(font);
         lines.Clear();
         float top = 0, widest = 0;
@@ -57,28 +57,28 @@ public sealed class TextLayout
     /// <summary>Whether the text goes on at a place. Behind a last break there is an empty line.</summary>
     bool IsLineAt(int start)
     {
-        if (start != Plain.Length) return start < Plain.Length;
-        return Plain.EndsWith('\n') && lines[^1].Start < start;
+        if (start != PlainText.Length) return start < PlainText.Length;
+        return PlainText.EndsWith('\n') && lines[^1].Start < start;
     }
 
     /// <summary>The size of the largest letter in a line. An empty line is as high as the letter that it stands before.</summary>
     float? LargestLetter(int start, int end)
     {
         float? largest = null;
-        for (var i = start; i < Math.Max(end, Math.Min(start + 1, looks.Count)); i++)
-            largest = MathF.Max(largest ?? 0, looks[i].Size);
+        for (var i = start; i < Math.Max(end, Math.Min(start + 1, characterStyles.Count)); i++)
+            largest = MathF.Max(largest ?? 0, characterStyles[i].Size);
         return largest;
     }
 
     void Measure(Font font)
     {
-        if (advances.Length < Plain.Length) advances = new float[Plain.Length];
+        if (advances.Length < PlainText.Length) advances = new float[PlainText.Length];
         Rune? last = null;
-        for (var i = 0; i < Plain.Length; i++)
+        for (var i = 0; i < PlainText.Length; i++)
         {
-            if (!Rune.TryGetRuneAt(Plain, i, out var rune)) rune = Rune.ReplacementChar;
-            var size = looks[i].Size;
-            var bold = looks[i].Bold ? size / 50 : 0;
+            if (!Rune.TryGetRuneAt(PlainText, i, out var rune)) rune = Rune.ReplacementChar;
+            var size = characterStyles[i].Size;
+            var bold = characterStyles[i].Bold ? size / 50 : 0;
             advances[i] = rune.Value == '\n' ? 0 : font.Advance(rune, size) + bold;
             // The gap between two letters counts with the first of them.
             if (last is { } left && left.Value != '\n') advances[i - 1] += font.Kerning(left, rune, size);
@@ -94,30 +94,30 @@ public sealed class TextLayout
     {
         var used = 0f;
         var chance = -1;
-        for (var i = start; i < Plain.Length; i++)
+        for (var i = start; i < PlainText.Length; i++)
         {
-            if (Plain[i] == '\n') return (i, i + 1);
+            if (PlainText[i] == '\n') return (i, i + 1);
             if (i > start && CanBreakBefore(i)) chance = i;
             used += advances[i];
             // A word that is longer than the line is broken, but no letter.
-            if (used <= width + 0.01f || Plain[i] == ' ' || i == start || char.IsLowSurrogate(Plain[i])) continue;
+            if (used <= width + 0.01f || PlainText[i] == ' ' || i == start || char.IsLowSurrogate(PlainText[i])) continue;
             if (chance < 0 && keepsPhrases) continue;
             if (chance < 0) chance = i;
             var end = chance;
-            while (end > start && Plain[end - 1] == ' ') end--;
+            while (end > start && PlainText[end - 1] == ' ') end--;
             return (end, chance);
         }
-        return (Plain.Length, Plain.Length + 1);
+        return (PlainText.Length, PlainText.Length + 1);
     }
 
     bool CanBreakBefore(int i)
     {
-        if (Plain[i] == ' ' || char.IsLowSurrogate(Plain[i])) return false;
-        if (Plain[i - 1] == ' ' || Plain[i - 1] == '-') return true;
+        if (PlainText[i] == ' ' || char.IsLowSurrogate(PlainText[i])) return false;
+        if (PlainText[i - 1] == ' ' || PlainText[i - 1] == '-') return true;
         const string neverFirst = "，。！？、：；）》】」』”’…～,.!?:;)%", neverLast = "（《【「『“‘(";
-        if (neverFirst.Contains(Plain[i]) || neverLast.Contains(Plain[i - 1])) return false;
-        if (keepsPhrases) return "，。！？、：；…".Contains(Plain[i - 1]);
-        return IsWide(Plain[i]) || IsWide(Plain[i - 1]);
+        if (neverFirst.Contains(PlainText[i]) || neverLast.Contains(PlainText[i - 1])) return false;
+        if (keepsPhrases) return "，。！？、：；…".Contains(PlainText[i - 1]);
+        return IsWide(PlainText[i]) || IsWide(PlainText[i - 1]);
     }
 
     /// <summary>Signs that stand for themselves, as the Chinese ones: a line can end after any of them.</summary>

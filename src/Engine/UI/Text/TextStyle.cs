@@ -48,15 +48,15 @@ sealed class TextStyles : IResource<TextStyles>
 
     static Dictionary<string, TextStyle> All => Resources.Find<TextStyles>("styles")?.styles ?? [];
 
-    public static TextStyle Find(string name) => All.GetValueOrDefault(name) ?? Plain;
+    public static TextStyle Find(string name) => All.GetValueOrDefault(name) ?? Default;
 
     public static IEnumerable<string> Names => All.Keys;
 
-    static readonly TextStyle Plain = new();
+    static readonly TextStyle Default = new();
 }
 
 /// <summary>Holds names of text styles.</summary>
-sealed class TextStyleNameAttribute : NamesAttribute
+sealed class TextStyleNameAttribute : NameReferenceAttribute
 {
     public override string? Problem(object name) => TextStyles.Names.Contains((string)name) ? null
         : $"There is no text style {name}.{Spelling.Hint((string)name, TextStyles.Names)} Styles stand in Bundles/Font/styles.xml.";

@@ -4,7 +4,7 @@ using Common;
 namespace Server;
 
 /// <summary>A thrown toy hits the first that it meets, and itself.</summary>
-sealed class ThrownToy(Cast cast, int index, CharacterEntity toy) : Lasting(cast, index)
+sealed class ThrownToy(SkillCast cast, int index, CharacterEntity toy) : OngoingEffect(cast, index)
 {
     Vector3 last = toy.Pos;
 
@@ -13,13 +13,13 @@ sealed class ThrownToy(Cast cast, int index, CharacterEntity toy) : Lasting(cast
         if (toy.ActionHandler!.Find<LinearFlyActionEntity>() is not { } flight) return false;
         var from = last;
         last = toy.Pos;
-        var met = Match.Hits.Targets(Cast, (HitInfoPhy)Info).FirstOrDefault(other => other != toy && IsMet(other, from));
+        var met = Match.Damage.FindTargets(Cast, (HitInfoPhy)Info).FirstOrDefault(other => other != toy && IsMet(other, from));
         if (met == null) return true;
         Match.Actions.Stop(toy, flight);
-        Match.Hits.Strike(Cast, Index, met, Cast.Dir);
-        Match.Hits.Strike(Cast, Index, toy, Cast.Dir);
+        Match.Damage.ApplyHit(Cast, Index, met, Cast.Dir);
+        Match.Damage.ApplyHit(Cast, Index, toy, Cast.Dir);
         return false;
     }
 
-    bool IsMet(GameEntity other, Vector3 from) => Shapes.Meets(from, last, other.Pos, Hits.Width(toy) + Hits.Width(other)) != null;
+    bool IsMet(GameEntity other, Vector3 from) => CollisionMath.Sweep(from, last, other.Pos, DamageSystem.HitRadius(toy) + DamageSystem.HitRadius(other)) != null;
 }

@@ -4,7 +4,7 @@ using Common;
 namespace Server;
 
 /// <summary>The last who stand have won a bout. Nobody comes back before the next.</summary>
-sealed class ArenaRules(Match match) : BoutRules(match)
+sealed class ArenaRules(Match match) : RoundRules(match)
 {
     /// <summary>As knock-outs pay, winners could buy ever more.</summary>
     protected override int Comfort => 8;
@@ -17,7 +17,7 @@ sealed class ArenaRules(Match match) : BoutRules(match)
     public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)
     {
         if (killer == null || killer.Faction == victim.Faction) return;
-        Pay(killer, Formula.KILL_MONEY_ARENA(killer.Level, killer: true, killer.Hp));
+        AddMoney(killer, Formula.KILL_MONEY_ARENA(killer.Level, killer: true, killer.Hp));
     }
 
     public override void Step()
@@ -26,7 +26,7 @@ sealed class ArenaRules(Match match) : BoutRules(match)
         var standing = Toys.Where(toy => toy.Health > 0).Select(toy => toy.Faction).Distinct().ToList();
         // Both may fall in one step.
         if (standing.Count < 2) End(standing.Count == 0 ? -1 : standing[0]);
-        else if (Match.Agenda.Since(Game.HeldSince) >= GameTeamArena.LongestBout) End(standing.MaxBy(HealthOf));
+        else if (Match.Scheduler.SecondsSince(Game.PhaseStartTime) >= GameTeamArena.MaxBoutSeconds) End(standing.MaxBy(HealthOf));
 
         int HealthOf(int side) => ToysOf(side).Sum(toy => toy.Health);
     }

@@ -8,7 +8,7 @@ namespace Server;
 /// Bandits carry a bomb to one of two places and must keep the guards from it until it goes off. Nobody has to press anything for it:
 /// whoever stands still at the right place begins, and whatever else he does ends it.
 /// </summary>
-sealed class BombRules : BoutRules
+sealed class BombRules : RoundRules
 {
     /// <summary>Robots fight first when an enemy is so near, and keep so close to what they guard.</summary>
     const float Alarm = 2.5f, Escort = 2;
@@ -28,21 +28,21 @@ sealed class BombRules : BoutRules
 
     AccessoryC4Entity? bomb;
     C4RegionEntity? target;
-    int bouts;
+    int rounds;
     bool isPut;
 
     public BombRules(Match match) : base(match)
     {
-        Bomb.SetRoleFaction(RoleType.T, Info.DefaultTFaction);
-        Bomb.SetRoleFaction(RoleType.CT, Info.DefaultCTFaction);
+        BombGame.SetRoleFaction(RoleType.T, Info.DefaultTFaction);
+        BombGame.SetRoleFaction(RoleType.CT, Info.DefaultCTFaction);
     }
 
-    GameTeamC4 Bomb => (GameTeamC4)Game;
-    GameInfoTeamC4 Info => Bomb.InfoTeamC4;
-    List<C4RegionEntity> Places => [.. Game.All<C4RegionEntity>()];
+    GameTeamC4 BombGame => (GameTeamC4)Game;
+    GameInfoTeamC4 Info => BombGame.InfoTeamC4;
+    List<C4RegionEntity> BombSites => [.. Game.GetEntities<C4RegionEntity>()];
     CharacterEntity? Carrier => bomb is { OwnerId: > 0 } ? Game.Find<CharacterEntity>(bomb.OwnerId) : null;
 
-    RoleType RoleOf(CharacterEntity toy) => Bomb.GetRoleType(toy.Faction);
+    RoleType RoleOf(CharacterEntity toy) => BombGame.GetRoleType(toy.Faction);
 
     IEnumerable<CharacterEntity> ToysOf(RoleType role) => Toys.Where(toy => RoleOf(toy) == role);
 
@@ -63,7 +63,7 @@ sealed class BombRules : BoutRules
         switch (action, bomb!.State)
         {
             case (PlaceC4ActionEntity, C4State.Idle) when entity == Carrier: Place(); break;
-            case (DisposeC4ActionEntity, C4State.Start): Tell(C4State.Dispose, MsgType.GAME_DISPOSE_C4); break;
+            case (DisposeC4ActionEntity, C4State.Start): SetState(C4State.Dispose, MsgType.GAME_DISPOSE_C4); break;
             case (CountDownActionEntity, C4State.Start) when entity == bomb: Explode(); break;
         }
     }
@@ -71,17 +71,17 @@ sealed class BombRules : BoutRules
     /// <summary>Places belong to the role: one side's lie nearer to where the bomb must go.</summary>
     public override int StartSide(CharacterEntity toy) => RoleOf(toy) == RoleType.T ? Info.DefaultTFaction : Info.DefaultCTFaction;
 
-    protected override void Prepare()
+    protected override void PrepareRound()
     {
-        base.Prepare();
+        base.PrepareRound();
         CharacterEntity[] bandits = [.. ToysOf(RoleType.T)];
-        target = Host.Current.Random.GetItems(Places.ToArray(), 1)[0];
-        bomb = Scenery.Make(Game, Info.C4ClassID, Vector3.Zero, Quaternion.Identity) as AccessoryC4Entity;
+        target = Host.Current.Random.GetItems(BombSites.ToArray(), 1)[0];
+        bomb = EntityFactory.Create(Game, Info.C4ClassID, Vector3.Zero, Quaternion.Identity) as AccessoryC4Entity;
         if (bomb == null || bandits.Length == 0) return;
         var carrier = Host.Current.Random.GetItems(bandits, 1)[0];
         bomb.Pos = carrier.Pos;
         Match.Add(bomb);
-        Match.Belongings.Wear(carrier, bomb);
+        Match.Inventory.Wear(carrier, bomb);
     }
 
     public override void Step()
@@ -90,16 +90,16 @@ sealed class BombRules : BoutRules
         switch (bomb.State)
         {
             case C4State.Idle:
-                if (Carrier is { } carrier && Rests(carrier) && Places.Exists(place => IsAt(place, carrier)))
+                if (Carrier is { } carrier && Rests(carrier) && BombSites.Exists(place => IsAt(place, carrier)))
                     Match.Actions.Start(carrier, new PlaceC4ActionEntity { Time = Info.PlaceTime });
-                if (Match.Agenda.Since(Bomb.MatchStartTime) >= Info.MatchTime) End(Bomb.GetRoleFaction(RoleType.CT));
+                if (Match.Scheduler.SecondsSince(BombGame.MatchStartTime) >= Info.MatchTime) End(BombGame.GetRoleFaction(RoleType.CT));
                 break;
             case C4State.Start:
                 foreach (var guard in ToysOf(RoleType.CT).Where(CanDispose).ToList()) Dispose(guard);
                 break;
             // After the blast has hit: when a bout is over, nobody can be hurt.
-            case C4State.Explode: End(Bomb.GetRoleFaction(RoleType.T)); break;
-            default: End(Bomb.GetRoleFaction(RoleType.CT)); break;
+            case C4State.Explode: End(BombGame.GetRoleFaction(RoleType.T)); break;
+            default: End(BombGame.GetRoleFaction(RoleType.CT)); break;
         }
     }
 
@@ -113,7 +113,7 @@ sealed class BombRules : BoutRules
 
     void Dispose(CharacterEntity guard)
     {
-        var time = Bomb.GetTool(guard) == null ? Info.DisposeTime : Info.QuickDisposeTime;
+        var time = BombGame.GetTool(guard) == null ? Info.DisposeTime : Info.QuickDisposeTime;
         Match.Actions.Start(guard, new DisposeC4ActionEntity { Time = time });
     }
 
@@ -124,27 +124,27 @@ sealed class BombRules : BoutRules
         isPut = false;
         // It tells those who come back since when the bomb ticks.
         Match.Actions.Start(bomb!, new CountDownActionEntity { Time = Info.ExplodeTime });
-        Tell(C4State.Start, MsgType.GAME_PLACE_C4);
+        SetState(C4State.Start, MsgType.GAME_PLACE_C4);
     }
 
     void Explode()
     {
-        Match.Casts.Burst(bomb!.AccessoryC4Info.ExplosionSkillID, bomb.Pos, bomb.Rot, bomb);
-        Tell(C4State.Explode, MsgType.GAME_EXPLODE_C4);
+        Match.Skills.Spawn(bomb!.AccessoryC4Info.ExplosionSkillID, bomb.Pos, bomb.Rot, bomb);
+        SetState(C4State.Explode, MsgType.GAME_EXPLODE_C4);
     }
 
     public override void Entered(MatchPlayer player)
     {
         base.Entered(player);
-        if (bomb is { State: C4State.Start }) Match.Tell(player, MsgType.GAME_PLACE_C4, News);
+        if (bomb is { State: C4State.Start }) Match.Send(player, MsgType.GAME_PLACE_C4, StateMessage);
     }
 
-    C4Msg News => new() { EntityId = bomb!.Id, State = bomb.State };
+    C4Msg StateMessage => new() { EntityId = bomb!.Id, State = bomb.State };
 
-    void Tell(C4State state, int message)
+    void SetState(C4State state, int message)
     {
         bomb!.State = state;
-        Match.Tell(message, News);
+        Match.Broadcast(message, StateMessage);
     }
 
     /// <summary>It stays where it was put, and hops away only when it was lost.</summary>
@@ -159,29 +159,29 @@ sealed class BombRules : BoutRules
 
     protected override void Reset()
     {
-        bouts++;
-        if (Info.ChangeRoleScore > 0 && bouts % Info.ChangeRoleScore == 0)
+        rounds++;
+        if (Info.ChangeRoleScore > 0 && rounds % Info.ChangeRoleScore == 0)
         {
-            Bomb.ExchangeRole();
-            Match.Tell(MsgType.GAME_EXCHANGE_ROLE, new GameMessageData());
+            BombGame.ExchangeRole();
+            Match.Broadcast(MsgType.GAME_EXCHANGE_ROLE, new GameMessageData());
         }
         base.Reset();
     }
 
-    public override float? ReturnsAfter(CharacterEntity toy) => Bomb.GetReliveTime(toy);
+    public override float? ReturnsAfter(CharacterEntity toy) => BombGame.GetReliveTime(toy);
 
     /// <summary>Clients reckon the same.</summary>
-    public override void CameBack(CharacterEntity toy) => Bomb.AddReliveTime(toy);
+    public override void CameBack(CharacterEntity toy) => BombGame.AddReliveTime(toy);
 
     // ---- robots
 
-    public override bool Stays(CharacterEntity toy) => toy.Does(MyActionType.PlaceC4) || toy.Does(MyActionType.DisposeC4);
+    public override bool Stays(CharacterEntity toy) => toy.IsRunning(MyActionType.PlaceC4) || toy.IsRunning(MyActionType.DisposeC4);
 
-    public override Wish? Wish(CharacterEntity toy)
+    public override RobotGoal? GetRobotGoal(CharacterEntity toy)
     {
-        if (IsPeace || bomb == null || target == null) return base.Wish(toy);
-        if (Useful(toy) is { } thing) return new Wish(thing, 0.1f);
-        return RoleOf(toy) == RoleType.T ? WishOfBandit(toy) : WishOfGuard(toy);
+        if (IsPeace || bomb == null || target == null) return base.GetRobotGoal(toy);
+        if (Useful(toy) is { } thing) return new RobotGoal(thing, 0.1f);
+        return RoleOf(toy) == RoleType.T ? GetBanditGoal(toy) : GetGuardGoal(toy);
     }
 
     /// <summary>A weapon for empty hands, or a plaster for somebody weak.</summary>
@@ -194,35 +194,35 @@ sealed class BombRules : BoutRules
 
     bool IsThreatened(CharacterEntity toy) => Foes(toy).Any(foe => foe.DistanceTo(toy) < Alarm);
 
-    Wish? WishOfBandit(CharacterEntity toy)
+    RobotGoal? GetBanditGoal(CharacterEntity toy)
     {
-        if (Carrier == toy) return IsThreatened(toy) ? null : new Wish(target!.Pos, Near: 0.8f);
-        if (Carrier == null && bomb!.State == C4State.Idle) return new Wish(bomb, 0.1f);
+        if (Carrier == toy) return IsThreatened(toy) ? null : new RobotGoal(target!.Pos, Near: 0.8f);
+        if (Carrier == null && bomb!.State == C4State.Idle) return new RobotGoal(bomb, 0.1f);
         var treasure = (GameEntity?)Carrier ?? bomb!;
-        var guard = Toys.FirstOrDefault(other => other.Does(MyActionType.DisposeC4))
+        var guard = Toys.FirstOrDefault(other => other.IsRunning(MyActionType.DisposeC4))
             ?? Foes(toy).Where(foe => foe.DistanceTo(treasure) < Guarded).NearestTo(toy);
-        return guard == null ? new Wish(treasure, Escort) : new Wish(guard, 0.7f);
+        return guard == null ? new RobotGoal(treasure, Escort) : new RobotGoal(guard, 0.7f);
     }
 
-    Wish? WishOfGuard(CharacterEntity toy)
+    RobotGoal? GetGuardGoal(CharacterEntity toy)
     {
-        if (bomb!.State == C4State.Start) return IsThreatened(toy) ? null : new Wish(bomb, 0.6f);
+        if (bomb!.State == C4State.Start) return IsThreatened(toy) ? null : new RobotGoal(bomb, 0.6f);
         // Two wait where it must come to, the others go and look for it.
         var number = ToysOf(toy.Faction).ToList().IndexOf(toy);
-        if (number >= Places.Count) return null;
+        if (number >= BombSites.Count) return null;
         // Whoever waits at the wrong one comes over.
         var carrier = Foes(toy).FirstOrDefault(foe => foe == Carrier);
-        if (carrier != null && Places.Exists(place => carrier.DistanceTo(place) < Guarded)) return new Wish(carrier, 0.7f);
-        var post = Places[number];
-        return Foes(toy).Any(foe => foe.DistanceTo(post) < Guarded) ? null : new Wish(RoundOf(post));
+        if (carrier != null && BombSites.Exists(place => carrier.DistanceTo(place) < Guarded)) return new RobotGoal(carrier, 0.7f);
+        var post = BombSites[number];
+        return Foes(toy).Any(foe => foe.DistanceTo(post) < Guarded) ? null : new RobotGoal(RoundOf(post));
     }
 
     /// <summary>Where the guard of a place walks to now. Nobody stands there like a statue for a minute.</summary>
     Vector3 RoundOf(C4RegionEntity post)
     {
         const int Stay = 4000, Turn = 144;
-        var corner = Match.Agenda.Now / Stay;
-        var place = post.Pos + Space.Ahead(Space.Rotation(0, corner * Turn % 360, 0)) * Escort;
-        return Match.Paths.IsSafe(place) ? place : post.Pos;
+        var corner = Match.Scheduler.Now / Stay;
+        var place = post.Pos + Space.ToDirection(Space.Rotation(0, corner * Turn % 360, 0)) * Escort;
+        return Match.PathFinder.IsSafe(place) ? place : post.Pos;
     }
 }

@@ -19,5 +19,5 @@ sealed class BrawlRules(Match match) : ModeRules(match)
         if (Info.FactionScoreInfo is { } goal && score >= goal.CompleteScore) Match.Complete(killer.Faction);
     }
 
-    public override void Step() => LimitTime();
+    public override void Step() => CheckTimeLimit();
 }

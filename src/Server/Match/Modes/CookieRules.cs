@@ -6,7 +6,7 @@ namespace Server;
 /// <summary>Cookies drift down a river and are carried on the head. Whoever is knocked out gives them all back to the water.</summary>
 sealed class CookieRules(Match match) : HoardRules(match, Info(match).CompleteMine, Info(match).CheckCompleteDelay)
 {
-    const int MostOnAHead = 8;
+    const int MaxCarried = 8;
 
     PlayerMineRecorder Cookies => ((GameTeamMine)Game).MineRecorder;
 
@@ -16,30 +16,30 @@ sealed class CookieRules(Match match) : HoardRules(match, Info(match).CompleteMi
     {
         var data = new CharacterMineData { CharacterId = toy.Id, Faction = toy.Faction };
         Cookies.AddData(data);
-        Match.Tell(MsgType.GAME_MINE_DATA_ADD, new CharacterMineDataAddMsg { CharacterMineData = data });
+        Match.Broadcast(MsgType.GAME_MINE_DATA_ADD, new CharacterMineDataAddMsg { CharacterMineData = data });
     }
 
     public override void Left(CharacterEntity toy)
     {
         Cookies.RemoveData(toy.Id);
-        Match.Tell(MsgType.GAME_MINE_DATA_REMOVE, new CharacterMineDataRemoveMsg { CharacterId = toy.Id });
+        Match.Broadcast(MsgType.GAME_MINE_DATA_REMOVE, new CharacterMineDataRemoveMsg { CharacterId = toy.Id });
     }
 
-    public override bool MayTake(CharacterEntity toy, GameEntity thing) => !IsWanted(thing) || Has(toy) < MostOnAHead;
+    public override bool MayTake(CharacterEntity toy, GameEntity thing) => !IsCollectible(thing) || CarriedCount(toy) < MaxCarried;
 
-    public override Vector3 FallsTo(GameEntity thing, Vector3 place) => IsWanted(thing) ? Match.Things.Currents.Into(place) : place;
+    public override Vector3 FallsTo(GameEntity thing, Vector3 place) => IsCollectible(thing) ? Match.Mechanics.Currents.NearestPosInRiver(place) : place;
 
     public override void Step()
     {
         foreach (var toy in Toys.ToList())
         {
-            var count = Has(toy);
+            var count = CarriedCount(toy);
             if (Cookies.GetGameData(toy) is not { } data || count == data.MineCount) continue;
             var more = Math.Max(0, count - data.MineCount);
             data.TotalMineCount += more;
             data.MineCount = count;
             Cookies.UpdateData(data);
-            Match.Tell(MsgType.GAME_MINE_DATA_UPDATE, new CharacterMineDataUpdateMsg { CharacterMineDataList = [data] });
+            Match.Broadcast(MsgType.GAME_MINE_DATA_UPDATE, new CharacterMineDataUpdateMsg { CharacterMineDataList = [data] });
             if (more > 0) AddScore(toy, more);
         }
         base.Step();
@@ -47,17 +47,17 @@ sealed class CookieRules(Match match) : HoardRules(match, Info(match).CompleteMi
 
     public override float Worth(CharacterEntity toy) => base.Worth(toy) + (Cookies.GetGameData(toy)?.TotalMineCount ?? 0);
 
-    protected override int Has(CharacterEntity toy) => toy.AccessoryList.Count(id => Game.GetEntity(id) is AccessoryMineEntity);
+    protected override int CarriedCount(CharacterEntity toy) => toy.AccessoryList.Count(id => Game.GetEntity(id) is AccessoryMineEntity);
 
-    protected override bool IsWanted(GameEntity thing) => thing is AccessoryMineEntity;
+    protected override bool IsCollectible(GameEntity thing) => thing is AccessoryMineEntity;
 
     /// <summary>Or all would crowd where the river begins, and none would ever drift down.</summary>
-    protected override float InSight => 8;
+    protected override float CollectibleRange => 8;
 
     protected override void Announce(int? side)
     {
         var winner = side ?? -1;
         ((GameTeamMine)Game).UpdateMineComplete(winner);
-        Match.Tell(MsgType.GAME_MINE_COMPLETE_UPDATE, new TeamMineCompleteUpdateMsg { FactionID = winner });
+        Match.Broadcast(MsgType.GAME_MINE_COMPLETE_UPDATE, new TeamMineCompleteUpdateMsg { FactionID = winner });
     }
 }

@@ -11,10 +11,10 @@ sealed class Fog(Match match, int status)
 
     readonly HashSet<CharacterEntity> fleeing = [];
 
-    public void Lie(Vector3 centre, float radius)
+    public void Apply(Vector3 centre, float radius)
     {
-        foreach (var toy in match.Game.All<CharacterEntity>().Where(toy => toy.Health > 0).ToList())
-            match.Statuses.Keep(status, toy, !match.Rules.IsAway(toy) && !IsClear(toy.Pos, centre, radius));
+        foreach (var toy in match.Game.GetEntities<CharacterEntity>().Where(toy => toy.Health > 0).ToList())
+            match.Statuses.SetActive(status, toy, !match.Rules.IsAway(toy) && !IsClear(toy.Pos, centre, radius));
     }
 
     /// <summary>
@@ -22,7 +22,7 @@ sealed class Fog(Match match, int status)
     /// next step of the fog.
     /// </summary>
     /// <param name="radius">Of the circle in which robots feel safe.</param>
-    public bool Flees(CharacterEntity toy, Vector3 centre, float radius)
+    public bool IsFleeing(CharacterEntity toy, Vector3 centre, float radius)
     {
         if (match.Rules.Shuns(toy.Pos)) fleeing.Add(toy);
         else if (IsClear(toy.Pos, centre, MathF.Max(1, radius - Room))) fleeing.Remove(toy);

@@ -16,22 +16,22 @@ sealed class GardenRules(Match match) : ModeRules(match)
     const float Margin = 2;
 
     readonly Fog fog = new(match, StatusIds.NightFog);
-    ReduceRegionEntity? clearing;
+    ReduceRegionEntity? safeZone;
 
     GameInfoFreeFight Info => (GameInfoFreeFight)Game.Info;
-    float Radius => clearing!.CurrentScale * ((PhyCircleInfo)clearing.ReduceRegionInfo.PhyInfo!).Radius;
+    float Radius => safeZone!.CurrentScale * ((PhyCircleInfo)safeZone.ReduceRegionInfo.PhyInfo!).Radius;
 
-    public override void Begin() => Match.Agenda.In(Info.DayTime, "nightfall", () =>
+    public override void Begin() => Match.Scheduler.After(Info.DayTime, "nightfall", () =>
     {
-        clearing = Scenery.Make(Game, Info.PoisonFog, Info.FogPos, Quaternion.Identity) as ReduceRegionEntity;
-        if (clearing == null) return;
-        (clearing.Scale, clearing.StartTime) = (1, Match.Agenda.Now);
-        Match.Add(clearing);
+        safeZone = EntityFactory.Create(Game, Info.PoisonFog, Info.FogPos, Quaternion.Identity) as ReduceRegionEntity;
+        if (safeZone == null) return;
+        (safeZone.Scale, safeZone.StartTime) = (1, Match.Scheduler.Now);
+        Match.Add(safeZone);
     });
 
     public override void Step()
     {
-        if (clearing != null) fog.Lie(clearing.Pos, Radius);
+        if (safeZone != null) fog.Apply(safeZone.Pos, Radius);
         // The table of all players counts coins.
         foreach (var toy in Toys.ToList())
         {
@@ -39,10 +39,10 @@ sealed class GardenRules(Match match) : ModeRules(match)
             var more = Wealth.Of(toy) - data.Score;
             if (more != 0) AddScore(toy, more);
         }
-        var isDawn = Match.Agenda.Since(Game.StartTime) >= Info.DayTime + Info.NightTime;
+        var isDawn = Match.Scheduler.SecondsSince(Game.StartTime) >= Info.DayTime + Info.NightTime;
         // When nobody else stands, nobody can get past the richest any more.
         var richest = Wealth.Rank(Toys)[0];
-        var isDecided = clearing != null && Toys.All(toy => toy.Health <= 0 || toy == richest);
+        var isDecided = safeZone != null && Toys.All(toy => toy.Health <= 0 || toy == richest);
         if (isDawn || isDecided) Match.Complete(richest.Faction);
     }
 
@@ -50,27 +50,27 @@ sealed class GardenRules(Match match) : ModeRules(match)
     {
         var dropped = victim.Money / 2;
         if (dropped == 0) return;
-        Pay(victim, -dropped);
+        AddMoney(victim, -dropped);
         Match.Items.Drop(victim, [.. Enumerable.Repeat(ClassIds.Coin, dropped)], Range);
     }
 
-    public override float? ReturnsAfter(CharacterEntity toy) => clearing == null ? Info.ReliveTime : null;
+    public override float? ReturnsAfter(CharacterEntity toy) => safeZone == null ? Info.ReliveTime : null;
 
     public override List<int> Best() => [Wealth.Rank(Toys)[0].Id];
 
     public override int PlaceOf(MatchPlayer player) => Wealth.Rank(Toys).IndexOf(player.Character!);
 
     /// <summary>Coins by day, and by night what is left of the garden.</summary>
-    public override Wish? Wish(CharacterEntity toy)
+    public override RobotGoal? GetRobotGoal(CharacterEntity toy)
     {
-        if (clearing != null && fog.Flees(toy, clearing.Pos, Radius - Margin))
+        if (safeZone != null && fog.IsFleeing(toy, safeZone.Pos, Radius - Margin))
         {
-            var isInFog = !Fog.IsClear(toy.Pos, clearing.Pos, Radius);
-            return new Wish(clearing.Pos, Near: 1, IsUrgent: isInFog);
+            var isInFog = !Fog.IsClear(toy.Pos, safeZone.Pos, Radius);
+            return new RobotGoal(safeZone.Pos, Near: 1, IsUrgent: isInFog);
         }
         var coin = NearestFor(toy, CoinsInSight, thing => thing.Info.ClassId == ClassIds.Coin && !Shuns(thing.Pos));
-        return coin == null ? null : new Wish(coin, 0.1f);
+        return coin == null ? null : new RobotGoal(coin, 0.1f);
     }
 
-    public override bool Shuns(Vector3 place) => clearing != null && !Fog.IsClear(place, clearing.Pos, Radius - Margin);
+    public override bool Shuns(Vector3 place) => safeZone != null && !Fog.IsClear(place, safeZone.Pos, Radius - Margin);
 }

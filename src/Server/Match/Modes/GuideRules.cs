@@ -10,13 +10,13 @@ namespace Server;
 sealed class GuideRules(Match match) : ModeRules(match)
 {
     /// <summary>Seconds for which somebody who was knocked out is still seen.</summary>
-    const float Gone = 1.5f;
+    const float RemoveDelaySeconds = 1.5f;
 
     /// <summary>Who stands so near to the bomb wants it.</summary>
     const float Reach = 0.7f;
 
     /// <summary>So much can be in the rooms at once.</summary>
-    const int MostThings = 100;
+    const int MaxEntities = 100;
 
     readonly Dictionary<CharacterEntity, GuidedToy> guided = [];
     int appeared;
@@ -52,17 +52,17 @@ sealed class GuideRules(Match match) : ModeRules(match)
         foreach (var toy in guided.Values.ToList()) toy.Step();
         if (progress is not (GuideGameProgressType.TakeWeapon2 or GuideGameProgressType.Boom)) return;
         foreach (var player in Match.Seats.People)
-            if (player.Character is { Health: > 0 } toy) HandBomb(toy);
+            if (player.Character is { Health: > 0 } toy) EquipBomb(toy);
     }
 
     /// <summary>Whoever comes to the bomb that he shall throw has it in his hand at once, whatever he held.</summary>
-    void HandBomb(CharacterEntity toy)
+    void EquipBomb(CharacterEntity toy)
     {
-        if (Match.Hands.WeaponOf(toy) is not { } held || IsBomb(held)) return;
-        if (IsBomb(Game.GetEntity(toy.SpareWeapon))) Match.Hands.Switch(toy);
-        else if (Game.All<WeaponEntity>().FirstOrDefault(IsAtHand) is { } bomb) Match.Hands.Take(toy, bomb);
+        if (Match.Holding.HeldWeapon(toy) is not { } held || IsBomb(held)) return;
+        if (IsBomb(Game.GetEntity(toy.SpareWeapon))) Match.Holding.Switch(toy);
+        else if (Game.GetEntities<WeaponEntity>().FirstOrDefault(IsAtHand) is { } bomb) Match.Holding.Equip(toy, bomb);
 
-        bool IsAtHand(WeaponEntity weapon) => IsBomb(weapon) && Hands.IsLoose(weapon) && weapon.DistanceTo(toy) < Reach;
+        bool IsAtHand(WeaponEntity weapon) => IsBomb(weapon) && HoldingSystem.IsAvailable(weapon) && weapon.DistanceTo(toy) < Reach;
     }
 
     static bool IsBomb(GameEntity? thing) => thing?.Info.ClassId == ClassIds.Bomb;
@@ -71,7 +71,7 @@ sealed class GuideRules(Match match) : ModeRules(match)
 
     public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)
     {
-        if (guided.Remove(victim)) Match.Agenda.In(Gone, "who was knocked out in the lesson", () => Match.Remove(victim));
+        if (guided.Remove(victim)) Match.Scheduler.After(RemoveDelaySeconds, "who was knocked out in the lesson", () => Match.Remove(victim));
     }
 
     /// <summary>Nobody plays the lesson for somebody who is away.</summary>
@@ -94,7 +94,7 @@ sealed class GuideRules(Match match) : ModeRules(match)
     }
 
     /// <summary>The next of those who wait appears.</summary>
-    public int AppearEnemy()
+    public int SpawnNextEnemy()
     {
         if (appeared >= Info.EnemyList.Count) return ErrCode.GAME_ENTITY_NOT_EXIST;
         Appear(Info.EnemyList[appeared++]);
@@ -105,22 +105,22 @@ sealed class GuideRules(Match match) : ModeRules(match)
     public int Spawn(GuideSpawnEntityRequest wish)
     {
         if (!Info.PreloadEntityId.Contains(wish.EntityClassId)) return ErrCode.GAME_ENTITY_NOT_EXIST;
-        if (Game.EntityDict.Count >= MostThings) return ErrCode.GAME_ENTITY_NOT_EXIST;
+        if (Game.EntityDict.Count >= MaxEntities) return ErrCode.GAME_ENTITY_NOT_EXIST;
         var source = Game.GetEntity(wish.SourceId);
         var place = wish.Pos == Vector3.Zero && source != null ? source.Pos : wish.Pos;
         if (!float.IsFinite(place.LengthSquared()) || !float.IsFinite(wish.Rot.LengthSquared())) return ErrCode.ERR_INVALID_DATA;
 
-        place = Match.Movement.Ground.Nearest(place with { Y = Info.GroundHeight }, Game.NavMask);
-        var entity = Scenery.Make(Game, wish.EntityClassId, place, Base.Space.Safe(wish.Rot));
+        place = Match.Movement.Ground.FindNearestWalkable(place with { Y = Info.GroundHeight }, Game.NavMask);
+        var entity = EntityFactory.Create(Game, wish.EntityClassId, place, Base.Space.NormalizeOrIdentity(wish.Rot));
         if (entity == null) return ErrCode.GAME_ENTITY_NOT_EXIST;
         if (entity is CharacterEntity toy) Enter(toy, side: 1);
         else if (wish.Drop)
         {
-            Match.Enter(entity);
-            Match.Tell(MsgType.GAME_DROP_ENTITY, new DropEntityMsg { SourceEntityId = wish.SourceId, EntityList = [entity] });
+            Match.AddWithoutBroadcast(entity);
+            Match.Broadcast(MsgType.GAME_DROP_ENTITY, new DropEntityMsg { SourceEntityId = wish.SourceId, EntityList = [entity] });
         }
         else Match.Add(entity);
-        if (wish.Arm && entity is WeaponEntity weapon && source is CharacterEntity holder) Match.Hands.Take(holder, weapon);
+        if (wish.Arm && entity is WeaponEntity weapon && source is CharacterEntity holder) Match.Holding.Equip(holder, weapon);
         return 0;
     }
 
@@ -136,11 +136,11 @@ sealed class GuideRules(Match match) : ModeRules(match)
     /// </summary>
     public int Destroy(DestroyEntityRequest wish)
     {
-        if (Game.GetEntity(wish.EntityId) is not { } entity || Match.Seats.Of(entity) != null) return ErrCode.GAME_ENTITY_NOT_EXIST;
+        if (Game.GetEntity(wish.EntityId) is not { } entity || Match.Seats.FindPlayer(entity) != null) return ErrCode.GAME_ENTITY_NOT_EXIST;
         if (entity is CharacterEntity toy && !guided.Remove(toy)) return 0;
         if (entity is FixtureBlockEntity gate)
         {
-            var wings = Game.All<FixtureBlockEntity>().Where(other => other != gate && other.NavMask == gate.NavMask).ToList();
+            var wings = Game.GetEntities<FixtureBlockEntity>().Where(other => other != gate && other.NavMask == gate.NavMask).ToList();
             foreach (var wing in wings) Match.Remove(wing, wish.Immediate);
         }
         Match.Remove(entity, wish.Immediate);
@@ -157,9 +157,9 @@ sealed class GuideRules(Match match) : ModeRules(match)
     void Appear(GuideNpcInfo npc)
     {
         var (places, looks) = (Info.StartPosList[npc.Faction].List, Info.StartRotList[npc.Faction].List);
-        if (Scenery.Make(Game, npc.CharacterClassId, places[npc.PosIndex], looks[npc.PosIndex]) is not CharacterEntity toy) return;
+        if (EntityFactory.Create(Game, npc.CharacterClassId, places[npc.PosIndex], looks[npc.PosIndex]) is not CharacterEntity toy) return;
         Enter(toy, npc.Faction);
-        if (npc.DefaultWeaponClassId > 0) Match.Hands.Give(toy, npc.DefaultWeaponClassId);
+        if (npc.DefaultWeaponClassId > 0) Match.Holding.EquipNew(toy, npc.DefaultWeaponClassId);
     }
 
     void Enter(CharacterEntity toy, int side)

@@ -7,9 +7,9 @@ namespace Server;
 /// <remarks>
 /// For whoever writes one:
 /// 1. A mode counts, decides when it is over and says what robots want. It never changes health, places or actions by itself: it asks
-///    <see cref="Hits"/>, <see cref="KnockOuts"/>, <see cref="Movement"/> and <see cref="Actions"/>.
-/// 2. What has to happen later goes into the <see cref="Agenda"/>. What comes over a toy as long as something is so:
-///    <see cref="Statuses.Keep"/>.
+///    <see cref="DamageSystem"/>, <see cref="KnockoutSystem"/>, <see cref="Movement"/> and <see cref="MatchActions"/>.
+/// 2. What has to happen later goes into the <see cref="Scheduler"/>. What comes over a toy as long as something is so:
+///    <see cref="StatusSystem.SetActive"/>.
 /// 3. Clients decide nothing: each number has a message, and the record of the match has all numbers, so that whoever comes back
 ///    finds them.
 /// 4. End it with <see cref="Match.Complete"/>, or for one player with <see cref="Match.Finish"/>. A second call does nothing.
@@ -17,7 +17,7 @@ namespace Server;
 abstract class ModeRules(Match match)
 {
     /// <summary>On a tie the next change decides. If none comes in so many seconds, the side with more people has won.</summary>
-    const float ExtraTime = 60;
+    const float OvertimeSeconds = 60;
 
     static readonly Dictionary<GameType, Func<Match, ModeRules>> kinds = new()
     {
@@ -35,15 +35,15 @@ abstract class ModeRules(Match match)
 
     protected Match Match => match;
     protected Game Game => match.Game;
-    protected IEnumerable<CharacterEntity> Toys => Game.All<CharacterEntity>();
+    protected IEnumerable<CharacterEntity> Toys => Game.GetEntities<CharacterEntity>();
     protected IEnumerable<CharacterEntity> ToysOf(int side) => Toys.Where(toy => toy.Faction == side);
 
     /// <summary>How many sides there are.</summary>
-    protected int Sides => Game.Info.FactionPlayerCount.Count;
+    protected int SideCount => Game.Info.FactionPlayerCount.Count;
 
     protected int ScoreOf(int side) => Game.FactionScoreRecorder.GetFactionScore(side);
 
-    public static bool Exist(GameType type) => kinds.ContainsKey(type);
+    public static bool IsSupported(GameType type) => kinds.ContainsKey(type);
 
     public static ModeRules For(Match match) => kinds[match.Game.Info.GameType](match);
 
@@ -117,19 +117,19 @@ abstract class ModeRules(Match match)
     // ---- robots
 
     /// <summary>What a robot wants before all that robots want; none for nothing.</summary>
-    public virtual Wish? Wish(CharacterEntity toy) => null;
+    public virtual RobotGoal? GetRobotGoal(CharacterEntity toy) => null;
 
     /// <summary>The nearest of some things that a toy would get if it ran there.</summary>
     protected GameEntity? NearestFor(CharacterEntity toy, float within, Func<GameEntity, bool> isWanted) => Game.EntityDict.Values
-        .Where(thing => isWanted(thing) && thing.DistanceTo(toy) < within && match.Items.IsThereFor(toy, (ActingEntity)thing))
+        .Where(thing => isWanted(thing) && thing.DistanceTo(toy) < within && match.Items.IsAvailableFor(toy, (ActingEntity)thing))
         .NearestTo(toy);
 
     /// <summary>The nearest weapon that a toy with empty hands could take.</summary>
     public WeaponEntity? WeaponFor(CharacterEntity toy, float within)
     {
         if (toy.Weapon > 0 || !toy.CharacterInfo.CanPickWeapon) return null;
-        return Game.All<WeaponEntity>().Where(weapon => weapon.DistanceTo(toy) < within)
-            .Where(weapon => Hands.IsLoose(weapon) && MayTake(toy, weapon) && !Shuns(weapon.Pos))
+        return Game.GetEntities<WeaponEntity>().Where(weapon => weapon.DistanceTo(toy) < within)
+            .Where(weapon => HoldingSystem.IsAvailable(weapon) && MayTake(toy, weapon) && !Shuns(weapon.Pos))
             .NearestTo(toy);
     }
 
@@ -137,15 +137,15 @@ abstract class ModeRules(Match match)
     public virtual bool Shuns(Vector3 place) => false;
 
     /// <summary>How far off robots look for enemies.</summary>
-    public virtual float Sight => 20;
+    public virtual float SightRange => 20;
 
     /// <summary>Whom a robot attacks when he comes near enough.</summary>
     public virtual IEnumerable<GameEntity> Foes(CharacterEntity toy) => Toys.Where(other => IsFoe(toy, other));
 
     bool IsFoe(CharacterEntity toy, CharacterEntity other)
     {
-        if (other.Faction == toy.Faction || !match.Hits.IsInReach(other) || !other.IsSeenBy(toy.Faction)) return false;
-        return !other.Does(MyActionType.Catched) && other.DistanceTo(toy) < Sight;
+        if (other.Faction == toy.Faction || !match.Damage.CanBeHit(other) || !other.IsSeenBy(toy.Faction)) return false;
+        return !other.IsRunning(MyActionType.Catched) && other.DistanceTo(toy) < SightRange;
     }
 
     /// <summary>Whether a robot stands still now, because it does something there.</summary>
@@ -169,21 +169,21 @@ abstract class ModeRules(Match match)
     /// <summary>The numbers of those toys that get more: the best of each side that has done anything.</summary>
     public virtual List<int> Best() =>
         [.. from toy in Toys
-            where Worth(toy) > 0 && match.Seats.Of(toy) != null
+            where Worth(toy) > 0 && match.Seats.FindPlayer(toy) != null
             group toy by toy.Faction into side
             select side.MaxBy(Worth)!.Id];
 
     /// <summary>Somebody's place among all, from 0 on: how many toys have done more than his own. Equal ones share a place.</summary>
     public virtual int PlaceOf(MatchPlayer player) =>
-        player.Character is { } mine ? Toys.Count(toy => match.Seats.Of(toy) != null && Worth(toy) > Worth(mine)) : 0;
+        player.Character is { } mine ? Toys.Count(toy => match.Seats.FindPlayer(toy) != null && Worth(toy) > Worth(mine)) : 0;
 
     /// <summary>What leaving before the end costs, taken from the player.</summary>
     public Dictionary<PlayerItemType, int> Punish(MatchPlayer player)
     {
-        if (player.HasResult || player.Session is not { } session || !Game.Info.LeavingCosts(session.Player)) return [];
+        if (player.HasResult || player.Session is not { } session || !Game.Info.HasLeavePenalty(session.Player)) return [];
         var stars = Formulas.Score(session.Player.Rank, end: false, win: false);
         var punishment = new Dictionary<PlayerItemType, int> { [PlayerItemType.Score] = stars };
-        session.Change().Award(punishment);
+        session.EditPlayer().Award(punishment);
         return punishment;
     }
 
@@ -193,7 +193,7 @@ abstract class ModeRules(Match match)
     public void SetScore(int side, int score)
     {
         Game.FactionScoreRecorder.UpdateFactionScore(side, score);
-        match.Tell(MsgType.GAME_FACTION_SCORE_UPDATE, new FactionScoreUpdateMsg { Faction = side, Score = score });
+        match.Broadcast(MsgType.GAME_FACTION_SCORE_UPDATE, new FactionScoreUpdateMsg { Faction = side, Score = score });
     }
 
     /// <summary>Adds to what a toy has won for its side, as the table of all players shows it.</summary>
@@ -201,38 +201,38 @@ abstract class ModeRules(Match match)
     {
         if (Game.PlayerKillRecorder.GetGameData(toy) is not { } data) return;
         data.Score += score;
-        match.Tell(MsgType.GAME_DATA_UPDATE, new GameDataUpdateMsg { CharacterGameDataList = [data] });
+        match.Broadcast(MsgType.GAME_DATA_UPDATE, new GameDataUpdateMsg { CharacterGameDataList = [data] });
     }
 
     /// <summary>Gives a toy coins of the match, or takes them below 0, and tells everybody.</summary>
-    protected void Pay(CharacterEntity toy, int money)
+    protected void AddMoney(CharacterEntity toy, int money)
     {
         money = Math.Max(money, -toy.Money);
         toy.Money += money;
-        match.Tell(MsgType.GAME_ADD_MONEY, new AddMoneyMsg { EntityId = toy.Id, Money = money });
+        match.Broadcast(MsgType.GAME_ADD_MONEY, new AddMoneyMsg { EntityId = toy.Id, Money = money });
     }
 
     /// <summary>When the time is up, the higher score wins.</summary>
-    protected void LimitTime()
+    protected void CheckTimeLimit()
     {
         var limit = Game.Info.TimeLimit;
-        var elapsed = match.Agenda.Since(Game.StartTime);
+        var elapsed = match.Scheduler.SecondsSince(Game.StartTime);
         if (limit <= 0 || elapsed < limit) return;
 
         var sides = Game.Info.Factions.OrderByDescending(ScoreOf).ToList();
         var isTie = sides.Count > 1 && ScoreOf(sides[0]) == ScoreOf(sides[1]);
         if (!isTie) match.Complete(sides[0]);
-        else if (elapsed > limit + ExtraTime) match.Complete(sides.MaxBy(PeopleOf));
+        else if (elapsed > limit + OvertimeSeconds) match.Complete(sides.MaxBy(PeopleOf));
 
-        int PeopleOf(int side) => match.Seats.People.Count(player => player.Seat.Faction == side);
+        int PeopleOf(int side) => match.Seats.People.Count(player => player.Info.Faction == side);
     }
 }
 
 /// <summary>Something that a robot wants.</summary>
-/// <param name="Goal">A thing or toy; none for a place.</param>
+/// <param name="Target">A thing or toy; none for a place.</param>
 /// <param name="Near">How close it wants to come.</param>
 /// <param name="IsUrgent">It doesn't look about on its way, nor fights.</param>
-readonly record struct Wish(Vector3 Place, GameEntity? Goal = null, float Near = 0.3f, bool IsUrgent = false)
+readonly record struct RobotGoal(Vector3 Pos, GameEntity? Target = null, float Near = 0.3f, bool IsUrgent = false)
 {
-    public Wish(GameEntity goal, float near = 0.3f, bool isUrgent = false) : this(goal.Pos, goal, near, isUrgent) { }
+    public RobotGoal(GameEntity goal, float near = 0.3f, bool isUrgent = false) : this(goal.Pos, goal, near, isUrgent) { }
 }

@@ -9,7 +9,7 @@ namespace Server;
 sealed class PracticeRules(Match match) : ModeRules(match)
 {
     /// <summary>So many seconds after the last blow a partner is whole again.</summary>
-    const float Patience = 3;
+    const float RecoverySeconds = 3;
 
     readonly Dictionary<CharacterEntity, (int Hp, long Since)> partners = [];
     int knockOuts;
@@ -33,16 +33,16 @@ sealed class PracticeRules(Match match) : ModeRules(match)
     /// <summary>Who has come to try a weapon has it in his hand, if it is open to him.</summary>
     public override void Joined(CharacterEntity toy)
     {
-        if (Match.Seats.Of(toy) is not { Trial: > 0 and var wish } player) return;
-        if (EntityLimitManager.Instance.IsLimit(player.Seat.Rank, wish)) return;
-        if (GameEntityManager.Instance.GetEntityInfo(wish) is WeaponInfo { ShowInLobby: true }) Match.Hands.Give(toy, wish);
+        if (Match.Seats.FindPlayer(toy) is not { TrialWeaponClassId: > 0 and var wish } player) return;
+        if (EntityLimitManager.Instance.IsLimit(player.Info.Rank, wish)) return;
+        if (GameEntityManager.Instance.GetEntityInfo(wish) is WeaponInfo { ShowInLobby: true }) Match.Holding.EquipNew(toy, wish);
     }
 
     public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)
     {
         if (victim.IsPlayer) return;
         knockOuts++;
-        Match.Agenda.In(Patience, "a partner who gets up", () => Match.KnockOuts.Return(victim, victim.Pos, victim.Rot));
+        Match.Scheduler.After(RecoverySeconds, "a partner who gets up", () => Match.Knockouts.Respawn(victim, victim.Pos, victim.Rot));
     }
 
     public override float? ReturnsAfter(CharacterEntity toy) => toy.IsPlayer ? base.ReturnsAfter(toy) : null;
@@ -52,25 +52,25 @@ sealed class PracticeRules(Match match) : ModeRules(match)
         foreach (var toy in Toys.ToList())
         {
             if (!toy.IsPlayer) Heal(toy);
-            else if (Game.All<ExitEntity>().Any(gate => gate.Reaches(gate.TrainingOutGateInfo.PhyInfo, toy))) Match.Complete(winner: -1);
+            else if (Game.GetEntities<ExitEntity>().Any(gate => gate.Reaches(gate.TrainingOutGateInfo.PhyInfo, toy))) Match.Complete(winner: -1);
         }
-        if (!hasTold && Info.CanShowExitTip) TellOfExit();
+        if (!hasTold && Info.CanShowExitTip) SendExitTip();
     }
 
     /// <summary>Who has tried a few things hears how he gets out.</summary>
-    void TellOfExit()
+    void SendExitTip()
     {
-        var isEarly = Match.Agenda.Since(Game.StartTime) < Info.ShowExitTipDelay;
+        var isEarly = Match.Scheduler.SecondsSince(Game.StartTime) < Info.ShowExitTipDelay;
         if (isEarly && knockOuts < Info.ShowExitTipKillCount) return;
         hasTold = true;
-        Match.Tell(MsgType.GAME_NOVICE_SHOW_EXIT_TIP, new GameNoviceShowExitTipMsg { KillCount = knockOuts });
+        Match.Broadcast(MsgType.GAME_NOVICE_SHOW_EXIT_TIP, new GameNoviceShowExitTipMsg { KillCount = knockOuts });
     }
 
     void Heal(CharacterEntity partner)
     {
-        var now = Match.Agenda.Now;
+        var now = Match.Scheduler.Now;
         var isHit = !partners.TryGetValue(partner, out var last) || last.Hp != partner.Hp;
         if (isHit || partner.Hp is 0 or CharacterEntity.FullHp) partners[partner] = (partner.Hp, now);
-        else if (Match.Agenda.Since(last.Since) >= Patience) Match.Hits.Hurt(partner, null, -partner.GetProp(PropType.MaxHp));
+        else if (Match.Scheduler.SecondsSince(last.Since) >= RecoverySeconds) Match.Damage.ApplyDamage(partner, null, -partner.GetProp(PropType.MaxHp));
     }
 }

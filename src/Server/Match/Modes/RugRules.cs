@@ -14,20 +14,20 @@ sealed class RugRules(Match match) : ModeRules(match)
     const float LastExit = 0.87f;
 
     /// <summary>A robot whose partner is so far off runs until he is near again. It keeps so far from the fog.</summary>
-    const float Apart = 7, Together = 3, Margin = 1.5f;
+    const float StartFollowingDistance = 7, StopFollowingDistance = 3, Margin = 1.5f;
 
     /// <summary>Seconds after which a new circle gets a present.</summary>
     const float PresentAfter = 4;
 
-    readonly Presents presents = new(match);
+    readonly SupplyDrops supplyDrops = new(match);
     readonly Fog fog = new(match, ((GameInfoVudur)match.Game.Info).PosionStatus);
     readonly HashSet<CharacterEntity> repaired = [], following = [];
 
     /// <summary>The sides that are out, the first one first.</summary>
-    readonly List<int> beaten = [];
+    readonly List<int> eliminated = [];
 
     List<OperateSkillEntity> benches = [];
-    long nextSting;
+    long nextFogDamage;
 
     GameVudur Island => (GameVudur)Game;
     GameInfoVudur Info => Island.InfoVudur;
@@ -40,14 +40,14 @@ sealed class RugRules(Match match) : ModeRules(match)
 
     public override void Begin()
     {
-        benches = [.. Game.All<OperateSkillEntity>().Where(bench => bench.Info.ClassId == Info.ReliveOperateEntity)];
+        benches = [.. Game.GetEntities<OperateSkillEntity>().Where(bench => bench.Info.ClassId == Info.ReliveOperateEntity)];
         TakeOff();
         Close(0);
     }
 
     void TakeOff()
     {
-        if (Presents.Prepare(Match, Info.PlaneClassId) is not { } plane) return;
+        if (SupplyDrops.CreatePlane(Match, Info.PlaneClassId) is not { } plane) return;
         var info = plane.PlaneInfo;
         plane.CharacterList = [.. Toys.Select(toy => toy.Id)];
         Match.Add(plane);
@@ -57,11 +57,11 @@ sealed class RugRules(Match match) : ModeRules(match)
             Match.Movement.Halt(toy);
             Match.Actions.Start(toy, new RidePlaneActionEntity { PlaneId = plane.Id });
             // Partners jump together, if they are robots.
-            var isPerson = Match.Seats.Of(toy) is { Mind: null };
+            var isPerson = Match.Seats.FindPlayer(toy) is { Brain: null };
             var share = isPerson ? LastExit : 0.2f + 0.6f * ((toy.Faction * 5 + 3) % 8 / 8f);
-            Match.Agenda.In(flight * share, "a jump", () => Jump(toy));
+            Match.Scheduler.After(flight * share, "a jump", () => Jump(toy));
         }
-        Match.Agenda.In(flight, "the end of a flight", () => Match.Remove(plane));
+        Match.Scheduler.After(flight, "the end of a flight", () => Match.Remove(plane));
     }
 
     /// <summary>Lets somebody jump where the plane is now.</summary>
@@ -71,11 +71,11 @@ sealed class RugRules(Match match) : ModeRules(match)
         if (toy.ActionHandler!.Find<RidePlaneActionEntity>() is not { } ride) return ErrCode.CHARACTER_NOT_IN_PLANE;
         if (Game.GetEntity(ride.PlaneId) is not PlaneEntity plane) return ErrCode.CHARACTER_NOT_IN_PLANE;
 
-        var seconds = Match.Agenda.Since(plane.StartTime);
+        var seconds = Match.Scheduler.SecondsSince(plane.StartTime);
         var below = plane.StartPos + Space.Normal(plane.EndPos - plane.StartPos) * plane.PlaneInfo.Speed * seconds;
         plane.CharacterList.Remove(toy.Id);
         Match.Actions.Stop(toy, ride);
-        Match.Movement.Bring(toy, Match.Movement.Apart(toy, DryPlaceNear(below)));
+        Match.Movement.Teleport(toy, Match.Movement.FindFreePos(toy, DryPlaceNear(below)));
         if (plane.PlaneInfo.DropAction > 0) Match.Statuses.Start(plane.PlaneInfo.DropAction, toy, null);
         return 0;
     }
@@ -85,13 +85,13 @@ sealed class RugRules(Match match) : ModeRules(match)
     {
         for (var distance = 0.5f; distance < 20; distance += 0.2f)
         {
-            var at = place + Space.Ahead(Space.Rotation(0, Host.Current.Random.Next(360), 0)) * distance;
-            if (Match.Paths.IsSafe(at)) return at;
+            var at = place + Space.ToDirection(Space.Rotation(0, Host.Current.Random.Next(360), 0)) * distance;
+            if (Match.PathFinder.IsSafe(at)) return at;
         }
-        return Match.Movement.Ground.Nearest(place, Game.NavMask);
+        return Match.Movement.Ground.FindNearestWalkable(place, Game.NavMask);
     }
 
-    public override bool IsAway(CharacterEntity toy) => toy.Does(MyActionType.AppearAnimation) || toy.Does(MyActionType.OnSky);
+    public override bool IsAway(CharacterEntity toy) => toy.IsRunning(MyActionType.AppearAnimation) || toy.IsRunning(MyActionType.OnSky);
 
     // ---- the fog
 
@@ -101,11 +101,11 @@ sealed class RugRules(Match match) : ModeRules(match)
         if (Game.End) return;
         var before = step == 0 ? Info.PosionInitialRaidus : Info.PosionRadius[step - 1];
         var centre = PlaceInCircle(before - Info.PosionRadius[step]);
-        Island.SetStep(step, Match.Agenda.Now, centre);
-        Match.Tell(MsgType.GAME_VUDUR_STEP, new VudurStepMsg { Step = step, StepTime = Match.Agenda.Now, Center = centre });
-        if (step > 0) Match.Agenda.In(PresentAfter, "a present plane", () => presents.Send(centre));
+        Island.SetStep(step, Match.Scheduler.Now, centre);
+        Match.Broadcast(MsgType.GAME_VUDUR_STEP, new VudurStepMsg { Step = step, StepTime = Match.Scheduler.Now, Center = centre });
+        if (step > 0) Match.Scheduler.After(PresentAfter, "a present plane", () => supplyDrops.Send(centre));
         var length = Info.PosionDelay[step] + Info.PosionDuration[step];
-        if (step + 1 < Info.PosionRadius.Count) Match.Agenda.In(length, "the next circle", () => Close(step + 1));
+        if (step + 1 < Info.PosionRadius.Count) Match.Scheduler.After(length, "the next circle", () => Close(step + 1));
     }
 
     /// <summary>Any place so near to the middle of the circle, or the middle itself when chance finds none.</summary>
@@ -113,7 +113,7 @@ sealed class RugRules(Match match) : ModeRules(match)
     {
         for (var tries = 0; tries < 50; tries++)
         {
-            var place = Match.Paths.AnyPlace();
+            var place = Match.PathFinder.RandomPos();
             if (Vector3.Distance(place, Island.Center) <= near) return place;
         }
         return Island.Center;
@@ -122,17 +122,17 @@ sealed class RugRules(Match match) : ModeRules(match)
     public override void Step()
     {
         var (radius, centre, _) = Island.Circle();
-        fog.Lie(centre, radius);
-        if (Match.Agenda.Now >= nextSting) Sting(centre, radius);
+        fog.Apply(centre, radius);
+        if (Match.Scheduler.Now >= nextFogDamage) ApplyFogDamage(centre, radius);
         Judge();
     }
 
     /// <summary>Each circle hurts one point more than the last, and the first one more than any other fog.</summary>
-    void Sting(Vector3 centre, float radius)
+    void ApplyFogDamage(Vector3 centre, float radius)
     {
-        nextSting = Match.Agenda.Now + 1000;
+        nextFogDamage = Match.Scheduler.Now + 1000;
         foreach (var toy in Toys.Where(toy => toy.Health > 0 && !IsAway(toy) && !Fog.IsClear(toy.Pos, centre, radius)).ToList())
-            Match.Hits.Hurt(toy, null, Island.Step + 1, DamageType.Poison);
+            Match.Damage.ApplyDamage(toy, null, Island.Step + 1, DamageType.Poison);
     }
 
     // ---- who is out
@@ -140,83 +140,83 @@ sealed class RugRules(Match match) : ModeRules(match)
     public override float? ReturnsAfter(CharacterEntity toy) => null;
 
     /// <summary>Whom somebody could bring back.</summary>
-    CharacterEntity? Fallen(CharacterEntity toy)
+    CharacterEntity? FindRevivablePartner(CharacterEntity toy)
     {
         if (toy.Health <= 0 || PartnerOf(toy) is not { Health: <= 0 } partner) return null;
         return repaired.Contains(partner) ? null : partner;
     }
 
     public override bool IsOfUse(OperateSkillEntity device, CharacterEntity toy) =>
-        device.Info.ClassId == Info.ReliveOperateEntity && Fallen(toy) != null;
+        device.Info.ClassId == Info.ReliveOperateEntity && FindRevivablePartner(toy) != null;
 
     public override void Operated(CharacterEntity toy, OperateSkillEntity device)
     {
-        if (Fallen(toy) is not { } partner) return;
+        if (FindRevivablePartner(toy) is not { } partner) return;
         repaired.Add(partner);
-        Match.KnockOuts.Return(partner, Match.Movement.Apart(partner, device.Pos + Vector3.UnitX), toy.Rot);
+        Match.Knockouts.Respawn(partner, Match.Movement.FindFreePos(partner, device.Pos + Vector3.UnitX), toy.Rot);
     }
 
     /// <summary>A pair that is down is out, and may leave; the others play on.</summary>
     void Judge()
     {
         var sides = Toys.Select(toy => toy.Faction).Distinct().ToList();
-        foreach (var side in sides.Except(beaten).Where(IsDown).ToList())
+        foreach (var side in sides.Except(eliminated).Where(IsDown).ToList())
         {
             // One pair wins, and be it that all lie there.
-            if (beaten.Count + 1 >= sides.Count) break;
-            beaten.Add(side);
-            foreach (var player in Match.Seats.People.Where(player => player.Seat.Faction == side).ToList())
+            if (eliminated.Count + 1 >= sides.Count) break;
+            eliminated.Add(side);
+            foreach (var player in Match.Seats.People.Where(player => player.Info.Faction == side).ToList())
                 Match.Finish(player, new(IsWon: false, WinSide: -1, Best: [], PlaceOf(player)));
         }
-        var left = sides.Except(beaten).ToList();
+        var left = sides.Except(eliminated).ToList();
         if (left.Count == 1) Match.Complete(left[0]);
 
         bool IsDown(int side) => ToysOf(side).All(toy => toy.Health <= 0);
     }
 
     /// <summary>The last pair.</summary>
-    public override List<int> Best() => [.. Toys.Where(toy => !beaten.Contains(toy.Faction)).Select(toy => toy.Id)];
+    public override List<int> Best() => [.. Toys.Where(toy => !eliminated.Contains(toy.Faction)).Select(toy => toy.Id)];
 
     public override int PlaceOf(MatchPlayer player)
     {
         // The first who fell are last.
-        var fell = beaten.IndexOf(player.Seat.Faction);
-        return fell < 0 ? 0 : Sides - 1 - fell;
+        var fell = eliminated.IndexOf(player.Info.Faction);
+        return fell < 0 ? 0 : SideCount - 1 - fell;
     }
 
     // ---- robots
 
     /// <summary>At first all look for weapons; the closer the circle, the farther they look for enemies.</summary>
-    public override float Sight => 1.5f + Island.Step;
+    public override float SightRange => 1.5f + Island.Step;
 
-    public override bool Stays(CharacterEntity toy) => Match.Things.Devices.IsBusy(toy) && !Foes(toy).Any();
+    public override bool Stays(CharacterEntity toy) => Match.Mechanics.Devices.IsBusy(toy) && !Foes(toy).Any();
 
-    public override Wish? Wish(CharacterEntity toy)
+    public override RobotGoal? GetRobotGoal(CharacterEntity toy)
     {
-        if (IsAway(toy)) return new Wish(toy.Pos);
-        if (fog.Flees(toy, Island.Center, NextRadius - Margin))
+        if (IsAway(toy)) return new RobotGoal(toy.Pos);
+        if (fog.IsFleeing(toy, Island.Center, NextRadius - Margin))
         {
             var (radius, centre, _) = Island.Circle();
             var isInFog = !Fog.IsClear(toy.Pos, centre, radius);
-            return new Wish(Island.Center, Near: MathF.Max(1, NextRadius / 2), IsUrgent: isInFog);
+            return new RobotGoal(Island.Center, Near: MathF.Max(1, NextRadius / 2), IsUrgent: isInFog);
         }
-        if (Fallen(toy) != null)
+        if (FindRevivablePartner(toy) != null)
         {
             var bench = benches.Where(bench => !Shuns(bench.Pos)).NearestTo(toy);
-            if (bench != null) return new Wish(bench, 0.6f);
+            if (bench != null) return new RobotGoal(bench, 0.6f);
         }
-        if (presents.For(toy) is { } present) return present;
+        if (supplyDrops.FindGoal(toy) is { } present) return present;
         if (toy.Weapon < 1 || PartnerOf(toy) is not { Health: > 0 } partner) return null;
-        return Follows(toy, partner) && !Shuns(partner.Pos) ? new Wish(partner, 2) : null;
+        return Follows(toy, partner) && !Shuns(partner.Pos) ? new RobotGoal(partner, 2) : null;
     }
 
     /// <summary>One of a pair goes ahead, a person or whoever was here first. Else both would run to and fro.</summary>
     bool Follows(CharacterEntity toy, CharacterEntity partner)
     {
-        var isFirst = Match.Seats.Of(partner) is { Mind: not null } && toy.Id < partner.Id;
+        var isFirst = Match.Seats.FindPlayer(partner) is { Brain: not null } && toy.Id < partner.Id;
         var way = partner.DistanceTo(toy);
-        if (way > Apart && !isFirst) following.Add(toy);
-        else if (way < Together) following.Remove(toy);
+        if (way > StartFollowingDistance && !isFirst) following.Add(toy);
+        else if (way < StopFollowingDistance) following.Remove(toy);
         return following.Contains(toy);
     }
 

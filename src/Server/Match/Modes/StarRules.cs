@@ -18,48 +18,48 @@ sealed class StarRules(Match match) : HoardRules(match, Info(match).CompleteStar
     {
         var data = new CharacterStarData { CharacterId = toy.Id };
         Stars.AddData(data);
-        Match.Tell(MsgType.GAME_STAR_DATA_ADD, new CharacterStarDataAddMsg { CharacterStarData = data });
+        Match.Broadcast(MsgType.GAME_STAR_DATA_ADD, new CharacterStarDataAddMsg { CharacterStarData = data });
     }
 
     public override void Left(CharacterEntity toy)
     {
         Stars.RemoveData(toy.Id);
-        Match.Tell(MsgType.GAME_STAR_DATA_REMOVE, new CharacterStarDataRemoveMsg { CharacterId = toy.Id });
+        Match.Broadcast(MsgType.GAME_STAR_DATA_REMOVE, new CharacterStarDataRemoveMsg { CharacterId = toy.Id });
     }
 
     public override void Took(CharacterEntity toy, ItemEntity item)
     {
-        if (IsWanted(item)) Give(toy, item.Info.ClassId == ClassIds.BigStar ? WorthOfBig : 1);
+        if (IsCollectible(item)) AddStars(toy, item.Info.ClassId == ClassIds.BigStar ? WorthOfBig : 1);
     }
 
     public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)
     {
-        var dropped = (Has(victim) + 1) / 2;
+        var dropped = (CarriedCount(victim) + 1) / 2;
         if (dropped == 0) return;
-        Give(victim, -dropped);
+        AddStars(victim, -dropped);
         Match.Items.Drop(victim, [.. Enumerable.Repeat(ClassIds.Star, dropped)], Range);
     }
 
     public override float Worth(CharacterEntity toy) => base.Worth(toy) + (Stars.GetGameData(toy)?.TotalStarCount ?? 0);
 
-    protected override int Has(CharacterEntity toy) => Stars.GetGameData(toy)?.StarCount ?? 0;
+    protected override int CarriedCount(CharacterEntity toy) => Stars.GetGameData(toy)?.StarCount ?? 0;
 
-    protected override bool IsWanted(GameEntity thing) => thing.Info.ClassId is ClassIds.Star or ClassIds.BigStar;
+    protected override bool IsCollectible(GameEntity thing) => thing.Info.ClassId is ClassIds.Star or ClassIds.BigStar;
 
     protected override void Announce(int? side)
     {
-        var keeper = side is { } winner ? ToysOf(winner).MaxBy(Has)!.Id : 0;
+        var keeper = side is { } winner ? ToysOf(winner).MaxBy(CarriedCount)!.Id : 0;
         ((GameTeamStar)Game).UpdateStarComplete(keeper);
-        Match.Tell(MsgType.GAME_STAR_COMPLETE_UPDATE, new CharacterStarCompleteUpdateMsg { CharacterId = keeper });
+        Match.Broadcast(MsgType.GAME_STAR_COMPLETE_UPDATE, new CharacterStarCompleteUpdateMsg { CharacterId = keeper });
     }
 
-    void Give(CharacterEntity toy, int stars)
+    void AddStars(CharacterEntity toy, int stars)
     {
         if (Stars.GetGameData(toy) is not { } data) return;
         data.StarCount += stars;
         data.TotalStarCount += Math.Max(0, stars);
         Stars.UpdateData(data);
-        Match.Tell(MsgType.GAME_STAR_DATA_UPDATE, new CharacterStarDataUpdateMsg { CharacterStarDataList = [data] });
+        Match.Broadcast(MsgType.GAME_STAR_DATA_UPDATE, new CharacterStarDataUpdateMsg { CharacterStarDataList = [data] });
         if (stars > 0) AddScore(toy, stars);
     }
 }

@@ -13,13 +13,13 @@ sealed class TidyRules(Match match) : ModeRules(match)
     const int Boss = 500;
 
     /// <summary>Monsters go for toys that come so near, else for the box.</summary>
-    const float Temper = 3;
+    const float AggroRange = 3;
 
     /// <summary>Seconds from the call of a wave to its first monster: large words would cover it.</summary>
-    const float Call = 2;
+    const float WaveDelaySeconds = 2;
 
     /// <summary>For so many seconds a monster lies there that was knocked out.</summary>
-    const float Lies = 2;
+    const float RemoveDelaySeconds = 2;
 
     /// <summary>Who is no part of the toys' side. Their own number wouldn't fit into the message that tells who has won.</summary>
     const int Others = 1;
@@ -41,7 +41,7 @@ sealed class TidyRules(Match match) : ModeRules(match)
     {
         box = Game.EntityDict.Values.First(thing => thing.Info.ClassId == ClassIds.ToyBox);
         crates = [.. Game.EntityDict.Values.Where(thing => thing.Info.ClassId == ClassIds.WoodenBox).Select(crate => crate.Pos)];
-        Expect(0);
+        ScheduleWave(0);
     }
 
     public override void Step()
@@ -51,10 +51,10 @@ sealed class TidyRules(Match match) : ModeRules(match)
         else if (isWave && coming == 0 && !Monsters.Any()) EndWave();
     }
 
-    void Expect(int wave) => Match.Agenda.In(Info.BatchInfos[wave].Delay, "a wave", () =>
+    void ScheduleWave(int wave) => Match.Scheduler.After(Info.BatchInfos[wave].Delay, "a wave", () =>
     {
         (Wave, isWave) = (wave, true);
-        Match.Tell(MsgType.GAME_MONSTER_DEFENCE_BATCH, new MonsterDefenceBatchMsg { BatchIndex = wave });
+        Match.Broadcast(MsgType.GAME_MONSTER_DEFENCE_BATCH, new MonsterDefenceBatchMsg { BatchIndex = wave });
         foreach (var point in Info.EntityList.Where(point => point.Tag == Info.BatchInfos[wave].MonsterSpawnerTag))
             if (GameEntityManager.Instance.GetEntityInfo(point.ClassId) is MonsterSpawnInfo spawn) Send(spawn, point.Pos);
     });
@@ -66,7 +66,7 @@ sealed class TidyRules(Match match) : ModeRules(match)
         foreach (var (number, kind) in monsters.Index())
         {
             coming++;
-            Match.Agenda.In(Call + number * spawn.Interval, "a monster", () =>
+            Match.Scheduler.After(WaveDelaySeconds + number * spawn.Interval, "a monster", () =>
             {
                 coming--;
                 if (!Game.End) Appear(kind, place);
@@ -76,25 +76,25 @@ sealed class TidyRules(Match match) : ModeRules(match)
 
     void Appear(int kind, Vector3 place)
     {
-        var free = Match.Movement.Ground.Nearest(place, Game.NavMask);
-        if (Scenery.Make(Game, kind, free, Quaternion.Identity) is not CharacterEntity monster) return;
+        var free = Match.Movement.Ground.FindNearestWalkable(place, Game.NavMask);
+        if (EntityFactory.Create(Game, kind, free, Quaternion.Identity) is not CharacterEntity monster) return;
         Match.Add(monster);
-        Match.Crew.Animate(monster);
-        if (IsBoss(monster)) Match.Statuses.Start(StatusIds.Steadfast, monster, null);
+        Match.Robots.AddMonster(monster);
+        if (IsBoss(monster)) Match.Statuses.Start(StatusIds.Unstoppable, monster, null);
     }
 
     void EndWave()
     {
         isWave = false;
-        Match.Tell(MsgType.GAME_MONSTER_DEFENCE_BATCH_END, new MonsterDefenceBatchEndMsg { BatchIndex = Wave });
+        Match.Broadcast(MsgType.GAME_MONSTER_DEFENCE_BATCH_END, new MonsterDefenceBatchEndMsg { BatchIndex = Wave });
         if (Wave + 1 == Info.BatchInfos.Count)
         {
             Match.Complete(0);
             return;
         }
         foreach (var place in crates.Where(IsFree))
-            if (Scenery.Make(Game, ClassIds.WoodenBox, place, Quaternion.Identity) is { } crate) Match.Add(crate);
-        Expect(Wave + 1);
+            if (EntityFactory.Create(Game, ClassIds.WoodenBox, place, Quaternion.Identity) is { } crate) Match.Add(crate);
+        ScheduleWave(Wave + 1);
     }
 
     /// <summary>Whether a crate finds room at a place.</summary>
@@ -111,11 +111,11 @@ sealed class TidyRules(Match match) : ModeRules(match)
     public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)
     {
         if (!IsMonster(victim)) return;
-        Match.Agenda.In(Lies, "a monster that lies there", () => Match.Remove(victim));
-        if ((killer ?? Match.Hits.LastBlow(victim)?.Source) is not CharacterEntity toy || IsMonster(toy)) return;
+        Match.Scheduler.After(RemoveDelaySeconds, "a monster that lies there", () => Match.Remove(victim));
+        if ((killer ?? Match.Damage.LastBlow(victim)?.Source) is not CharacterEntity toy || IsMonster(toy)) return;
         var coins = Info.MonsterKillRecoderInfo ?? new();
         var worth = IsBoss(victim) ? coins.BossMoney : coins.NormalMoney;
-        Pay(toy, worth);
+        AddMoney(toy, worth);
         AddScore(toy, worth);
     }
 
@@ -127,23 +127,23 @@ sealed class TidyRules(Match match) : ModeRules(match)
     {
         var foes = base.Foes(toy);
         if (!IsMonster(toy)) return foes;
-        var near = foes.Where(foe => foe.DistanceTo(toy) < Temper).ToList();
+        var near = foes.Where(foe => foe.DistanceTo(toy) < AggroRange).ToList();
         return near.Count > 0 || box == null ? near : [box];
     }
 
     /// <summary>Robots keep the monsters from the box that come near it. Whoever has empty hands looks for a weapon first.</summary>
-    public override Wish? Wish(CharacterEntity toy)
+    public override RobotGoal? GetRobotGoal(CharacterEntity toy)
     {
         if (box == null) return null;
-        if (IsMonster(toy)) return Foes(toy).Contains(box) ? new Wish(PlaceBefore(box, toy)) : null;
+        if (IsMonster(toy)) return Foes(toy).Contains(box) ? new RobotGoal(PlaceBefore(box, toy)) : null;
         if (toy.Weapon < 1) return null;
-        var intruder = Monsters.Where(monster => monster.Health > 0 && monster.DistanceTo(box) < Temper).NearestTo(toy);
-        return intruder == null ? null : new Wish(intruder, 0.7f);
+        var intruder = Monsters.Where(monster => monster.Health > 0 && monster.DistanceTo(box) < AggroRange).NearestTo(toy);
+        return intruder == null ? null : new RobotGoal(intruder, 0.7f);
     }
 
     Vector3 PlaceBefore(GameEntity thing, CharacterEntity toy)
     {
-        var edge = Space.Normal(toy.Pos - thing.Pos) * (Hits.Width(thing) + 0.5f);
-        return Match.Movement.Ground.Nearest(thing.Pos + edge, Game.NavMask);
+        var edge = Space.Normal(toy.Pos - thing.Pos) * (DamageSystem.HitRadius(thing) + 0.5f);
+        return Match.Movement.Ground.FindNearestWalkable(thing.Pos + edge, Game.NavMask);
     }
 }

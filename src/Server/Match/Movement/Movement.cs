@@ -7,39 +7,39 @@ namespace Server;
 /// <summary>Moves the characters of a match, by the same arithmetic as their clients.</summary>
 /// <remarks>
 /// A player sees his own toy ahead of where it is here, by the way of messages there and back. So whatever begins at a toy begins
-/// where its player sees it, <see cref="SeenBy"/>: its hits, its leaps and its stops. Nobody else sets a toy's place: whoever wants
-/// it elsewhere calls <see cref="Put"/>, or <see cref="Carry"/> for a way: first <see cref="Halt"/>, then find the end, then begin
+/// where its player sees it, <see cref="PredictedPos"/>: its hits, its leaps and its stops. Nobody else sets a toy's place: whoever wants
+/// it elsewhere calls <see cref="SetPos"/>, or <see cref="MoveAlong"/> for a way: first <see cref="Halt"/>, then find the end, then begin
 /// the action that tells of it.
 /// </remarks>
 sealed class Movement
 {
-    const float StepTime = 1f / PracticeServer.StepsASecond;
+    const float StepTime = 1f / PracticeServer.StepsPerSecond;
 
     readonly Match match;
-    readonly Whereabouts whereabouts;
+    readonly PositionReconciler reconciler;
     readonly Dictionary<ActingEntity, Walker> walkers = [];
 
     public Movement(Match match)
     {
-        (this.match, Ground) = (match, new WalkGround(match.Game.Info.Map!));
-        whereabouts = new Whereabouts(match, Ground);
+        (this.match, Ground) = (match, new CollisionMap(match.Game.Info.Map!));
+        reconciler = new PositionReconciler(match, Ground);
         match.Actions.Ended += (entity, action, isOver) =>
         {
             if (walkers.GetValueOrDefault(entity) is not { } walker) return;
             if (walker.Action == action) walker.End();
-            if (walker.Carried?.Action == action) Arrive(walker, isOver);
+            if (walker.ForcedMove?.Action == action) EndForcedMove(walker, isOver);
         };
     }
 
-    public WalkGround Ground { get; }
+    public CollisionMap Ground { get; }
 
     public void Step()
     {
         foreach (var walker in walkers.Values.ToArray()) Step(walker);
         foreach (var walker in walkers.Values)
         {
-            var carrier = walker.Character.ActionHandler!.Find<CatchedActionEntity>()?.Holder?.Find(match.Game);
-            if (carrier is { Entity: var holder }) Put(walker, holder.Pos);
+            var carrier = walker.Character.ActionHandler!.Find<CatchedActionEntity>()?.Holder?.Resolve(match.Game);
+            if (carrier is { Entity: var holder }) SetPos(walker, holder.Pos);
         }
         // What somebody holds is hit where he is.
         foreach (var walker in walkers.Values)
@@ -48,8 +48,8 @@ sealed class Movement
 
     void Step(Walker walker)
     {
-        if (walker.Carried is { } carried) Put(walker, carried.Way.At(match.Agenda.Since(carried.Action.StartTime)));
-        walker.Grip(match.Agenda.Now);
+        if (walker.ForcedMove is { } carried) SetPos(walker, carried.Way.At(match.Scheduler.SecondsSince(carried.Action.StartTime)));
+        walker.MinDeceleration(match.Scheduler.Now);
         if (walker.Action == null) return;
         Go(walker);
         if (walker.IsOver) Rest(walker);
@@ -73,56 +73,56 @@ sealed class Movement
 
     /// <summary>Where a character's player sees it.</summary>
     /// <param name="later">Or will see it in so many seconds, if it runs on.</param>
-    public Vector3 SeenBy(CharacterEntity character, float later = 0)
+    public Vector3 PredictedPos(CharacterEntity character, float later = 0)
     {
         var walker = walkers[character];
         if (walker.Action == null) return character.Pos;
-        if (match.Seats.Of(character) is not { Mind: null, Lead: > 0 and var lead }) return character.Pos;
-        return Among(walker, walker.Ahead(lead + later));
+        if (match.Seats.FindPlayer(character) is not { Brain: null, LeadSeconds: > 0 and var lead }) return character.Pos;
+        return ResolveMove(walker, walker.PredictDisplacement(lead + later));
     }
 
     /// <summary>How fast its feet go, also where something holds it up.</summary>
     public float SpeedOf(CharacterEntity character) => walkers[character].Velocity.Length();
 
     /// <summary>Takes a character elsewhere, whatever it does: it stops, stands there, and everybody sees it there.</summary>
-    public void Bring(CharacterEntity character, Vector3 place)
+    public void Teleport(CharacterEntity character, Vector3 place)
     {
         // Its own client would run on from where it was.
         match.Actions.StopAll(character, MyActionType.Move);
         match.Actions.StopAll(character, MyActionType.Slide);
-        Put(character, place);
-        TellPlace(character);
+        SetPos(character, place);
+        BroadcastPos(character);
     }
 
-    void TellPlace(CharacterEntity character) => match.Tell(MsgType.GAME_FIX_POS, PlaceOf(character));
+    void BroadcastPos(CharacterEntity character) => match.Broadcast(MsgType.GAME_FIX_POS, PlaceOf(character));
 
-    void TellPlace(MatchPlayer player) => match.Tell(player, MsgType.GAME_FIX_POS, PlaceOf(player.Character!));
+    void SendPos(MatchPlayer player) => match.Send(player, MsgType.GAME_FIX_POS, PlaceOf(player.Character!));
 
     static FixPosMsg PlaceOf(CharacterEntity character) => new() { EntityId = character.Id, Pos = character.Pos };
 
     /// <summary>
     /// Puts a character somewhere that stands still, and tells nobody: for places that travel in another message.
-    /// Else <see cref="Bring"/> it.
+    /// Else <see cref="Teleport"/> it.
     /// </summary>
-    public void Put(CharacterEntity character, Vector3 place)
+    public void SetPos(CharacterEntity character, Vector3 place)
     {
-        if (walkers[character].Carried is { } carried) match.Actions.Stop(character, carried.Action);
-        Put(walkers[character], place);
+        if (walkers[character].ForcedMove is { } carried) match.Actions.Stop(character, carried.Action);
+        SetPos(walkers[character], place);
     }
 
-    void Put(Walker walker, Vector3 place) => walker.Put(place, match.Agenda.Now);
+    void SetPos(Walker walker, Vector3 place) => walker.SetPos(place, match.Scheduler.Now);
 
     /// <summary>Something ends a character's run: it stands still where its player sees it.</summary>
     public void Halt(CharacterEntity character)
     {
         if (walkers[character] is not { Action: not null } walker) return;
-        Put(walker, SeenBy(character));
+        SetPos(walker, PredictedPos(character));
         // Or a second call would lead him on again.
         walker.End();
     }
 
     /// <summary>Leads a character along a way as long as an action runs that has just begun.</summary>
-    public void Carry(CharacterEntity character, ActionEntity action, ForcedWay way) => walkers[character].Carried = (action, way);
+    public void MoveAlong(CharacterEntity character, ActionEntity action, ForcedPath way) => walkers[character].ForcedMove = (action, way);
 
     /// <summary>How far somebody gets in a direction who keeps to the floor. He stops at the first thing that holds him up.</summary>
     public Vector3 Sweep(CharacterEntity character, Vector3 from, Vector3 dir, float distance)
@@ -144,37 +144,37 @@ sealed class Movement
     /// The nearest place where somebody who is brought to one stands in nobody and in nothing. Every forced way ends at such a place,
     /// though it may well lead through others.
     /// </summary>
-    public Vector3 Apart(CharacterEntity character, Vector3 place)
+    public Vector3 FindFreePos(CharacterEntity character, Vector3 place)
     {
         Span<Vector3> bodies = stackalloc Vector3[walkers.Count];
         var count = 0;
         foreach (var other in walkers.Values)
         {
             if (other.Character == character || !other.IsInTheWay) continue;
-            var at = other.Carried?.Way.To ?? other.Character.Pos;
+            var at = other.ForcedMove?.Way.To ?? other.Character.Pos;
             bodies[count++] = new(at.X, at.Z, other.Radius);
         }
         return Ground.Free(place, walkers[character].Radius, match.Game.NavMask, bodies[..count]);
     }
 
     /// <summary>Sets somebody aside who has been left standing in another one.</summary>
-    public void SetApart(CharacterEntity character)
+    public void ResolveOverlap(CharacterEntity character)
     {
-        var place = Apart(character, character.Pos);
+        var place = FindFreePos(character, character.Pos);
         if (place == character.Pos) return;
-        Put(character, place);
-        TellPlace(character);
+        SetPos(character, place);
+        BroadcastPos(character);
     }
 
     /// <summary>The end of a forced way. Others see him where it has ended only if they are told of one that was broken off.</summary>
-    void Arrive(Walker walker, bool isOver)
+    void EndForcedMove(Walker walker, bool isOver)
     {
-        var (action, way) = walker.Carried!.Value;
-        walker.Carried = null;
+        var (action, way) = walker.ForcedMove!.Value;
+        walker.ForcedMove = null;
         // A leap that something breaks off may be above a wall, and somebody may have come to where one ends.
-        var end = isOver ? way.To : way.At(match.Agenda.Since(action.StartTime));
-        Put(walker, Apart(walker.Character, end));
-        if (!isOver || walker.Character.Pos != end) TellPlace(walker.Character);
+        var end = isOver ? way.To : way.At(match.Scheduler.SecondsSince(action.StartTime));
+        SetPos(walker, FindFreePos(walker.Character, end));
+        if (!isOver || walker.Character.Pos != end) BroadcastPos(walker.Character);
     }
 
     // ---- by the own feet
@@ -189,15 +189,15 @@ sealed class Movement
         var walker = walkers[character];
         var kind = dir == Vector3.Zero ? MyActionType.Slide : MyActionType.Move;
         walker.HasDirection |= kind == MyActionType.Move;
-        if (!Actions.CanStart(character, kind))
+        if (!MatchActions.CanStart(character, kind))
         {
             // His client has moved him already. Whoever is led or carried is put right by that.
-            var isLed = walker.Carried != null || character.Does(MyActionType.Catched);
-            if (character.Health > 0 && !isLed) TellPlace(player);
+            var isLed = walker.ForcedMove != null || character.IsRunning(MyActionType.Catched);
+            if (character.Health > 0 && !isLed) SendPos(player);
             return ErrCode.ACTION_DISCARD;
         }
-        var agreed = whereabouts.Agree(walker, request.StartPos, request.Time);
-        var velocity = walker.Possible((dir, request.StartSpd), (Flat(request.NDir), request.NSpd));
+        var agreed = reconciler.TryReconcile(walker, request.StartPos, request.Time);
+        var velocity = walker.ClampVelocity((dir, request.StartSpd), (Flat(request.NDir), request.NSpd));
         var deceleration = Deceleration(walker, request.Dec);
         if (dir == Vector3.Zero) return Answer(Slide(character, velocity, deceleration, agreed, player));
         return Answer(Begin(character, NewMove(character, velocity, dir, deceleration, agreed), player));
@@ -210,20 +210,20 @@ sealed class Movement
         var walker = walkers[character];
         walker.HasDirection = false;
         if (walker.Action is not { ActionType: MyActionType.Move } move) return;
-        var agreed = whereabouts.Agree(walker, request.Pos, request.Time);
+        var agreed = reconciler.TryReconcile(walker, request.Pos, request.Time);
         // When he was corrected, his client has run by the server's record since, and stops by it.
         if (move is MoveActionEntity { UserMove: false }) agreed = false;
-        var velocity = walker.Possible((Flat(request.NVec), request.NVec.Length()));
+        var velocity = walker.ClampVelocity((Flat(request.NVec), request.NVec.Length()));
         var canSlide = request.Dec > 0 && velocity != Vector3.Zero;
         if (canSlide && Slide(character, velocity, Deceleration(walker, request.Dec), agreed) != null) return;
         var end = new MoveActionEndInfo { Cookie = move.Cookie, UserStop = agreed, Pos = character.Pos, Rot = character.Rot };
         match.Actions.Stop(character, move, end);
-        if (!agreed) TellPlace(player);
+        if (!agreed) SendPos(player);
     }
 
     /// <summary>Whether somebody stands who could run now, and whose player holds a direction.</summary>
     public bool WaitsToRun(ActingEntity entity) => walkers.GetValueOrDefault(entity) is { HasDirection: true }
-        && !entity.Does(MyActionType.Move) && Actions.CanStart(entity, MyActionType.Move);
+        && !entity.IsRunning(MyActionType.Move) && MatchActions.CanStart(entity, MyActionType.Move);
 
     /// <summary>Lets a character that the server steers walk in a direction of length 1.</summary>
     public bool Walk(CharacterEntity character, Vector3 dir)
@@ -240,7 +240,7 @@ sealed class Movement
         {
             if (walker.Action is not { } motion) continue;
             match.Actions.Stop(walker.Character, motion);
-            Put(walker, walker.Character.Pos);
+            SetPos(walker, walker.Character.Pos);
         }
     }
 
@@ -260,7 +260,7 @@ sealed class Movement
     {
         var turn = new TurnActionEntity { Dir = dir, TurnTime = character.GetProp(PropType.TurnTime) };
         if (!match.Actions.Start(character, turn, answered)) return null;
-        character.Rot = Space.Look(dir);
+        character.Rot = Space.LookAlong(dir);
         return turn;
     }
 
@@ -271,13 +271,13 @@ sealed class Movement
     }
 
     /// <summary>Somebody who will walk has come, or something that stands in the way.</summary>
-    public void Take(GameEntity entity)
+    public void Add(GameEntity entity)
     {
         if (entity is CharacterEntity character) walkers.Add(character, new Walker(character));
         else Ground.Add(entity);
     }
 
-    public void Forget(GameEntity entity)
+    public void Remove(GameEntity entity)
     {
         if (entity is CharacterEntity character) walkers.Remove(character);
         else Ground.Remove(entity);
@@ -286,7 +286,7 @@ sealed class Movement
     /// <summary>A move in a direction of length 1 out of the motion that a character is in.</summary>
     static MoveActionEntity NewMove(CharacterEntity character, Vector3 velocity, Vector3 dir, int deceleration, bool userMove = false)
     {
-        var now = MoveCourse.Turned(velocity, dir, 0, 0, 0);
+        var now = MoveTrajectory.Redirect(velocity, dir, 0, 0, 0);
         return new MoveActionEntity
         {
             UserMove = userMove, StartPos = character.Pos, Dir = dir,
@@ -297,13 +297,13 @@ sealed class Movement
     }
 
     /// <summary>Nobody slides farther than his feet let him. His client may not know yet that they have become slippery.</summary>
-    int Deceleration(Walker walker, int claimed) => claimed <= 0 ? 0 : Math.Max(claimed, walker.Grip(match.Agenda.Now));
+    int Deceleration(Walker walker, int claimed) => claimed <= 0 ? 0 : Math.Max(claimed, walker.MinDeceleration(match.Scheduler.Now));
 
     ActionEntity? Begin(CharacterEntity character, MoveActionEntity move, MatchPlayer? answered = null)
     {
         if (!match.Actions.Start(character, move, answered)) return null;
-        walkers[character].Begin(move, MoveCourse.Of(move));
-        if (!character.Does(MyActionType.Turn)) character.Rot = Space.Look(move.Dir);
+        walkers[character].Begin(move, MoveTrajectory.FromAction(move));
+        if (!character.IsRunning(MyActionType.Turn)) character.Rot = Space.LookAlong(move.Dir);
         return move;
     }
 
@@ -314,7 +314,7 @@ sealed class Movement
             UserMove = userMove, StartPos = character.Pos, Dec = deceleration, NSpd = velocity.Length(), NDir = Space.Normal(velocity),
         };
         if (!match.Actions.Start(character, slide, answered)) return null;
-        walkers[character].Begin(slide, MoveCourse.Slide(velocity, Formula.Int2Float(deceleration)));
+        walkers[character].Begin(slide, MoveTrajectory.Slide(velocity, Formula.Int2Float(deceleration)));
         return slide;
     }
 
@@ -337,13 +337,13 @@ sealed class Movement
     {
         var character = walker.Character;
         var way = walker.Advance(StepTime);
-        if (way != Vector3.Zero) walker.Leash.Earn(StepTime);
-        character.Pos = Among(walker, way);
+        if (way != Vector3.Zero) walker.Budget.Earn(StepTime);
+        character.Pos = ResolveMove(walker, way);
         walker.Unhindered = Ground.Move(walker.Unhindered, way, walker.Radius, match.Game.NavMask);
     }
 
     /// <summary>Where somebody comes to who goes a way among others.</summary>
-    Vector3 Among(Walker walker, Vector3 way)
+    Vector3 ResolveMove(Walker walker, Vector3 way)
     {
         const float Near = 3;
         Span<Vector3> bodies = stackalloc Vector3[walkers.Count];

@@ -7,9 +7,9 @@ static class Awards
 {
     /// <summary>Gives a player his share and writes it into his record.</summary>
     /// <returns>What his client is told, which adds it to its own copy of the record.</returns>
-    public static GameCompleteMsg Give(Game game, MatchPlayer player, Session session, Result result)
+    public static GameCompleteMsg Give(Game game, MatchPlayer player, Session session, MatchResult result)
     {
-        var me = session.Change();
+        var me = session.EditPlayer();
         var isBest = player.Character is { } toy && result.Best.Contains(toy.Id);
         // Where only one of many wins, the better half climbs, or all would sink.
         var sides = game.Info.FactionPlayerCount.Count;
@@ -18,9 +18,9 @@ static class Awards
 
         me.Award(awards);
         Record(me, game.Info.ClassId, result, isBest);
-        Styles.Note(me, game.Info, player.Seat.Style, climbs, isBest);
+        MatchDifficulty.RecordResult(me, game.Info, player.Info.Style, climbs, isBest);
         // Lessons lend everybody the same one.
-        if (game.Info.NormalGame) me.KeepToy(player.Seat.CharacterClassId);
+        if (game.Info.NormalGame) me.SelectCharacter(player.Info.CharacterClassId);
         if (player.WeaponExp.Count > 0)
         {
             me.IncreaseWeaponExp(player.WeaponExp);
@@ -58,7 +58,7 @@ static class Awards
         return (awards, reasons);
     }
 
-    static void Record(Player player, int mode, Result result, bool isBest)
+    static void Record(Player player, int mode, MatchResult result, bool isBest)
     {
         if (!player.DataGameRecord.TryGetValue(mode, out var record))
             player.DataGameRecord[mode] = record = new PlayerGameData { GameClassId = mode };

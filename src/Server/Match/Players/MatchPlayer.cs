@@ -17,37 +17,37 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
     double allowance = Burst;
 
     public Match Match => match;
-    public GamePlayerInfo Seat => seat;
+    public GamePlayerInfo Info => seat;
     public Session? Session { get; set; } = session;
 
     /// <summary>The number that proves on his game link that it is he.</summary>
     public int Cookie { get; set; } = Sessions.NewCookie();
 
     /// <summary>Whom he watches. He has no seat then, and can do nothing.</summary>
-    public MatchPlayer? Watched { get; init; }
+    public MatchPlayer? Spectated { get; init; }
 
     /// <summary>He was told where his game link leads, and hasn't come since.</summary>
-    public bool IsAwaited { get; set; }
+    public bool IsInvited { get; set; }
 
     /// <summary>He has come. In some modes he has no toy yet then.</summary>
-    public bool IsHere { get; set; }
+    public bool HasJoined { get; set; }
 
     /// <summary>His toy, once he has one.</summary>
     public CharacterEntity? Character { get; set; }
 
     /// <summary>The class of the weapon that he has come to try; 0 for none.</summary>
-    public int Trial { get; set; }
+    public int TrialWeaponClassId { get; set; }
 
     /// <summary>The class of the weapon with which he has hit somebody last; none for his fists and tricks.</summary>
-    public int? HitsWith { get; set; }
+    public int? LastHitWeaponClassId { get; set; }
 
     /// <summary>What his weapons have learnt in the match.</summary>
     public Dictionary<int, int> WeaponExp { get; } = [];
 
     /// <summary>He has knocked somebody out, or helped: his weapon learns from it, but only so much in one match.</summary>
-    public void LearnWeapon()
+    public void AddWeaponExp()
     {
-        if (HitsWith is not { } weapon) return;
+        if (LastHitWeaponClassId is not { } weapon) return;
         var learnt = WeaponExp.GetValueOrDefault(weapon);
         if (learnt < Formula.MAX_WEAPN_EXP_GAIN_PER_GAME) WeaponExp[weapon] = learnt + 1;
     }
@@ -59,7 +59,7 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
     public bool HasResult { get; set; }
 
     /// <summary>Who steers the character while no person does.</summary>
-    public RobotMind? Mind { get; set; }
+    public RobotBrain? Brain { get; set; }
 
     public Link? Link
     {
@@ -74,7 +74,7 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
             }
             if (value?.Player is { } other) other.Link = null;
             link = value;
-            if (link != null) (link.Player, link.Owner, IsAwaited) = (this, Session?.Player, false);
+            if (link != null) (link.Player, link.Owner, IsInvited) = (this, Session?.Player, false);
             since = Host.Current.Time.GetTimestamp();
         }
     }
@@ -86,12 +86,12 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
     public bool KnowsResult { get; set; }
 
     /// <summary>He came back when the match was over.</summary>
-    public bool IsLate { get; set; }
+    public bool JoinedAfterEnd { get; set; }
 
-    public void TellResult()
+    public void SendResult()
     {
         toldAt = Host.Current.Time.GetTimestamp();
-        match.Tell(this, MsgType.GAME_GAME_COMPLETE, Result!);
+        match.Send(this, MsgType.GAME_GAME_COMPLETE, Result!);
     }
 
     /// <summary>For how many seconds he has had no link.</summary>
@@ -101,18 +101,18 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
     /// Seconds by which he sees his own toy ahead of where the server has it: the way of messages there and back. His clock runs one way
     /// behind, so it shows in the time of his requests.
     /// </summary>
-    public float Lead { get; private set; }
+    public float LeadSeconds { get; private set; }
 
     /// <summary>Learns from a request how long messages take.</summary>
-    public void Measure(long sent)
+    public void MeasureLatency(long sent)
     {
         const float MostLead = 0.3f;
-        if (sent > 0) Lead += (Math.Clamp(match.Agenda.Since(sent), 0, MostLead) - Lead) * 0.2f;
+        if (sent > 0) LeadSeconds += (Math.Clamp(match.Scheduler.SecondsSince(sent), 0, MostLead) - LeadSeconds) * 0.2f;
     }
 
     /// <summary>Counts a request.</summary>
     /// <returns>Whether he may send so many.</returns>
-    public bool MayAsk()
+    public bool TryUseRequestToken()
     {
         var time = Host.Current.Time;
         allowance = Math.Min(Burst, allowance + time.GetElapsedTime(lastAsked).TotalSeconds * Rate);

@@ -9,7 +9,7 @@ namespace Server;
 sealed class Seats(Match match)
 {
     /// <summary>After so many seconds without a link a robot steers the character.</summary>
-    const int HandsOff = 3;
+    const int RobotTakeoverSeconds = 3;
 
     readonly List<MatchPlayer> players = [];
 
@@ -17,21 +17,21 @@ sealed class Seats(Match match)
     public IReadOnlyList<MatchPlayer> Players => players;
 
     /// <summary>Who has a character; none for monsters.</summary>
-    public MatchPlayer? Of(GameEntity? character) => players.Find(player => player.Character == character && character != null);
+    public MatchPlayer? FindPlayer(GameEntity? character) => players.Find(player => player.Character == character && character != null);
 
     public IEnumerable<MatchPlayer> People => players.Where(player => player.Session != null);
 
     /// <summary>Whether all have come for whom a seat is kept.</summary>
-    public bool IsComplete => People.All(player => player.IsHere);
+    public bool IsComplete => People.All(player => player.HasJoined);
 
     /// <summary>
     /// The rank in the middle of the people here, or of the robots among themselves: nobody is given what most of them haven't opened yet.
     /// </summary>
-    public int MiddleRank
+    public int MedianRank
     {
         get
         {
-            var ranks = (People.Any() ? People : players).Select(player => player.Seat.Rank).Order().ToList();
+            var ranks = (People.Any() ? People : players).Select(player => player.Info.Rank).Order().ToList();
             return ranks.Count > 0 ? ranks[ranks.Count / 2] : 1;
         }
     }
@@ -42,16 +42,16 @@ sealed class Seats(Match match)
 
     /// <summary>Keeps a seat for a person, who will come with his cookie.</summary>
     /// <param name="side">Below 0 for the one that needs him most.</param>
-    public MatchPlayer Keep(Session session, int side = -1)
+    public MatchPlayer Reserve(Session session, int side = -1)
     {
-        var seat = PlayerSeat.Of<GamePlayerInfo>(session.Player);
+        var seat = PlayerInfoFactory.Create<GamePlayerInfo>(session.Player);
         seat.CharacterClassId = session.Player.GetSelectedSkin(seat.CharacterClassId);
-        seat.Style = Styles.Next(session.Player, Game.Info);
-        return Keep(seat, session, side);
+        seat.Style = MatchDifficulty.Next(session.Player, Game.Info);
+        return Reserve(seat, session, side);
     }
 
     /// <param name="session">None for a robot.</param>
-    public MatchPlayer Keep(GamePlayerInfo seat, Session? session, int side)
+    public MatchPlayer Reserve(GamePlayerInfo seat, Session? session, int side)
     {
         seat.Faction = side >= 0 ? side : SmallestSide();
         match.Rules.Prepare(seat);
@@ -70,48 +70,48 @@ sealed class Seats(Match match)
         var open = Game.Info.Factions.Where(side => CountOn(side, players) < seats[side]);
         return open.MinBy(side => (CountOn(side, People), CountOn(side, players)));
 
-        static int CountOn(int side, IEnumerable<MatchPlayer> players) => players.Count(player => player.Seat.Faction == side);
+        static int CountOn(int side, IEnumerable<MatchPlayer> players) => players.Count(player => player.Info.Faction == side);
     }
 
     /// <summary>Lets a person in who has shown his cookie, for the first time or again.</summary>
     public void Enter(MatchPlayer player, Link link)
     {
         if (player.Link != link) player.Link?.Close();
-        if (!player.IsHere) Arrive(player);
-        if (player.Character == null && match.Game.Info.AutoSelectCharacter) Appear(player);
-        Steer(player, mind: null);
-        match.Gather();
+        if (!player.HasJoined) AnnouncePlayer(player);
+        if (player.Character == null && match.Game.Info.AutoSelectCharacter) SpawnCharacter(player);
+        SetBrain(player, mind: null);
+        match.UpdateCountdown();
         // He gets the floor as it is now. What has changed in this step only the others are told.
-        match.Terrain.Tell();
+        match.Terrain.BroadcastChanges();
         player.Link = link;
-        Entrance.Show(match, player);
+        MatchSnapshot.Show(match, player);
         if (player.Result == null) return;
-        player.IsLate = true;
+        player.JoinedAfterEnd = true;
         // Since then he may have got a record that holds the result: added to that, it would tell of levels that he hasn't reached.
-        player.Session?.ShowRecordBefore(player.Result.AwardDict, player.Seat.Rank);
-        player.TellResult();
+        player.Session?.SendRecordWithout(player.Result.AwardDict, player.Info.Rank);
+        player.SendResult();
     }
 
     /// <summary>Tells those who are there of somebody who has come.</summary>
-    public void Arrive(MatchPlayer player)
+    public void AnnouncePlayer(MatchPlayer player)
     {
-        player.IsHere = true;
-        Game.Players[player.Seat.PlayerId] = player.Seat;
-        match.Tell(MsgType.GAME_PLAYER_ADD, new PlayerListMsg { PlayerList = [player.Seat] });
+        player.HasJoined = true;
+        Game.Players[player.Info.PlayerId] = player.Info;
+        match.Broadcast(MsgType.GAME_PLAYER_ADD, new PlayerListMsg { PlayerList = [player.Info] });
     }
 
     /// <summary>Brings a player's character into the match.</summary>
-    public void Appear(MatchPlayer player)
+    public void SpawnCharacter(MatchPlayer player)
     {
-        if (player.Session == null) player.Seat.Rank = Styles.RankOf(player);
-        if (!player.IsHere) Arrive(player);
-        var character = player.Character = Characters.Make(match, player.Seat);
-        match.Enter(character);
-        match.Tell(MsgType.GAME_ENTITY_APPEAR, new EntityAppearMsg { Entity = character }, except: player);
-        match.Tell(player, MsgType.GAME_ME_CHARACTER_CREATE, new EntityAppearMsg { Entity = character });
+        if (player.Session == null) player.Info.Rank = MatchDifficulty.RobotRankFor(player);
+        if (!player.HasJoined) AnnouncePlayer(player);
+        var character = player.Character = CharacterFactory.Create(match, player.Info);
+        match.AddWithoutBroadcast(character);
+        match.Broadcast(MsgType.GAME_ENTITY_APPEAR, new EntityAppearMsg { Entity = character }, except: player);
+        match.Send(player, MsgType.GAME_ME_CHARACTER_CREATE, new EntityAppearMsg { Entity = character });
         var score = new CharacterGameData { CharacterId = character.Id, Faction = character.Faction };
         Game.PlayerKillRecorder.AddGameData(score);
-        match.Tell(MsgType.GAME_DATA_ADD, new GameDataAddMsg { CharacterGameData = score });
+        match.Broadcast(MsgType.GAME_DATA_ADD, new GameDataAddMsg { CharacterGameData = score });
         match.Rules.Joined(character);
     }
 
@@ -121,14 +121,14 @@ sealed class Seats(Match match)
     {
         var punishment = Game.Started && !Game.End ? match.Rules.Punish(player) : [];
         // Who never came is known to nobody.
-        if (player.IsHere) match.Tell(MsgType.GAME_PLAYER_REMOVE, new GameIntMsg { Val = player.Seat.PlayerId }, except: player);
+        if (player.HasJoined) match.Broadcast(MsgType.GAME_PLAYER_REMOVE, new GameIntMsg { Val = player.Info.PlayerId }, except: player);
         player.Link?.CloseSoon();
         (player.Link, player.Session) = (null, null);
-        if (Game.Started) HandOver(player);
+        if (Game.Started) HandOverToRobot(player);
         else
         {
             players.Remove(player);
-            if (player.Character is { } character) Disappear(character);
+            if (player.Character is { } character) RemoveCharacter(character);
         }
         return punishment;
     }
@@ -140,24 +140,24 @@ sealed class Seats(Match match)
         if (player.Character is { } character)
         {
             match.Movement.Stop(character);
-            match.Buttons.LiftFinger(character);
+            match.Buttons.ReleaseAll(character);
         }
     }
 
     /// <summary>Looks who is away for how long.</summary>
     public void Step()
     {
-        var isForsaken = People.All(player => player.IsHere && player.Absence > Const.ALL_OFFLINE_DESTROY_GAME_TIMEOUT);
+        var isForsaken = People.All(player => player.HasJoined && player.Absence > Const.ALL_OFFLINE_DESTROY_GAME_TIMEOUT);
         foreach (var player in People.ToList())
         {
             if (isForsaken || player.Absence > PatienceWith(player)) GiveUp(player);
-            else if (Game.Started && player is { Absence: > HandsOff, Character: not null, Mind: null }) HandOver(player);
+            else if (Game.Started && player is { Absence: > RobotTakeoverSeconds, Character: not null, Brain: null }) HandOverToRobot(player);
         }
     }
 
     float PatienceWith(MatchPlayer player)
     {
-        if (!player.IsHere) return Const.START_GAME_CONNECT_TIMEOUT;
+        if (!player.HasJoined) return Const.START_GAME_CONNECT_TIMEOUT;
         return Game.Started ? Const.GAME_OFFLINE_KICK_TIME : Const.WAIT_OFFLINE_KICK_TIMEOUT;
     }
 
@@ -169,27 +169,27 @@ sealed class Seats(Match match)
         if (punishment.Count > 0) session.Push(MsgType.PLAYER_PUNISH, new PlayerAwardMsg { AwardDict = punishment });
     }
 
-    public void Disappear(CharacterEntity character)
+    public void RemoveCharacter(CharacterEntity character)
     {
         Game.PlayerKillRecorder.RemoveGameData(character.Id);
-        match.Tell(MsgType.GAME_DATA_REMOVE, new GameDataRemoveMsg { CharacterId = character.Id });
+        match.Broadcast(MsgType.GAME_DATA_REMOVE, new GameDataRemoveMsg { CharacterId = character.Id });
         match.Rules.Left(character);
         match.Remove(character);
     }
 
     /// <summary>From now on a robot plays for somebody, until he comes again.</summary>
-    public void HandOver(MatchPlayer player) => Steer(player, match.Crew.NewMind(player));
+    public void HandOverToRobot(MatchPlayer player) => SetBrain(player, match.Robots.CreateBrain(player));
 
     /// <summary>Lets a robot steer a person's character, or gives it back to him.</summary>
-    void Steer(MatchPlayer player, RobotMind? mind)
+    void SetBrain(MatchPlayer player, RobotBrain? mind)
     {
         var isRobot = mind != null;
-        player.Mind = mind;
+        player.Brain = mind;
         if (player.Character is not { } character) return;
-        match.Buttons.LiftFinger(character);
+        match.Buttons.ReleaseAll(character);
         if (character.IsAI == isRobot) return;
         character.IsAI = isRobot;
         match.Movement.Stop(character);
-        match.Tell(MsgType.GAME_CHARACTER_AI_STATE_UPDATE, new CharacterAIStateUpdateMsg { CharacterId = character.Id, IsAI = isRobot });
+        match.Broadcast(MsgType.GAME_CHARACTER_AI_STATE_UPDATE, new CharacterAIStateUpdateMsg { CharacterId = character.Id, IsAI = isRobot });
     }
 }

@@ -4,17 +4,17 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// What lies on the cells of the floor, and what becomes of it. Who stands in it is the business of <see cref="Footing"/>.
+/// What lies on the cells of the floor, and what becomes of it. Who stands in it is the business of <see cref="TerrainEffects"/>.
 /// </summary>
 /// <remarks>
-/// <see cref="Come"/> is the only door. What lies for a while is an entry in the agenda that asks whether the same cell still lies there.
+/// <see cref="Spread"/> is the only door. What lies for a while is an entry in the agenda that asks whether the same cell still lies there.
 /// </remarks>
 sealed class Terrain
 {
     /// <summary>
     /// Seconds until the map's own oil comes back after it has burnt. At once, fire and water in one pool would never end.
     /// </summary>
-    const float Regrowth = 20;
+    const float OilRestoreSeconds = 20;
 
     /// <summary>So many cells away from deep water there is land.</summary>
     const int Far = 8;
@@ -31,7 +31,7 @@ sealed class Terrain
     readonly Dictionary<int, GameEntity?> sources = [];
 
     /// <summary>What the clients don't know yet: the new classes of cells, 0 for bare ground.</summary>
-    readonly Dictionary<int, int> news = [];
+    readonly Dictionary<int, int> pendingChanges = [];
 
     public Terrain(Match match)
     {
@@ -63,17 +63,17 @@ sealed class Terrain
     }
 
     /// <summary>The nearest place where a thing can lie.</summary>
-    public Vector3 Firm(Vector3 place)
+    public Vector3 NearestGround(Vector3 place)
     {
         var ground = match.Movement.Ground;
-        if (!IsDeep(place) && ground.IsOn(place, match.Game.NavMask)) return place;
+        if (!IsDeep(place) && ground.IsWalkable(place, match.Game.NavMask)) return place;
         var middle = cells.Vector2GridPos(place) with { Y = place.Y };
         return (from x in Enumerable.Range(-Far, 2 * Far + 1)
                 from z in Enumerable.Range(-Far, 2 * Far + 1)
                 let other = middle + new Vector3(x, 0, z) * cells.Info.GridSize
-                where !IsDeep(other) && ground.IsOn(other, match.Game.NavMask)
+                where !IsDeep(other) && ground.IsWalkable(other, match.Game.NavMask)
                 orderby Vector3.Distance(other, place)
-                select other).FirstOrDefault(ground.Nearest(place, match.Game.NavMask));
+                select other).FirstOrDefault(ground.FindNearestWalkable(place, match.Game.NavMask));
     }
 
     /// <summary>Who has laid what lies on a cell; none for the map's own.</summary>
@@ -81,7 +81,7 @@ sealed class Terrain
 
     /// <summary>Something comes over the floor round a place: fire, water, ice or oil.</summary>
     /// <param name="toBareGround">Whether it also stays where nothing lies.</param>
-    public void Come(Vector3 place, float radius, GridTerrainType kind, GameEntity? source, bool toBareGround)
+    public void Spread(Vector3 place, float radius, GridTerrainType kind, GameEntity? source, bool toBareGround)
     {
         var size = cells.Info.GridSize;
         var middle = cells.Vector2GridPos(place);
@@ -91,27 +91,27 @@ sealed class Terrain
             {
                 var centre = middle + new Vector3(x, 0, z) * size;
                 var isIn = centre == middle || Vector3.Distance(centre, place with { Y = 0 }) <= radius;
-                if (isIn) Come(cells.Vector2Grid(centre), kind, source, toBareGround);
+                if (isIn) SpreadTo(cells.Vector2Grid(centre), kind, source, toBareGround);
             }
     }
 
     /// <summary>Tells the clients what has changed in this step.</summary>
-    public void Tell()
+    public void BroadcastChanges()
     {
-        foreach (var changed in news.Where(cell => cell.Value > 0).Chunk(Const.GRID_TERRAIN_ADD_MSG_MAX_LENGTH))
-            match.Tell(MsgType.GAME_GRID_TERRAIN_UPDATED, new GameGridTerrainUpdatedMsg { UpdatedDict = changed.ToDictionary() });
-        var bare = news.Where(cell => cell.Value == 0).Select(cell => cell.Key);
+        foreach (var changed in pendingChanges.Where(cell => cell.Value > 0).Chunk(Const.GRID_TERRAIN_ADD_MSG_MAX_LENGTH))
+            match.Broadcast(MsgType.GAME_GRID_TERRAIN_UPDATED, new GameGridTerrainUpdatedMsg { UpdatedDict = changed.ToDictionary() });
+        var bare = pendingChanges.Where(cell => cell.Value == 0).Select(cell => cell.Key);
         foreach (var cleared in bare.Chunk(Const.GRID_TERRAIN_ADD_MSG_MAX_LENGTH))
-            match.Tell(MsgType.GAME_GRID_TERRAIN_CLEAR_LIST, new GameGridTerrainClearListMsg { ClearList = [.. cleared] });
-        news.Clear();
+            match.Broadcast(MsgType.GAME_GRID_TERRAIN_CLEAR_LIST, new GameGridTerrainClearListMsg { ClearList = [.. cleared] });
+        pendingChanges.Clear();
     }
 
-    void Come(int grid, GridTerrainType kind, GameEntity? source, bool toBareGround)
+    void SpreadTo(int grid, GridTerrainType kind, GameEntity? source, bool toBareGround)
     {
         if (cells.GetTerrain(grid) is not { Info: var now })
         {
             var laid = toBareGround && IsFloor(grid) ? cells.Info.GridTerrainTypeDict.GetValueOrDefault(kind) : 0;
-            if (laid > 0) Lay(grid, laid, source);
+            if (laid > 0) SetCell(grid, laid, source);
             return;
         }
         var next = GridTerrainManager.Instance.GetGridTerrainType(now.Type, kind);
@@ -119,31 +119,31 @@ sealed class Terrain
         else if (next != now.Type)
         {
             var changed = now.GetChangedClassId(next);
-            if (changed > 0) Lay(grid, changed, source);
+            if (changed > 0) SetCell(grid, changed, source);
         }
         // What is spilt once more begins its time anew.
-        else if (next == kind && IsSpilt(now)) Lay(grid, now.ClassId, source);
+        else if (next == kind && IsSpilt(now)) SetCell(grid, now.ClassId, source);
     }
 
     static bool IsSpilt(GridTerrainInfo info) => info is { Duration: > 0, Type: GridTerrainType.Oil or GridTerrainType.Water };
 
-    bool IsFloor(int grid) => match.Game.Info.Map!.At(cells.Grid2Vector(grid)) is { Shape: not MapShape.Box };
+    bool IsFloor(int grid) => match.Game.Info.Map!.TileAt(cells.Grid2Vector(grid)) is { Shape: not MapShape.Box };
 
-    void Lay(int grid, int classId, GameEntity? source)
+    void SetCell(int grid, int classId, GameEntity? source)
     {
         var wasDeep = IsDeepWater(grid);
         cells.UpdateGrid(grid, classId);
-        match.Paths.LookAgain(isDeep: wasDeep != IsDeepWater(grid));
-        (news[grid], sources[grid]) = (classId, source);
+        match.PathFinder.Invalidate(isDeep: wasDeep != IsDeepWater(grid));
+        (pendingChanges[grid], sources[grid]) = (classId, source);
         if (cells.GetTerrain(grid) is not { Info: var info }) return;
         if (info is GridTerrainFireInfo { Interval: > 0 } fire) UnlessChanged(grid, fire.Interval, "a fire", () =>
         {
             var beside = GameGridTerrain.Beside.Select(side => cells.Vector2Grid(cells.Grid2Vector(grid) + side * cells.Info.GridSize));
-            foreach (var other in beside) Come(other, GridTerrainType.Fire, source, toBareGround: false);
+            foreach (var other in beside) SpreadTo(other, GridTerrainType.Fire, source, toBareGround: false);
         });
         if (info.Duration > 0) UnlessChanged(grid, info.Duration, "the floor", () =>
         {
-            if (info.LifeEndTerrainClassId > 0) Lay(grid, info.LifeEndTerrainClassId, source);
+            if (info.LifeEndTerrainClassId > 0) SetCell(grid, info.LifeEndTerrainClassId, source);
             else Restore(grid, info);
         });
     }
@@ -154,7 +154,7 @@ sealed class Terrain
     void UnlessChanged(int grid, float seconds, string what, Action todo)
     {
         var now = cells.GetTerrain(grid);
-        match.Agenda.In(seconds, what, () =>
+        match.Scheduler.After(seconds, what, () =>
         {
             if (cells.GetTerrain(grid) == now) todo();
         });
@@ -167,13 +167,13 @@ sealed class Terrain
         var hasBurnt = before.Type == GridTerrainType.Fire && IsOil(own);
         if (own > 0 && !hasBurnt)
         {
-            if (own != before.ClassId) Lay(grid, own, null);
+            if (own != before.ClassId) SetCell(grid, own, null);
             return;
         }
         cells.ClearGrid(grid);
-        match.Paths.LookAgain(isDeep: false);
-        news[grid] = 0;
-        if (own > 0) UnlessChanged(grid, Regrowth, "burnt oil", () => Lay(grid, own, null));
+        match.PathFinder.Invalidate(isDeep: false);
+        pendingChanges[grid] = 0;
+        if (own > 0) UnlessChanged(grid, OilRestoreSeconds, "burnt oil", () => SetCell(grid, own, null));
     }
 
     static bool IsOil(int classId) => GridTerrainManager.Instance.GetGridTerrainInfo(classId)?.Type == GridTerrainType.Oil;

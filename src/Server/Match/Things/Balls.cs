@@ -20,9 +20,9 @@ sealed class Balls(Match match)
     const float Thrown = 1.6f, Lying = 0.5f;
 
     /// <summary>Seconds until a lost one is back.</summary>
-    const float Lost = 6;
+    const float RespawnSeconds = 6;
 
-    readonly List<Ball> balls = [.. match.Game.All<BallEntity>().Select(entity => new Ball(entity))];
+    readonly List<Ball> balls = [.. match.Game.GetEntities<BallEntity>().Select(entity => new Ball(entity))];
 
     public void Step()
     {
@@ -33,15 +33,15 @@ sealed class Balls(Match match)
     void Step(Ball ball)
     {
         var entity = ball.Entity;
-        if (match.Hits.LastBlow(entity) is { } blow && !ReferenceEquals(blow, ball.Blow)) Strike(ball, blow);
-        if (entity.SpeedAfter(match.Agenda.Since(entity.StartTime)) < Fast) Kick(ball);
+        if (match.Damage.LastBlow(entity) is { } blow && !ReferenceEquals(blow, ball.Blow)) Strike(ball, blow);
+        if (entity.SpeedAfter(match.Scheduler.SecondsSince(entity.StartTime)) < Fast) Kick(ball);
         if (!entity.Moving)
         {
             MakeRoom(entity);
             return;
         }
         var from = entity.Pos;
-        var seconds = match.Agenda.Since(entity.StartTime);
+        var seconds = match.Scheduler.SecondsSince(entity.StartTime);
         Move(entity, seconds);
         if (match.Terrain.IsDeep(entity.Pos)) Lose(ball);
         else if (ball.Blow != null && entity.SpeedAfter(seconds) >= Fast) Bowl(ball, from);
@@ -52,7 +52,7 @@ sealed class Balls(Match match)
         ball.Blow = blow;
         ball.Met.Clear();
         var dir = Space.Normal(blow.Dir with { Y = 0 });
-        if (dir == Vector3.Zero && blow.Source is { } source) dir = Space.Normal(source.WayTo(ball.Entity));
+        if (dir == Vector3.Zero && blow.Source is { } source) dir = Space.Normal(source.HorizontalOffsetTo(ball.Entity));
         if (dir != Vector3.Zero) Roll(ball.Entity, dir, ball.Entity.BallInfo.Length);
     }
 
@@ -62,10 +62,10 @@ sealed class Balls(Match match)
         var entity = ball.Entity;
         foreach (var player in match.Seats.Players)
         {
-            if (player.Character is not { Health: > 0 } toy || !toy.Does(MyActionType.Move)) continue;
-            var way = (entity.Pos - match.Movement.SeenBy(toy)) with { Y = 0 };
-            var isBeforeHim = Vector3.Dot(way, Space.Ahead(toy.Rot)) > 0;
-            if (!isBeforeHim || way.Length() > Hits.Width(entity) + toy.CharacterInfo.BodyRange) continue;
+            if (player.Character is not { Health: > 0 } toy || !toy.IsRunning(MyActionType.Move)) continue;
+            var way = (entity.Pos - match.Movement.PredictedPos(toy)) with { Y = 0 };
+            var isBeforeHim = Vector3.Dot(way, Space.ToDirection(toy.Rot)) > 0;
+            if (!isBeforeHim || way.Length() > DamageSystem.HitRadius(entity) + toy.CharacterInfo.BodyRange) continue;
             ball.Blow = null;
             Roll(entity, Space.Normal(way), Push);
             return;
@@ -79,7 +79,7 @@ sealed class Balls(Match match)
         {
             if (player.Character is not { } toy || toy.ActionHandler!.Find<DieActionEntity>() is not { } fall) continue;
             var way = (entity.Pos - toy.Pos - Thrown * Space.Normal(fall.HitDir)) with { Y = 0 };
-            var missing = Hits.Width(entity) + Lying - way.Length();
+            var missing = DamageSystem.HitRadius(entity) + Lying - way.Length();
             if (missing <= 0) continue;
             Roll(entity, way == Vector3.Zero ? Vector3.UnitX : Space.Normal(way), missing);
             return;
@@ -88,10 +88,10 @@ sealed class Balls(Match match)
 
     void Move(BallEntity entity, float seconds)
     {
-        var next = entity.PlaceAfter(seconds);
-        entity.Pos = match.Movement.Ground.Move(entity.Pos, next - entity.Pos, Hits.Width(entity), match.Game.NavMask);
+        var next = entity.PositionAfter(seconds);
+        entity.Pos = match.Movement.Ground.Move(entity.Pos, next - entity.Pos, DamageSystem.HitRadius(entity), match.Game.NavMask);
         var off = (entity.Pos - next) with { Y = 0 };
-        var left = entity.LeftAfter(seconds);
+        var left = entity.RemainingDistanceAfter(seconds);
         var isHeldUp = off.Length() > 0.01f && Vector3.Dot(off, entity.Dir) < 0;
         if (left <= 0) entity.Moving = false;
         else if (isHeldUp) Roll(entity, Space.Normal(Vector3.Reflect(entity.Dir, Space.Normal(off))), left * Rebound);
@@ -105,16 +105,16 @@ sealed class Balls(Match match)
         var friends = (source as CharacterEntity)?.Faction;
         foreach (var player in match.Seats.Players)
         {
-            if (player.Character is not { } toy || toy.Faction == friends || !match.Hits.IsInReach(toy)) continue;
-            if (Shapes.Meets(from, entity.Pos, toy.Pos, Hits.Width(entity) + toy.CharacterInfo.BodyRange) == null) continue;
-            if (ball.Met.Add(toy)) match.Casts.BurstAt(toy, entity.BallInfo.SkillID, entity.Pos, Space.Look(entity.Dir), source);
+            if (player.Character is not { } toy || toy.Faction == friends || !match.Damage.CanBeHit(toy)) continue;
+            if (CollisionMath.Sweep(from, entity.Pos, toy.Pos, DamageSystem.HitRadius(entity) + toy.CharacterInfo.BodyRange) == null) continue;
+            if (ball.Met.Add(toy)) match.Skills.SpawnAgainst(toy, entity.BallInfo.SkillID, entity.Pos, Space.LookAlong(entity.Dir), source);
         }
     }
 
     void Roll(BallEntity entity, Vector3 dir, float length)
     {
-        entity.Roll(dir, entity.Pos, match.Agenda.Now, length);
-        match.Tell(MsgType.GAME_BALL_ROLL, new BallRollMsg
+        entity.Roll(dir, entity.Pos, match.Scheduler.Now, length);
+        match.Broadcast(MsgType.GAME_BALL_ROLL, new BallRollMsg
         {
             Id = entity.Id, Dir = dir, Length = length, StartTime = entity.StartTime, StartPos = entity.StartPos,
         });
@@ -123,10 +123,10 @@ sealed class Balls(Match match)
     void Lose(Ball ball)
     {
         match.Remove(ball.Entity);
-        match.Agenda.In(Lost, "a lost ball", () =>
+        match.Scheduler.After(RespawnSeconds, "a lost ball", () =>
         {
             if (match.Game.End) return;
-            if (Scenery.Make(match.Game, ball.Entity.Info.ClassId, ball.Home, Quaternion.Identity) is not BallEntity entity) return;
+            if (EntityFactory.Create(match.Game, ball.Entity.Info.ClassId, ball.Home, Quaternion.Identity) is not BallEntity entity) return;
             match.Add(entity);
             (ball.Entity, ball.Blow) = (entity, null);
         });

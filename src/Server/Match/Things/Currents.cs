@@ -11,28 +11,28 @@ sealed class Currents(Match match)
     const float Radius = 0.3f, Aside = 1.4f;
 
     readonly List<DriftingRegionEntity> rivers =
-        [.. match.Game.All<DriftingRegionEntity>().Where(river => river.DriftingRegionInfo.PhyInfo != null)];
+        [.. match.Game.GetEntities<DriftingRegionEntity>().Where(river => river.DriftingRegionInfo.PhyInfo != null)];
     readonly Dictionary<ActingEntity, DriftingActionEntity> drifting = [];
 
     public void Step()
     {
         if (rivers.Count == 0) return;
         foreach (var (thing, drift) in drifting.ToList())
-            if (!thing.Does(drift)) drifting.Remove(thing);
-            else thing.Pos = drift.StartPos + drift.Dir * (drift.Speed * match.Agenda.Since(drift.StartTime));
-        var loose = match.Game.All<AccessoryEntity>().Where(thing => !drifting.ContainsKey(thing) && match.Items.IsLoose(thing)).ToList();
+            if (!thing.IsRunning(drift)) drifting.Remove(thing);
+            else thing.Pos = drift.StartPos + drift.Dir * (drift.Speed * match.Scheduler.SecondsSince(drift.StartTime));
+        var loose = match.Game.GetEntities<AccessoryEntity>().Where(thing => !drifting.ContainsKey(thing) && match.Items.IsAvailable(thing)).ToList();
         foreach (var thing in loose)
             if (rivers.Find(river => IsIn(river, thing.Pos)) is { } river) Drift(thing, river);
     }
 
     /// <summary>The place in a river that is nearest to another.</summary>
-    public Vector3 Into(Vector3 place)
+    public Vector3 NearestPosInRiver(Vector3 place)
     {
         if (rivers.Count == 0) return place;
         var river = rivers[0];
         var (_, aside) = Within(river, place);
-        var outside = aside - Math.Clamp(aside, -Width(river), Width(river));
-        return match.Movement.Ground.Nearest(place - Side(river) * outside, match.Game.NavMask);
+        var outside = aside - Math.Clamp(aside, -HalfWidth(river), HalfWidth(river));
+        return match.Movement.Ground.FindNearestWalkable(place - Side(river) * outside, match.Game.NavMask);
     }
 
     /// <summary>Straight on as far as the way is free, then slantwise past what stands there.</summary>
@@ -54,9 +54,9 @@ sealed class Currents(Match match)
         var drift = new DriftingActionEntity { StartPos = thing.Pos, StartRot = thing.Rot, Speed = info.Speed, Dir = dir };
         if (!match.Actions.Start(thing, drift)) return;
         drifting[thing] = drift;
-        match.Agenda.In(length / info.Speed, "the end of a drift", () =>
+        match.Scheduler.After(length / info.Speed, "the end of a drift", () =>
         {
-            if (!thing.Does(drift)) return;
+            if (!thing.IsRunning(drift)) return;
             thing.Pos = drift.StartPos + dir * length;
             match.Actions.Stop(thing, drift, new PosActionEndInfo { Cookie = drift.Cookie, Pos = thing.Pos, Rot = thing.Rot });
         });
@@ -89,5 +89,5 @@ sealed class Currents(Match match)
 
     static Vector3 Side(DriftingRegionEntity river) => Vector3.Cross(river.DriftingRegionInfo.Dir, Vector3.UnitY);
 
-    static float Width(DriftingRegionEntity river) => river.DriftingRegionInfo.PhyInfo!.Hy - Radius;
+    static float HalfWidth(DriftingRegionEntity river) => river.DriftingRegionInfo.PhyInfo!.Hy - Radius;
 }

@@ -17,7 +17,7 @@ sealed class Devices
 
     public Devices(Match match)
     {
-        (this.match, devices) = (match, [.. match.Game.All<OperateSkillEntity>()]);
+        (this.match, devices) = (match, [.. match.Game.GetEntities<OperateSkillEntity>()]);
         match.Actions.Ended += (entity, action, isOver) =>
         {
             if (entity is not CharacterEntity toy || !working.TryGetValue(toy, out var job) || job.Work != action) return;
@@ -36,7 +36,7 @@ sealed class Devices
             if (player.Character is not { } toy) continue;
             var device = DeviceFor(toy);
             if (device == null && working.TryGetValue(toy, out var job)) match.Actions.Stop(toy, job.Work);
-            if (device != null && player.Mind != null) Operate(toy);
+            if (device != null && player.Brain != null) Operate(toy);
             Offer(player, IsBusy(toy) ? null : device);
         }
     }
@@ -47,14 +47,14 @@ sealed class Devices
     {
         if (IsBusy(toy)) return 0;
         if (DeviceFor(toy) is not { } device) return ErrCode.ACTION_NOT_EXIST;
-        var refusal = match.Casts.Start(toy, device.OperateSkillInfo.SkillId, toy.Rot);
+        var refusal = match.Skills.Start(toy, device.OperateSkillInfo.SkillId, toy.Rot);
         if (refusal == 0) working[toy] = (device, toy.ActionHandler!.Actions.OfType<SkillActionEntity>().Last());
         return refusal;
     }
 
     OperateSkillEntity? DeviceFor(CharacterEntity toy)
     {
-        var stands = toy.Health > 0 && !toy.Does(MyActionType.Move);
+        var stands = toy.Health > 0 && !toy.IsRunning(MyActionType.Move);
         return stands ? devices.Find(device => IsFor(toy, device)) : null;
     }
 
@@ -72,12 +72,12 @@ sealed class Devices
         if (device != null)
         {
             offers[player] = player.Link;
-            match.Tell(player, MsgType.GAME_SHOW_ACTION_BTN, new ActionBtnMsg { BtnText = device.Info.Memo });
+            match.Send(player, MsgType.GAME_SHOW_ACTION_BTN, new ActionBtnMsg { BtnText = device.Info.Memo });
         }
         else
         {
             offers.Remove(player);
-            match.Tell(player, MsgType.GAME_HIDE_ACTION_BTN, new GameMessageData());
+            match.Send(player, MsgType.GAME_HIDE_ACTION_BTN, new GameMessageData());
         }
     }
 }

@@ -14,7 +14,7 @@ sealed class ItemSpawner(Match match, EntitySpawnInfo info)
     public void Begin()
     {
         Spawn(info.InitialAmount);
-        Wait(info.InitialDelay);
+        ScheduleNext(info.InitialDelay);
     }
 
     public void Step()
@@ -26,10 +26,10 @@ sealed class ItemSpawner(Match match, EntitySpawnInfo info)
             times++;
             Spawn(info.UpdateAmount);
         }
-        Wait(0);
+        ScheduleNext(0);
     }
 
-    void Wait(float more)
+    void ScheduleNext(float more)
     {
         var seconds = info.UpdateDelay + info.UpdateDelayRange * Host.Current.Random.NextSingle() + more;
         next = TimeManager.Instance.GetTime() + (long)(seconds * 1000);
@@ -40,7 +40,7 @@ sealed class ItemSpawner(Match match, EntitySpawnInfo info)
         for (var i = 0; i < amount && (info.MaxAmount <= 0 || lying.Count < info.MaxAmount); i++)
         {
             if (FindPlace() is not { } place) return;
-            if (Scenery.Make(match.Game, kinds.SelectByWeight(), place, Quaternion.Identity) is not { } entity) return;
+            if (EntityFactory.Create(match.Game, kinds.SelectByWeight(), place, Quaternion.Identity) is not { } entity) return;
             lying.Add(entity);
             match.Add(entity);
         }
@@ -52,8 +52,8 @@ sealed class ItemSpawner(Match match, EntitySpawnInfo info)
         var random = Host.Current.Random;
         if (info.PosList.Count == 0)
         {
-            var middle = match.Paths.AnyPlace();
-            return match.Terrain.Firm(middle + new Vector3(random.NextSingle() - 0.5f, 0, random.NextSingle() - 0.5f) * 0.7f);
+            var middle = match.PathFinder.RandomPos();
+            return match.Terrain.NearestGround(middle + new Vector3(random.NextSingle() - 0.5f, 0, random.NextSingle() - 0.5f) * 0.7f);
         }
         Vector3[] free = [.. info.PosList.Where(place => lying.All(entity => Vector3.Distance(entity.Pos, place) > 0.5f))];
         return free.Length == 0 ? null : free[random.Next(free.Length)];

@@ -8,10 +8,10 @@ namespace Server;
 sealed class Items(Match match)
 {
     /// <summary>Seconds in which something dropped hops to its place, and after which it vanishes if nobody wants it.</summary>
-    const float Hop = 0.6f, Lies = 20;
+    const float HopSeconds = 0.6f, DespawnSeconds = 20;
 
     /// <summary>What is eaten hops to whoever runs by so much farther off, in cells and cells a second.</summary>
-    const float Generous = 1, HopSpeed = 12;
+    const float FoodExtraRange = 1, HopSpeed = 12;
 
     /// <summary>Things keep so far from walls, and what falls out of a bag lies so near.</summary>
     const float Room = 0.2f, OutOfBag = 1.5f;
@@ -24,21 +24,21 @@ sealed class Items(Match match)
     public void Step()
     {
         toys.Clear();
-        toys.AddRange(match.Game.All<CharacterEntity>());
-        var loose = match.Game.All<ActingEntity>().Where(thing => thing is ItemEntity or AccessoryEntity && IsLoose(thing)).ToList();
+        toys.AddRange(match.Game.GetEntities<CharacterEntity>());
+        var loose = match.Game.GetEntities<ActingEntity>().Where(thing => thing is ItemEntity or AccessoryEntity && IsAvailable(thing)).ToList();
         foreach (var thing in loose)
         {
             var food = thing as ItemPassiveBuffEntity;
-            if (Nearest(thing, food != null ? Generous : 0) is not { } toy) continue;
-            if (food == null || Touches(toy, food, Width(food))) Touch(toy, thing);
-            else if (IsInSight(food, toy)) HopTo(toy, food);
+            if (Nearest(thing, food != null ? FoodExtraRange : 0) is not { } toy) continue;
+            if (food == null || Touches(toy, food, PickUpRadius(food))) Touch(toy, thing);
+            else if (HasLineOfSight(food, toy)) HopTo(toy, food);
         }
     }
 
-    bool IsInSight(ItemEntity food, CharacterEntity toy)
+    bool HasLineOfSight(ItemEntity food, CharacterEntity toy)
     {
         var way = toy.Pos - food.Pos;
-        return match.Movement.Ground.Ray(food.Pos, Space.Normal(way), way.Length(), match.Game.NavMask) == null;
+        return match.Movement.Ground.Raycast(food.Pos, Space.Normal(way), way.Length(), match.Game.NavMask) == null;
     }
 
     /// <summary>He gets it when it has arrived, if he may still have it. Otherwise it falls down there.</summary>
@@ -57,7 +57,7 @@ sealed class Items(Match match)
 
     void FallDown(ItemEntity food)
     {
-        var fall = Flight(food, match.Terrain.Firm(food.Pos));
+        var fall = Flight(food, match.Terrain.NearestGround(food.Pos));
         food.Pos = fall.TargetPos;
         Fly(food, fall, () => match.Actions.Drop(food, fall));
     }
@@ -71,28 +71,28 @@ sealed class Items(Match match)
     {
         if (!match.Actions.Start(food, flight)) return;
         var length = Vector3.Distance(flight.StartPos, flight.TargetPos);
-        match.Agenda.In(length / HopSpeed, "something that hops to a toy", () =>
+        match.Scheduler.After(length / HopSpeed, "something that hops to a toy", () =>
         {
             if (match.Game.HasEntity(food.Id)) arrive();
         });
     }
 
     /// <summary>Whether something lies there for whoever comes first.</summary>
-    public bool IsLoose(ActingEntity thing)
+    public bool IsAvailable(ActingEntity thing)
     {
         if (hopping.Contains(thing) || thing is ItemEntity { Amount: < 1 }) return false;
-        return thing.Does(MyActionType.Idle) || thing.Does(MyActionType.Drifting);
+        return thing.IsRunning(MyActionType.Idle) || thing.IsRunning(MyActionType.Drifting);
     }
 
     /// <summary>Whether a toy would get something if it ran there.</summary>
-    public bool IsThereFor(CharacterEntity toy, ActingEntity thing) => IsLoose(thing) && MayHave(toy, thing);
+    public bool IsAvailableFor(CharacterEntity toy, ActingEntity thing) => IsAvailable(thing) && MayHave(toy, thing);
 
     /// <summary>The nearest of those who touch a thing, or nearly, and may have it.</summary>
     CharacterEntity? Nearest(ActingEntity thing, float farther)
     {
         // Nobody's hands reach so far, which spares looking at them closely.
         const float Far = 5;
-        var width = Width(thing) + farther;
+        var width = PickUpRadius(thing) + farther;
         CharacterEntity? nearest = null;
         var least = Far * Far;
         foreach (var toy in toys)
@@ -104,14 +104,14 @@ sealed class Items(Match match)
     }
 
     static bool Touches(CharacterEntity toy, ActingEntity thing, float width) =>
-        Shapes.Touches(toy.CharacterInfo.PhyPickItemInfo, toy.Pos, toy.Rot, Formula.PICK_RANGE_SCALE(toy.PropDict), thing.Pos, width);
+        CollisionMath.Overlaps(toy.CharacterInfo.PhyPickItemInfo, toy.Pos, toy.Rot, Formula.PICK_RANGE_SCALE(toy.PropDict), thing.Pos, width);
 
     /// <summary>What lies at a toy's feet that could go into its bag if there were room.</summary>
     public IEnumerable<ItemEntity> LeftFor(CharacterEntity toy) =>
-        match.Game.All<ItemEntity>()
-            .Where(item => item.ItemInfo.InBag && IsLoose(item) && IsFor(toy, item) && Touches(toy, item, Width(item)));
+        match.Game.GetEntities<ItemEntity>()
+            .Where(item => item.ItemInfo.InBag && IsAvailable(item) && IsFor(toy, item) && Touches(toy, item, PickUpRadius(item)));
 
-    static float Width(ActingEntity thing)
+    static float PickUpRadius(ActingEntity thing)
     {
         var shape = thing is ItemEntity item ? item.ItemInfo.PhyInfo : ((AccessoryEntity)thing).AccessoryInfo.PhyInfo;
         return shape is PhyCircleInfo circle ? circle.Radius : 0;
@@ -119,17 +119,17 @@ sealed class Items(Match match)
 
     bool MayHave(CharacterEntity toy, ActingEntity thing)
     {
-        if (toy.Health <= 0 || !toy.TakesPart) return false;
+        if (toy.Health <= 0 || !toy.IsParticipant) return false;
         if (match.Rules.IsAway(toy) || !match.Rules.MayTake(toy, thing)) return false;
-        if (thing is AccessoryEntity accessory) return Belongings.CanWear(toy, accessory);
+        if (thing is AccessoryEntity accessory) return Inventory.CanWear(toy, accessory);
         var item = (ItemEntity)thing;
-        if (!Actions.CanStart(toy, item.ItemInfo.TouchAction) || !IsFor(toy, item)) return false;
+        if (!MatchActions.CanStart(toy, item.ItemInfo.TouchAction) || !IsFor(toy, item)) return false;
         return item switch
         {
-            { ItemInfo.InBag: true } => match.Belongings.HasRoom(toy, item),
+            { ItemInfo.InBag: true } => match.Inventory.HasRoom(toy, item),
             // Nobody eats a plaster for nothing.
             ItemPassiveBuffEntity { ItemPassiveBuffInfo: { Hp: > 0, Exp: 0, HpToExp: false } } => toy.Hp < CharacterEntity.FullHp,
-            ItemBulletEntity => match.Hands.WeaponOf(toy) is WeaponWithBulletEntity gun && gun.Bullet < Formula.FLOAT_SCALE,
+            ItemBulletEntity => match.Holding.HeldWeapon(toy) is WeaponWithBulletEntity gun && gun.Bullet < Formula.FLOAT_SCALE,
             _ => true,
         };
     }
@@ -152,8 +152,8 @@ sealed class Items(Match match)
     /// <summary>A toy gets something: it is eaten, worn or goes into the bag.</summary>
     public void Touch(CharacterEntity toy, ActingEntity thing)
     {
-        if (thing is AccessoryEntity accessory) match.Belongings.Wear(toy, accessory);
-        else if (thing is ItemEntity { ItemInfo.InBag: true } item) match.Belongings.Pack(toy, item);
+        if (thing is AccessoryEntity accessory) match.Inventory.Wear(toy, accessory);
+        else if (thing is ItemEntity { ItemInfo.InBag: true } item) match.Inventory.AddToBag(toy, item);
         else Use(toy, (ItemEntity)thing);
     }
 
@@ -161,35 +161,35 @@ sealed class Items(Match match)
     public void Use(CharacterEntity toy, ItemEntity item)
     {
         item.Touch(toy);
-        match.Tell(MsgType.GAME_TOUCH_ITEM, new TouchItemMsg { CharacterId = toy.Id, ItemId = item.Id });
+        match.Broadcast(MsgType.GAME_TOUCH_ITEM, new TouchItemMsg { CharacterId = toy.Id, ItemId = item.Id });
         switch (item)
         {
             case ItemActionEntity { ItemActionInfo.ActionList: var statuses }:
                 foreach (var status in statuses) match.Statuses.Start(status, toy, toy);
                 break;
             case ItemBagActionEntity { BagActionInfo.ActionId: var status }: match.Statuses.Start(status, toy, toy); break;
-            case ItemSkillEntity { ItemSkillInfo.SkillId: var skill }: match.Casts.Burst(skill, item.Pos, item.Rot, SourceOf(item)); break;
+            case ItemSkillEntity { ItemSkillInfo.SkillId: var skill }: match.Skills.Spawn(skill, item.Pos, item.Rot, SourceOf(item)); break;
             case ItemBulletEntity: Refill(toy); break;
         }
-        var isUsedUp = item.Use();
-        if (isUsedUp && item.VanishesByItself) match.Forget(item);
+        var isUsedUp = item.ConsumeUse();
+        if (isUsedUp && item.IsRemovedByClients) match.RemoveWithoutBroadcast(item);
         else if (isUsedUp) match.Remove(item);
         match.Rules.Took(toy, item);
     }
 
     void Refill(CharacterEntity toy)
     {
-        if (match.Hands.WeaponOf(toy) is not WeaponWithBulletEntity gun) return;
+        if (match.Holding.HeldWeapon(toy) is not WeaponWithBulletEntity gun) return;
         gun.Bullet = Formula.FLOAT_SCALE;
-        match.Tell(MsgType.GAME_SET_BULLET, new WeaponBulletMsg { WeaponId = gun.Id, Bullet = gun.Bullet });
+        match.Broadcast(MsgType.GAME_SET_BULLET, new WeaponBulletMsg { WeaponId = gun.Id, Bullet = gun.Bullet });
     }
 
     // ---- what falls out
 
     /// <summary>Whoever is knocked out leaves a part of what he has eaten, and something against bruises.</summary>
-    public void Spill(CharacterEntity toy)
+    public void DropLoot(CharacterEntity toy)
     {
-        if (match.Game.Info.DropInfo is not { CharacterDropEnable: true } drop || !toy.TakesPart) return;
+        if (match.Game.Info.DropInfo is not { CharacterDropEnable: true } drop || !toy.IsParticipant) return;
         var growth = drop.DropExpMin + (int)(toy.Exp * drop.DropExpPercent);
         var health = drop.DropHpMin + (int)(toy.GetProp(PropType.MaxHp) * drop.DropHpPercent);
         var kinds = Formula.CalcDrop(new() { [DropType.Exp] = growth, [DropType.Hp] = health })!;
@@ -197,7 +197,7 @@ sealed class Items(Match match)
     }
 
     /// <summary>A crate breaks open.</summary>
-    public void Spill(GameEntity thing)
+    public void DropLoot(GameEntity thing)
     {
         if (match.Game.Info.DropInfo is not { } drop) return;
         if (drop.DropInfoList.ElementAtOrDefault(drop.EntityIdList.IndexOf(thing.Info.ClassId)) is not { } inside) return;
@@ -219,16 +219,16 @@ sealed class Items(Match match)
         var turn = Host.Current.Random.NextSingle() * 360;
         foreach (var (i, classId) in classes.Index())
         {
-            if (Scenery.Make(match.Game, classId, source.Pos, Quaternion.Identity) is not ActingEntity thing) continue;
-            Lay(thing, source, turn + 360f * i / classes.Count, range);
-            match.Enter(thing);
+            if (EntityFactory.Create(match.Game, classId, source.Pos, Quaternion.Identity) is not ActingEntity thing) continue;
+            Scatter(thing, source, turn + 360f * i / classes.Count, range);
+            match.AddWithoutBroadcast(thing);
             message.EntityList.Add(thing);
         }
-        if (message.EntityList.Count > 0) match.Tell(MsgType.GAME_DROP_ENTITY, message);
+        if (message.EntityList.Count > 0) match.Broadcast(MsgType.GAME_DROP_ENTITY, message);
     }
 
     /// <summary>Tells how something that was worn or in a bag comes to lie near whoever had it.</summary>
-    public PosActionEndInfo LayDown(ActingEntity thing, ActionEntity action)
+    public PosActionEndInfo PlaceOnGround(ActingEntity thing, ActionEntity action)
     {
         var (owner, range) = action switch
         {
@@ -236,25 +236,25 @@ sealed class Items(Match match)
             InBagActionEntity packed => (packed.CharacterId, OutOfBag),
             _ => throw new ArgumentException($"Nobody has what does {action.ActionType}."),
         };
-        Lay(thing, match.Game.GetEntity(owner) ?? thing, Host.Current.Random.NextSingle() * 360, range);
+        Scatter(thing, match.Game.GetEntity(owner) ?? thing, Host.Current.Random.NextSingle() * 360, range);
         return new PosActionEndInfo { Cookie = action.Cookie, Pos = thing.Pos, Rot = thing.Rot };
     }
 
     /// <summary>
     /// Something hops away, never behind a wall nor into a hole. Nobody gets it while it hops, and what nobody wants vanishes.
     /// </summary>
-    void Lay(ActingEntity thing, GameEntity source, float turn, float range)
+    void Scatter(ActingEntity thing, GameEntity source, float turn, float range)
     {
-        var way = Space.Ahead(Space.Rotation(0, turn, 0)) * range * (0.6f + 0.4f * Host.Current.Random.NextSingle());
-        var end = match.Movement.Ground.Move(match.Terrain.Firm(source.Pos), way, Room, match.Game.NavMask);
-        var place = match.Rules.FallsTo(thing, match.Terrain.Firm(end));
+        var way = Space.ToDirection(Space.Rotation(0, turn, 0)) * range * (0.6f + 0.4f * Host.Current.Random.NextSingle());
+        var end = match.Movement.Ground.Move(match.Terrain.NearestGround(source.Pos), way, Room, match.Game.NavMask);
+        var place = match.Rules.FallsTo(thing, match.Terrain.NearestGround(end));
         (thing.Pos, thing.Rot) = (place, Quaternion.Identity);
         hopping.Add(thing);
-        match.Agenda.In(Hop, "something that hops", () => hopping.Remove(thing));
+        match.Scheduler.After(HopSeconds, "something that hops", () => hopping.Remove(thing));
         if (thing is AccessoryEntity) return;
-        match.Agenda.In(Lies, "something that nobody wants", () =>
+        match.Scheduler.After(DespawnSeconds, "something that nobody wants", () =>
         {
-            if (thing.Pos == place && thing.Does(MyActionType.Idle)) match.Remove(thing);
+            if (thing.Pos == place && thing.IsRunning(MyActionType.Idle)) match.Remove(thing);
         });
     }
 }

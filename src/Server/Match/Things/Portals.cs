@@ -10,18 +10,18 @@ sealed class Portals
     /// <summary>
     /// Seconds until his client surely knows where he has come out. What it sent before can put him into that hole once more.
     /// </summary>
-    const float Told = 1;
+    const float ReentryDelaySeconds = 1;
 
     readonly Match match;
     readonly List<PortalEntity> portals;
 
     /// <summary>Until when no hole takes those who have just passed.</summary>
-    readonly Dictionary<CharacterEntity, long> arrived = [];
+    readonly Dictionary<CharacterEntity, long> blockedUntil = [];
 
     public Portals(Match match)
     {
-        (this.match, portals) = (match, [.. match.Game.All<PortalEntity>()]);
-        foreach (var portal in portals) match.Paths.Take(portal);
+        (this.match, portals) = (match, [.. match.Game.GetEntities<PortalEntity>()]);
+        foreach (var portal in portals) match.PathFinder.AddPortal(portal);
     }
 
     public void Step()
@@ -32,23 +32,23 @@ sealed class Portals
             if (player.Character is not { } toy) continue;
             if (PortalUnder(toy) is { } portal)
             {
-                if (arrived.TryAdd(toy, match.Agenda.After(Told))) Pass(toy, portal);
+                if (blockedUntil.TryAdd(toy, match.Scheduler.TimeAfter(ReentryDelaySeconds))) Teleport(toy, portal);
             }
-            else if (match.Agenda.Now >= arrived.GetValueOrDefault(toy)) arrived.Remove(toy);
+            else if (match.Scheduler.Now >= blockedUntil.GetValueOrDefault(toy)) blockedUntil.Remove(toy);
         }
     }
 
     PortalEntity? PortalUnder(CharacterEntity toy)
     {
-        if (toy.Health <= 0 || Footing.IsAloft(toy)) return null;
+        if (toy.Health <= 0 || TerrainEffects.IsAirborne(toy)) return null;
         return portals.Find(portal => portal.Reaches(portal.PortalInfo.PhyInfo, toy));
     }
 
-    void Pass(CharacterEntity toy, PortalEntity portal)
+    void Teleport(CharacterEntity toy, PortalEntity portal)
     {
         match.Actions.StopAll(toy, MyActionType.Move);
         match.Actions.StopAll(toy, MyActionType.Slide);
-        match.Movement.Put(toy, match.Movement.Apart(toy, portal.PortalInfo.TargetPos));
+        match.Movement.SetPos(toy, match.Movement.FindFreePos(toy, portal.PortalInfo.TargetPos));
         var transfer = new TransferActionEntity { Pos = toy.Pos, ActionList = [] };
         if (match.Actions.Start(toy, transfer)) match.Actions.Stop(toy, transfer);
     }

@@ -8,19 +8,19 @@ namespace Server;
 /// </summary>
 sealed class Stores(Match match)
 {
-    const float Patience = 0.5f;
+    const float BuyDelaySeconds = 0.5f;
 
     /// <summary>
     /// Seconds after which a stand has the next thing when somebody has taken one, if it goes through a list or everybody is shopping.
     /// </summary>
     const float Next = 2;
 
-    readonly List<AutoStoreEntity> stores = [.. match.Game.All<AutoStoreEntity>()];
+    readonly List<AutoStoreEntity> stores = [.. match.Game.GetEntities<AutoStoreEntity>()];
     readonly Dictionary<CharacterEntity, (AutoStoreEntity Store, long Since)> customers = [];
 
     /// <summary>What the stands that go through a list show next, and when.</summary>
     readonly Dictionary<AutoStoreEntity, (int Index, long At)> turns = [];
-    readonly List<ManualStoreEntity> menus = [.. match.Game.All<ManualStoreEntity>()];
+    readonly List<ManualStoreEntity> menus = [.. match.Game.GetEntities<ManualStoreEntity>()];
 
     /// <summary>Who has a menu before him, and on which link he was told.</summary>
     readonly Dictionary<CharacterEntity, (ManualStoreEntity Store, Link? Link)> readers = [];
@@ -31,14 +31,14 @@ sealed class Stores(Match match)
         if (menus.Count > 0 && match.Rules.IsPeace) ServeRobots();
         if (stores.Count == 0) return;
         foreach (var store in stores)
-            if (store is not AutoStoreInTypeEntity && match.Agenda.Now >= turns.GetValueOrDefault(store).At) Turn(store);
-        foreach (var toy in match.Game.All<CharacterEntity>().ToList())
+            if (store is not AutoStoreInTypeEntity && match.Scheduler.Now >= turns.GetValueOrDefault(store).At) Turn(store);
+        foreach (var toy in match.Game.GetEntities<CharacterEntity>().ToList())
         {
             var store = IsStanding(toy) ? stores.Find(store => Touches(toy, store) && MayBuy(toy, store)) : null;
             var visit = customers.GetValueOrDefault(toy);
             if (store == null) customers.Remove(toy);
-            else if (visit.Store != store) customers[toy] = (store, match.Agenda.Now);
-            else if (match.Agenda.Since(visit.Since) >= Patience) Sell(toy, store);
+            else if (visit.Store != store) customers[toy] = (store, match.Scheduler.Now);
+            else if (match.Scheduler.SecondsSince(visit.Since) >= BuyDelaySeconds) Sell(toy, store);
         }
     }
 
@@ -49,7 +49,7 @@ sealed class Stores(Match match)
     }
 
     /// <summary>Where a toy could buy something.</summary>
-    public IEnumerable<StoreEntity> For(CharacterEntity toy) =>
+    public IEnumerable<StoreEntity> FindStoresFor(CharacterEntity toy) =>
         [.. stores.Where(store => MayBuy(toy, store)), .. menus.Where(menu => Useful(toy, menu).Any())];
 
     /// <summary>What a robot would take out of a menu: something for its empty hand, or to wear.</summary>
@@ -68,7 +68,7 @@ sealed class Stores(Match match)
     {
         foreach (var player in match.Seats.Players)
         {
-            if (player is not { Mind: not null, Character: { } toy } || !IsStanding(toy)) continue;
+            if (player is not { Brain: not null, Character: { } toy } || !IsStanding(toy)) continue;
             if (menus.Find(menu => Touches(toy, menu)) is not { } menu) continue;
             int[] useful = [.. Useful(toy, menu)];
             if (useful.Length == 0) continue;
@@ -86,12 +86,12 @@ sealed class Stores(Match match)
             var open = readers.GetValueOrDefault(toy).Store;
             var near = toy.Health > 0 ? menus.Find(menu => Touches(toy, menu)) : null;
             if (open == near || near != null && !IsStanding(toy)) continue;
-            if (open != null) match.Tell(player, MsgType.GAME_LEAVE_STORE, new StoreMenuMsg { CharacterId = toy.Id, StoreId = open.Id });
+            if (open != null) match.Send(player, MsgType.GAME_LEAVE_STORE, new StoreMenuMsg { CharacterId = toy.Id, StoreId = open.Id });
             if (near == null) readers.Remove(toy);
             else
             {
                 readers[toy] = (near, player.Link);
-                match.Tell(player, MsgType.GAME_ENTER_STORE, new StoreMenuMsg
+                match.Send(player, MsgType.GAME_ENTER_STORE, new StoreMenuMsg
                 {
                     CharacterId = toy.Id, StoreId = near.Id, GoodsList = [.. near.StoreInfo.EntityIdList],
                 });
@@ -109,18 +109,18 @@ sealed class Stores(Match match)
         return 0;
     }
 
-    static bool IsStanding(CharacterEntity toy) => toy.Health > 0 && !toy.Does(MyActionType.Move);
+    static bool IsStanding(CharacterEntity toy) => toy.Health > 0 && !toy.IsRunning(MyActionType.Move);
 
     static bool Touches(CharacterEntity toy, StoreEntity store) => store.Reaches(store.StoreInfo.PhyInfo, toy);
 
     /// <summary>Hands that hold something are free for what isn't held, and nobody pays for a heart while he is well.</summary>
     static bool MayBuy(CharacterEntity toy, AutoStoreEntity store)
     {
-        if (store.Offer < 1 || !store.CanBuy(toy)) return false;
-        return GameEntityManager.Instance.GetEntityInfo(store.Offer) switch
+        if (store.OfferedClassId < 1 || !store.CanBuy(toy)) return false;
+        return GameEntityManager.Instance.GetEntityInfo(store.OfferedClassId) switch
         {
             WeaponInfo => toy.Weapon < 1,
-            AccessoryInfo => !toy.IsAccessoryDiscard(store.Offer),
+            AccessoryInfo => !toy.IsAccessoryDiscard(store.OfferedClassId),
             ItemPassiveBuffInfo { Hp: > 0, Exp: 0, HpToExp: false } => toy.Hp < CharacterEntity.FullHp,
             _ => true,
         };
@@ -128,14 +128,14 @@ sealed class Stores(Match match)
 
     void Sell(CharacterEntity toy, AutoStoreEntity stand)
     {
-        Sell(toy, stand, stand.Offer, stand.GetPrice());
+        Sell(toy, stand, stand.OfferedClassId, stand.GetPrice());
         if (stand is not AutoStoreInTypeEntity store)
         {
-            turns[stand] = turns[stand] with { At = match.Agenda.After(Next) };
+            turns[stand] = turns[stand] with { At = match.Scheduler.TimeAfter(Next) };
             return;
         }
         var wait = match.Rules.IsPeace ? Next : store.AutoStoreInfo.RefreshInterval;
-        match.Agenda.In(wait, "new goods", () =>
+        match.Scheduler.After(wait, "new goods", () =>
         {
             if (store.GoodsClassId == 0) Offer(store);
         });
@@ -145,18 +145,18 @@ sealed class Stores(Match match)
     {
         store.Sell();
         toy.Money -= price;
-        match.Tell(MsgType.GAME_BUY, new BuyMsg { CharacterId = toy.Id, EntityId = store.Id, GoodsId = goods, Money = price });
-        Hand(toy, goods);
+        match.Broadcast(MsgType.GAME_BUY, new BuyMsg { CharacterId = toy.Id, EntityId = store.Id, GoodsId = goods, Money = price });
+        Deliver(toy, goods);
     }
 
     /// <summary>What has been bought is taken into the hand, eaten, worn or packed. A trap is put down for enemies.</summary>
-    void Hand(CharacterEntity toy, int goods)
+    void Deliver(CharacterEntity toy, int goods)
     {
-        if (Scenery.Make(match.Game, goods, toy.Pos, toy.Rot) is not ActingEntity thing) return;
-        if (thing is ItemEntity item) item.SourceInfo = Statuses.SourceOf(toy);
+        if (EntityFactory.Create(match.Game, goods, toy.Pos, toy.Rot) is not ActingEntity thing) return;
+        if (thing is ItemEntity item) item.SourceInfo = StatusSystem.ToSourceInfo(toy);
         match.Add(thing);
         // Full hands lay down what they hold.
-        if (thing is WeaponEntity weapon) match.Hands.Take(toy, weapon);
+        if (thing is WeaponEntity weapon) match.Holding.Equip(toy, weapon);
         else if (thing is not ItemEntity { ItemInfo.TouchType: ItemTouchType.Enermy }) match.Items.Touch(toy, thing);
     }
 
@@ -165,16 +165,16 @@ sealed class Stores(Match match)
     {
         stand.GoodsIndex = turns.GetValueOrDefault(stand).Index;
         var next = (stand.GoodsIndex + 1) % stand.StoreInfo.EntityIdList.Count;
-        turns[stand] = (next, match.Agenda.After(stand.AutoStoreInfo.RefreshInterval));
-        match.Tell(MsgType.GAME_STORE_UPDATE_GOODS, new StoreUpdateGoodsMsg { EntityId = stand.Id, GoodsIndex = stand.GoodsIndex });
+        turns[stand] = (next, match.Scheduler.TimeAfter(stand.AutoStoreInfo.RefreshInterval));
+        match.Broadcast(MsgType.GAME_STORE_UPDATE_GOODS, new StoreUpdateGoodsMsg { EntityId = stand.Id, GoodsIndex = stand.GoodsIndex });
     }
 
     void Offer(AutoStoreInTypeEntity store)
     {
         var info = store.AutoStoreInTypeInfo;
-        var goods = EntityWeightManager.Instance.Select(info.Catalog, match.Rules.GoodsFor(store), match.Seats.MiddleRank);
+        var goods = EntityWeightManager.Instance.Select(info.Catalog, match.Rules.GoodsFor(store), match.Seats.MedianRank);
         store.GoodsClassId = Math.Max(0, goods);
         var message = new StoreInTypeUpdateGoodsMsg { EntityId = store.Id, GoodsId = store.GoodsClassId };
-        match.Tell(MsgType.GAME_STORE_IN_TYPE_UPDATE_GOODS, message);
+        match.Broadcast(MsgType.GAME_STORE_IN_TYPE_UPDATE_GOODS, message);
     }
 }

@@ -11,9 +11,9 @@ namespace Server;
 sealed class Trains(Match match)
 {
     /// <summary>Milliseconds for which the way must be free before one slows down, and between two blows for the same toy.</summary>
-    const int Calm = 1000, Rest = 1000;
+    const int SlowDownMilliseconds = 1000, HitCooldownMilliseconds = 1000;
 
-    readonly List<Train> trains = [.. match.Game.All<PatrolSkillEntity>().Select(entity => new Train(entity))];
+    readonly List<Train> trains = [.. match.Game.GetEntities<PatrolSkillEntity>().Select(entity => new Train(entity))];
     readonly List<CharacterEntity> toys = [];
 
     public void Step()
@@ -21,38 +21,38 @@ sealed class Trains(Match match)
         if (trains.Count == 0) return;
         toys.Clear();
         foreach (var entity in match.Game.EntityDict.Values)
-            if (entity is CharacterEntity toy && match.Hits.IsInReach(toy)) toys.Add(toy);
+            if (entity is CharacterEntity toy && match.Damage.CanBeHit(toy)) toys.Add(toy);
         foreach (var train in trains.Where(train => !train.Entity.Die))
             if (train.Entity.Health == 0) BreakDown(train.Entity);
             else Move(train);
     }
 
     /// <summary>Which way leads off the rails for somebody whom a train is about to reach; none when there is no hurry.</summary>
-    public Vector3? WayOff(CharacterEntity toy)
+    public Vector3? FindEscapeDirection(CharacterEntity toy)
     {
         foreach (var train in trains)
         {
             if (train.Entity is not { Paused: false } entity || !IsAhead(entity, toy)) continue;
             var side = Space.Rotate(entity.Rot, new(1, 0, 0));
             if (Vector3.Dot(toy.Pos - entity.Pos, side) < 0) side = -side;
-            return match.Paths.IsSafe(toy.Pos + side) ? side : -side;
+            return match.PathFinder.IsSafe(toy.Pos + side) ? side : -side;
         }
         return null;
     }
 
     void Move(Train train)
     {
-        var (entity, now) = (train.Entity, match.Agenda.Now);
-        (entity.Pos, entity.Rot) = entity.PlaceAt(WayOf(entity));
+        var (entity, now) = (train.Entity, match.Scheduler.Now);
+        (entity.Pos, entity.Rot) = entity.SampleTrack(WayOf(entity));
         foreach (var toy in toys)
-            if (IsAhead(entity, toy)) train.CalmAt = now + Calm;
+            if (IsAhead(entity, toy)) train.CalmAt = now + SlowDownMilliseconds;
         var isHurried = now < train.CalmAt;
         if (entity.Paused || entity.Rush != isHurried) Drive(entity, isHurried);
         foreach (var toy in toys)
             if (now >= train.NextBlows.GetValueOrDefault(toy)) Meet(train, toy);
     }
 
-    float WayOf(PatrolSkillEntity entity, float ago = 0) => entity.WayAfter(match.Agenda.Since(entity.StartTime) - ago);
+    float WayOf(PatrolSkillEntity entity, float ago = 0) => entity.TrackTimeAfter(match.Scheduler.SecondsSince(entity.StartTime) - ago);
 
     static bool IsAhead(PatrolSkillEntity entity, CharacterEntity toy) => entity.Reaches(entity.PatrolSkillInfo.RushPhyInfo, toy);
 
@@ -61,17 +61,17 @@ sealed class Trains(Match match)
     {
         var entity = train.Entity;
         var info = entity.PatrolSkillInfo;
-        var lead = match.Seats.Of(toy) is { Mind: null } player ? player.Lead : 0;
-        var (place, look) = lead > 0 ? entity.PlaceAt(WayOf(entity, lead)) : (entity.Pos, entity.Rot);
-        if (!Shapes.Touches(info.AttackPhyInfo, place, look, 1, toy.Pos, toy.CharacterInfo.BodyRange)) return;
-        train.NextBlows[toy] = match.Agenda.Now + Rest;
-        match.Casts.BurstAt(toy, info.SkillId, place, look, entity);
+        var lead = match.Seats.FindPlayer(toy) is { Brain: null } player ? player.LeadSeconds : 0;
+        var (place, look) = lead > 0 ? entity.SampleTrack(WayOf(entity, lead)) : (entity.Pos, entity.Rot);
+        if (!CollisionMath.Overlaps(info.AttackPhyInfo, place, look, 1, toy.Pos, toy.CharacterInfo.BodyRange)) return;
+        train.NextBlows[toy] = match.Scheduler.Now + HitCooldownMilliseconds;
+        match.Skills.SpawnAgainst(toy, info.SkillId, place, look, entity);
     }
 
     void Drive(PatrolSkillEntity entity, bool isHurried)
     {
-        entity.Drive(match.Agenda.Now, WayOf(entity), isForward: true, isHurried);
-        match.Tell(MsgType.GAME_PATROL_SKILL_ENTITY_MOVE, new PatrolSkillEntityMoveMsg
+        entity.Resume(match.Scheduler.Now, WayOf(entity), isForward: true, isHurried);
+        match.Broadcast(MsgType.GAME_PATROL_SKILL_ENTITY_MOVE, new PatrolSkillEntityMoveMsg
         {
             EntityId = entity.Id, StartTime = entity.StartTime, StartTrackTime = entity.StartTrackTime,
             StartForward = entity.StartForward, Rush = entity.Rush,
@@ -80,11 +80,11 @@ sealed class Trains(Match match)
 
     void BreakDown(PatrolSkillEntity entity)
     {
-        entity.Halt(WayOf(entity));
-        (entity.Die, entity.DieTime) = (true, match.Agenda.Now);
-        match.Tell(MsgType.GAME_PATROL_SKILL_ENTITY_STOP, new PatrolSkillEntityStopMsg { EntityId = entity.Id });
-        match.Tell(MsgType.GAME_PATROL_SKILL_ENTITY_DIE, new PatrolSkillEntityDieMsg { EntityId = entity.Id });
-        match.Agenda.In(entity.PatrolSkillInfo.DieTime, "a repaired train", () => Drive(entity, isHurried: false));
+        entity.Pause(WayOf(entity));
+        (entity.Die, entity.DieTime) = (true, match.Scheduler.Now);
+        match.Broadcast(MsgType.GAME_PATROL_SKILL_ENTITY_STOP, new PatrolSkillEntityStopMsg { EntityId = entity.Id });
+        match.Broadcast(MsgType.GAME_PATROL_SKILL_ENTITY_DIE, new PatrolSkillEntityDieMsg { EntityId = entity.Id });
+        match.Scheduler.After(entity.PatrolSkillInfo.DieTime, "a repaired train", () => Drive(entity, isHurried: false));
     }
 
     sealed class Train
@@ -94,8 +94,8 @@ sealed class Trains(Match match)
             Entity = entity;
             // It waits for the beginning.
             (entity.StartForward, entity.Hp) = (true, CharacterEntity.FullHp);
-            entity.Halt(0);
-            (entity.Pos, entity.Rot) = entity.PlaceAt(0);
+            entity.Pause(0);
+            (entity.Pos, entity.Rot) = entity.SampleTrack(0);
         }
 
         public PatrolSkillEntity Entity { get; }

@@ -7,7 +7,7 @@ namespace Server;
 sealed class WeaponSpawner(Match match, WeaponSpawnEntity point, int number)
 {
     /// <summary>A weapon that nobody takes gives way to another, if the point has others.</summary>
-    const int Lies = 40;
+    const int ReplaceSeconds = 40;
 
     WeaponEntity? weapon;
     long since;
@@ -15,29 +15,29 @@ sealed class WeaponSpawner(Match match, WeaponSpawnEntity point, int number)
 
     public void Step()
     {
-        var elapsed = match.Agenda.Since(since);
+        var elapsed = match.Scheduler.SecondsSince(since);
         if (weapon == null)
         {
             if (elapsed >= point.WeaponSpawnInfo.Interval) Spawn();
             return;
         }
-        var isTaken = !weapon.Does(MyActionType.WeaponSpawn);
-        if (!isTaken && (elapsed < Lies || point.WeaponSpawnInfo.WeaponIds.Count < 2)) return;
+        var isTaken = !weapon.IsRunning(MyActionType.WeaponSpawn);
+        if (!isTaken && (elapsed < ReplaceSeconds || point.WeaponSpawnInfo.WeaponIds.Count < 2)) return;
         if (!isTaken) match.Remove(weapon);
-        Wait();
+        ScheduleRespawn();
     }
 
-    void Wait()
+    void ScheduleRespawn()
     {
         (weapon, since) = (null, TimeManager.Instance.GetTime());
         point.SpawnTime = since + (long)(point.WeaponSpawnInfo.Interval * 1000);
-        match.Tell(MsgType.GAME_ENTITY_SPAWN_PREPARE, new EntitySpawnPrepareMsg { SpawnEntityId = point.Id });
+        match.Broadcast(MsgType.GAME_ENTITY_SPAWN_PREPARE, new EntitySpawnPrepareMsg { SpawnEntityId = point.Id });
     }
 
     public void Spawn()
     {
         since = TimeManager.Instance.GetTime();
-        weapon = Scenery.Make(match.Game, Choose(), point.Pos, point.Rot) as WeaponEntity;
+        weapon = EntityFactory.Create(match.Game, Choose(), point.Pos, point.Rot) as WeaponEntity;
         if (weapon == null) return;
         match.Actions.TryBegin((weapon, new WeaponSpawnActionEntity()));
         match.Add(weapon, at: point);
@@ -48,7 +48,7 @@ sealed class WeaponSpawner(Match match, WeaponSpawnEntity point, int number)
     {
         var info = point.WeaponSpawnInfo;
         if (info.SpawnInOrder) return info.WeaponIds[count++ % info.WeaponIds.Count];
-        var kinds = WeightRandomSelector.CreateEntitySelectorByRank(info.WeaponIds, info.Weights, match.Seats.MiddleRank);
+        var kinds = WeightRandomSelector.CreateEntitySelectorByRank(info.WeaponIds, info.Weights, match.Seats.MedianRank);
         var kind = kinds.SelectByWeight();
         for (var tries = 1; tries < 5 && LiesAbout(kind); tries++) kind = kinds.SelectByWeight();
         return kind;

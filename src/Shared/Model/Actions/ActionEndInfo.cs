@@ -7,7 +7,7 @@ public class ActionEndInfo : MySerializable
 {
     public int Cookie;
 
-    public override void Fields(Wire w) => w.Int32(ref Cookie);
+    public override void Fields(Serializer w) => w.Int32(ref Cookie);
 }
 
 /// <summary>Leaves the object somewhere.</summary>
@@ -16,7 +16,7 @@ public class PosActionEndInfo : ActionEndInfo
     public Vector3 Pos;
     public Quaternion Rot;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Vec3(ref Pos);
@@ -31,7 +31,7 @@ public class MoveActionEndInfo : ActionEndInfo
     public Vector3 Pos;
     public Quaternion Rot;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Bool(ref UserStop);

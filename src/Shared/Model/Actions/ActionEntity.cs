@@ -14,7 +14,7 @@ namespace Common;
 ///    done again.
 /// 3. Use nothing here that only one side knows. The clock stands at the time of the change.
 /// 4. Two actions that belong together name each other: the held side its <see cref="Holder"/>, the holder what is <see cref="Held"/>. The
-///    end of the held side ends the holder's action on both sides; the other way round only where the holder <see cref="LetsGo"/>.
+///    end of the held side ends the holder's action on both sides; the other way round only where the holder <see cref="ReleasesHeld"/>.
 /// 5. What may run beside what stands in the table of exclusions (tools/mutex.cs), never here.
 /// </remarks>
 public abstract class ActionEntity(MyActionType type = MyActionType.Idle) : MySerializable
@@ -36,32 +36,32 @@ public abstract class ActionEntity(MyActionType type = MyActionType.Idle) : MySe
     public virtual void End(ActingEntity entity) { }
 
     /// <summary>Seconds until it is over by itself; below 0 something else ends it.</summary>
-    public virtual float LengthOn(ActingEntity entity) => -1;
+    public virtual float GetDuration(ActingEntity entity) => -1;
 
     /// <summary>What its type becomes, and after how many seconds.</summary>
-    public virtual (float After, MyActionType Type)? ChangeOn(ActingEntity entity) => null;
+    public virtual (float After, MyActionType Type)? GetTypeChange(ActingEntity entity) => null;
 
     /// <summary>Whether it keeps its character from getting angry.</summary>
     public virtual bool StopsAnger(ActingEntity entity) => false;
 
     /// <summary>A type without which it can't run on the same entity.</summary>
-    public virtual MyActionType? Needs => null;
+    public virtual MyActionType? RequiredType => null;
 
     /// <summary>Who holds this entity by an action of his own.</summary>
-    public virtual Partner? Holder => null;
+    public virtual LinkedAction? Holder => null;
 
     /// <summary>What is held by this action.</summary>
-    public virtual Partner? Held => null;
+    public virtual LinkedAction? Held => null;
 
     /// <summary>Whether what is held is let go as soon as this action ends, even if nobody says so.</summary>
-    public virtual bool LetsGo => false;
+    public virtual bool ReleasesHeld => false;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         w.Int32(ref Cookie);
         w.Int32(ref ActionType);
         w.Int64(ref StartTime);
-        w.List(ref EndInfoList, As.Record);
+        w.List(ref EndInfoList, Codecs.Record);
     }
 }
 
@@ -73,13 +73,13 @@ public abstract class TimedActionEntity(MyActionType type = MyActionType.Idle) :
     /// <summary>Properties that whoever caused the action had then.</summary>
     public Dictionary<PropType, int> SourceProp = [];
 
-    public override float LengthOn(ActingEntity entity) => Time;
+    public override float GetDuration(ActingEntity entity) => Time;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Float(ref Time);
-        w.Dict(ref SourceProp, As.Int32, As.Int32);
+        w.Dict(ref SourceProp, Codecs.Int32, Codecs.Int32);
     }
 }
 
@@ -90,9 +90,9 @@ public abstract class CharacterTimedActionEntity(MyActionType type = MyActionTyp
     /// <summary>Seconds from the start; below 0 it doesn't end by itself.</summary>
     public float Time;
 
-    public override float LengthOn(ActingEntity entity) => Time;
+    public override float GetDuration(ActingEntity entity) => Time;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Float(ref Time);
@@ -103,7 +103,7 @@ public abstract class DirectionActionEntity(MyActionType type) : CharacterAction
 {
     public Vector3 Pos, Dir;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Vec3(ref Pos);
@@ -149,13 +149,13 @@ public class StatusActionEntity : TimedActionEntity
     public override void Hold(ActingEntity entity) => (entity as CharacterEntity)?.SetActionProp(Cookie, Props);
     public override void Release(ActingEntity entity) => (entity as CharacterEntity)?.RemoveActionProp(Cookie);
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Source(ref SourceInfo);
         w.Int32(ref EffectID);
         w.Bool(ref UseGlobalEffect);
-        w.Pairs(ref PropKeys, ref PropValues, As.Int16, As.Int32);
+        w.Pairs(ref PropKeys, ref PropValues, Codecs.Int16, Codecs.Int32);
         w.Int32(ref EndEffectId);
         w.UInt32(ref AiMoveMask);
         w.Bool(ref EffectTransfer);

@@ -23,7 +23,7 @@ public abstract class ActionHandler : MySerializable
         return null;
     }
 
-    public override void Fields(Wire w) => w.List(ref Actions, As.Record);
+    public override void Fields(Serializer w) => w.List(ref Actions, Codecs.Record);
 }
 
 public class ActionHandlerCharacter : ActionHandler;

@@ -7,7 +7,7 @@ public class ArmWeaponActionEntity() : CharacterActionEntity(MyActionType.ArmWea
 {
     public int WeaponId;
 
-    public override Partner? Held => new(WeaponId, MyActionType.WeaponArmed);
+    public override LinkedAction? Held => new(WeaponId, MyActionType.WeaponArmed);
 
     public override void Hold(ActingEntity entity)
     {
@@ -27,7 +27,7 @@ public class ArmWeaponActionEntity() : CharacterActionEntity(MyActionType.ArmWea
         character.RemoveWeaponProp();
     }
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref WeaponId);
@@ -38,13 +38,13 @@ public class SpareWeaponActionEntity() : CharacterActionEntity(MyActionType.Spar
 {
     public int WeaponId;
 
-    public override Partner? Held => new(WeaponId, MyActionType.WeaponSpared);
-    public override bool LetsGo => true;
+    public override LinkedAction? Held => new(WeaponId, MyActionType.WeaponSpared);
+    public override bool ReleasesHeld => true;
 
     public override void Hold(ActingEntity entity) => ((CharacterEntity)entity).SpareWeapon = WeaponId;
     public override void Release(ActingEntity entity) => ((CharacterEntity)entity).SpareWeapon = -1;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref WeaponId);
@@ -55,10 +55,10 @@ public class AimActionEntity() : CharacterActionEntity(MyActionType.Aim)
 {
     public int WeaponId;
 
-    public override Partner? Held => new(WeaponId, MyActionType.WeaponAim);
-    public override bool LetsGo => true;
+    public override LinkedAction? Held => new(WeaponId, MyActionType.WeaponAim);
+    public override bool ReleasesHeld => true;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref WeaponId);
@@ -69,7 +69,7 @@ public class WearAccessoryActionEntity() : CharacterActionEntity(MyActionType.We
 {
     public int AccessoryId;
 
-    public override Partner? Held => new(AccessoryId, MyActionType.AccessoryWeared);
+    public override LinkedAction? Held => new(AccessoryId, MyActionType.AccessoryWeared);
 
     public override void Hold(ActingEntity entity)
     {
@@ -82,7 +82,7 @@ public class WearAccessoryActionEntity() : CharacterActionEntity(MyActionType.We
     public override void Begin(ActingEntity entity) => ((CharacterEntity)entity).AccessoryList.Add(AccessoryId);
     public override void End(ActingEntity entity) => ((CharacterEntity)entity).AccessoryList.Remove(AccessoryId);
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref AccessoryId);
@@ -94,8 +94,8 @@ public class CoveredActionEntity() : CharacterActionEntity(MyActionType.Covered)
 {
     public int WeaponId;
 
-    public override Partner? Held => new(WeaponId, MyActionType.WeaponCover);
-    public override bool LetsGo => true;
+    public override LinkedAction? Held => new(WeaponId, MyActionType.WeaponCover);
+    public override bool ReleasesHeld => true;
 
     public override void Hold(ActingEntity entity)
     {
@@ -105,7 +105,7 @@ public class CoveredActionEntity() : CharacterActionEntity(MyActionType.Covered)
 
     public override void Release(ActingEntity entity) => ((CharacterEntity)entity).RemoveActionProp(Cookie);
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref WeaponId);
@@ -140,20 +140,20 @@ public class SkillActionEntity : CharacterActionEntity
     {
         if (SkillOf(entity)?.SkillInfo is not { } info || entity.Game!.Find<WeaponEntity>(WeaponId) is not { } weapon) return;
         var elapsed = TimeManager.Instance.CalcTimeElapsed(StartTime);
-        var length = LengthOn(entity);
+        var length = GetDuration(entity);
         var isBrokenOff = length < 0 || elapsed < length;
         if (isBrokenOff && elapsed <= info.IntonateLength) return;
-        weapon.StartCd(info.Cd, entity as CharacterEntity, more: MathF.Max(0, length - elapsed));
+        weapon.StartCooldown(info.Cd, entity as CharacterEntity, more: MathF.Max(0, length - elapsed));
     }
 
-    public override float LengthOn(ActingEntity entity) => SkillOf(entity) switch
+    public override float GetDuration(ActingEntity entity) => SkillOf(entity) switch
     {
         null => 0,
         { SkillInfo.ActionLength: < 0 } or { Speed: <= 0 } => -1,
         var skill => skill.SkillInfo.ActionLength / skill.Speed,
     };
 
-    public override (float After, MyActionType Type)? ChangeOn(ActingEntity entity)
+    public override (float After, MyActionType Type)? GetTypeChange(ActingEntity entity)
     {
         if (ActionType is MyActionType.SkillEnd or MyActionType.MovableSkillEnd) return null;
         if (SkillOf(entity) is not { SkillInfo.MainActionLength: > 0 and var length }) return null;
@@ -165,14 +165,14 @@ public class SkillActionEntity : CharacterActionEntity
 
     SkillEntity? SkillOf(ActingEntity entity) => entity.Game?.Find<SkillEntity>(SkillId);
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref WeaponId);
         w.Int32(ref SkillId);
         w.Vec3(ref Pos);
         w.Quat(ref Rot);
-        w.List(ref PosList, As.Vec3);
+        w.List(ref PosList, Codecs.Vec3);
     }
 }
 
@@ -181,7 +181,7 @@ public class PersistenceSkillActionEntity() : CharacterTimedActionEntity(MyActio
 {
     public int SkillId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref SkillId);
@@ -202,10 +202,10 @@ public class DieActionEntity() : CharacterActionEntity(MyActionType.Die)
         if (SourceInfo != null && entity.Game?.GetEntity(SourceInfo.Id) is CharacterEntity killer && killer != character)
             killer.AddAnger(Formula.GetKillAnger(killer.PropDict));
         character.AddAnger(Formula.GetDieAnger(character.PropDict));
-        entity.Game?.PlayerKillRecorder.CountFall(character.Id, SourceInfo?.Id ?? 0);
+        entity.Game?.PlayerKillRecorder.CountKnockOut(character.Id, SourceInfo?.Id ?? 0);
     }
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Source(ref SourceInfo);
@@ -224,7 +224,7 @@ public class FakeDieActionEntity() : CharacterActionEntity(MyActionType.FakeDie)
 
     public override void End(ActingEntity entity) => entity.Health = RebornHP;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref RebornHP);
@@ -248,7 +248,7 @@ public class ReliveActionEntity() : ImmediateActionEntity(MyActionType.Relive)
         if (entity is CharacterEntity character) character.SetExp((int)(character.Exp * ExpPercent));
     }
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Hp);
@@ -264,7 +264,7 @@ public class CatchCharacterActionEntity() : TimedActionEntity(MyActionType.Catch
     public int CatchedCharacterId, CatchedActionCookie, ShieldActionCookie = -1;
     public bool UpdateCatchState;
 
-    public override Partner? Held => new(CatchedCharacterId, MyActionType.Catched, CatchedActionCookie);
+    public override LinkedAction? Held => new(CatchedCharacterId, MyActionType.Catched, CatchedActionCookie);
 
     /// <summary>Who lifts somebody who carries gives him his full time again, and so on.</summary>
     public override void Begin(ActingEntity entity)
@@ -280,7 +280,7 @@ public class CatchCharacterActionEntity() : TimedActionEntity(MyActionType.Catch
         }
     }
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CatchedCharacterId);
@@ -295,9 +295,9 @@ public class CatchedActionEntity() : CharacterActionEntity(MyActionType.Catched)
 {
     public int CatchCharacterId, CatchCookie;
 
-    public override Partner? Holder => new(CatchCharacterId, MyActionType.CatchCharacter, CatchCookie);
+    public override LinkedAction? Holder => new(CatchCharacterId, MyActionType.CatchCharacter, CatchCookie);
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CatchCharacterId);
@@ -314,7 +314,7 @@ public class CatchedByWeaponPartActionEntity() : ActionEntity(MyActionType.Catch
     public int EndActionId;
     public float Cd;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Source(ref SourceInfo);
@@ -334,7 +334,7 @@ public class CatchedWithDamageByWeaponPartActionEntity : CatchedByWeaponPartActi
     /// <summary>Doesn't travel.</summary>
     public float DamageInterval = 0.33f;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Float(ref DamageMinDistance);
@@ -351,7 +351,7 @@ public class ThrowWeaponActionEntity() : TimedActionEntity(MyActionType.Throw)
     public Quaternion Rot;
     public float Length, Speed = -1;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Vec3(ref Pos);
@@ -365,7 +365,7 @@ public class ThrowCharacterActionEntity() : TimedActionEntity(MyActionType.Throw
 {
     public Quaternion Rot;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Quat(ref Rot);
@@ -377,7 +377,7 @@ public class RidePlaneActionEntity() : ActionEntity(MyActionType.AppearAnimation
 {
     public int PlaneId, EffectId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlaneId);
@@ -393,7 +393,7 @@ public class ScaleActionEntity() : CharacterTimedActionEntity(MyActionType.Scale
     public override void Begin(ActingEntity entity) => ((CharacterEntity)entity).AddAdditionLevel(ScaleLevel);
     public override void End(ActingEntity entity) => ((CharacterEntity)entity).AddAdditionLevel(-ScaleLevel);
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref ScaleLevel);
@@ -410,7 +410,7 @@ public class GrassHideActionEntity() : CharacterActionEntity(MyActionType.GrassH
 
     GrassEntity? GrassOf(ActingEntity entity) => entity.Game?.Find<GrassEntity>(GrassId);
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref GrassId);
@@ -427,7 +427,7 @@ public class GridTerrainGrassHideActionEntity() : CharacterActionEntity(MyAction
 
     GridTerrainGrassEntity? GrassOf(ActingEntity entity) => entity.Game?.GridTerrain?.GetTerrain(Grid) as GridTerrainGrassEntity;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Grid);
@@ -444,9 +444,9 @@ public class ActionListInActionEntity : ActionEntity
     /// <summary>Doesn't travel.</summary>
     public int SourceId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref ActionList, As.Int32, With.ByteCount);
+        w.List(ref ActionList, Codecs.Int32, CollectionOptions.CountAsByte);
     }
 }

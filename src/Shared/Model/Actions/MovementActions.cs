@@ -15,7 +15,7 @@ public class MoveActionEntity() : CharacterActionEntity(MyActionType.Move)
     public float NSpd;
     public Vector3 NDir;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Bool(ref UserMove);
@@ -42,7 +42,7 @@ public class SlideActionEntity() : CharacterActionEntity(MyActionType.Slide)
     public float NSpd;
     public Vector3 NDir;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Bool(ref UserMove);
@@ -59,10 +59,10 @@ public class NavMoveActionEntity() : CharacterActionEntity(MyActionType.Move)
     public List<Vector3> Path;
     public int Speed, TurnTime;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref Path, As.Vec3);
+        w.List(ref Path, Codecs.Vec3);
         w.Int32(ref Speed);
         w.Int32(ref TurnTime);
     }
@@ -74,7 +74,7 @@ public class TurnActionEntity() : CharacterActionEntity(MyActionType.Turn)
     public Vector3 Dir;
     public int TurnTime;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Vec3(ref Dir);
@@ -91,7 +91,7 @@ public class RestrictTurnActionEntity : TurnActionEntity
 public class FallActionEntity() : ActionEntity(MyActionType.Fall)
 {
     /// <summary>Seconds until somebody who falls is out of sight.</summary>
-    public const float InSight = 0.7f;
+    public const float VisibleSeconds = 0.7f;
 
     public Vector3 StartPos;
     public Quaternion StartRot;
@@ -103,7 +103,7 @@ public class FallActionEntity() : ActionEntity(MyActionType.Fall)
         if (entity is CharacterEntity character) character.Hp = 0;
     }
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Vec3(ref StartPos);
@@ -126,7 +126,7 @@ public class DriftingActionEntity() : ActionEntity(MyActionType.Drifting)
     public Vector3 PosOffset;
     public float DieDelay;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Vec3(ref StartPos);
@@ -149,9 +149,9 @@ public class LinearFlyActionEntity() : CharacterActionEntity(MyActionType.KnockF
     /// <summary>Doesn't travel.</summary>
     public bool HitOnEnd;
 
-    public override float LengthOn(ActingEntity entity) => Speed <= 0 ? 0 : Length / Speed;
+    public override float GetDuration(ActingEntity entity) => Speed <= 0 ? 0 : Length / Speed;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Float(ref Speed);
@@ -169,9 +169,9 @@ public class KnockBackActionEntity() : DirectionActionEntity(MyActionType.Knockb
     public float Speed, Length, AccelerateLength;
 
     /// <summary>Braking evenly takes twice the time.</summary>
-    public override float LengthOn(ActingEntity entity) => Speed <= 0 ? 0 : (Length + 2 * MathF.Max(0, AccelerateLength)) / Speed;
+    public override float GetDuration(ActingEntity entity) => Speed <= 0 ? 0 : (Length + 2 * MathF.Max(0, AccelerateLength)) / Speed;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Float(ref Speed);
@@ -191,7 +191,7 @@ public class AnimationMoveActionEntity() : ActionEntity(MyActionType.SkillMove)
     /// <summary>Doesn't travel.</summary>
     public bool UseRot;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref AnimationTrackName);
@@ -211,7 +211,7 @@ public class AnimationGlobalMoveActionEntity() : ActionEntity(MyActionType.Skill
     public float Speed;
     public bool Loop;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref AnimationTrackName);
@@ -231,9 +231,9 @@ public class SkillMoveActionEntity() : CharacterActionEntity(MyActionType.SkillM
     /// <summary>Doesn't travel.</summary>
     public bool TargetInNav;
 
-    public override float LengthOn(ActingEntity entity) => Time > 0 ? Time : -1;
+    public override float GetDuration(ActingEntity entity) => Time > 0 ? Time : -1;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Bool(ref Local);
@@ -256,11 +256,11 @@ public class TransferActionEntity() : ActionEntity(MyActionType.Transfer)
     public Vector3 Pos;
     public List<ActionEntity?> ActionList;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Vec3(ref Pos);
-        w.List(ref ActionList, As.Record);
+        w.List(ref ActionList, Codecs.Record);
     }
 }
 
@@ -276,7 +276,7 @@ public class OwnerMoveByWeaponPartActionEntity() : CharacterActionEntity(MyActio
     public float StartDelay;
     public int TriggerId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref TrackName);

@@ -8,12 +8,12 @@ public class AccessoryWearedActionEntity() : AccessoryActionEntity(MyActionType.
 {
     public int CharacterId, WearCookie;
 
-    public override Partner? Holder => new(CharacterId, MyActionType.WearAccessory, WearCookie);
+    public override LinkedAction? Holder => new(CharacterId, MyActionType.WearAccessory, WearCookie);
 
     public override void Begin(ActingEntity entity) => ((AccessoryEntity)entity).OwnerId = CharacterId;
     public override void End(ActingEntity entity) => ((AccessoryEntity)entity).OwnerId = 0;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);
@@ -26,9 +26,9 @@ public class BubbleCoverActionEntity() : ActionEntity(MyActionType.BubbleCover)
 {
     public int CharacterId, BubbleId, CoverCharacterActionCookie;
 
-    public override Partner? Held => new(CharacterId, MyActionType.CoveredByBubble, CoverCharacterActionCookie);
+    public override LinkedAction? Held => new(CharacterId, MyActionType.CoveredByBubble, CoverCharacterActionCookie);
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);
@@ -43,17 +43,17 @@ public class BubbleFlyActionEntity() : ActionEntity(MyActionType.BubbleFly)
     public Quaternion Rot;
     public float Speed, Acceleration, AccelerateTime, Dist, Duration;
 
-    public override float LengthOn(ActingEntity entity) => Duration;
+    public override float GetDuration(ActingEntity entity) => Duration;
 
     /// <summary>Where it is after some seconds: first it flies faster and faster.</summary>
-    public Vector3 At(float seconds)
+    public Vector3 PositionAt(float seconds)
     {
         var faster = MathF.Min(seconds, AccelerateTime);
         var way = Speed * faster + Acceleration * faster * faster / 2 + (seconds - faster) * (Speed + Acceleration * faster);
         return StartPos + Space.Rotate(Rot, Space.Forward) * MathF.Min(way, Dist);
     }
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Vec3(ref StartPos);
@@ -71,7 +71,7 @@ public class BubbleNormalActionEntity() : ActionEntity(MyActionType.BubbleNormal
 {
     public int SkillId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref SkillId);
@@ -85,9 +85,9 @@ public class BubbleScaleActionEntity() : ActionEntity(MyActionType.BubbleScale)
     public Vector3 Offset;
     public float StartScale, FromScale, ToScale, Time;
 
-    public override float LengthOn(ActingEntity entity) => MathF.Max(0, Time);
+    public override float GetDuration(ActingEntity entity) => MathF.Max(0, Time);
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref SourceId);
@@ -103,7 +103,7 @@ public class MatterRegionSkillActionEntity() : ActionEntity(MyActionType.MatterR
 {
     public int SkillId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref SkillId);
@@ -124,7 +124,7 @@ public class ItemMoveActionEntity() : ActionEntity(MyActionType.ItemMove)
     public float MaxMoveTime = 10;
     public int SkillId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Vec3(ref StartPos);
@@ -152,7 +152,7 @@ public class ItemTrackActionEntity() : ActionEntity(MyActionType.ItemMove)
     public TrackSampleType SampleType;
     public int SkillId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Vec3(ref StartPos);
@@ -176,7 +176,7 @@ public class InBagActionEntity() : ActionEntity(MyActionType.EntityInBag)
 
     CharacterEntity? OwnerOf(ActingEntity entity) => entity.Game?.Find<CharacterEntity>(CharacterId);
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);

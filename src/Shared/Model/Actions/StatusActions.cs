@@ -13,7 +13,7 @@ public class EndActionOnStatusActionEntity : StatusActionEntity
 {
     public int ActionOnEnd;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref ActionOnEnd);
@@ -25,7 +25,7 @@ public class FlatActionEntity() : StatusActionEntity(MyActionType.Flat)
 {
     public int EndTrigger;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref EndTrigger);
@@ -36,9 +36,9 @@ public class CoveredByBubbleActionEntity() : StatusActionEntity(MyActionType.Cov
 {
     public int AdditionAction, BubbleId;
 
-    public override Partner? Holder => new(BubbleId, MyActionType.BubbleCover);
+    public override LinkedAction? Holder => new(BubbleId, MyActionType.BubbleCover);
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref AdditionAction);
@@ -52,11 +52,11 @@ public class ProtectActionEntity() : StatusActionEntity(MyActionType.Shield)
     public int ProtectValue;
     public List<DamageType> ExcludeDamageType;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref ProtectValue);
-        w.List(ref ExcludeDamageType, As.Int32);
+        w.List(ref ExcludeDamageType, Codecs.Int32);
     }
 }
 
@@ -65,10 +65,10 @@ public class ShieldActionEntity() : StatusActionEntity(MyActionType.Shield)
 {
     public List<MyActionType> FilterStatusList = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref FilterStatusList, As.Name);
+        w.List(ref FilterStatusList, Codecs.Name);
     }
 }
 
@@ -78,7 +78,7 @@ public class TickDamageActionEntity : StatusActionEntity
     public int SkillId, HitTriggerIndex;
     public float IntervalTime;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.UInt16(ref SkillId);
@@ -102,7 +102,7 @@ public class TierStatusActionEntity : StatusActionEntity
         }
     }
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Byte(ref Tier);
@@ -119,7 +119,7 @@ public class CountDownActionEntity() : StatusActionEntity(MyActionType.Status)
     public float CrazyCountRate = 0.3f;
     public List<int> CountDownList = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref SkillId);
@@ -127,7 +127,7 @@ public class CountDownActionEntity() : StatusActionEntity(MyActionType.Status)
         w.Bool(ref BreakTimeOffset);
         w.Byte(ref CountDown);
         w.Float(ref CrazyCountRate);
-        w.List(ref CountDownList, As.Byte, With.ByteCount);
+        w.List(ref CountDownList, Codecs.Byte, CollectionOptions.CountAsByte);
     }
 }
 
@@ -137,7 +137,7 @@ public class SkillOnStartActionEntity() : StatusActionEntity(MyActionType.Poison
     public int SkillId;
     public bool DestroySkillWhenActionEnd;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref SkillId);
@@ -151,7 +151,7 @@ public class SkillOnEndActionEntity() : StatusActionEntity(MyActionType.DieSkill
     public int SkillId, BreakSkillID;
     public bool BreakTimeOffset;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref SkillId);
@@ -168,7 +168,7 @@ public class FakeDieStartActionEntity() : StatusActionEntity(MyActionType.FakeDi
     public Vector3 HitDir;
     public bool IsExplosiveDie;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref TriggerID);
@@ -184,7 +184,7 @@ public class RebornActionEntity() : StatusActionEntity(MyActionType.Reborn)
     public int RebornHP;
     public float FakeStartTime;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref RebornHP);
@@ -198,10 +198,10 @@ public class AdditionStatusActionEntity() : TimedActionEntity(MyActionType.Addit
     public List<MyActionType> ActionTypes = [];
     public int AdditionActionId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref ActionTypes, As.Int16, With.ByteCount);
+        w.List(ref ActionTypes, Codecs.Int16, CollectionOptions.CountAsByte);
         w.Int32(ref AdditionActionId);
     }
 }
@@ -228,7 +228,7 @@ public class AdditionPropActionEntity() : CharacterActionEntity(MyActionType.Add
 
     public override void Release(ActingEntity entity) => ((CharacterEntity)entity).RemoveActionProp(Cookie);
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref LevelType);
@@ -239,7 +239,7 @@ public class AdditionPropActionEntity() : CharacterActionEntity(MyActionType.Add
         w.Float(ref Interval);
         w.Float(ref Speed);
         w.Float(ref RestoreSpeed);
-        w.Dict(ref PropDict, As.Int32, As.Int32);
+        w.Dict(ref PropDict, Codecs.Int32, Codecs.Int32);
     }
 }
 
@@ -260,12 +260,12 @@ public class AdditionPropLevelActionEntity : CharacterTimedActionEntity
 
     public override void Release(ActingEntity entity) => ((CharacterEntity)entity).RemoveActionProp(Cookie);
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref LevelType);
         w.Int32(ref Level);
-        w.Dict(ref PropDict, As.Int32, As.Int32);
+        w.Dict(ref PropDict, Codecs.Int32, Codecs.Int32);
     }
 }
 
@@ -274,7 +274,7 @@ public class StepStatusActionEntity : ActionEntity
 {
     public int StepStatusIndex, Step;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Byte(ref StepStatusIndex);

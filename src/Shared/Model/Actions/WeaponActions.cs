@@ -7,9 +7,9 @@ public class WeaponArmedActionEntity() : WeaponActionEntity(MyActionType.WeaponA
 {
     public int CharacterId;
 
-    public override Partner? Holder => new(CharacterId, MyActionType.ArmWeapon);
+    public override LinkedAction? Holder => new(CharacterId, MyActionType.ArmWeapon);
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);
@@ -20,10 +20,10 @@ public class WeaponAimActionEntity() : WeaponActionEntity(MyActionType.WeaponAim
 {
     public int CharacterId;
 
-    public override MyActionType? Needs => MyActionType.WeaponArmed;
-    public override Partner? Holder => new(CharacterId, MyActionType.Aim);
+    public override MyActionType? RequiredType => MyActionType.WeaponArmed;
+    public override LinkedAction? Holder => new(CharacterId, MyActionType.Aim);
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);
@@ -34,9 +34,9 @@ public class WeaponSparedActionEntity() : WeaponActionEntity(MyActionType.Weapon
 {
     public int CharacterId;
 
-    public override Partner? Holder => new(CharacterId, MyActionType.SpareWeapon);
+    public override LinkedAction? Holder => new(CharacterId, MyActionType.SpareWeapon);
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);
@@ -68,7 +68,7 @@ public class WeaponFlyActionEntity() : WeaponActionEntity(MyActionType.WeaponFly
     public override void End(ActingEntity entity) => ((WeaponEntity)entity).Quality -= Cost;
 
     /// <summary>Where it is after some seconds, and whether it has flown far enough.</summary>
-    public (Vector3 Pos, Quaternion Rot, bool IsOver) At(float seconds)
+    public (Vector3 Pos, Quaternion Rot, bool IsOver) StateAt(float seconds)
     {
         var spin = Space.Rotation(RotSpeed * seconds) * StartRot;
         if (Track is not { } track)
@@ -80,7 +80,7 @@ public class WeaponFlyActionEntity() : WeaponActionEntity(MyActionType.WeaponFly
         return (StartPos + Space.Rotate(Rot, pos) * (Dist / TrackLength), Rot * rot * spin, seconds * Speed >= track.GetTotalTime());
     }
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref SourceEntityId);
@@ -106,7 +106,7 @@ public class WeaponDropActionEntity() : WeaponActionEntity(MyActionType.WeaponSp
 {
     public int SourceId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref SourceId);
@@ -118,10 +118,10 @@ public class WeaponCoverActionEntity() : WeaponActionEntity(MyActionType.WeaponC
 {
     public int CharacterId, Quality;
 
-    public override MyActionType? Needs => MyActionType.WeaponArmed;
-    public override Partner? Holder => new(CharacterId, MyActionType.Covered);
+    public override MyActionType? RequiredType => MyActionType.WeaponArmed;
+    public override LinkedAction? Holder => new(CharacterId, MyActionType.Covered);
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);
@@ -134,7 +134,7 @@ public class WeaponTimeBoomActionEntity() : StatusActionEntity(MyActionType.Stat
 {
     public int BoomSkillId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref BoomSkillId);
@@ -147,7 +147,7 @@ public class SpecialWeaponActionEntity() : StatusActionEntity(MyActionType.Speci
     public int WeaponClassId, WeaponId;
     public bool IsWeaponExtern;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref WeaponClassId);
@@ -168,22 +168,22 @@ public class WeaponChargeActionEntity() : CharacterActionEntity(MyActionType.Wea
     /// <summary>What the full charge adds to the properties.</summary>
     public Dictionary<PropType, int> Props => Pairs.ToDictionary(PropKeys, PropValues, nameof(PropKeys));
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PropCookie);
         w.Float(ref Interval);
         w.Float(ref Percent);
         w.Float(ref Time);
-        w.Pairs(ref PropKeys, ref PropValues, As.Int16, As.Int32);
-        w.Dict(ref SkillPropDict, As.Int32, As.Int32);
+        w.Pairs(ref PropKeys, ref PropValues, Codecs.Int16, Codecs.Int32);
+        w.Dict(ref SkillPropDict, Codecs.Int32, Codecs.Int32);
     }
 }
 
 /// <summary>A part of the weapon flies out and comes back.</summary>
 public class WeaponPartFlyActionEntity() : WeaponActionEntity(MyActionType.WeaponPartFly)
 {
-    public override MyActionType? Needs => MyActionType.WeaponArmed;
+    public override MyActionType? RequiredType => MyActionType.WeaponArmed;
 
     public string TrackName = "", BackTrackName = "";
     public int FlyEffectId, BackEffectId, BackSourceTriggerId;
@@ -200,7 +200,7 @@ public class WeaponPartFlyActionEntity() : WeaponActionEntity(MyActionType.Weapo
     /// <summary>Doesn't travel.</summary>
     public int LinkedActionId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref TrackName);
@@ -224,7 +224,7 @@ public class WeaponPartFlyTraceActionEntity : WeaponPartFlyActionEntity
 {
     public int TraceId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref TraceId);
@@ -240,10 +240,10 @@ public class WeaponPartBackActionEntity() : WeaponActionEntity(MyActionType.Weap
     public int EffectId, SourceTriggerId;
     public float StartDelay;
 
-    public override MyActionType? Needs => MyActionType.WeaponArmed;
-    public override float LengthOn(ActingEntity entity) => Speed <= 0 ? 0 : StartDelay + Vector3.Distance(StartPos, TargetPos) / Speed;
+    public override MyActionType? RequiredType => MyActionType.WeaponArmed;
+    public override float GetDuration(ActingEntity entity) => Speed <= 0 ? 0 : StartDelay + Vector3.Distance(StartPos, TargetPos) / Speed;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref TrackName);
@@ -269,7 +269,7 @@ public class WeaponPartFixedActionEntity() : WeaponActionEntity(MyActionType.Wea
     /// <summary>Doesn't travel.</summary>
     public float BackDelay;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref TrackName);
@@ -283,7 +283,7 @@ public class WeaponPartFixedActionEntity() : WeaponActionEntity(MyActionType.Wea
 /// <summary>The part stays and heals a character.</summary>
 public class WeaponPartStayActionEntity() : WeaponActionEntity(MyActionType.WeaponPartStay)
 {
-    public override MyActionType? Needs => MyActionType.WeaponArmed;
+    public override MyActionType? RequiredType => MyActionType.WeaponArmed;
 
     public int CureCharacterId, CureEffectId;
     /// <summary>Doesn't travel.</summary>
@@ -293,7 +293,7 @@ public class WeaponPartStayActionEntity() : WeaponActionEntity(MyActionType.Weap
     /// <summary>Doesn't travel.</summary>
     public int BackEffectId, BackSourceTriggerId, LinkedActionId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CureCharacterId);

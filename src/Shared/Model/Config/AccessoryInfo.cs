@@ -9,7 +9,7 @@ public class AccessoryInfo : EntityInfo
     public PhyInfo? PhyInfo;
     public float PutdownRange = 2;
     public List<PropType>? PropKeys;
-    [GoesWith(nameof(PropKeys))] public List<int> PropValues = [];
+    [SameLengthAs(nameof(PropKeys))] public List<int> PropValues = [];
     [JsonIgnore] public Dictionary<PropType, int> PropDict = [];
 
     public override void Init() => PropDict = Pairs.ToDictionary(PropKeys, PropValues, nameof(PropKeys));

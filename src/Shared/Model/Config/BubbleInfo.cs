@@ -13,7 +13,7 @@ public class BubbleInfo : EntityInfo
     public int BubbleSkillId, FloatActionId;
     public Vector3 GroundOffset;
     public List<PropType> BattlePropKeys = [];
-    [GoesWith(nameof(BattlePropKeys))] public List<int> BattlePropValues = [];
+    [SameLengthAs(nameof(BattlePropKeys))] public List<int> BattlePropValues = [];
     [JsonIgnore] public Dictionary<PropType, int> BattlePropDict = [];
 
     public override void Init() =>

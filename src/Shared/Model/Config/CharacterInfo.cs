@@ -18,7 +18,7 @@ public class CharacterInfo : EntityInfo
     public float BodyRange;
     /// <summary>The properties at level 1, key by key with PropValues.</summary>
     public List<PropType>? PropKeys;
-    [GoesWith(nameof(PropKeys))] public List<int> PropValues = [];
+    [SameLengthAs(nameof(PropKeys))] public List<int> PropValues = [];
     /// <summary>Added to the property Speed while the character is covered.</summary>
     public int CoveredSpeed = -10000;
     public int WaitAppearAction, AppearAction;

@@ -9,7 +9,7 @@ namespace Common;
 /// Reads all configuration, and finds what the game would only notice while it is played: unknown keys, ids and texts
 /// that nothing has, files that no list names.
 /// </summary>
-public sealed partial class ConfigCheck(IUses? uses)
+public sealed partial class ConfigCheck(IConfigUsage? uses)
 {
     readonly ConfigFiles files = new(strict: true, uses);
     readonly GameEntityManager entities = new();
@@ -20,31 +20,31 @@ public sealed partial class ConfigCheck(IUses? uses)
     readonly EntityWeightManager weights = new();
 
     /// <summary>All numbers that records name.</summary>
-    readonly HashSet<int> named = [];
+    readonly HashSet<int> referencedIds = [];
 
     /// <summary>All problems of the content that the thread's host has.</summary>
     /// <param name="uses">What the program makes of it; without, nothing is told about what does nothing.</param>
-    public static IReadOnlyList<ConfigProblem> Run(IUses? uses = null) => new ConfigCheck(uses).Check();
+    public static IReadOnlyList<ConfigProblem> Run(IConfigUsage? uses = null) => new ConfigCheck(uses).Check();
 
     IReadOnlyList<ConfigProblem> Check()
     {
-        files.Guard(GameEntityManager.Folder, () => entities.Load(files));
-        files.Guard(GridTerrainManager.Folder, () => terrain.Load(files));
-        files.Guard(GameManager.Folder, () => games.Load(files));
+        files.CatchProblems(GameEntityManager.Folder, () => entities.Load(files));
+        files.CatchProblems(GridTerrainManager.Folder, () => terrain.Load(files));
+        files.CatchProblems(GameManager.Folder, () => games.Load(files));
         statuses.Load(files);
         new IndicateInfoManager().Load(files);
-        files.Guard(Const.CONFIG_PATH + "Animation", tracks.Init);
-        files.Guard(Const.CONFIG_PATH, weights.Init);
-        CheckNumbers();
+        files.CatchProblems(Const.CONFIG_PATH + "Animation", tracks.Init);
+        files.CatchProblems(Const.CONFIG_PATH, weights.Init);
+        CheckClassIds();
         CheckSkills();
         foreach (var (file, record) in files.Records) Walk(file, record);
         CheckUses();
-        CheckNamed(GameEntityManager.Folder + "entity_list.txt", typeof(ClassIds), id => entities.GetEntityInfo(id) != null);
-        CheckNamed(Const.CONFIG_PATH + "status_list.json", typeof(StatusIds), id => statuses.GetStatusInfo(id) != null);
-        foreach (var status in statuses.StatusInfoDict.Values) CheckEnd(status);
+        CheckIdConstants(GameEntityManager.Folder + "entity_list.txt", typeof(ClassIds), id => entities.GetEntityInfo(id) != null);
+        CheckIdConstants(Const.CONFIG_PATH + "status_list.json", typeof(StatusIds), id => statuses.GetStatusInfo(id) != null);
+        foreach (var status in statuses.StatusInfoDict.Values) CheckForCycle(status);
         foreach (var info in games.GameInfoDict.Values) CheckStarts(info);
         CheckMaps();
-        CheckGiven();
+        CheckObtainable();
         CheckLists();
         CheckKinds();
         files.Problems.AddRange(new TableCheck(entities, games, files.Records).Run());
@@ -56,16 +56,16 @@ public sealed partial class ConfigCheck(IUses? uses)
     {
         if (uses == null) return;
         foreach (var (file, record) in files.Records)
-            if (record is EntityInfo thing && !uses.Has(thing.GetType()))
+            if (record is EntityInfo thing && !uses.SupportsType(thing.GetType()))
                 Report(file, $"This game does nothing with things of the kind {thing.EntityType}.");
-            else if (record is WeaponInfo weapon && !uses.CanUse(weapon))
+            else if (record is WeaponInfo weapon && !uses.SupportsWeapon(weapon))
                 Report(file, nameof(weapon.Use), $"Use: there is no class {weapon.Use}Use in src/Server/Match/Fight/Weapons.");
-            else if (record is SkillTriggerInfo { TriggerType: var step } && !uses.Does(step))
+            else if (record is SkillTriggerInfo { TriggerType: var step } && !uses.SupportsStep(step))
                 Report(file, $"This game does nothing in steps of the kind {step}.");
     }
 
     /// <summary>Looks up what code names.</summary>
-    void CheckNamed(string file, Type ids, Func<int, bool> exists)
+    void CheckIdConstants(string file, Type ids, Func<int, bool> exists)
     {
         foreach (var id in ids.GetFields())
             if (!exists((int)id.GetValue(null)!))
@@ -78,10 +78,10 @@ public sealed partial class ConfigCheck(IUses? uses)
         foreach (var member in JsonMembers.Of(record.GetType()))
         {
             var value = JsonMembers.Get(member, record);
-            if (member.GetCustomAttribute<GoesWithAttribute>() is { } goes) Compare(file, record, member.Name, (IList)value!, goes);
-            if (value is int id) Look(file, record, member.Name, id);
-            else if (value is string name) Look(file, member.Name, name);
-            else if (value is IEnumerable<int> ids) foreach (var each in ids) Look(file, record, member.Name, each);
+            if (member.GetCustomAttribute<SameLengthAsAttribute>() is { } goes) Compare(file, record, member.Name, (IList)value!, goes);
+            if (value is int id) CheckReference(file, record, member.Name, id);
+            else if (value is string name) CheckReference(file, member.Name, name);
+            else if (value is IEnumerable<int> ids) foreach (var each in ids) CheckReference(file, record, member.Name, each);
             else if (value is IEnumerable items) foreach (var item in items) WalkInto(item);
             else WalkInto(value);
         }
@@ -92,7 +92,7 @@ public sealed partial class ConfigCheck(IUses? uses)
         }
     }
 
-    void Look(string file, object record, string name, int id)
+    void CheckReference(string file, object record, string name, int id)
     {
         if (id <= 0) return;
         var isItsOwn = name == "ClassId" && record is EntityInfo or GameInfo or GridTerrainInfo or StatusInfo;
@@ -109,7 +109,7 @@ public sealed partial class ConfigCheck(IUses? uses)
             _ => ("", true),
         };
         if (!exists) Report(file, name, $"{name}: there is no {kind} {id}.", id);
-        named.Add(id);
+        referencedIds.Add(id);
     }
 
     [GeneratedRegex("(Effect(ID|Id|Ids|Trigger|Back)?|Trigger(ID|Id)|^EndTrigger)$")]
@@ -131,26 +131,26 @@ public sealed partial class ConfigCheck(IUses? uses)
     private static partial Regex EntityName();
 
     /// <summary>Whoever comes into a circle of statuses never gets out of it.</summary>
-    void CheckEnd(StatusInfo status)
+    void CheckForCycle(StatusInfo status)
     {
         const string file = Const.CONFIG_PATH + "status_list.json";
         var next = statuses.GetStatusInfo(status.Next);
         for (var steps = statuses.StatusInfoDict.Count; steps > 0 && next != null && next != status; steps--)
             next = statuses.GetStatusInfo(next.Next);
         if (next != status) return;
-        var line = ResouceUtils.LineWith(file, $"\"ClassId\": {status.ClassId},");
+        var line = ResouceUtils.FindLine(file, $"\"ClassId\": {status.ClassId},");
         files.Problems.Add(new ConfigProblem(file, line, $"Next: {status.Next} leads back to {status.ClassId}, for ever."));
     }
 
     /// <summary>Weapons that players read about and never find.</summary>
-    void CheckGiven()
+    void CheckObtainable()
     {
         foreach (var (file, record) in files.Records)
-            if (record is WeaponInfo { ShowInLobby: true, ClassId: var id } && !named.Contains(id))
+            if (record is WeaponInfo { ShowInLobby: true, ClassId: var id } && !referencedIds.Contains(id))
                 Report(file, "Nobody gets it: no WeaponSpawn, store or mode names it.");
     }
 
-    void Compare(string file, object record, string name, IList values, GoesWithAttribute goes)
+    void Compare(string file, object record, string name, IList values, SameLengthAsAttribute goes)
     {
         var entries = (IList?)JsonMembers.Get(JsonMembers.Find(record.GetType(), goes.List)!, record) ?? Array.Empty<int>();
         if (values.Count == entries.Count || goes.MayBeEmpty && values.Count == 0) return;
@@ -159,7 +159,7 @@ public sealed partial class ConfigCheck(IUses? uses)
     }
 
     /// <summary>Looks up each text that names a recorded movement or a file.</summary>
-    void Look(string file, string member, string name)
+    void CheckReference(string file, string member, string name)
     {
         if (name == "") return;
         var folder = member switch
@@ -207,8 +207,8 @@ public sealed partial class ConfigCheck(IUses? uses)
 
     void CheckMaps()
     {
-        foreach (var name in Host.Current.Content.List(MapText.Folder.TrimEnd('/')))
-            if (name != "legend") files.Guard(MapText.Folder + name + ".txt", () => CheckMap(name));
+        foreach (var name in Host.Current.Content.List(MapFile.Folder.TrimEnd('/')))
+            if (name != "legend") files.CatchProblems(MapFile.Folder + name + ".txt", () => CheckMap(name));
         foreach (var (file, record) in files.Records)
             if (record is GameInfo { MapName: var name } && HasFile($"Config/Map/{name}") && !HasFile($"Image/Map/{name}"))
                 Report(file, "MapName", $"MapName: there is no Image/Map/{name}, without which matches show no small map. "
@@ -217,10 +217,10 @@ public sealed partial class ConfigCheck(IUses? uses)
 
     void CheckMap(string name)
     {
-        var file = MapText.Folder + name + ".txt";
+        var file = MapFile.Folder + name + ".txt";
         var map = GameMap.Load(name);
         foreach (var record in map.Entities.Concat<object>(map.Spawns).Concat(map.Blocks)) Walk(file, record);
-        foreach (var sign in map.Signs)
+        foreach (var sign in map.Tiles)
             if (sign.Terrain > 0 && terrain.GetGridTerrainInfo(sign.Terrain) == null)
                 Report(file, $"{sign.Sign}: there is no terrain {sign.Terrain}.");
         files.Problems.AddRange(new MapCheck(name, map).Run());
@@ -233,13 +233,13 @@ public sealed partial class ConfigCheck(IUses? uses)
         foreach (var (index, line) in (ResouceUtils.LoadText(list) ?? "").Split('\n').Index())
         {
             var name = line.Trim();
-            if (name != "" && MissingOf(name.Split('_')[0]) is { } missing)
+            if (name != "" && FindMissingClass(name.Split('_')[0]) is { } missing)
                 files.Problems.Add(new ConfigProblem(list, index + 1, $"{name}: {missing}"));
         }
     }
 
     /// <returns>None when nothing is missing.</returns>
-    static string? MissingOf(string kind)
+    static string? FindMissingClass(string kind)
     {
         if (!Enum.TryParse<EntityType>(kind, out var type))
             return $"there is no {nameof(EntityType)} {kind}.{Spelling.Hint(kind, Enum.GetNames<EntityType>())}";
@@ -251,7 +251,7 @@ public sealed partial class ConfigCheck(IUses? uses)
     }
 
     /// <summary>A file bears the number of its class, so that none is given twice.</summary>
-    void CheckNumbers()
+    void CheckClassIds()
     {
         foreach (var (file, record) in files.Records)
         {

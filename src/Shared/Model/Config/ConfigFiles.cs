@@ -9,13 +9,13 @@ namespace Common;
 /// </summary>
 /// <param name="strict">Whether keys that no record has are problems, too. The game passes over them.</param>
 /// <param name="uses">What the program makes of them: keys that do nothing are problems, too.</param>
-sealed class ConfigFiles(bool strict, IUses? uses = null)
+sealed class ConfigFiles(bool strict, IConfigUsage? uses = null)
 {
     const string From = "From";
     const int MaxDepth = 8;
 
     readonly JsonRecordReader reader = new();
-    readonly Dictionary<string, byte[]> kept = [];
+    readonly Dictionary<string, byte[]> cache = [];
 
     public List<ConfigProblem> Problems { get; } = [];
 
@@ -23,7 +23,7 @@ sealed class ConfigFiles(bool strict, IUses? uses = null)
     public List<(string File, object Record)> Records { get; } = [];
 
     /// <summary>Takes a step that reads one file or more; what it finds wrong becomes problems, not an exception.</summary>
-    public void Guard(string file, Action step)
+    public void CatchProblems(string file, Action step)
     {
         try
         {
@@ -53,12 +53,12 @@ sealed class ConfigFiles(bool strict, IUses? uses = null)
 
     /// <summary>The bytes of a file, without the mark that some editors put before them.</summary>
     /// <param name="keep">Whether other records are likely to ask for it, too.</param>
-    byte[]? Text(string file, bool keep)
+    byte[]? ReadBytes(string file, bool keep)
     {
-        if (kept.TryGetValue(file, out var text)) return text;
+        if (cache.TryGetValue(file, out var text)) return text;
         text = Host.Current.Content.ReadBytes(Path.ChangeExtension(file, null));
         if (text is [0xEF, 0xBB, 0xBF, ..]) text = text[3..];
-        if (keep && text != null) kept[file] = text;
+        if (keep && text != null) cache[file] = text;
         return text;
     }
 
@@ -77,14 +77,14 @@ sealed class ConfigFiles(bool strict, IUses? uses = null)
 
     object? Find(string file, Type type, int depth)
     {
-        if (Text(file, keep: depth > 0) is not { } text) return null;
+        if (ReadBytes(file, keep: depth > 0) is not { } text) return null;
         if (depth > MaxDepth) throw new ConfigException(file, 0, $"\"{From}\" leads round in a circle.");
         try
         {
             object? start = null;
             if (text.AsSpan().IndexOf("\"From\""u8) >= 0 && JsonRecordReader.Find(text, From) is { } other)
                 start = Start(file, other, type, depth) ?? throw new ConfigException(file, 0, $"There is no {other}.");
-            return reader.Read(text, type, start, strict ? Unknown : null, uses != null ? PassedOver : null)
+            return reader.Read(text, type, start, strict ? ReportUnknownKey : null, uses != null ? DescribeUnused : null)
                 ?? throw new ConfigException(file, 1, "The file holds no record.");
         }
         catch (JsonException e)
@@ -93,11 +93,11 @@ sealed class ConfigFiles(bool strict, IUses? uses = null)
             throw new ConfigException(file, (int)(e.LineNumber ?? 0) + 1, message);
         }
 
-        string? PassedOver(MemberInfo member) => uses.Reads(member) || JsonMembers.IsDiscriminator(member)
+        string? DescribeUnused(MemberInfo member) => uses.IsRead(member) || JsonMembers.IsDiscriminator(member)
             ? null
             : $"{member.Name} does nothing in this game: leave it out.";
 
-        void Unknown(int line, string key, string message)
+        void ReportUnknownKey(int line, string key, string message)
         {
             if (key != From) Problems.Add(new ConfigProblem(file, line, message));
         }

@@ -31,7 +31,7 @@ public class NewSingleDropInfo
     public float Percent = 1;
     public int MinCount = 1, MaxCount = 1;
     public List<int> CatalogList = [];
-    [GoesWith(nameof(CatalogList))] public List<int> CatalogWeightList = [];
+    [SameLengthAs(nameof(CatalogList))] public List<int> CatalogWeightList = [];
     public string WeightPostfix = "";
 }
 

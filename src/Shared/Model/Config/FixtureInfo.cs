@@ -8,7 +8,7 @@ public class FixtureInfo : EntityInfo
     public FixtureInfo() => EntityType = EntityType.Fixture;
 
     public List<PropType> BattlePropKeys = [];
-    [GoesWith(nameof(BattlePropKeys))] public List<int> BattlePropValues = [];
+    [SameLengthAs(nameof(BattlePropKeys))] public List<int> BattlePropValues = [];
     [JsonIgnore] public Dictionary<PropType, int> BattlePropDict = [];
     public PhyInfo? PhyRtBodyInfo;
 

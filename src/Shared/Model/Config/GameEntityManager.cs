@@ -41,7 +41,7 @@ public sealed class GameEntityManager : Catalogue
     internal override void Load(ConfigFiles files)
     {
         foreach (var name in ResouceUtils.LoadLines(Folder + "entity_list.txt"))
-            files.Guard(Folder + name, () => Add(Read(files, name), Folder + name));
+            files.CatchProblems(Folder + name, () => Add(Read(files, name), Folder + name));
     }
 
     static EntityInfo Read(ConfigFiles files, string name)

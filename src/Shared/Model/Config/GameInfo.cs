@@ -32,12 +32,12 @@ public class GameInfo
     /// <summary>The seats of each faction.</summary>
     public List<int> FactionPlayerCount = [];
     public List<GameStyle> StyleList = [];
-    [GoesWith(nameof(StyleList))] public List<GameStyleInfo> StyleInfoList = [];
+    [SameLengthAs(nameof(StyleList))] public List<GameStyleInfo> StyleInfoList = [];
     public bool MixedStartPos;
     public float StartPosRange;
     /// <summary>The start places of each faction.</summary>
     public List<ListVector3> StartPosList = [];
-    [GoesWith(nameof(StartPosList))] public List<ListQuaternion> StartRotList = [];
+    [SameLengthAs(nameof(StartPosList))] public List<ListQuaternion> StartRotList = [];
     /// <summary>Entities placed in the scene.</summary>
     public List<EntityAppearInfo> EntityList = [];
     /// <summary>The height at which things and terrain lie.</summary>
@@ -51,7 +51,7 @@ public class GameInfo
     public int ShowOrder;
     public float ReliveInvisible = 10, AppearInvisible = 10;
     public List<int> DefaultWeaponList = [];
-    [GoesWith(nameof(DefaultWeaponList))] public List<int> DefaultWeaponWeight = [];
+    [SameLengthAs(nameof(DefaultWeaponList))] public List<int> DefaultWeaponWeight = [];
     public int ReliveWeapon, AppearAnger;
     /// <summary>A panel counts down ReliveDelay seconds when the own character is knocked out.</summary>
     public bool ReliveWhileDie;
@@ -68,7 +68,7 @@ public class GameInfo
     public GameCompleteType CompleteType;
     /// <summary>Added to the properties of every character, key by key with PropValues.</summary>
     public List<PropType> PropKeys = [];
-    [GoesWith(nameof(PropKeys))] public List<int> PropValues = [];
+    [SameLengthAs(nameof(PropKeys))] public List<int> PropValues = [];
     [JsonIgnore] public Dictionary<PropType, int> PropDict = [];
     public Vector3 SceneMin, SceneMax;
     public List<EntitySpawnInfo> SpawnList = [];
@@ -91,7 +91,7 @@ public class GameInfo
     public float WaitPosRange, WaitOverTime, WaitOverTimeCount;
     /// <summary>Added while the match has not begun, key by key with WaitPropValues.</summary>
     public List<PropType> WaitPropKeys = [];
-    [GoesWith(nameof(WaitPropKeys))] public List<int> WaitPropValues = [];
+    [SameLengthAs(nameof(WaitPropKeys))] public List<int> WaitPropValues = [];
     [JsonIgnore] public Dictionary<PropType, int> WaitPropDict = [];
     /// <summary>All seats together.</summary>
     public int MaxPlayerCount { get; set; }
@@ -111,7 +111,7 @@ public class GameInfo
     public virtual string GetGoal(int faction) => Goal;
 
     /// <summary>Whether a player loses a star who leaves before the end. Whoever has just begun doesn't.</summary>
-    public bool LeavingCosts(Player player) => HasRank && player.Score > Const.PROTECT_RANK_STAR;
+    public bool HasLeavePenalty(Player player) => HasRank && player.Score > Const.PROTECT_RANK_STAR;
 
     public GameStyleInfo? GetStyleInfo(GameStyle style)
     {

@@ -59,7 +59,7 @@ public sealed class GameManager : Catalogue
     internal override void Load(ConfigFiles files)
     {
         foreach (var name in ResouceUtils.LoadLines(Folder + "game_list.txt"))
-            files.Guard(Folder + name, () => Add(files, name));
+            files.CatchProblems(Folder + name, () => Add(files, name));
     }
 
     void Add(ConfigFiles files, string name)
@@ -70,11 +70,11 @@ public sealed class GameManager : Catalogue
         var info = files.Read<GameInfo>(Folder + name, GameType2Type(Enum.Parse<GameType>(prefix))!);
         info.Init();
         var map = info.MapName == "" ? null : GameMap.Load(info.MapName);
-        if (map != null) MapOfMode.Apply(info, map);
+        if (map != null) MapSettings.Apply(info, map);
         var terrain = files.Find<GameGridTerrainInfo>(Folder + Path.ChangeExtension(name, null) + "/grid_terrain.json");
         if (info.EnableGridTerrain) terrain ??= files.Find<GameGridTerrainInfo>(CommonTerrain);
         terrain?.Init();
-        if (terrain != null && map != null) MapOfMode.Apply(terrain, map);
+        if (terrain != null && map != null) MapSettings.Apply(terrain, map);
         if (!GameInfoDict.TryAdd(info.ClassId, info))
             throw new ConfigException(Folder + name, 0, $"The mode {info.ClassId} exists already.");
         if (terrain != null) GameGridTerrainInfoDict.Add(info.ClassId, terrain);

@@ -107,7 +107,7 @@ public class GameInfoVudur : GameInfo
 
     /// <summary>For each stage of the safe zone: the seconds before it shrinks, the seconds it takes, and its radius afterwards.</summary>
     public List<float> PosionDelay = [];
-    [GoesWith(nameof(PosionDelay))] public List<float> PosionDuration = [], PosionRadius = [];
+    [SameLengthAs(nameof(PosionDelay))] public List<float> PosionDuration = [], PosionRadius = [];
     public Vector3 PosionCenter;
     /// <summary>Radius of the safe zone before the first stage.</summary>
     public float PosionInitialRaidus;

@@ -48,10 +48,10 @@ public class EntityAppearInfo
 public class EntitySpawnInfo
 {
     public List<int> IdList = [];
-    [GoesWith(nameof(IdList))] public List<int> WeightList = [];
+    [SameLengthAs(nameof(IdList))] public List<int> WeightList = [];
     /// <summary>Where they appear; anywhere on the floor if neither this nor Place says it.</summary>
     public List<Vector3> PosList = [];
-    [GoesWith(nameof(PosList), MayBeEmpty = true)] public List<Quaternion> RotList = [];
+    [SameLengthAs(nameof(PosList), MayBeEmpty = true)] public List<Quaternion> RotList = [];
     /// <summary>The tag of places on the map, which are added to PosList.</summary>
     public string Place = "";
     public int InitialAmount;
@@ -96,7 +96,7 @@ public class MonsterKillRecorderInfo
 public class RestrictInfo
 {
     public List<int> RoundIndex = [];
-    [GoesWith(nameof(RoundIndex))] public List<int> MaxCount = [];
+    [SameLengthAs(nameof(RoundIndex))] public List<int> MaxCount = [];
 }
 
 /// <summary>A character that the first lesson brings along.</summary>

@@ -4,7 +4,7 @@ namespace Common;
 public class SkillIndicateInfo
 {
     /// <summary>What tells whether the skill can be used now: the weapon, the throw, or the character. Other numbers: always.</summary>
-    public const int OfWeapon = 0, OfThrow = 1, OfCharacter = 2;
+    public const int WeaponSkill = 0, ThrowSkill = 1, CharacterSkill = 2;
 
     public int SkillType;
     /// <summary>The name of a mark of its own.</summary>
@@ -28,11 +28,11 @@ public sealed class IndicateInfoManager : Catalogue
     public SkillIndicateInfo? GetIndicateInfo(int id) => InfoDict.GetValueOrDefault(id);
 
     /// <summary>None for a skill without a mark, and for what is no skill.</summary>
-    public SkillIndicateInfo? OfSkill(int skillId) => SkillInfo.Find(skillId) is { } skill ? GetIndicateInfo(skill.IndicateId) : null;
+    public SkillIndicateInfo? FindForSkill(int skillId) => SkillInfo.Find(skillId) is { } skill ? GetIndicateInfo(skill.IndicateId) : null;
 
     internal override void Load(ConfigFiles files)
     {
-        foreach (var name in ResouceUtils.LoadLines(ListFile)) files.Guard(Folder + name, () => Add(files, name));
+        foreach (var name in ResouceUtils.LoadLines(ListFile)) files.CatchProblems(Folder + name, () => Add(files, name));
     }
 
     void Add(ConfigFiles files, string name)

@@ -26,7 +26,7 @@ public class ItemPassiveBuffInfo : ItemInfo
     public bool HpToExp = true;
     /// <summary>Added to the properties of whoever touches it, key by key with PropValues.</summary>
     public List<PropType>? PropKeys;
-    [GoesWith(nameof(PropKeys))] public List<int> PropValues = [];
+    [SameLengthAs(nameof(PropKeys))] public List<int> PropValues = [];
     [JsonIgnore] public Dictionary<PropType, int> PropDict = [];
     /// <summary>The common effect of picking things up plays.</summary>
     public bool UseGlobalEffect = true;

@@ -40,7 +40,7 @@ public class BallInfo : EntityInfo
     public float Speed, Length;
     public int SkillID;
     public List<PropType> BattlePropKeys = [];
-    [GoesWith(nameof(BattlePropKeys))] public List<int> BattlePropValues = [];
+    [SameLengthAs(nameof(BattlePropKeys))] public List<int> BattlePropValues = [];
     [JsonIgnore] public Dictionary<PropType, int> BattlePropDict = [];
     public string TrackName = "";
     public float AnimSpeed = 0.25f;
@@ -64,7 +64,7 @@ public class ActionBattleInfo : EntityInfo
 
     public PhyInfo? RtBodyPhyInfo;
     public List<PropType>? PropKeys;
-    [GoesWith(nameof(PropKeys))] public List<int> PropValues = [];
+    [SameLengthAs(nameof(PropKeys))] public List<int> PropValues = [];
     [JsonIgnore] public Dictionary<PropType, int> PropDict = [];
 
     public override void Init() => PropDict = Pairs.ToDictionary(PropKeys, PropValues, nameof(PropKeys));

@@ -12,7 +12,7 @@ static class SkillTriggers
     static readonly ImmutableArray<(string Kind, Type Class)> kinds =
     [
         .. from kind in Enum.GetNames<SkillTriggerType>()
-           let type = Named(kind)
+           let type = FindInfoType(kind)
            where type != null
            orderby kind.Length descending
            select (kind, type),
@@ -21,7 +21,7 @@ static class SkillTriggers
     /// <summary>
     /// The class that says what a kind of step needs: HitInfoTrack for HitTrack, StInfoSubSkill for SubSkill. None for a kind without one.
     /// </summary>
-    static Type? Named(string kind)
+    static Type? FindInfoType(string kind)
     {
         const string terrain = "HitGridTerrain", hit = "Hit", info = "Info";
         var name = "St" + info + kind;
@@ -60,6 +60,6 @@ static class SkillTriggers
         var written = Path.GetFileNameWithoutExtension(name)[(name.IndexOf('_') + 1)..];
         var hint = Spelling.Hint(written, kinds.Select(kind => kind.Kind));
         var words = $"unsupported hitInfo file: {name}";
-        return new(list, ResouceUtils.LineWith(list, name), hint == "" ? words : $"{words}.{hint}");
+        return new(list, ResouceUtils.FindLine(list, name), hint == "" ? words : $"{words}.{hint}");
     }
 }

@@ -11,7 +11,7 @@ public class MonsterSpawnInfo : EntityInfo
     public float Range, Angle;
     public bool InNav, FixWeight;
     public List<int> MonsterIds = [];
-    [GoesWith(nameof(MonsterIds))] public List<int> Weights = [];
+    [SameLengthAs(nameof(MonsterIds))] public List<int> Weights = [];
     public int Faction = 9999;
     public List<int> ActionList = [];
     public AIInfo? AiInfo;
@@ -25,7 +25,7 @@ public class WeaponSpawnInfo : EntityInfo
     public float Interval;
     public bool SpawnInOrder;
     public List<int> WeaponIds = [];
-    [GoesWith(nameof(WeaponIds))] public List<int> Weights = [];
+    [SameLengthAs(nameof(WeaponIds))] public List<int> Weights = [];
     public int ActionId;
 }
 
@@ -45,6 +45,6 @@ public class WeaponSpawnCatalogInfo : EntityInfo
     public float Interval;
     public string WeightPostfix = "";
     public List<int> Catalogs = [];
-    [GoesWith(nameof(Catalogs))] public List<int> Weights = [], MaxTimes = [];
+    [SameLengthAs(nameof(Catalogs))] public List<int> Weights = [], MaxTimes = [];
     public int ActionId;
 }

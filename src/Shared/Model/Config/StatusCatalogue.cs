@@ -11,16 +11,16 @@ public sealed class StatusCatalogue : Catalogue
 
     public StatusInfo? GetStatusInfo(int classId) => StatusInfoDict.GetValueOrDefault(classId);
 
-    internal override void Load(ConfigFiles files) => files.Guard(File, () =>
+    internal override void Load(ConfigFiles files) => files.CatchProblems(File, () =>
     {
-        foreach (var status in files.Read<StatusList>(File).List) files.Guard(File, () => Add(status));
+        foreach (var status in files.Read<StatusList>(File).List) files.CatchProblems(File, () => Add(status));
     });
 
     void Add(StatusInfo status)
     {
         status.Init();
         if (StatusInfoDict.TryAdd(status.ClassId, status)) return;
-        var line = ResouceUtils.LineWith(File, $"\"ClassId\": {status.ClassId},");
+        var line = ResouceUtils.FindLine(File, $"\"ClassId\": {status.ClassId},");
         throw new ConfigException(File, line, $"The status {status.ClassId} exists already.");
     }
 

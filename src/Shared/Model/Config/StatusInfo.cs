@@ -14,7 +14,7 @@ public class StatusInfo
     public float Time;
     /// <summary>Added to the properties meanwhile, key by key with PropValues.</summary>
     public List<PropType> PropKeys = [];
-    [GoesWith(nameof(PropKeys))] public List<int> PropValues = [];
+    [SameLengthAs(nameof(PropKeys))] public List<int> PropValues = [];
     [JsonIgnore] public Dictionary<PropType, int> PropDict = [];
 
     /// <summary>How far it moves the character, and how fast, in cells and cells a second.</summary>

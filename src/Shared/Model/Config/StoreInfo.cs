@@ -10,7 +10,7 @@ public class StoreInfo : EntityInfo
     /// <summary>The goods.</summary>
     public List<int> EntityIdList = [];
     /// <summary>Their prices; below 0 the price of the class.</summary>
-    [GoesWith(nameof(EntityIdList), MayBeEmpty = true)] public List<int> EntityPriceList = [];
+    [SameLengthAs(nameof(EntityIdList), MayBeEmpty = true)] public List<int> EntityPriceList = [];
 }
 
 public class ManualStoreInfo : StoreInfo
@@ -25,7 +25,7 @@ public class AutoStoreInfo : StoreInfo
 {
     public AutoStoreInfo() => EntityType = EntityType.AutoStore;
 
-    [GoesWith(nameof(EntityIdList), MayBeEmpty = true)] public List<int> EntityWeightList = [];
+    [SameLengthAs(nameof(EntityIdList), MayBeEmpty = true)] public List<int> EntityWeightList = [];
     public float RefreshInterval;
     /// <summary>Above 0: seconds that a purchase takes to arrive.</summary>
     public float DeliveryInterval;
@@ -43,7 +43,7 @@ public class AutoStoreInTypeInfo : AutoStoreInfo
 public class AutoStoreInTypeControllerInfo
 {
     public List<int> RestrictClassId = [];
-    [GoesWith(nameof(RestrictClassId))] public List<RestrictInfo> RestrictInfo = [];
+    [SameLengthAs(nameof(RestrictClassId))] public List<RestrictInfo> RestrictInfo = [];
     public string NormalWeightPostfix = "", InferiorWeightPostfix = "";
     public int InferiorScore;
 }

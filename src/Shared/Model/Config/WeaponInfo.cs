@@ -35,13 +35,13 @@ public class WeaponInfo : EntityInfo
     public PhyInfo? PhyInfo;
     /// <summary>Added to the properties of the holder, key by key with PropValues.</summary>
     public List<PropType>? PropKeys;
-    [GoesWith(nameof(PropKeys))] public List<int> PropValues = [];
+    [SameLengthAs(nameof(PropKeys))] public List<int> PropValues = [];
     [JsonIgnore] public Dictionary<PropType, int> PropDict = [];
     public bool AIRaycast;
     public float MinRange, MaxRange, DestroyTime = 20;
     /// <summary>The properties of the weapon itself, key by key with BattlePropValues.</summary>
     public List<PropType> BattlePropKeys = [];
-    [GoesWith(nameof(BattlePropKeys))] public List<int> BattlePropValues = [];
+    [SameLengthAs(nameof(BattlePropKeys))] public List<int> BattlePropValues = [];
     [JsonIgnore] public Dictionary<PropType, int> BattlePropDict = [];
 
     public override void Init()

@@ -14,7 +14,7 @@ public class AccessoryEntity : ActingEntity
         base.Apply();
     }
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref ActionHandler);
@@ -29,7 +29,7 @@ public class AccessoryBulletEntity : AccessoryEntity
 
     public AccessoryBulletInfo AccessoryBulletInfo => (AccessoryBulletInfo)Info;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Count);
@@ -48,7 +48,7 @@ public class AccessoryC4Entity : AccessoryEntity
 
     public AccessoryC4Info AccessoryC4Info => (AccessoryC4Info)Info;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref State);

@@ -8,10 +8,10 @@ public abstract class ActingEntity : GameEntity, IActionHandleEntity
     public ActionHandler? GetActionHandler() => ActionHandler;
 
     /// <summary>Whether it does or undergoes something now.</summary>
-    public bool Does(MyActionType type) => ActionHandler?.IsCurrentActionType(type) == true;
+    public bool IsRunning(MyActionType type) => ActionHandler?.IsCurrentActionType(type) == true;
 
     /// <summary>Whether an action of it still runs.</summary>
-    public bool Does(ActionEntity action) => ActionHandler?.Actions.Contains(action) == true;
+    public bool IsRunning(ActionEntity action) => ActionHandler?.Actions.Contains(action) == true;
 
     public override void Apply()
     {

@@ -6,9 +6,9 @@ public class BagCell : MySerializable
     public int Index;
     public List<int> Entities = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         w.Byte(ref Index);
-        w.List(ref Entities, As.Int32, With.ByteCount);
+        w.List(ref Entities, Codecs.Int32, CollectionOptions.CountAsByte);
     }
 }

@@ -8,7 +8,7 @@ public class BubbleEntity : ActingEntity
 
     public BubbleInfo BubbleInfo => (BubbleInfo)Info;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref ActionHandler);

@@ -52,7 +52,7 @@ public class CharacterEntity : ActingEntity
     public GrassState GrassState { get; internal set; } = GrassState.Show;
 
     /// <summary>The grass cells that the character has entered and not left.</summary>
-    internal List<GridTerrainGrassEntity> HidingPlaces { get; } = [];
+    internal List<GridTerrainGrassEntity> GrassCells { get; } = [];
 
     /// <summary>The patches of grass, where maps have such, in which the character hides.</summary>
     public List<GrassEntity> GrassPatches { get; } = [];
@@ -64,8 +64,8 @@ public class CharacterEntity : ActingEntity
     public bool IsSeenBy(int faction)
     {
         if (faction == Faction) return true;
-        if (IsStillUnderBox) return false;
-        if (HidingPlaces.Count > 0 && !HidingPlaces[^1].IsSeenBy(faction)) return false;
+        if (IsHiddenUnderBox) return false;
+        if (GrassCells.Count > 0 && !GrassCells[^1].IsSeenBy(faction)) return false;
         return IsSeenInPatches(faction);
     }
 
@@ -73,16 +73,16 @@ public class CharacterEntity : ActingEntity
     public bool IsSeenInPatches(int faction) => GrassPatches.Count == 0 || GrassPatches.Exists(patch => patch.IsSeenBy(faction));
 
     /// <summary>Whether a blow can reach him at all.</summary>
-    public bool CanBeHit => hp > 0 && ActionHandler?.Actions.Exists(KeepsBlowsOff) != true;
+    public bool CanBeHit => hp > 0 && ActionHandler?.Actions.Exists(BlocksHits) != true;
 
-    static bool KeepsBlowsOff(ActionEntity? action) => action?.ActionType is
+    static bool BlocksHits(ActionEntity? action) => action?.ActionType is
         MyActionType.Die or MyActionType.FakeDie or MyActionType.Fall or MyActionType.Disable or MyActionType.Invincible
         or MyActionType.SkillMove or MyActionType.SkillFloatMove or MyActionType.OnSky or MyActionType.AppearAnimation;
 
-    bool IsStillUnderBox => Does(MyActionType.Covered) && !Does(MyActionType.Move);
+    bool IsHiddenUnderBox => IsRunning(MyActionType.Covered) && !IsRunning(MyActionType.Move);
 
     /// <summary>Whether it is a player's toy or a robot's. Monsters don't count.</summary>
-    public bool TakesPart => IsPlayer || IsRobot;
+    public bool IsParticipant => IsPlayer || IsRobot;
 
     public CharacterInfo CharacterInfo => (CharacterInfo)Info;
 
@@ -327,12 +327,12 @@ public class CharacterEntity : ActingEntity
         OnPropUpdated = OnLevelUpdated = OnMoneyUpdated = OnEnegyUpdated = null;
     }
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        var classId = w.Reading ? 0 : Info.ClassId;
+        var classId = w.IsReading ? 0 : Info.ClassId;
         w.Int32(ref classId);
-        if (w.Reading) Info = InfoOf(classId);
+        if (w.IsReading) Info = InfoOf(classId);
         w.String(ref Name);
         w.Int32(ref Weapon);
         w.Int32(ref SpareWeapon);
@@ -359,17 +359,17 @@ public class CharacterEntity : ActingEntity
         w.Int32(ref WinActionId);
         w.Int32(ref LoseActionId);
         w.Int32(ref MVPActionId);
-        w.Values(ref Bag, cell => cell.Index, With.ByteCount);
-        PassiveProps(w);
-        w.Dict(ref LastSkillTimeDict, As.Int32, As.Int64);
-        w.List(ref AccessoryList, As.Int32);
+        w.Values(ref Bag, cell => cell.Index, CollectionOptions.CountAsByte);
+        SerializePassiveProps(w);
+        w.Dict(ref LastSkillTimeDict, Codecs.Int32, Codecs.Int64);
+        w.List(ref AccessoryList, Codecs.Int32);
     }
 
     /// <summary>The types travel in one byte. Greater ones would arrive as others, so they stay here.</summary>
-    void PassiveProps(Wire w)
+    void SerializePassiveProps(Serializer w)
     {
         var props = PassivePropDict;
-        if (!w.Reading)
+        if (!w.IsReading)
             foreach (var (type, _) in PassivePropDict)
             {
                 if ((int)type <= byte.MaxValue) continue;
@@ -377,7 +377,7 @@ public class CharacterEntity : ActingEntity
                 if (props == PassivePropDict) props = new Props(props);
                 props.Remove(type);
             }
-        w.Dict(ref props, As.Byte, As.Int32, With.ByteCount);
-        if (w.Reading) PassivePropDict = props;
+        w.Dict(ref props, Codecs.Byte, Codecs.Int32, CollectionOptions.CountAsByte);
+        if (w.IsReading) PassivePropDict = props;
     }
 }

@@ -77,20 +77,20 @@ public abstract class GameEntity : MySerializable
     public float DistanceTo(GameEntity other) => Vector3.Distance(Pos, other.Pos);
 
     /// <summary>The way over the floor to another one.</summary>
-    public Vector3 WayTo(GameEntity other) => (other.Pos - Pos) with { Y = 0 };
+    public Vector3 HorizontalOffsetTo(GameEntity other) => (other.Pos - Pos) with { Y = 0 };
 
     /// <summary>Whether a shape that goes with it touches the middle of another one.</summary>
-    public bool Reaches(PhyInfo? shape, GameEntity other) => Shapes.Touches(shape, Pos, Rot, 1, other.Pos, 0);
+    public bool Reaches(PhyInfo? shape, GameEntity other) => CollisionMath.Overlaps(shape, Pos, Rot, 1, other.Pos, 0);
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
-        var classId = w.Reading ? 0 : Info.ClassId;
+        var classId = w.IsReading ? 0 : Info.ClassId;
         w.UInt16(ref classId);
         w.UInt16(ref Id);
         var (newPos, newRot) = (pos, rot);
         w.Vec3(ref newPos);
         w.Quat(ref newRot);
-        if (w.Reading) (Info, Pos, Rot) = (InfoOf(classId), newPos, newRot);
+        if (w.IsReading) (Info, Pos, Rot) = (InfoOf(classId), newPos, newRot);
     }
 
     protected static EntityInfo InfoOf(int classId) =>
@@ -110,7 +110,7 @@ public abstract class GameEntity : MySerializable
     }
 }
 
-public static class GameEntities
+public static class GameEntityExtensions
 {
     /// <summary>None when there are none.</summary>
     public static T? NearestTo<T>(this IEnumerable<T> entities, GameEntity other) where T : GameEntity =>

@@ -11,7 +11,7 @@ public class ItemEntity : ActingEntity
     public ItemInfo ItemInfo => (ItemInfo)Info;
 
     /// <summary>Whether clients take it away by themselves when it is used up. Otherwise the server tells them.</summary>
-    public virtual bool VanishesByItself => false;
+    public virtual bool IsRemovedByClients => false;
 
     /// <summary>
     /// Does to a character's record what touching it does. Both sides of the network call it, so that clients are told only who has touched
@@ -21,14 +21,14 @@ public class ItemEntity : ActingEntity
 
     /// <summary>Takes one use.</summary>
     /// <returns>Whether that was the last one.</returns>
-    public bool Use()
+    public bool ConsumeUse()
     {
         if (Amount <= 0) return false;
         Amount--;
         return Amount == 0;
     }
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.ExactRecord(ref ActionHandler);
@@ -44,7 +44,7 @@ public class ItemPassiveBuffEntity : ItemEntity
     public int AdditionMoney;
 
     public ItemPassiveBuffInfo ItemPassiveBuffInfo => (ItemPassiveBuffInfo)Info;
-    public override bool VanishesByItself => true;
+    public override bool IsRemovedByClients => true;
 
     public override void Touch(CharacterEntity character)
     {
@@ -77,7 +77,7 @@ public class ItemPassiveBuffEntity : ItemEntity
         if (level != character.Level) character.SetExp(NumericalManager.Instance.GetLevelExp(level, key));
     }
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref AdditionMoney);
@@ -102,13 +102,13 @@ public class ItemBagActionEntity : ItemEntity
 public class ItemActionEntity : ItemEntity
 {
     public ItemActionInfo ItemActionInfo => (ItemActionInfo)Info;
-    public override bool VanishesByItself => true;
+    public override bool IsRemovedByClients => true;
 }
 
 public class ItemSkillEntity : ItemEntity
 {
     public ItemSkillInfo ItemSkillInfo => (ItemSkillInfo)Info;
-    public override bool VanishesByItself => true;
+    public override bool IsRemovedByClients => true;
 }
 
 public class ItemSourceSkillEntity : ItemEntity

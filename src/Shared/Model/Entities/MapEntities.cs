@@ -22,7 +22,7 @@ public class FixtureEntity : GameEntity
     public override int Health { get => Hp; set => Hp = value; }
     public override Dictionary<PropType, int> BattleProps => FixtureInfo.BattlePropDict;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Hp);
@@ -36,7 +36,7 @@ public class FixtureBlockEntity : FixtureEntity
 
     public FixtureBlockInfo FixtureBlockInfo => (FixtureBlockInfo)Info;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref NavMask);
@@ -55,7 +55,7 @@ public class WeaponSpawnEntity : GameEntity
 
     public WeaponSpawnInfo WeaponSpawnInfo => (WeaponSpawnInfo)Info;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int64(ref SpawnTime);
@@ -74,7 +74,7 @@ public class WeaponSpawnCatalogEntity : GameEntity
 
     public WeaponSpawnCatalogInfo WeaponSpawnInfo => (WeaponSpawnCatalogInfo)Info;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int64(ref SpawnTime);
@@ -96,10 +96,10 @@ public class PlaneEntity : GameEntity
 
     public PlaneInfo PlaneInfo => (PlaneInfo)Info;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref CharacterList, As.UInt16, With.ByteCount);
+        w.List(ref CharacterList, Codecs.UInt16, CollectionOptions.CountAsByte);
         w.Vec3(ref StartPos);
         w.Vec3(ref EndPos);
         w.Int64(ref StartTime);
@@ -122,19 +122,19 @@ public class BallEntity : GameEntity
     public override Dictionary<PropType, int> BattleProps => BallInfo.BattlePropDict;
 
     /// <summary>The speed that it loses in a second.</summary>
-    float Slowing => BallInfo.Speed * BallInfo.Speed / (2 * BallInfo.Length);
+    float Deceleration => BallInfo.Speed * BallInfo.Speed / (2 * BallInfo.Length);
 
     /// <summary>How fast it is so many seconds after it was sent off.</summary>
-    public float SpeedAfter(float seconds) => Moving ? MathF.Max(0, MathF.Sqrt(2 * Slowing * Length) - Slowing * seconds) : 0;
+    public float SpeedAfter(float seconds) => Moving ? MathF.Max(0, MathF.Sqrt(2 * Deceleration * Length) - Deceleration * seconds) : 0;
 
     /// <summary>How far it still gets.</summary>
-    public float LeftAfter(float seconds)
+    public float RemainingDistanceAfter(float seconds)
     {
         var speed = SpeedAfter(seconds);
-        return speed * speed / (2 * Slowing);
+        return speed * speed / (2 * Deceleration);
     }
 
-    public Vector3 PlaceAfter(float seconds) => Moving ? StartPos + Dir * (Length - LeftAfter(seconds)) : Pos;
+    public Vector3 PositionAfter(float seconds) => Moving ? StartPos + Dir * (Length - RemainingDistanceAfter(seconds)) : Pos;
 
     public void Roll(Vector3 dir, Vector3 startPos, long startTime, float length)
     {
@@ -143,7 +143,7 @@ public class BallEntity : GameEntity
         Moving = true;
     }
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Vec3(ref Dir);
@@ -163,7 +163,7 @@ public class ActionBattleEntity : ActingEntity
     public override int Health { get => Hp; set => Hp = value; }
     public override Dictionary<PropType, int> BattleProps => ActionBattleInfo.PropDict;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref ActionHandler);
@@ -195,7 +195,7 @@ public class SweepRobotEntity : ActionBattleEntity
     }
 
     /// <param name="ago">Seconds.</param>
-    public (Vector3 Pos, Quaternion Rot) PlaceOnTrack(float ago = 0)
+    public (Vector3 Pos, Quaternion Rot) SampleTrack(float ago = 0)
     {
         if (Track is not { } track) return (Pos, Rot);
         var total = track.GetTotalTime();
@@ -203,7 +203,7 @@ public class SweepRobotEntity : ActionBattleEntity
         return (pos, rot);
     }
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int64(ref StartTime);
@@ -220,7 +220,7 @@ public class OperateEntity : GameEntity
 
     public OperateInfo OperateInfo => (OperateInfo)Info;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.SByte(ref Faction);
@@ -240,28 +240,28 @@ public class GarbageEntity : GameEntity
 /// <summary>A patch of grass. It hides whoever stands in it from all who have nobody in the same patch.</summary>
 public class GrassEntity : GameEntity
 {
-    readonly List<CharacterEntity> hidden = [];
+    readonly List<CharacterEntity> hiddenCharacters = [];
 
     public GrassInfo GrassInfo => (GrassInfo)Info;
 
     /// <summary>Who hides in it.</summary>
-    public IReadOnlyList<CharacterEntity> Hidden => hidden;
+    public IReadOnlyList<CharacterEntity> HiddenCharacters => hiddenCharacters;
 
     public void Enter(CharacterEntity character)
     {
-        if (hidden.Contains(character)) return;
-        hidden.Add(character);
+        if (hiddenCharacters.Contains(character)) return;
+        hiddenCharacters.Add(character);
         character.GrassPatches.Add(this);
     }
 
     public void Leave(CharacterEntity character)
     {
-        hidden.Remove(character);
+        hiddenCharacters.Remove(character);
         character.GrassPatches.Remove(this);
     }
 
     /// <summary>Whether a side sees who hides here.</summary>
-    public bool IsSeenBy(int faction) => hidden.Exists(character => character.Faction == faction);
+    public bool IsSeenBy(int faction) => hiddenCharacters.Exists(character => character.Faction == faction);
 
-    public bool Covers(Vector3 place) => GrassInfo.PhyList.Exists(shape => Shapes.Touches(shape, Pos, Rot, 1, place, 0));
+    public bool Contains(Vector3 place) => GrassInfo.PhyList.Exists(shape => CollisionMath.Overlaps(shape, Pos, Rot, 1, place, 0));
 }

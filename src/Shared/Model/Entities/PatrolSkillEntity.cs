@@ -23,14 +23,14 @@ public class PatrolSkillEntity : GameEntity
     IAnimation? Track => AnimationManager.Instance.GetAnimationData(PatrolSkillInfo.AnimationTrackName);
 
     /// <summary>How far it has come so many seconds after its start, in the track's seconds.</summary>
-    public float WayAfter(float seconds)
+    public float TrackTimeAfter(float seconds)
     {
         if (Paused) return StartTrackTime;
         return StartTrackTime + seconds * (Rush ? PatrolSkillInfo.RushSpeed : PatrolSkillInfo.Speed);
     }
 
     /// <summary>Where it is when it has come so far. On a way to and fro, every second run goes the other way.</summary>
-    public (Vector3 Pos, Quaternion Rot) PlaceAt(float way)
+    public (Vector3 Pos, Quaternion Rot) SampleTrack(float way)
     {
         if (Track is not { } track) return (Pos, Rot);
         var total = track.GetTotalTime();
@@ -44,7 +44,7 @@ public class PatrolSkillEntity : GameEntity
     }
 
     /// <summary>It drives on from a place, perhaps at another speed. One that had broken down is whole again.</summary>
-    public void Drive(long startTime, float startTrackTime, bool isForward, bool isHurried)
+    public void Resume(long startTime, float startTrackTime, bool isForward, bool isHurried)
     {
         if (Die) Hp = CharacterEntity.FullHp;
         (StartTime, StartTrackTime) = (startTime, startTrackTime);
@@ -53,9 +53,9 @@ public class PatrolSkillEntity : GameEntity
     }
 
     /// <summary>It stops where it has come to.</summary>
-    public void Halt(float way) => (StartTrackTime, Paused) = (way, true);
+    public void Pause(float way) => (StartTrackTime, Paused) = (way, true);
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Bool(ref Paused);

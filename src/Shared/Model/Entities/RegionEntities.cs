@@ -7,7 +7,7 @@ public class MatterRegionEntity : ActingEntity
 
     public MatterRegionInfo MatterRegionInfo => (MatterRegionInfo)Info;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref ActionHandler);
@@ -49,7 +49,7 @@ public class ReduceRegionEntity : GameEntity
         }
     }
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Float(ref Scale);

@@ -33,7 +33,7 @@ public class SkillEntity : GameEntity
         if (GetSource() is { } source) WorldObject?.SetSource(source.WorldObject);
     }
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Source(ref SourceInfo);
@@ -55,7 +55,7 @@ public class SkillEntity : GameEntity
         if (info.SkillType == SkillType.CountDown)
         {
             w.Byte(ref CountDown);
-            w.List(ref CountDownList, As.Byte, With.ByteCount);
+            w.List(ref CountDownList, Codecs.Byte, CollectionOptions.CountAsByte);
         }
     }
 }

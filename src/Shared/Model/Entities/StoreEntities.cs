@@ -33,7 +33,7 @@ public class ManualStoreEntity : StoreEntity
 
     public override int CanBuy(CharacterEntity character, int goodsId)
     {
-        if (character.Does(MyActionType.Disable) || character.Does(MyActionType.AppearAnimation)) return ErrCode.ACTION_DISCARD;
+        if (character.IsRunning(MyActionType.Disable) || character.IsRunning(MyActionType.AppearAnimation)) return ErrCode.ACTION_DISCARD;
         if (!Serves(character.Faction)) return ErrCode.FACTION_ERROR;
         if (GameEntityManager.Instance.GetEntityInfo(goodsId) is AccessoryInfo && character.IsAccessoryDiscard(goodsId))
             return ErrCode.ACCESSORY_DISCARD;
@@ -58,13 +58,13 @@ public class AutoStoreEntity : StoreEntity
     public AutoStoreInfo AutoStoreInfo => (AutoStoreInfo)Info;
 
     /// <summary>The class of the goods on offer; 0 for none.</summary>
-    public virtual int Offer => StoreInfo.EntityIdList.ElementAtOrDefault(GoodsIndex);
+    public virtual int OfferedClassId => StoreInfo.EntityIdList.ElementAtOrDefault(GoodsIndex);
 
-    public int GetPrice() => GetPrice(Offer);
+    public int GetPrice() => GetPrice(OfferedClassId);
 
     public override void Sell() => GoodsIndex = -1;
 
-    public virtual bool CanBuy(CharacterEntity character) => CanBuy(character, Offer) == 0;
+    public virtual bool CanBuy(CharacterEntity character) => CanBuy(character, OfferedClassId) == 0;
 
     public override void Apply()
     {
@@ -72,7 +72,7 @@ public class AutoStoreEntity : StoreEntity
         WorldObject?.ShowGoods();
     }
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref GoodsIndex);
@@ -87,11 +87,11 @@ public class AutoStoreInTypeEntity : AutoStoreEntity
 
     public AutoStoreInTypeInfo AutoStoreInTypeInfo => (AutoStoreInTypeInfo)Info;
 
-    public override int Offer => GoodsClassId;
+    public override int OfferedClassId => GoodsClassId;
 
     public override void Sell() => GoodsClassId = 0;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref GoodsClassId);

@@ -23,9 +23,9 @@ public class WeaponEntity : ActingEntity
     public WeaponInfo WeaponInfo => (WeaponInfo)Info;
 
     /// <summary>Takes the size that it has in a hand. It keeps that when it is thrown, put away or lies about.</summary>
-    public void Fit(CharacterEntity holder)
+    public void UpdateScale(CharacterEntity holder)
     {
-        var scale = Reach.SizeOf(this, holder);
+        var scale = CombatStats.GetScale(this, holder);
         if (MathF.Abs(scale - Scale) < Const.Epsilon) return;
         Scale = scale;
         OnScaleUpdate?.Invoke();
@@ -75,7 +75,7 @@ public class WeaponEntity : ActingEntity
     /// <summary>Lets the weapon rest.</summary>
     /// <param name="owner">Whose properties and kits hurry it.</param>
     /// <param name="more">Seconds that nothing hurries.</param>
-    public void StartCd(float cd, CharacterEntity? owner, float more = 0)
+    public void StartCooldown(float cd, CharacterEntity? owner, float more = 0)
     {
         if (cd == 0 && more == 0) return;
         if (owner != null) cd = Formula.CD(Formula.MergeKitProp(owner.PropDict, KitPropDict), cd);
@@ -85,9 +85,9 @@ public class WeaponEntity : ActingEntity
     /// <summary>Whether it still rests.</summary>
     public bool IsInCd => Cd > 0 && TimeManager.Instance.CalcTimeElapsed(LastSkillTime) < Cd;
 
-    public int GetSkillId() => KitParam(WeaponKitParamType.NormalSkill, WeaponInfo.SkillId);
+    public int GetSkillId() => GetKitParam(WeaponKitParamType.NormalSkill, WeaponInfo.SkillId);
 
-    public int GetBrokenSkillId() => KitParam(WeaponKitParamType.BrokenSkill, WeaponInfo.BrokenSkillId);
+    public int GetBrokenSkillId() => GetKitParam(WeaponKitParamType.BrokenSkill, WeaponInfo.BrokenSkillId);
 
     /// <summary>Whether the attack goes on as long as its button is held.</summary>
     public bool IsContinuedCast() => SkillInfo.Find(GetSkillId()) is { IsSkillDown: true };
@@ -99,7 +99,7 @@ public class WeaponEntity : ActingEntity
         Formula.CALC_WEAPON_PROP(this);
     }
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref ActionHandler);
@@ -111,5 +111,5 @@ public class WeaponEntity : ActingEntity
     }
 
     /// <summary>A value that a kit may replace.</summary>
-    protected int KitParam(WeaponKitParamType type, int own) => KitParamDict.TryGetValue(type, out var value) ? (int)value : own;
+    protected int GetKitParam(WeaponKitParamType type, int own) => KitParamDict.TryGetValue(type, out var value) ? (int)value : own;
 }

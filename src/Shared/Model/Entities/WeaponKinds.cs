@@ -7,7 +7,7 @@ public class WeaponWithBulletEntity : WeaponEntity
 
     public WeaponWithBulletInfo BulletInfo => (WeaponWithBulletInfo)Info;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Bullet);
@@ -81,7 +81,7 @@ public class WeaponChargeEntity : WeaponEntity
     public int CalcEnegy() => (int)Math.Min(ChargeInfo.MaxEnegy,
         Enegy + TimeManager.Instance.CalcTimeElapsed(EnegyUpdateTime) * ChargeInfo.EnegyRecoverSpd);
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int64(ref EnegyUpdateTime);
@@ -124,9 +124,9 @@ public class WeaponShieldEntity : WeaponEntity
 
     public void SetShieldQuality(int quality) => (ShieldQuality, LastDamageTime) = (quality, TimeManager.Instance.GetTime());
 
-    public int GetShieldBrokenSkillId() => KitParam(WeaponKitParamType.ShieldBrokenSkill, 0);
+    public int GetShieldBrokenSkillId() => GetKitParam(WeaponKitParamType.ShieldBrokenSkill, 0);
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref ShieldQuality);

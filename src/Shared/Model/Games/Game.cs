@@ -48,7 +48,7 @@ public class Game : MySerializable
     /// Since when something has been counted: somebody has had enough to win, in modes in which he has to hold it for a while, or the shops
     /// are open, or a bout runs. 0 if that is unknown.
     /// </summary>
-    public long HeldSince;
+    public long PhaseStartTime;
     /// <summary>Until when characters may be changed.</summary>
     public long ChangeCharacterTime;
     public List<Action> DelayMessageList = [];
@@ -78,7 +78,7 @@ public class Game : MySerializable
     public bool HasEntity(int id) => EntityDict.ContainsKey(id);
 
     /// <summary>All toys, all weapons, or whatever else is asked for.</summary>
-    public IEnumerable<T> All<T>() where T : GameEntity => EntityDict.Values.OfType<T>();
+    public IEnumerable<T> GetEntities<T>() where T : GameEntity => EntityDict.Values.OfType<T>();
 
     /// <summary>Adds an entity, whose id must be new here.</summary>
     public virtual void AddEntity(GameEntity entity)
@@ -101,10 +101,10 @@ public class Game : MySerializable
 
     /// <summary>Full seconds until what somebody holds has won.</summary>
     /// <param name="delay">For so many seconds he has to hold it.</param>
-    public int HoldLeft(float delay)
+    public int HoldSecondsLeft(float delay)
     {
-        if (HeldSince == 0) return (int)delay;
-        var held = TimeManager.Instance.CalcTimeElapsed(HeldSince);
+        if (PhaseStartTime == 0) return (int)delay;
+        var held = TimeManager.Instance.CalcTimeElapsed(PhaseStartTime);
         return (int)MathF.Round(MathF.Max(0, delay - held));
     }
 
@@ -119,13 +119,13 @@ public class Game : MySerializable
     {
         Applyed = true;
         GameEntity[] entities = [.. EntityDict.Values];
-        foreach (var entity in entities) Guard(() => Bind(entity));
+        foreach (var entity in entities) RunSafely(() => Bind(entity));
         if (Host.Current.World is { } world)
             foreach (var id in world.ObjectIds.ToArray())
-                if (!EntityDict.ContainsKey(id)) Guard(() => world.DestroyGameObject(id, immediate: false));
-        if (GridTerrain != null) Guard(GridTerrain.Apply);
-        foreach (var entity in entities) Guard(entity.Apply);
-        foreach (var message in DelayMessageList.ToArray()) Guard(message);
+                if (!EntityDict.ContainsKey(id)) RunSafely(() => world.DestroyGameObject(id, immediate: false));
+        if (GridTerrain != null) RunSafely(GridTerrain.Apply);
+        foreach (var entity in entities) RunSafely(entity.Apply);
+        foreach (var message in DelayMessageList.ToArray()) RunSafely(message);
         DelayMessageList.Clear();
     }
 
@@ -159,15 +159,15 @@ public class Game : MySerializable
                 Win = win, WinFaction = winFaction, CompleteType = Info.CompleteType, AwardDict = awardDict,
                 MoneyReason = moneyReason, MeCharacter = new CharacterCompleteInfo(me), Mvp = mvp, Rank = rank, KillCount = killCount,
             };
-            foreach (var character in All<CharacterEntity>())
-                if (character.TakesPart)
+            foreach (var character in GetEntities<CharacterEntity>())
+                if (character.IsParticipant)
                     result.EndCharacterList.Add(character.Id == me.Id ? result.MeCharacter : new CharacterCompleteInfo(character));
-            Guard(() => world.GameComplete(result));
+            RunSafely(() => world.GameComplete(result));
         }
-        foreach (var character in All<CharacterEntity>().ToArray())
-            Guard(() => character.WorldObject?.DoAction(new StatusActionEntity { Time = -1, ActionType = MyActionType.GameEnd }));
+        foreach (var character in GetEntities<CharacterEntity>().ToArray())
+            RunSafely(() => character.WorldObject?.DoAction(new StatusActionEntity { Time = -1, ActionType = MyActionType.GameEnd }));
         // One of them leads to the result.
-        foreach (var listener in Delegate.EnumerateInvocationList(OnGameComplete)) Guard(() => listener(winFaction));
+        foreach (var listener in Delegate.EnumerateInvocationList(OnGameComplete)) RunSafely(() => listener(winFaction));
     }
 
     public void FireWaitCountdown() => OnWaitCountdown?.Invoke();
@@ -195,28 +195,28 @@ public class Game : MySerializable
         PlayerKillRecorder.ClearListener();
     }
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
-        var classId = w.Reading ? 0 : Info.ClassId;
+        var classId = w.IsReading ? 0 : Info.ClassId;
         w.UInt16(ref classId);
-        if (w.Reading) Info = GameManager.Instance.GetGameInfo(classId) ?? throw new WireException($"the mode {classId} is unknown");
+        if (w.IsReading) Info = GameManager.Instance.GetGameInfo(classId) ?? throw new WireException($"the mode {classId} is unknown");
         w.Int32(ref Id);
         w.Bool(ref IsPrivate);
         w.Int64(ref WaitCountTime);
         w.Bool(ref Started);
         w.Int64(ref StartTime);
-        w.Part(ref PlayerKillRecorder);
-        w.Part(ref FactionScoreRecorder);
-        if (w.Reading) FactionScoreRecorder.Info = Info.FactionScoreInfo;
+        w.RequiredRecord(ref PlayerKillRecorder);
+        w.RequiredRecord(ref FactionScoreRecorder);
+        if (w.IsReading) FactionScoreRecorder.Info = Info.FactionScoreInfo;
         if (!Info.EnableGridTerrain) return;
-        w.Part(ref GridTerrain);
-        if (!w.Reading) return;
+        w.RequiredRecord(ref GridTerrain);
+        if (!w.IsReading) return;
         GridTerrain.Info = GameManager.Instance.GetGameGridTerrainInfo(classId)
             ?? throw new WireException($"the mode {classId} has no terrain settings");
         GridTerrain.GroundHeight = Info.GroundHeight;
     }
 
-    static void Guard(Action step)
+    static void RunSafely(Action step)
     {
         try
         {

@@ -39,11 +39,11 @@ public class GameMonsterDefence : Game
     public void FireMonsterKillDataUpdate(MonsterKillData data) => OnMonsterKillDataUpdate?.Invoke(data);
     public void FireMonsterKillDataRemove(int characterId) => OnMonsterKillDataRemove?.Invoke(characterId);
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref BatchIndex);
-        w.Part(ref MonsterKillRecorder);
+        w.RequiredRecord(ref MonsterKillRecorder);
     }
 }
 
@@ -76,7 +76,7 @@ public class GameVudur : Game
         return (float.Lerp(from, info.PosionRadius[Step], share), Vector3.Lerp(PreCenter, Center, share), done);
     }
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Byte(ref Step);
@@ -98,14 +98,14 @@ public class GameTeamStar : Game
 
     public void UpdateStarComplete(int characterId)
     {
-        (CompleteCharacterId, HeldSince) = (characterId, TimeManager.Instance.GetTime());
+        (CompleteCharacterId, PhaseStartTime) = (characterId, TimeManager.Instance.GetTime());
         OnStarCompleteUpdate?.Invoke(characterId);
     }
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.Part(ref StarRecorder);
+        w.RequiredRecord(ref StarRecorder);
         w.UInt16(ref CompleteCharacterId);
     }
 }
@@ -122,7 +122,7 @@ public class GameTeamMine : Game
 
     public void UpdateMineComplete(int faction)
     {
-        (CompleteFactionId, HeldSince) = (faction, TimeManager.Instance.GetTime());
+        (CompleteFactionId, PhaseStartTime) = (faction, TimeManager.Instance.GetTime());
         OnMineCompleteUpdate?.Invoke(faction);
     }
 
@@ -133,10 +133,10 @@ public class GameTeamMine : Game
         MineRecorder.ClearListener();
     }
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CompleteFactionId);
-        w.Part(ref MineRecorder);
+        w.RequiredRecord(ref MineRecorder);
     }
 }

@@ -38,7 +38,7 @@ public class GamePlayerInfo : MySerializable
     public void FireSelectCharacterEnd() => OnSelectCharacterEnd?.Invoke();
     public void FireSelectCharacter() => OnSelectCharacter?.Invoke();
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -60,15 +60,15 @@ public class GamePlayerInfo : MySerializable
         w.UInt16(ref WinActionId);
         w.UInt16(ref LoseActionId);
         w.UInt16(ref MVPActionId);
-        w.List(ref ActiveCharacterIds, As.Int32, With.ByteCount);
-        w.List(ref ActiveCharacterSkinIds, As.Int32, With.ByteCount);
+        w.List(ref ActiveCharacterIds, Codecs.Int32, CollectionOptions.CountAsByte);
+        w.List(ref ActiveCharacterSkinIds, Codecs.Int32, CollectionOptions.CountAsByte);
         w.Int32(ref ObservePlayerId);
         w.Bool(ref SelectingCharacter);
         w.Bool(ref IsGM);
         w.Bool(ref IsLimitUniqueSkill);
         w.Bool(ref IsLimitSwitch);
         w.Bool(ref IsLimitRoll);
-        w.Dict(ref WeaponKits, As.Int32, As.Int32List);
+        w.Dict(ref WeaponKits, Codecs.Int32, Codecs.Int32List);
     }
 }
 

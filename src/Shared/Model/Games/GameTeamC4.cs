@@ -45,12 +45,12 @@ public class GameTeamC4 : GameTeamMatch
     }
 
     /// <summary>The bomb that a character carries.</summary>
-    public AccessoryC4Entity? GetBomb(CharacterEntity character) => Worn(character, InfoTeamC4.C4ClassID) as AccessoryC4Entity;
+    public AccessoryC4Entity? GetBomb(CharacterEntity character) => FindAccessory(character, InfoTeamC4.C4ClassID) as AccessoryC4Entity;
 
     /// <summary>The tool of a character for disarming the bomb.</summary>
-    public AccessoryEntity? GetTool(CharacterEntity character) => Worn(character, InfoTeamC4.ToolClassID) as AccessoryEntity;
+    public AccessoryEntity? GetTool(CharacterEntity character) => FindAccessory(character, InfoTeamC4.ToolClassID) as AccessoryEntity;
 
-    GameEntity? Worn(CharacterEntity character, int classId)
+    GameEntity? FindAccessory(CharacterEntity character, int classId)
     {
         foreach (var id in character.AccessoryList)
             if (GetEntity(id) is { } accessory && accessory.Info.ClassId == classId) return accessory;
@@ -71,11 +71,11 @@ public class GameTeamC4 : GameTeamMatch
     public void FireDisposeC4() => OnDisposeC4?.Invoke();
     public void FireExchangeRole() => OnExchangeRole?.Invoke();
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int64(ref MatchStartTime);
-        w.Dict(ref ReliveTimeDict, As.Int32, As.Float);
-        w.Dict(ref Faction2RoleDict, As.Int32, As.Int32);
+        w.Dict(ref ReliveTimeDict, Codecs.Int32, Codecs.Float);
+        w.Dict(ref Faction2RoleDict, Codecs.Int32, Codecs.Int32);
     }
 }

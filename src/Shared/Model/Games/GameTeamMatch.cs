@@ -14,29 +14,29 @@ public abstract class GameTeamMatch : Game
     public GameInfoTeamMatch InfoTeamMatch => (GameInfoTeamMatch)Info;
 
     /// <summary>Full seconds until the shops close and the next of the short matches starts; 0 when they are closed.</summary>
-    public int ShopsLeft
+    public int ShopSecondsLeft
     {
         get
         {
-            if (IsStarted || HeldSince == 0) return 0;
-            var left = InfoTeamMatch.MatchInterval - TimeManager.Instance.CalcTimeElapsed(HeldSince);
+            if (IsStarted || PhaseStartTime == 0) return 0;
+            var left = InfoTeamMatch.MatchInterval - TimeManager.Instance.CalcTimeElapsed(PhaseStartTime);
             return (int)MathF.Ceiling(MathF.Max(0, left));
         }
     }
 
     public virtual void StartMatch(long startTime)
     {
-        (IsStarted, HeldSince) = (true, startTime);
+        (IsStarted, PhaseStartTime) = (true, startTime);
         StartMatchEvent?.Invoke(startTime);
     }
 
     public virtual void EndMatch(int winFaction)
     {
-        (IsStarted, HeldSince) = (false, 0);
+        (IsStarted, PhaseStartTime) = (false, 0);
         MatchEndEvent?.Invoke(winFaction);
     }
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Bool(ref IsStarted);
@@ -46,7 +46,7 @@ public abstract class GameTeamMatch : Game
 public class GameTeamArena : GameTeamMatch
 {
     /// <summary>After so many seconds the side with more health has won a bout.</summary>
-    public const float LongestBout = 50;
+    public const float MaxBoutSeconds = 50;
 
     public GameInfoTeamArena ArenaInfo => (GameInfoTeamArena)Info;
 }

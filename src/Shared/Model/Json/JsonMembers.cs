@@ -9,16 +9,16 @@ static class JsonMembers
     const BindingFlags Public = BindingFlags.Public | BindingFlags.Instance;
 
     public static IEnumerable<MemberInfo> Of(Type type) =>
-        type.GetFields(Public).Concat<MemberInfo>(type.GetProperties(Public)).Where(IsCarried);
+        type.GetFields(Public).Concat<MemberInfo>(type.GetProperties(Public)).Where(IsSerialized);
 
     public static MemberInfo? Find(Type type, string name)
     {
         MemberInfo? member = type.GetField(name, Public);
         member ??= type.GetProperty(name, Public);
-        return member != null && IsCarried(member) ? member : null;
+        return member != null && IsSerialized(member) ? member : null;
     }
 
-    static bool IsCarried(MemberInfo member) =>
+    static bool IsSerialized(MemberInfo member) =>
         member is not PropertyInfo { CanWrite: false } && !member.IsDefined(typeof(JsonIgnoreAttribute));
 
     /// <summary>Whether a member only says which derived class its record is.</summary>

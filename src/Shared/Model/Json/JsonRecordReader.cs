@@ -21,7 +21,7 @@ public sealed class JsonRecordReader
     static readonly JsonReaderOptions lenient = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
 
     readonly Dictionary<Type, Dictionary<string, MemberInfo?>> members = [];
-    readonly Dictionary<Type, Kinds?> kinds = [];
+    readonly Dictionary<Type, DerivedTypes?> derivedTypes = [];
 
     /// <param name="start">A record to fill instead of a new one.</param>
     /// <param name="unknownKey">Told of each key that names no member, or one that had its value: its line, the key and a message.</param>
@@ -48,7 +48,7 @@ public sealed class JsonRecordReader
         {
             if (json.TokenType == JsonTokenType.Null) return null;
             if (type.IsEnum)
-                return json.TokenType == JsonTokenType.String ? Member(type, json.GetString()!) : Enum.ToObject(type, json.GetInt32());
+                return json.TokenType == JsonTokenType.String ? ParseEnum(type, json.GetString()!) : Enum.ToObject(type, json.GetInt32());
             switch (Type.GetTypeCode(type))
             {
                 case TypeCode.Int32: return json.GetInt32();
@@ -70,7 +70,7 @@ public sealed class JsonRecordReader
 
         object Record(ref Utf8JsonReader json, Type type)
         {
-            if (KindsOf(type) is { } kind) type = kind.Of(Find(json, kind.Key)) ?? type;
+            if (GetDerivedTypes(type) is { } kind) type = kind.Find(Find(json, kind.Key)) ?? type;
             return Fill(ref json, Activator.CreateInstance(type)!);
         }
 
@@ -84,7 +84,7 @@ public sealed class JsonRecordReader
             {
                 var name = json.GetString()!;
                 if (!known.TryGetValue(name, out var member)) known[name] = member = JsonMembers.Find(type, name);
-                if (unknownKey != null && WrongWith(name, type, member) is { } wrong)
+                if (unknownKey != null && DescribeProblem(name, type, member) is { } wrong)
                     unknownKey((int)Line(ref json, text) + 1, name, wrong);
                 if (seen?.Add(name) == false)
                     unknownKey!((int)Line(ref json, text) + 1, name, $"\"{name}\" stands here twice: the last one counts.");
@@ -95,7 +95,7 @@ public sealed class JsonRecordReader
             return record;
         }
 
-        string? WrongWith(string key, Type type, MemberInfo? member) =>
+        string? DescribeProblem(string key, Type type, MemberInfo? member) =>
             member == null ? $"{type.Name} has no \"{key}\".{Hint(type, key)}" : passedOver?.Invoke(member);
 
         IList List(ref Utf8JsonReader json, Type type, Type element)
@@ -123,7 +123,7 @@ public sealed class JsonRecordReader
             {
                 var name = json.GetString()!;
                 json.Read();
-                pairs.Add(key.IsEnum ? Member(key, name) : Convert.ChangeType(name, key), Value(ref json, value));
+                pairs.Add(key.IsEnum ? ParseEnum(key, name) : Convert.ChangeType(name, key), Value(ref json, value));
             }
             return pairs;
         }
@@ -171,7 +171,7 @@ public sealed class JsonRecordReader
             throw new FormatException($"expected {(start == JsonTokenType.StartArray ? "a list" : "a record")}");
     }
 
-    static object Member(Type type, string name) =>
+    static object ParseEnum(Type type, string name) =>
         Enum.TryParse(type, name, out var member) ? member
             : throw new FormatException($"{type.Name} has no \"{name}\".{Spelling.Hint(name, Enum.GetNames(type))}");
 
@@ -179,18 +179,18 @@ public sealed class JsonRecordReader
 
     static string Hint(Type type, string name) => Spelling.Hint(name, JsonMembers.Of(type).Select(member => member.Name));
 
-    Kinds? KindsOf(Type type)
+    DerivedTypes? GetDerivedTypes(Type type)
     {
-        if (kinds.TryGetValue(type, out var found)) return found;
+        if (derivedTypes.TryGetValue(type, out var found)) return found;
         if (type.GetCustomAttribute<JsonPolymorphicAttribute>(false) is { TypeDiscriminatorPropertyName: { } key })
-            found = new Kinds(key, type.GetField(key)!.FieldType, type.GetCustomAttributes<JsonDerivedTypeAttribute>(false)
+            found = new DerivedTypes(key, type.GetField(key)!.FieldType, type.GetCustomAttributes<JsonDerivedTypeAttribute>(false)
                 .ToDictionary(kind => $"{kind.TypeDiscriminator}", kind => kind.DerivedType));
-        return kinds[type] = found;
+        return derivedTypes[type] = found;
     }
 
     /// <summary>The derived classes by the name in the field that tells them apart.</summary>
-    sealed record Kinds(string Key, Type Names, Dictionary<string, Type> Types)
+    sealed record DerivedTypes(string Key, Type Names, Dictionary<string, Type> Types)
     {
-        public Type? Of(string? name) => Enum.TryParse(Names, name, out var kind) ? Types.GetValueOrDefault($"{kind}") : null;
+        public Type? Find(string? name) => Enum.TryParse(Names, name, out var kind) ? Types.GetValueOrDefault($"{kind}") : null;
     }
 }

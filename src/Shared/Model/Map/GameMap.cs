@@ -13,13 +13,13 @@ public sealed record MapStart(int Faction, Vector3 Pos, Quaternion Rot);
 /// </summary>
 public sealed class GameMap
 {
-    readonly MapSign[,] signs, sea;
+    readonly MapTile[,] tiles, sea;
     readonly int[,] areas;
 
-    internal GameMap(string name, MapSign[,] signs, int[,] areas, MapSign[,] sea, int size)
+    internal GameMap(string name, MapTile[,] signs, int[,] areas, MapTile[,] sea, int size)
     {
         (Name, Size) = (name, size);
-        this.signs = signs;
+        this.tiles = signs;
         this.areas = areas;
         this.sea = sea;
         (MinX, MinZ) = (-(Width / 2), -(Depth / 2));
@@ -27,14 +27,14 @@ public sealed class GameMap
 
     /// <param name="text">What its file would say; none for what it says.</param>
     /// <exception cref="ConfigException">The map is missing or has mistakes.</exception>
-    public static GameMap Load(string name, string? text = null) => new MapBuilder(MapText.Read(name, text)).Build(name);
+    public static GameMap Load(string name, string? text = null) => new MapBuilder(MapFile.Read(name, text)).Build(name);
 
     public string Name { get; }
 
     /// <summary>The edge length of the square of cells that each sign stands for.</summary>
     public int Size { get; }
-    public int Width => signs.GetLength(0);
-    public int Depth => signs.GetLength(1);
+    public int Width => tiles.GetLength(0);
+    public int Depth => tiles.GetLength(1);
     /// <summary>The coordinates of the cell at the lower left.</summary>
     public int MinX { get; }
     public int MinZ { get; }
@@ -61,47 +61,47 @@ public sealed class GameMap
     public required IReadOnlyList<FixtureBlockSpawnInfo> Blocks { get; init; }
     public required IReadOnlyList<EntitySpawnInfo> Spawns { get; init; }
     /// <summary>The places of the signs that have a tag.</summary>
-    public required IReadOnlyDictionary<string, List<Vector3>> Places { get; init; }
+    public required IReadOnlyDictionary<string, List<Vector3>> TaggedPositions { get; init; }
 
     /// <summary>What is drawn on a cell; none outside.</summary>
-    public MapSign? this[int x, int z] =>
-        (uint)(x - MinX) < Width && (uint)(z - MinZ) < Depth ? signs[x - MinX, z - MinZ] : null;
+    public MapTile? this[int x, int z] =>
+        (uint)(x - MinX) < Width && (uint)(z - MinZ) < Depth ? tiles[x - MinX, z - MinZ] : null;
 
     /// <summary>Whether a cell lies where nobody comes: outside, or out at sea.</summary>
     public bool IsOutside(int x, int z) => this[x, z] == null || sea[x - MinX, z - MinZ].Shape != MapShape.None;
 
     /// <summary>The model in which one hides on this map, as elsewhere in tall grass.</summary>
-    public string Tall => Legend.FirstOrDefault(sign => sign is { IsTall: true, Model.Length: > 0 })?.Model[0] ?? TallGrass;
+    public string TallGrassModel => Legend.FirstOrDefault(sign => sign is { IsTallGrass: true, Model.Length: > 0 })?.Model[0] ?? DefaultTallGrassModel;
 
-    public const string TallGrass = "grass";
+    public const string DefaultTallGrassModel = "grass";
 
     /// <summary>
     /// What the names of its models end with: itself, burning, burnt, growing back, and what flies up when something stirs.
     /// </summary>
-    public static readonly string[] TallStates = ["", "_burning", "_ash", "_sprout", "_leaf"];
+    public static readonly string[] TallGrassSuffixes = ["", "_burning", "_ash", "_sprout", "_leaf"];
 
     public required MapSurroundings Surroundings { get; init; }
 
     /// <summary>All signs that could stand in it.</summary>
-    public required IReadOnlyCollection<MapSign> Legend { get; init; }
+    public required IReadOnlyCollection<MapTile> Legend { get; init; }
 
     /// <summary>What any mode on this map begins with.</summary>
-    public GameInfo Settings()
+    public GameInfo CreateSettings()
     {
         var mode = new GameInfo();
-        MapOfMode.Apply(mode, this);
+        MapSettings.Apply(mode, this);
         return mode;
     }
 
-    public IEnumerable<MapSign> Signs => signs.Cast<MapSign>().Distinct();
+    public IEnumerable<MapTile> Tiles => tiles.Cast<MapTile>().Distinct();
 
-    public MapSign? At(Vector3 place) => this[Cell(place.X), Cell(place.Z)];
+    public MapTile? TileAt(Vector3 place) => this[ToCell(place.X), ToCell(place.Z)];
 
     /// <summary>Whether nothing solid stands on a cell. Things that can be broken are entities, not walls.</summary>
     public bool IsOpen(int x, int z) => this[x, z] is { Shape: MapShape.None };
 
     /// <summary>The navigation area that a cell belongs to; -1 for one that is never closed.</summary>
-    public int Area(int x, int z) => this[x, z] == null ? -1 : areas[x - MinX, z - MinZ];
+    public int GetNavArea(int x, int z) => this[x, z] == null ? -1 : areas[x - MinX, z - MinZ];
 
-    public static int Cell(float place) => (int)MathF.Round(place, MidpointRounding.AwayFromZero);
+    public static int ToCell(float place) => (int)MathF.Round(place, MidpointRounding.AwayFromZero);
 }

@@ -7,15 +7,15 @@ namespace Common;
 /// <summary>Finds what a map names in vain, and what nobody can reach on it.</summary>
 sealed class MapCheck(string name, GameMap map)
 {
-    readonly string file = MapText.Folder + name + ".txt";
-    readonly string[] lines = [.. MapText.TextOf(name).Split('\n').Select(line => line.TrimEnd())];
+    readonly string file = MapFile.Folder + name + ".txt";
+    readonly string[] lines = [.. MapFile.LoadText(name).Split('\n').Select(line => line.TrimEnd())];
 
-    public IEnumerable<ConfigProblem> Run() => Models().Concat(Apart());
+    public IEnumerable<ConfigProblem> Run() => CheckModels().Concat(CheckReachability());
 
-    IEnumerable<ConfigProblem> Models()
+    IEnumerable<ConfigProblem> CheckModels()
     {
         var models = Host.Current.Content.List("Bundles/Model/Map");
-        IEnumerable<string> needed = [.. map.Pieces.Select(piece => piece.Model), .. map.Surroundings.Models, .. Tall()];
+        IEnumerable<string> needed = [.. map.Pieces.Select(piece => piece.Model), .. map.Surroundings.Models, .. TallGrassModels()];
         return from model in needed.Distinct().Except(models)
                select new ConfigProblem(file, LineOf(model), $"There is no model Map/{model}.{Spelling.Hint(model, models)}");
     }
@@ -24,40 +24,40 @@ sealed class MapCheck(string name, GameMap map)
     int LineOf(string model)
     {
         var named = Regex.Replace(model, "_(side|burning|ash|sprout|leaf)$", "");
-        return Array.FindIndex(lines, line => !MapText.IsRow(line) && Regex.IsMatch(line, $@"\b{named}\b")) + 1;
+        return Array.FindIndex(lines, line => !MapFile.IsRow(line) && Regex.IsMatch(line, $@"\b{named}\b")) + 1;
     }
 
-    IEnumerable<string> Tall() => map.Tall == GameMap.TallGrass ? [] : GameMap.TallStates.Select(state => map.Tall + state);
+    IEnumerable<string> TallGrassModels() => map.TallGrassModel == GameMap.DefaultTallGrassModel ? [] : GameMap.TallGrassSuffixes.Select(state => map.TallGrassModel + state);
 
     /// <summary>
     /// Starts and things that walls keep apart from most of the floor. Gates count as open, and what can be broken as broken.
     /// </summary>
-    IEnumerable<ConfigProblem> Apart()
+    IEnumerable<ConfigProblem> CheckReachability()
     {
-        var land = Land();
+        var land = FindLargestArea();
         var starts = map.Starts.Select(start => start.Pos);
         var things = map.Entities.Select(thing => thing.Pos).Concat(map.Spawns.SelectMany(spawn => spawn.PosList));
         foreach (var place in starts.Concat(things))
         {
-            var (x, z) = (GameMap.Cell(place.X), GameMap.Cell(place.Z));
+            var (x, z) = (GameMap.ToCell(place.X), GameMap.ToCell(place.Z));
             // What is itself solid is reached from beside it.
             var isReached = map.IsOpen(x, z)
                 ? land.Contains((x, z))
                 : land.Any(cell => Math.Abs(cell.X - x) <= 1 && Math.Abs(cell.Z - z) <= 1);
             if (isReached) continue;
-            var (line, column) = Drawn(x, z);
+            var (line, column) = FindInFile(x, z);
             yield return new ConfigProblem(file, line, $"column {column}: nobody can get to {map[x, z]!.Sign}: "
                 + "walls keep it apart from most of the floor.");
         }
     }
 
     /// <summary>The largest piece of floor on which one can get from anywhere to anywhere.</summary>
-    HashSet<(int X, int Z)> Land()
+    HashSet<(int X, int Z)> FindLargestArea()
     {
-        var ground = new WalkGround(map);
+        var ground = new CollisionMap(map);
         var floor = from x in Enumerable.Range(map.MinX, map.Width)
                     from z in Enumerable.Range(map.MinZ, map.Depth)
-                    where ground.IsOn(new Vector3(x, 0, z), 0)
+                    where ground.IsWalkable(new Vector3(x, 0, z), 0)
                     select (X: x, Z: z);
         var left = floor.ToHashSet();
         HashSet<(int X, int Z)> largest = [];
@@ -80,9 +80,9 @@ sealed class MapCheck(string name, GameMap map)
     }
 
     /// <summary>Where a cell is drawn.</summary>
-    (int Line, int Column) Drawn(int x, int z)
+    (int Line, int Column) FindInFile(int x, int z)
     {
-        int[] rows = [.. lines.Index().Where(line => MapText.IsRow(line.Item)).Select(line => line.Index + 1)];
+        int[] rows = [.. lines.Index().Where(line => MapFile.IsRow(line.Item)).Select(line => line.Index + 1)];
         var around = (map.Depth / map.Size - rows.Length) / 2;
         var row = (map.MinZ + map.Depth - 1 - z) / map.Size - around;
         var column = (x - map.MinX) / map.Size - around;

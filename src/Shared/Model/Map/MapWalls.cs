@@ -6,7 +6,7 @@ namespace Common;
 static class MapWalls
 {
     /// <param name="place">The place of a point of the grid, counted in cells from the lower left corner.</param>
-    public static IEnumerable<ScenePhyInfo> Of(MapSign[,] cells, Func<float, float, Vector3> place)
+    public static IEnumerable<ScenePhyInfo> Build(MapTile[,] cells, Func<float, float, Vector3> place)
     {
         var done = new bool[cells.GetLength(0), cells.GetLength(1)];
         for (var z = 0; z < cells.GetLength(1); z++)
@@ -16,18 +16,18 @@ static class MapWalls
                 if (done[x, z] || sign.Shape == MapShape.None) continue;
                 if (sign.Shape == MapShape.Circle)
                 {
-                    yield return Solid(new PhyCircleInfo { Radius = sign.Radius, Group = sign.Layer, Top = sign.Height },
+                    yield return CreateWall(new PhyCircleInfo { Radius = sign.Radius, Group = sign.Layer, Top = sign.Height },
                         place(x + 0.5f, z + 0.5f));
                     continue;
                 }
                 var (width, depth) = (1, 1);
-                while (Same(x + width, 1, z)) width++;
-                while (z + depth < cells.GetLength(1) && Same(x, width, z + depth)) depth++;
+                while (CanMerge(x + width, 1, z)) width++;
+                while (z + depth < cells.GetLength(1) && CanMerge(x, width, z + depth)) depth++;
                 for (var i = 0; i < width * depth; i++) done[x + i % width, z + i / width] = true;
-                yield return Solid(new PhyRectInfo { Hx = width / 2f, Hy = depth / 2f, Group = sign.Layer, Top = sign.Height },
+                yield return CreateWall(new PhyRectInfo { Hx = width / 2f, Hy = depth / 2f, Group = sign.Layer, Top = sign.Height },
                     place(x + width / 2f, z + depth / 2f));
 
-                bool Same(int left, int count, int row)
+                bool CanMerge(int left, int count, int row)
                 {
                     for (var i = left; i < left + count; i++)
                         if (i >= cells.GetLength(0) || done[i, row] || cells[i, row] != sign) return false;
@@ -36,6 +36,6 @@ static class MapWalls
             }
     }
 
-    public static ScenePhyInfo Solid(PhyInfo shape, Vector3 place) =>
+    public static ScenePhyInfo CreateWall(PhyInfo shape, Vector3 place) =>
         new() { PhyInfo = shape, Pos = place, Rot = Quaternion.Identity, Scale = Vector3.One };
 }

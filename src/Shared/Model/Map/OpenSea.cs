@@ -6,16 +6,16 @@ namespace Common;
 /// </summary>
 static class OpenSea
 {
-    static readonly MapSign open = new() { Sign = ' ' };
+    static readonly MapTile open = new() { Sign = ' ' };
 
     /// <returns>A wall on each cell that is closed, and nothing on the others.</returns>
-    public static MapSign[,] Of(MapSign[,] cells, float height)
+    public static MapTile[,] CreateWalls(MapTile[,] cells, float height)
     {
         var (width, depth) = (cells.GetLength(0), cells.GetLength(1));
         var sea = cells[0, 0];
-        var closed = new MapSign { Sign = sea.Sign };
+        var closed = new MapTile { Sign = sea.Sign };
         closed.Close(ColliderGroup.Border, height);
-        var walls = new MapSign[width, depth];
+        var walls = new MapTile[width, depth];
         for (var x = 0; x < width; x++)
             for (var z = 0; z < depth; z++) walls[x, z] = open;
         if (sea.Ground is not []) return walls;
@@ -28,7 +28,7 @@ static class OpenSea
         {
             var (x, z) = cell;
             if (x < 0 || z < 0 || x >= width || z >= depth) continue;
-            if (walls[x, z] == closed || !IsFarOut(x, z)) continue;
+            if (walls[x, z] == closed || !IsOffshore(x, z)) continue;
             walls[x, z] = closed;
             next.Push((x - 1, z));
             next.Push((x + 1, z));
@@ -37,7 +37,7 @@ static class OpenSea
         }
         return walls;
 
-        bool IsFarOut(int x, int z)
+        bool IsOffshore(int x, int z)
         {
             for (var i = Math.Max(0, x - 1); i <= Math.Min(width - 1, x + 1); i++)
                 for (var j = Math.Max(0, z - 1); j <= Math.Min(depth - 1, z + 1); j++)

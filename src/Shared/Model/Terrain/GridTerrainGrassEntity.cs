@@ -15,7 +15,7 @@ public class GridTerrainGrassEntity : GridTerrainEntity
     readonly List<View> viewers = [];
 
     IGrassObject? grass;
-    bool seen;
+    bool isVisible;
 
     public override void Start()
     {
@@ -38,9 +38,9 @@ public class GridTerrainGrassEntity : GridTerrainEntity
         if (views.Exists(view => view.Character == character)) return;
         var view = new View(character);
         views.Add(view);
-        character.HidingPlaces.Add(this);
-        Spread(view);
-        Draw(character);
+        character.GrassCells.Add(this);
+        RecalculateView(view);
+        UpdateGrassState(character);
     }
 
     /// <summary>Whether somebody of a side sees who hides here.</summary>
@@ -55,28 +55,28 @@ public class GridTerrainGrassEntity : GridTerrainEntity
     void Leave(View view)
     {
         views.Remove(view);
-        view.Character.HidingPlaces.Remove(this);
-        view.Met.Clear();
+        view.Character.GrassCells.Remove(this);
+        view.VisitedCells.Clear();
         See(view, []);
-        Draw(view.Character);
+        UpdateGrassState(view.Character);
     }
 
     void HandleOnGridTerrainUpdated(int grid)
     {
         if (grid == Grid) return;
         foreach (var view in views.ToArray())
-            if (view.Met.Contains(grid)) Spread(view);
+            if (view.VisitedCells.Contains(grid)) RecalculateView(view);
     }
 
     /// <summary>Finds out anew which grass a view reaches, from cell to cell, but never over a corner.</summary>
-    void Spread(View view)
+    void RecalculateView(View view)
     {
         var terrain = GameGridTerrain;
         var radius = ((GridTerrainGrassInfo)Info).ViewRadius;
         var origin = terrain.Grid2Vector(Grid);
         HashSet<GridTerrainGrassEntity> reached = [this];
-        view.Met.Clear();
-        view.Met.Add(Grid);
+        view.VisitedCells.Clear();
+        view.VisitedCells.Add(Grid);
         var places = new Queue<Vector3>([origin]);
         while (places.TryDequeue(out var place))
             foreach (var side in GameGridTerrain.Beside)
@@ -84,7 +84,7 @@ public class GridTerrainGrassEntity : GridTerrainEntity
                 var next = place + side * terrain.Info.GridSize;
                 if (Vector3.Distance(origin, next) > radius) continue;
                 var grid = terrain.Vector2Grid(next);
-                if (!view.Met.Add(grid)) continue;
+                if (!view.VisitedCells.Add(grid)) continue;
                 if (terrain.GetTerrain(grid) is not GridTerrainGrassEntity cell) continue;
                 reached.Add(cell);
                 places.Enqueue(next);
@@ -94,8 +94,8 @@ public class GridTerrainGrassEntity : GridTerrainEntity
 
     static void See(View view, HashSet<GridTerrainGrassEntity> cells)
     {
-        var before = view.Cells;
-        view.Cells = cells;
+        var before = view.VisibleGrass;
+        view.VisibleGrass = cells;
         foreach (var cell in before)
             if (!cells.Contains(cell) && cell.viewers.Remove(view)) cell.CheckCanSee();
         foreach (var cell in cells)
@@ -108,24 +108,24 @@ public class GridTerrainGrassEntity : GridTerrainEntity
 
     void CheckCanSee()
     {
-        seen = IsSeenHere();
-        if (seen) grass?.Fade();
+        isVisible = IsVisibleToLocalPlayer();
+        if (isVisible) grass?.Fade();
         else grass?.Show();
-        foreach (var view in views) Draw(view.Character);
+        foreach (var view in views) UpdateGrassState(view.Character);
     }
 
     /// <summary>Whether whoever sits before this screen sees into the cell.</summary>
-    bool IsSeenHere()
+    bool IsVisibleToLocalPlayer()
     {
         if (Host.Current.World is not { } world) return false;
         return world.MainObserveCharacterEntity != null ? viewers.Count > 0 : IsSeenBy(world.Faction);
     }
 
     /// <summary>Of several hiding places, the one entered last tells how a character is drawn.</summary>
-    static void Draw(CharacterEntity character)
+    static void UpdateGrassState(CharacterEntity character)
     {
         var state = GrassState.Show;
-        if (character.HidingPlaces is [.., var last]) state = last.seen ? GrassState.Fade : GrassState.Hide;
+        if (character.GrassCells is [.., var last]) state = last.isVisible ? GrassState.Fade : GrassState.Hide;
         if (state == character.GrassState) return;
         character.GrassState = state;
         character.WorldObject?.SetGrassState(state);
@@ -136,8 +136,8 @@ public class GridTerrainGrassEntity : GridTerrainEntity
     {
         public readonly CharacterEntity Character = character;
         /// <summary>The keys of all cells that the view has met, grass or not.</summary>
-        public readonly HashSet<int> Met = [];
+        public readonly HashSet<int> VisitedCells = [];
         /// <summary>The grass that it reaches.</summary>
-        public HashSet<GridTerrainGrassEntity> Cells = [];
+        public HashSet<GridTerrainGrassEntity> VisibleGrass = [];
     }
 }

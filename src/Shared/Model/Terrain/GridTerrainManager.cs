@@ -47,13 +47,13 @@ public sealed class GridTerrainManager : Catalogue
     internal override void Load(ConfigFiles files)
     {
         foreach (var name in ResouceUtils.LoadLines(Folder + "entity_list.txt"))
-            files.Guard(Folder + name, () => Add(Read(files, name), name));
-        files.Guard(MutexTable, () => CsvUtils.Read(MutexTable, row =>
+            files.CatchProblems(Folder + name, () => Add(Read(files, name), name));
+        files.CatchProblems(MutexTable, () => CsvUtils.Read(MutexTable, row =>
         {
             var current = row.Get<GridTerrainType>("from");
-            foreach (var column in row.Others())
+            foreach (var column in row.RemainingColumns())
             {
-                var incoming = Kind(column) ?? throw row.Problem(column, "there is no such terrain");
+                var incoming = ParseType(column) ?? throw row.Problem(column, "there is no such terrain");
                 results[(current, incoming)] = row.Get<GridTerrainType>(column);
             }
         }));
@@ -61,7 +61,7 @@ public sealed class GridTerrainManager : Catalogue
 
     static GridTerrainInfo Read(ConfigFiles files, string name)
     {
-        if (Kind(PrefixOf(name)) is not { } kind || kind == GridTerrainType.None)
+        if (ParseType(PrefixOf(name)) is not { } kind || kind == GridTerrainType.None)
             throw new ConfigException(Folder + "entity_list.txt", 0, $"{name} begins with no kind of terrain.");
         var type = typeof(GridTerrainInfo).Assembly.GetType($"{nameof(Common)}.GridTerrain{kind}Info")!;
         var info = files.Read<GridTerrainInfo>(Folder + name, type);
@@ -75,6 +75,6 @@ public sealed class GridTerrainManager : Catalogue
             throw new ConfigException(Folder + name, 0, $"The terrain {info.ClassId} exists already.");
     }
 
-    static GridTerrainType? Kind(string name) =>
+    static GridTerrainType? ParseType(string name) =>
         Enum.GetNames<GridTerrainType>().Contains(name) ? Enum.Parse<GridTerrainType>(name) : null;
 }

@@ -15,7 +15,7 @@ public sealed class AccessoryMutexManager : ConfigManager
     protected override void Load() => CsvUtils.Read(File, row =>
     {
         var worn = row.Get<int>("from");
-        foreach (var column in row.Others())
+        foreach (var column in row.RemainingColumns())
         {
             if (!int.TryParse(column, CultureInfo.InvariantCulture, out var next)) throw row.Table.Problem($"\"{column}\" is no class id.");
             Behaviours[(worn, next)] = row.Get<AccessoryMutexBehaviour>(column);

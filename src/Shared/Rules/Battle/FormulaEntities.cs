@@ -17,7 +17,7 @@ public static partial class Formula
         if (character.WeaponPropDict != null) AddProp(props, character.WeaponPropDict);
         foreach (var add in character.AccessoryPropDict.Values) AddProp(props, add);
         if (character.GamePropDict != null) AddProp(props, character.GamePropDict);
-        if (character.Game?.GetEntity(character.Weapon) is WeaponEntity weapon) weapon.Fit(character);
+        if (character.Game?.GetEntity(character.Weapon) is WeaponEntity weapon) weapon.UpdateScale(character);
         character.FirePropUpdated();
     }
 

@@ -40,7 +40,7 @@ public sealed class NumericalManager : ConfigManager
     static Dictionary<PropType, int> Props(CsvRow row)
     {
         Dictionary<PropType, int> props = [];
-        foreach (var column in row.Others()) props[row.Table.Named<PropType>(column)] = row.Get<int>(column);
+        foreach (var column in row.RemainingColumns()) props[row.Table.ParseColumnName<PropType>(column)] = row.Get<int>(column);
         return props;
     }
 

@@ -16,8 +16,8 @@ public sealed class StateMutexManager : ConfigManager
     void Add(CsvRow row)
     {
         var running = row.Get<MyActionType>("from");
-        foreach (var column in row.Others())
-            behaviours[Pair(running, row.Table.Named<MyActionType>(column))] = (int)row.Get<ActionBehaviour>(column);
+        foreach (var column in row.RemainingColumns())
+            behaviours[Pair(running, row.Table.ParseColumnName<MyActionType>(column))] = (int)row.Get<ActionBehaviour>(column);
     }
 
     /// <param name="current">The type of a running action.</param>

@@ -21,5 +21,5 @@ public static class RandomUtils
         end - start < Const.Epsilon ? start : start + (end - start) * Range(0, Steps) / Steps;
 
     /// <summary>One thing of a list that holds any.</summary>
-    public static T AnyOf<T>(IReadOnlyList<T> list) => list[Range(0, list.Count)];
+    public static T Pick<T>(IReadOnlyList<T> list) => list[Range(0, list.Count)];
 }

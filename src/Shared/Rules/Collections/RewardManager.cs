@@ -80,7 +80,7 @@ public sealed class RewardManager : ConfigManager
         int rule, Dictionary<RewardQuality, int> counters, IReadOnlyCollection<RewardType>? blackList, Func<RewardInfo, int>? worth = null)
     {
         var drawn = rules[rule].QualitySelector.SelectByWeight();
-        var quality = Qualitys.FirstOrDefault(better => better > drawn && IsSure(better), drawn);
+        var quality = Qualitys.FirstOrDefault(better => better > drawn && IsGuaranteed(better), drawn);
         foreach (var other in Qualitys) counters[other] = other > quality ? counters.GetValueOrDefault(other) + 1 : 0;
 
         foreach (var from in Qualitys.SkipWhile(better => better > quality))
@@ -88,11 +88,11 @@ public sealed class RewardManager : ConfigManager
             var pool = byQuality[(int)from].FindAll(reward => blackList?.Contains(reward.RewardType) != true);
             if (pool.Count == 0) continue;
             if (worth != null) pool = pool.GroupBy(worth).MaxBy(equals => equals.Key)!.ToList();
-            return RandomUtils.AnyOf(pool);
+            return RandomUtils.Pick(pool);
         }
         throw new InvalidOperationException($"Chest rule {rule} finds no reward of quality {quality} or below.");
 
-        bool IsSure(RewardQuality quality)
+        bool IsGuaranteed(RewardQuality quality)
         {
             var times = rules[rule].MinTimes[quality];
             return times > 0 && counters.GetValueOrDefault(quality) >= times;

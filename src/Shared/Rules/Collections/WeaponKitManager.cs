@@ -7,7 +7,7 @@ namespace Common;
 public sealed class WeaponKitManager : ConfigManager
 {
     const string File = Const.CONFIG_PATH + "weapon_kits.csv";
-    const int LongestList = 1000;
+    const int MaxListedKits = 1000;
 
     /// <summary>The cells that tell what each kit changes, as they were written.</summary>
     readonly Dictionary<int, string> effects = [];
@@ -105,7 +105,7 @@ public sealed class WeaponKitManager : ConfigManager
 
     /// <summary>Counted kits as a list with an entry for each copy, the best first. It ends where nobody would look any farther.</summary>
     public static List<int> BreakKits(Dictionary<int, int> counts) =>
-        [.. counts.Keys.Order(new CompareKit()).SelectMany(kit => Enumerable.Repeat(kit, Math.Max(0, counts[kit]))).Take(LongestList)];
+        [.. counts.Keys.Order(new CompareKit()).SelectMany(kit => Enumerable.Repeat(kit, Math.Max(0, counts[kit]))).Take(MaxListedKits)];
 
     /// <summary>Orders kit ids: -1 comes first, then those without a reward, then the best quality, then the smallest id.</summary>
     public sealed class CompareKit : IComparer<int>

@@ -10,27 +10,27 @@ namespace Common;
 public static class PictureFile
 {
     /// <summary>A JPEG may tell its dots in several goes, each finer than the one before. Usual are 1 or 10.</summary>
-    const int MostScans = 16;
+    const int MaxJpegScans = 16;
 
     static readonly byte[] png = [0x89, .. "PNG\r\n\x1A\n"u8], jpeg = [0xFF, 0xD8], jpegScan = [0xFF, 0xDA], jpegEnd = [0xFF, 0xD9];
 
     /// <summary>The longest side of a picture: that of the largest drawing, and that to which photos are shrunk.</summary>
     public static int LongestSide(ImageType type) => type == ImageType.Spray ? 64 : 128;
 
-    public static bool IsSound(ReadOnlySpan<byte> file, int longestSide)
+    public static bool IsValid(ReadOnlySpan<byte> file, int longestSide)
     {
-        if (file.StartsWith(png)) return IsPng(file, longestSide);
-        return file.StartsWith(jpeg) && IsJpeg(file, longestSide);
+        if (file.StartsWith(png)) return IsValidPng(file, longestSide);
+        return file.StartsWith(jpeg) && IsValidJpeg(file, longestSide);
     }
 
     /// <summary>
     /// A PNG is made of parts: a length, a kind, so many bytes and a sum. The first tells the size, others hold the packed dots.
     /// </summary>
-    static bool IsPng(ReadOnlySpan<byte> file, int longest)
+    static bool IsValidPng(ReadOnlySpan<byte> file, int longest)
     {
         const int Frame = 12, Head = 13;
         if (file.Length < png.Length + Frame + Head || !file[(png.Length + 4)..].StartsWith("IHDR"u8)) return false;
-        var bytes = BytesOf(file[(png.Length + 8)..], longest);
+        var bytes = GetDecodedSize(file[(png.Length + 8)..], longest);
         if (bytes <= 0) return false;
         using var packed = new MemoryStream();
         var at = png.Length;
@@ -40,14 +40,14 @@ public static class PictureFile
             if (length < 0 || length > file.Length - at - Frame) return false;
             var part = file.Slice(at + 4, 4 + length);
             if (part.StartsWith("IDAT"u8)) packed.Write(part[4..]);
-            if (part.StartsWith("IEND"u8)) return Holds(packed, bytes);
+            if (part.StartsWith("IEND"u8)) return DecompressesTo(packed, bytes);
             at += length + Frame;
         }
         return false;
     }
 
     /// <summary>How many bytes the dots of a PNG take, with one more for each row; 0 for an impossible size or kind.</summary>
-    static int BytesOf(ReadOnlySpan<byte> head, int longest)
+    static int GetDecodedSize(ReadOnlySpan<byte> head, int longest)
     {
         var width = BinaryPrimitives.ReadUInt32BigEndian(head);
         var height = BinaryPrimitives.ReadUInt32BigEndian(head[4..]);
@@ -60,7 +60,7 @@ public static class PictureFile
     }
 
     /// <summary>Whether something unpacks to so many bytes. A few can be made to hold millions: that isn't tried out.</summary>
-    static bool Holds(MemoryStream packed, int bytes)
+    static bool DecompressesTo(MemoryStream packed, int bytes)
     {
         packed.Position = 0;
         using var unpacked = new ZLibStream(packed, CompressionMode.Decompress);
@@ -75,9 +75,9 @@ public static class PictureFile
         }
     }
 
-    static bool IsJpeg(ReadOnlySpan<byte> file, int longest)
+    static bool IsValidJpeg(ReadOnlySpan<byte> file, int longest)
     {
-        if (!file.EndsWith(jpegEnd) || file.Count(jpegScan) is 0 or > MostScans) return false;
+        if (!file.EndsWith(jpegEnd) || file.Count(jpegScan) is 0 or > MaxJpegScans) return false;
         // The sizes stand in one of the first parts. Each part begins with its kind and its length.
         var at = jpeg.Length;
         while (at < file.Length - 9 && file[at] == 0xFF)
@@ -85,13 +85,13 @@ public static class PictureFile
             var kind = file[at + 1];
             // Decoders pass over FF between the parts, so that it could hide a size from whoever doesn't.
             if (kind == 0xFF) return false;
-            if (kind is >= 0xC0 and <= 0xC2) return IsSide(file[(at + 5)..], longest) && IsSide(file[(at + 7)..], longest);
+            if (kind is >= 0xC0 and <= 0xC2) return IsValidSide(file[(at + 5)..], longest) && IsValidSide(file[(at + 7)..], longest);
             at += 2 + BinaryPrimitives.ReadUInt16BigEndian(file[(at + 2)..]);
         }
         return false;
     }
 
-    static bool IsSide(ReadOnlySpan<byte> number, int longest)
+    static bool IsValidSide(ReadOnlySpan<byte> number, int longest)
     {
         var side = BinaryPrimitives.ReadUInt16BigEndian(number);
         return side > 0 && side <= longest;

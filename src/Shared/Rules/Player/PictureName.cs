@@ -17,18 +17,18 @@ public static partial class PictureName
     public static bool IsValid(string name) => OwnerOf(name) != null;
 
     /// <summary>Whose picture bears a name; none if it isn't the name of a picture.</summary>
-    public static int? OwnerOf(string name) => Number(name, 1);
+    public static int? OwnerOf(string name) => ParseGroup(name, 1);
 
     /// <summary>What kind of picture bears a name; none if it isn't the name of a picture.</summary>
-    public static ImageType? TypeOf(string name) => (ImageType?)Number(name, 2);
+    public static ImageType? TypeOf(string name) => (ImageType?)ParseGroup(name, 2);
 
-    /// <param name="group">Which of the numbers that <see cref="Form"/> has in brackets.</param>
-    static int? Number(string name, int group)
+    /// <param name="group">Which of the numbers that <see cref="NamePattern"/> has in brackets.</param>
+    static int? ParseGroup(string name, int group)
     {
-        var match = Form().Match(name);
+        var match = NamePattern().Match(name);
         return match.Success ? int.Parse(match.Groups[group].Value) : null;
     }
 
     [GeneratedRegex(@"\Aremote_-?[0-9]{1,9}_[0-9A-Za-z-]{0,30}_([0-9]{1,9})_([01])_[0-9]{12}\.png\z")]
-    private static partial Regex Form();
+    private static partial Regex NamePattern();
 }

@@ -94,19 +94,19 @@ public sealed partial class Player : MySerializable
     int level = 1, rank = 1, hideRank = 1, followersCount, fansCount, bothFollowCount;
 
     /// <summary>Follows from the experience.</summary>
-    public int Level { get => level; set => Change(ref level, value, OnLevelUpdate); }
+    public int Level { get => level; set => SetField(ref level, value, OnLevelUpdate); }
 
     /// <summary>Follows from the score.</summary>
-    public int Rank { get => rank; set => Change(ref rank, value, OnRankUpdate); }
+    public int Rank { get => rank; set => SetField(ref rank, value, OnRankUpdate); }
 
     /// <summary>Follows from the hidden score.</summary>
-    public int HideRank { get => hideRank; set => Change(ref hideRank, value, OnHideRankUpdate); }
+    public int HideRank { get => hideRank; set => SetField(ref hideRank, value, OnHideRankUpdate); }
 
     /// <summary>How many he follows.</summary>
-    public int FollowersCount { get => followersCount; set => Change(ref followersCount, value, OnFollowersCountUpdate); }
+    public int FollowersCount { get => followersCount; set => SetField(ref followersCount, value, OnFollowersCountUpdate); }
 
     /// <summary>How many follow him, and he them.</summary>
-    public int BothFollowCount { get => bothFollowCount; set => Change(ref bothFollowCount, value, OnBothFollowCountUpdate); }
+    public int BothFollowCount { get => bothFollowCount; set => SetField(ref bothFollowCount, value, OnBothFollowCountUpdate); }
 
     /// <summary>How many follow him.</summary>
     public int FansCount
@@ -126,7 +126,7 @@ public sealed partial class Player : MySerializable
     /// <summary>Raised with the number before.</summary>
     public event Action<Player, int>? OnFansCountUpdate;
 
-    void Change(ref int field, int value, Action<Player>? changed)
+    void SetField(ref int field, int value, Action<Player>? changed)
     {
         if (field == value) return;
         field = value;
@@ -150,7 +150,7 @@ public sealed partial class Player : MySerializable
         return info;
     }
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Id);
@@ -161,37 +161,37 @@ public sealed partial class Player : MySerializable
         w.UInt16(ref CharacterClassId);
         w.Byte(ref level);
         w.Byte(ref rank);
-        w.Dict(ref ItemDict, As.Byte, As.Int32, With.ByteCount);
+        w.Dict(ref ItemDict, Codecs.Byte, Codecs.Int32, CollectionOptions.CountAsByte);
         w.Int32(ref followersCount);
         w.Int32(ref fansCount);
         w.Int32(ref bothFollowCount);
         w.Bool(ref IsGM);
-        w.List(ref ActiveCharacterIds, As.UInt16, With.ByteCount);
-        w.List(ref ActiveEmotionIds, As.UInt16, With.ByteCount);
-        w.List(ref ActiveAnimationIds, As.UInt16, With.ByteCount);
-        w.List(ref ActiveSprayIds, As.UInt16, With.ByteCount);
-        w.List(ref ActiveWinActionIds, As.UInt16, With.ByteCount);
-        w.List(ref ActiveLoseActionIds, As.UInt16, With.ByteCount);
-        w.List(ref ActiveMVPActionIds, As.UInt16, With.ByteCount);
-        w.List(ref ActiveVoiceIds, As.UInt16, With.ByteCount);
-        w.List(ref RecentlyPlayerList, As.Int32, With.ByteCount);
+        w.List(ref ActiveCharacterIds, Codecs.UInt16, CollectionOptions.CountAsByte);
+        w.List(ref ActiveEmotionIds, Codecs.UInt16, CollectionOptions.CountAsByte);
+        w.List(ref ActiveAnimationIds, Codecs.UInt16, CollectionOptions.CountAsByte);
+        w.List(ref ActiveSprayIds, Codecs.UInt16, CollectionOptions.CountAsByte);
+        w.List(ref ActiveWinActionIds, Codecs.UInt16, CollectionOptions.CountAsByte);
+        w.List(ref ActiveLoseActionIds, Codecs.UInt16, CollectionOptions.CountAsByte);
+        w.List(ref ActiveMVPActionIds, Codecs.UInt16, CollectionOptions.CountAsByte);
+        w.List(ref ActiveVoiceIds, Codecs.UInt16, CollectionOptions.CountAsByte);
+        w.List(ref RecentlyPlayerList, Codecs.Int32, CollectionOptions.CountAsByte);
         w.UInt16(ref WinActionId);
         w.UInt16(ref LoseActionId);
         w.UInt16(ref MVPActionId);
-        w.List(ref ActiveCharacterSkinIds, As.Int32, With.ByteCount);
-        w.Dict(ref SelectedCharacterSkinId, As.UInt16, As.Int32, With.ByteCount);
-        w.List(ref ActivePlayerIconIds, As.UInt16, With.ByteCount);
+        w.List(ref ActiveCharacterSkinIds, Codecs.Int32, CollectionOptions.CountAsByte);
+        w.Dict(ref SelectedCharacterSkinId, Codecs.UInt16, Codecs.Int32, CollectionOptions.CountAsByte);
+        w.List(ref ActivePlayerIconIds, Codecs.UInt16, CollectionOptions.CountAsByte);
         w.Bool(ref IsRobot);
         w.Bool(ref IsBan);
-        w.Dict(ref ImageURLDict, As.UInt16, As.Record, With.ByteCount);
+        w.Dict(ref ImageURLDict, Codecs.UInt16, Codecs.Record, CollectionOptions.CountAsByte);
         w.UInt16(ref ImageMaxIndex);
         w.UInt16(ref SprayIndex);
         w.UInt16(ref IconIndex);
         w.Byte(ref TestIndex);
         w.Int32(ref DataEndCount);
-        w.Dict(ref WeaponKits, As.Int32, As.Int32List);
-        w.Dict(ref ActiveWeaponKitIds, As.Int32, As.Int32);
-        w.Dict(ref WeaponExpDict, As.Int32, As.Int32);
-        w.Dict(ref WeaponExpLevelDict, As.Int32, As.Int32);
+        w.Dict(ref WeaponKits, Codecs.Int32, Codecs.Int32List);
+        w.Dict(ref ActiveWeaponKitIds, Codecs.Int32, Codecs.Int32);
+        w.Dict(ref WeaponExpDict, Codecs.Int32, Codecs.Int32);
+        w.Dict(ref WeaponExpLevelDict, Codecs.Int32, Codecs.Int32);
     }
 }

@@ -114,19 +114,19 @@ public sealed partial class Player
 
     // ---- what stands in front: a toy in one of its looks, which plays
 
-    static bool IsToyOrLook(RewardInfo reward) => reward.RewardType is RewardType.Character or RewardType.CharacterSkin;
+    static bool IsCharacterOrSkin(RewardInfo reward) => reward.RewardType is RewardType.Character or RewardType.CharacterSkin;
 
     /// <summary>Whether a thing is of a type that can be used: toys play, all others are put on.</summary>
-    public bool CanUse(RewardInfo reward) => IsToyOrLook(reward) || CanCollectionEquip(reward);
+    public bool CanUse(RewardInfo reward) => IsCharacterOrSkin(reward) || CanCollectionEquip(reward);
 
-    public bool IsUsed(RewardInfo reward) => IsToyOrLook(reward)
+    public bool IsInUse(RewardInfo reward) => IsCharacterOrSkin(reward)
         ? reward.CharacterId == CharacterClassId && reward.Id == GetSelectedSkin(CharacterClassId)
         : IsCollectionEquip(reward.Id, reward.RewardType);
 
     /// <summary>Puts a thing on. A toy steps forward with it, and without any look when it is used itself.</summary>
     public void Use(RewardInfo reward)
     {
-        if (IsToyOrLook(reward)) KeepToy(reward.Id);
+        if (IsCharacterOrSkin(reward)) SelectCharacter(reward.Id);
         if (reward.RewardType == RewardType.Character) SelectedCharacterSkinId.Remove(reward.Id);
         EquipCollection(reward);
     }
@@ -141,7 +141,7 @@ public sealed partial class Player
 
     /// <summary>Gets a thing out of a chest. The first look of an own toy is worn at once.</summary>
     /// <returns>Whether he didn't have it.</returns>
-    public bool Unpack(RewardInfo reward)
+    public bool ReceiveFromChest(RewardInfo reward)
     {
         if (!Reward(reward)) return false;
         if (reward.RewardType != RewardType.CharacterSkin || !ActiveCharacterIds.Contains(reward.CharacterId)) return true;
@@ -153,7 +153,7 @@ public sealed partial class Player
     /// <summary>
     /// The toy of his last match is his in the lobby, and in the next one until he chooses another. In a dress it is still the same toy.
     /// </summary>
-    public void KeepToy(int classId)
+    public void SelectCharacter(int classId)
     {
         var reward = RewardInfo.Find(classId);
         var toy = reward is { RewardType: RewardType.CharacterSkin } ? reward.CharacterId : classId;

@@ -16,7 +16,7 @@ public class PlayerGameStyleInfo : MySerializable
     /// <summary>Matches lost in a row.</summary>
     public int ConLoseCount;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         w.Int32(ref PlayCount);
         w.Byte(ref LastGameStyle[0]);

@@ -17,13 +17,13 @@ public sealed partial class Player
     public void NotifyGameDataUpdate() => OnGameDataUpdate?.Invoke();
 
     /// <summary>Puts a player first among those met lately.</summary>
-    public void AddRecentlyPlayer(int playerId) => PutFirst(RecentlyPlayerList, playerId, Const.RECENTLY_MAX);
+    public void AddRecentlyPlayer(int playerId) => MoveToFront(RecentlyPlayerList, playerId, Const.RECENTLY_MAX);
 
     /// <summary>Puts an emotion first among those used last. Whoever keeps them listens to <see cref="OnCommonEmojiUpdate"/>.</summary>
     public void NotifyCommonEmoji(int emotionId)
     {
         if (CommonEmojiIds is [var first, ..] && first == emotionId) return;
-        PutFirst(CommonEmojiIds, emotionId, Const.MAX_COMMON_EMOJI_COUNT);
+        MoveToFront(CommonEmojiIds, emotionId, Const.MAX_COMMON_EMOJI_COUNT);
         OnCommonEmojiUpdate?.Invoke();
     }
 
@@ -43,7 +43,7 @@ public sealed partial class Player
         catch (JsonException) { }
     }
 
-    static void PutFirst(List<int> list, int id, int longest)
+    static void MoveToFront(List<int> list, int id, int longest)
     {
         list.Remove(id);
         list.Insert(0, id);

@@ -45,7 +45,7 @@ public sealed partial class Player
     static bool Fits(int kit, int weaponClassId) => WeaponKitInfo.Find(kit)?.FitWeapons.Contains(weaponClassId) == true;
 
     /// <summary>Whether a weapon is open to him and has room for one of his kits.</summary>
-    public bool CanWearMore(int weaponClassId) =>
+    public bool CanAddKit(int weaponClassId) =>
         !EntityLimitManager.Instance.IsLimit(Rank, weaponClassId) && GetEmptyKitSlots(weaponClassId).Count > 0 && HasKitFor(weaponClassId);
 
     /// <summary>Puts a kit into a slot of a weapon. The kit that was there goes back to the others.</summary>

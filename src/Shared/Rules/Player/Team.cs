@@ -17,7 +17,7 @@ public sealed class Team : MySerializable
     public GameStyle Style;
     public List<TeamRow?> RowList = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Id);
@@ -26,14 +26,14 @@ public sealed class Team : MySerializable
         w.Bool(ref IsPrivate);
         w.Byte(ref Status);
         w.Byte(ref Style);
-        w.List(ref RowList, As.Record, With.ByteCount);
+        w.List(ref RowList, Codecs.Record, CollectionOptions.CountAsByte);
     }
 
     /// <summary>Whether no seat is free.</summary>
     public bool IsFull() => Rows.All(row => row.IsFull);
 
     /// <summary>The members who are no robots.</summary>
-    public IEnumerable<TeamPlayerInfo> People => Members.Select(seat => seat.Member).Where(member => !member.IsRobot);
+    public IEnumerable<TeamPlayerInfo> HumanMembers => Members.Select(seat => seat.Member).Where(member => !member.IsRobot);
 
     public TeamRow? GetRow(int faction) => Rows.FirstOrDefault(row => row.Faction == faction);
 
@@ -77,7 +77,7 @@ public sealed class Team : MySerializable
             member.TeamId = 0;
             row.PlayerDict.Remove(index);
         }
-        if (TeamLeaderId == playerId) TeamLeaderId = People.FirstOrDefault()?.PlayerId ?? 0;
+        if (TeamLeaderId == playerId) TeamLeaderId = HumanMembers.FirstOrDefault()?.PlayerId ?? 0;
     }
 
     /// <summary>Moves a member to a free seat.</summary>

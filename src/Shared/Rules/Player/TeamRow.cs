@@ -13,11 +13,11 @@ public sealed class TeamRow : MySerializable
 
     public bool IsFull => PlayerDict.Count >= PlayerCount;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Byte(ref PlayerCount);
         w.SByte(ref Faction);
-        w.Dict(ref PlayerDict, As.Int32, As.Record, With.ByteCount);
+        w.Dict(ref PlayerDict, Codecs.Int32, Codecs.Record, CollectionOptions.CountAsByte);
     }
 }

@@ -14,7 +14,7 @@ public sealed class EntityLimitManager : ConfigManager
     {
         var rank = row.Get<int>("rank");
         List<int> closed = [];
-        foreach (var column in row.Others())
+        foreach (var column in row.RemainingColumns())
             if (row.Get<int>(column) is > 0 and var id) closed.Add(id);
         row.AddTo(LimitDict, "rank", rank, closed);
     });

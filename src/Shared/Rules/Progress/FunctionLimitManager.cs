@@ -36,7 +36,7 @@ public sealed class FunctionLimitManager : ConfigManager
     public int GetGameLimit(int gameClassId) => GetLimitVal(FunctionType.Game, gameClassId);
 
     /// <summary>The features that open when a value becomes exactly this one, in the order of the table.</summary>
-    public IEnumerable<LimitFunction> GetOpening(LimitCondition condition, int val) =>
+    public IEnumerable<LimitFunction> GetUnlocksAt(LimitCondition condition, int val) =>
         from type in LimitDict
         from limit in type.Value
         where limit.Value == new FunctionLimit(condition, val)

@@ -34,10 +34,10 @@ public abstract class CharacterRecorder<T> : MySerializable where T : CharacterR
 
     public void ClearListener() => (OnDataAdd, OnDataUpdate, OnDataRemove) = (null, null, null);
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.Dict(ref Records, As.Int32, As.Record);
+        w.Dict(ref Records, Codecs.Int32, Codecs.Record);
     }
 }
 

@@ -41,7 +41,7 @@ public sealed class CharacterGameData : CharacterRecord
         set => (KillCount, HelpCount, DieCount) = value;
     }
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.UInt16(ref CharacterId);
@@ -57,7 +57,7 @@ public sealed class CharacterMineData : CharacterRecord
 {
     public int MineCount, TotalMineCount, Faction;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);
@@ -72,7 +72,7 @@ public sealed class CharacterStarData : CharacterRecord
 {
     public int StarCount, TotalStarCount;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);
@@ -86,7 +86,7 @@ public sealed class MonsterKillData : CharacterRecord
 {
     public int KillCount, BossKillCount;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);

@@ -21,9 +21,9 @@ public sealed class FactionScore : MySerializable
 
     public void ClearListener() => OnFactionScoreUpdated = null;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.Dict(ref FactionScoreDict, As.SByte, As.Byte, With.ByteCount);
+        w.Dict(ref FactionScoreDict, Codecs.SByte, Codecs.Byte, CollectionOptions.CountAsByte);
     }
 }

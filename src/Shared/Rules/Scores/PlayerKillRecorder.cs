@@ -35,7 +35,7 @@ public sealed class PlayerKillRecorder : MySerializable
     public void UpdateGameData(CharacterGameData data)
     {
         if (GetGameData(data.CharacterId) is not { } before) return;
-        TakeOver(data, before);
+        MergeCounts(data, before);
         CharacterGameDataDict[data.CharacterId] = data;
         OnGameDataUpdated?.Invoke(before, data);
     }
@@ -47,7 +47,7 @@ public sealed class PlayerKillRecorder : MySerializable
 
     /// <summary>Somebody was knocked out. All others who have hurt him have helped.</summary>
     /// <param name="killer">0 for nobody.</param>
-    public void CountFall(int fallen, int killer)
+    public void CountKnockOut(int fallen, int killer)
     {
         if (killer != fallen && GetGameData(killer) is { } winner) winner.KillCount++;
         if (GetGameData(fallen) is { } data) data.DieCount++;
@@ -80,10 +80,10 @@ public sealed class PlayerKillRecorder : MySerializable
     }
 
     /// <summary>The same match comes whole again: what was counted of it still holds.</summary>
-    public void TakeOver(PlayerKillRecorder before)
+    public void MergeCounts(PlayerKillRecorder before)
     {
         foreach (var data in CharacterGameDataDict.Values)
-            if (data != null && before.GetGameData(data.CharacterId) is { } old) TakeOver(data, old);
+            if (data != null && before.GetGameData(data.CharacterId) is { } old) MergeCounts(data, old);
     }
 
     List<HitRecord> HitsOn(int character)
@@ -93,7 +93,7 @@ public sealed class PlayerKillRecorder : MySerializable
         return hits;
     }
 
-    static void TakeOver(CharacterGameData data, CharacterGameData old)
+    static void MergeCounts(CharacterGameData data, CharacterGameData old)
     {
         data.KillCount = Math.Max(data.KillCount, old.KillCount);
         data.HelpCount = Math.Max(data.HelpCount, old.HelpCount);
@@ -103,9 +103,9 @@ public sealed class PlayerKillRecorder : MySerializable
 
     public void ClearListener() => (OnGameDataAdd, OnGameDataRemove, OnGameDataUpdated) = (null, null, null);
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.Dict(ref CharacterGameDataDict, As.UInt16, As.Record, With.ByteCount);
+        w.Dict(ref CharacterGameDataDict, Codecs.UInt16, Codecs.Record, CollectionOptions.CountAsByte);
     }
 }

@@ -6,7 +6,7 @@ namespace Common;
 /// </summary>
 public abstract class ConfigManager
 {
-    readonly Lock loading = new();
+    readonly Lock loadLock = new();
     ConfigException? failure;
     bool loaded;
 
@@ -14,7 +14,7 @@ public abstract class ConfigManager
     /// <exception cref="ConfigException">Files are missing or hold something wrong; all that is right has been read.</exception>
     public void Init()
     {
-        lock (loading)
+        lock (loadLock)
         {
             if (!loaded)
             {

@@ -10,7 +10,7 @@ public sealed class CsvRow(CsvTable table, int line) : Dictionary<string, object
     public int Line => line;
 
     /// <summary>A comma or a quote that has gone astray. The row can be read, but not as it was meant.</summary>
-    internal string? Slip { get; set; }
+    internal string? FormatWarning { get; set; }
 
     /// <summary>The value of a cell; a text is converted to the member of an enumeration.</summary>
     /// <exception cref="ConfigException">The cell is empty or holds something else.</exception>
@@ -37,11 +37,11 @@ public sealed class CsvRow(CsvTable table, int line) : Dictionary<string, object
     }
 
     /// <summary>The columns of this row's cells that were not asked for by name.</summary>
-    public IEnumerable<string> Others()
+    public IEnumerable<string> RemainingColumns()
     {
-        table.TakesAll = true;
+        table.AcceptsAllColumns = true;
         foreach (var column in table.Columns)
-            if (!table.Knows(column) && ContainsKey(column)) yield return column;
+            if (!table.IsKnown(column) && ContainsKey(column)) yield return column;
     }
 
     /// <summary>Adds what the row says under a key that stands in one of its columns.</summary>
@@ -52,9 +52,9 @@ public sealed class CsvRow(CsvTable table, int line) : Dictionary<string, object
     }
 
     /// <exception cref="ConfigException">A comma or a quote has gone astray, which readers pass over.</exception>
-    public void RefuseSlip()
+    public void ThrowOnFormatWarning()
     {
-        if (Slip != null) throw new ConfigException(table.File, line, Slip);
+        if (FormatWarning != null) throw new ConfigException(table.File, line, FormatWarning);
     }
 
     /// <summary>An error about a cell of this row.</summary>
@@ -62,16 +62,16 @@ public sealed class CsvRow(CsvTable table, int line) : Dictionary<string, object
 
     ConfigException Missing(string column) => table.Columns.Contains(column)
         ? Problem(column, "a value is missing")
-        : table.Lack(column);
+        : table.MissingColumn(column);
 
     /// <remarks>Not generic, so that the program doesn't have to compile it for each type while it starts.</remarks>
     object? Value(string column, Type type)
     {
-        table.Know(column);
+        table.MarkKnown(column);
         if (!TryGetValue(column, out var cell) || cell == null) return null;
         if (type.IsInstanceOfType(cell)) return cell;
         if (cell is int number && type == typeof(float)) return (float)number;
-        if (cell is string text && type.IsEnum && table.Member(type, text) is { } member) return member;
+        if (cell is string text && type.IsEnum && table.ParseEnum(type, text) is { } member) return member;
         throw Problem(column, $"\"{cell}\" is no {type.Name}");
     }
 }

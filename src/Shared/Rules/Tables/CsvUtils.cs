@@ -40,7 +40,7 @@ public static class CsvUtils
         Dictionary<T, CsvRow> rows = [];
         Read(filePath, row =>
         {
-            row.Table.TakesAll = true;
+            row.Table.AcceptsAllColumns = true;
             if (row.ContainsKey(key)) row.AddTo(rows, key, row.Get<T>(key), row);
         });
         return rows;
@@ -91,7 +91,7 @@ public static class CsvUtils
         var cells = GetRow(line, columns.Count);
         if (cells.Count < columns.Count)
             throw new ConfigException(row.Table.File, row.Line, $"{cells.Count} cells for {columns.Count} columns.");
-        row.Slip = SlipIn(cells, columns.Count);
+        row.FormatWarning = FindFormatWarning(cells, columns.Count);
         for (var i = 0; i < columns.Count; i++)
         {
             if (cells[i] == "") continue;
@@ -100,7 +100,7 @@ public static class CsvUtils
         }
     }
 
-    static string? SlipIn(IReadOnlyList<string> cells, int count)
+    static string? FindFormatWarning(IReadOnlyList<string> cells, int count)
     {
         for (var i = count; i < cells.Count; i++)
             if (cells[i] != "") return $"More than {count} cells: a text with a comma needs quotes around it.";

@@ -31,12 +31,12 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
     public IReadOnlyList<ConfigProblem> Run()
     {
         foreach (var name in Host.Current.Content.List(Const.CONFIG_PATH.TrimEnd('/')))
-            if (Host.Current.Content.Find(Const.CONFIG_PATH + name)!.EndsWith(".csv")) Rows(name + ".csv", row => row.RefuseSlip());
+            if (Host.Current.Content.Find(Const.CONFIG_PATH + name)!.EndsWith(".csv")) ForEachRow(name + ".csv", row => row.ThrowOnFormatWarning());
         foreach (var manager in new ConfigManager[]
         {
             rewards, kits, poses, limits, levels, ranks, messages, accessories, channels, new PlayerLevelManager(),
             new EntityLimitManager(), new EntityWeightManager(), new StateMutexManager(), new AnimationManager(), new GuideTable(),
-        }) Guard(manager.Init);
+        }) CatchProblems(manager.Init);
         CheckTexts();
         CheckRewards();
         CheckWeapons();
@@ -49,34 +49,34 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
     void CheckTexts()
     {
         List<string> languages = [];
-        Rows("language_list.csv", row =>
+        ForEachRow("language_list.csv", row =>
         {
             var language = row.Get<string>("language");
             languages.Add(language);
             var names = $"nickname_{language}";
-            Need(row, "language", Host.Current.Content.Find(Const.CONFIG_PATH + names) != null, $"{names}.txt");
+            Require(row, "language", Host.Current.Content.Find(Const.CONFIG_PATH + names) != null, $"{names}.txt");
         });
         foreach (var file in textFiles)
-            Rows(file, row =>
+            ForEachRow(file, row =>
             {
                 var key = row.Get<string>("key");
                 if (!texts.Add(key.TrimEnd())) throw row.Problem("key", $"{key} is taken");
-                var holes = languages.Select(language => HolesIn(row.Get<string>(language)));
+                var holes = languages.Select(language => GetPlaceholders(row.Get<string>(language)));
                 if (holes.Distinct().Count() > 1) throw row.Problem("key", $"the texts of {key} have different placeholders");
             });
     }
 
     /// <summary>The placeholders of a text, each once, whatever their order.</summary>
-    static string HolesIn(string text) => string.Concat(Hole().Matches(text).Select(hole => hole.Value).Distinct().Order());
+    static string GetPlaceholders(string text) => string.Concat(Hole().Matches(text).Select(hole => hole.Value).Distinct().Order());
 
     [GeneratedRegex(@"\{\d+\}")] private static partial Regex Hole();
 
     void CheckRewards()
     {
-        Rows("reward_config.csv", row =>
+        ForEachRow("reward_config.csv", row =>
         {
             if (rewards.GetRewardInfo(row.Get("id", 0)) is not { } reward) return;
-            Need(row, "name", HasText(reward.Name) && HasText($"{reward.Id}_memo"), $"text {reward.Name} or {reward.Id}_memo");
+            Require(row, "name", HasText(reward.Name) && HasText($"{reward.Id}_memo"), $"text {reward.Name} or {reward.Id}_memo");
             var exists = reward.RewardType switch
             {
                 RewardType.Character or RewardType.CharacterSkin => entities.GetEntityInfo(reward.Id) is CharacterInfo,
@@ -84,16 +84,16 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
                 RewardType.WinAction or RewardType.LoseAction or RewardType.MVPAction => poses.GetInfo(reward.Id) != null,
                 _ => true,
             };
-            Need(row, "id", exists, $"{reward.RewardType} {reward.Id}");
+            Require(row, "id", exists, $"{reward.RewardType} {reward.Id}");
             var picture = $"Image/{reward.Picture}";
-            Need(row, "id", reward.Picture == "" || ConfigCheck.HasFile(picture), picture);
+            Require(row, "id", reward.Picture == "" || ConfigCheck.HasFile(picture), picture);
             var toy = reward.CharacterId;
-            if (toy > 0) Need(row, "character_id", entities.GetEntityInfo(toy) is CharacterInfo, $"character {toy}");
+            if (toy > 0) Require(row, "character_id", entities.GetEntityInfo(toy) is CharacterInfo, $"character {toy}");
         });
-        Rows("complete_action.csv", row =>
+        ForEachRow("complete_action.csv", row =>
         {
-            Need(row, "id", rewards.GetRewardInfo(row.Get<int>("id")) != null, $"reward {row["id"]}");
-            Need(row, "trigger", ConfigCheck.HasEffect(row.Get<int>("trigger")), $"effect {row["trigger"]}");
+            Require(row, "id", rewards.GetRewardInfo(row.Get<int>("id")) != null, $"reward {row["id"]}");
+            Require(row, "trigger", ConfigCheck.HasEffect(row.Get<int>("trigger")), $"effect {row["trigger"]}");
         });
         // Toys and their looks have tricks of their own, all others none.
         foreach (var (file, record) in records)
@@ -103,31 +103,31 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
 
     void CheckWeapons()
     {
-        Rows("weapon_kits.csv", row =>
+        ForEachRow("weapon_kits.csv", row =>
         {
             if (kits.GetInfo(row.Get("id", 0)) is not { } kit) return;
-            Need(row, "id", rewards.GetRewardInfo(kit.ClassId)?.RewardType == RewardType.WeaponKit, $"reward {kit.ClassId}");
-            NeedText(row, "name", kit.NameKey);
-            NeedText(row, "memo", kit.MemoKey);
-            Need(row, "effect", kit.EffectTrigger <= 0 || ConfigCheck.HasEffect(kit.EffectTrigger), $"effect {kit.EffectTrigger}");
-            foreach (var weapon in kit.FitWeapons) Need(row, "weapons", entities.GetEntityInfo(weapon) is WeaponInfo, $"weapon {weapon}");
+            Require(row, "id", rewards.GetRewardInfo(kit.ClassId)?.RewardType == RewardType.WeaponKit, $"reward {kit.ClassId}");
+            RequireText(row, "name", kit.NameKey);
+            RequireText(row, "memo", kit.MemoKey);
+            Require(row, "effect", kit.EffectTrigger <= 0 || ConfigCheck.HasEffect(kit.EffectTrigger), $"effect {kit.EffectTrigger}");
+            foreach (var weapon in kit.FitWeapons) Require(row, "weapons", entities.GetEntityInfo(weapon) is WeaponInfo, $"weapon {weapon}");
             foreach (var skill in kit.Params?.Values.SelectMany(SkillsOf) ?? [])
-                Need(row, "param", entities.GetEntityInfo(skill) is SkillInfo, $"skill {skill}");
+                Require(row, "param", entities.GetEntityInfo(skill) is SkillInfo, $"skill {skill}");
         });
-        Rows("entity_weight.csv", row =>
+        ForEachRow("entity_weight.csv", row =>
         {
             var id = row.Get<int>("class_id");
-            Need(row, "class_id", entities.GetEntityInfo(id) != null, $"entity {id}");
+            Require(row, "class_id", entities.GetEntityInfo(id) != null, $"entity {id}");
         });
-        Rows("entity_limit.csv", row =>
+        ForEachRow("entity_limit.csv", row =>
         {
             foreach (var (column, id) in row.Where(cell => cell.Key != "rank"))
-                Need(row, column, entities.GetEntityInfo((int)id!) != null, $"entity {id}");
+                Require(row, column, entities.GetEntityInfo((int)id!) != null, $"entity {id}");
         });
-        Rows("accessory_mutex.csv", row =>
+        ForEachRow("accessory_mutex.csv", row =>
         {
             foreach (var id in row.Table.Columns.Skip(1).Select(int.Parse).Append(row.Get<int>("from")))
-                Need(row, "from", entities.GetEntityInfo(id) is AccessoryInfo, $"accessory {id}");
+                Require(row, "from", entities.GetEntityInfo(id) is AccessoryInfo, $"accessory {id}");
         });
     }
 
@@ -140,21 +140,21 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
 
     void CheckProgress()
     {
-        Rows("function_limit.csv", row =>
+        ForEachRow("function_limit.csv", row =>
         {
             if (row.Get<FunctionType>("type") == FunctionType.Game)
-                Need(row, "index", games.GetGameInfo(row.Get<int>("index")) != null, $"mode {row["index"]}");
+                Require(row, "index", games.GetGameInfo(row.Get<int>("index")) != null, $"mode {row["index"]}");
         });
-        NeedTemplates("guide.csv", "prefab", "Prefabs/Guide");
-        NeedTemplates("bottom_dialog.csv", "icon_prefab", "Prefabs/BottomDialog");
-        Rows("exp_message.csv", row => NeedText(row, "message", row.Get<string>("message")));
-        Rows("bottom_dialog.csv", row => NeedText(row, "text", row.Get<string>("text")));
+        RequireTemplates("guide.csv", "prefab", "Prefabs/Guide");
+        RequireTemplates("bottom_dialog.csv", "icon_prefab", "Prefabs/BottomDialog");
+        ForEachRow("exp_message.csv", row => RequireText(row, "message", row.Get<string>("message")));
+        ForEachRow("bottom_dialog.csv", row => RequireText(row, "text", row.Get<string>("text")));
     }
 
-    void NeedTemplates(string table, string column, string folder) => Rows(table, row =>
+    void RequireTemplates(string table, string column, string folder) => ForEachRow(table, row =>
     {
         if (row.Get(column, "") is { Length: > 0 } name)
-            Need(row, column, ConfigCheck.HasFile($"{folder}/{name}"), $"template {folder}/{name}");
+            Require(row, column, ConfigCheck.HasFile($"{folder}/{name}"), $"template {folder}/{name}");
     });
 
     void CheckRecord(string file, object record)
@@ -170,22 +170,22 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
             GameInfo mode => [mode.Name, mode.Title, mode.Goal],
             _ => [],
         };
-        foreach (var key in keys.Where(key => key != "")) NeedText(file, key);
-        CheckShown(file, record);
-        if (record is CharacterInfo { IsPlayer: true, ClassId: var id }) Need(file, rewards.GetRewardInfo(id) != null, $"reward {id}");
+        foreach (var key in keys.Where(key => key != "")) RequireText(file, key);
+        CheckNameAndIcon(file, record);
+        if (record is CharacterInfo { IsPlayer: true, ClassId: var id }) Require(file, rewards.GetRewardInfo(id) != null, $"reward {id}");
         if (record is GameInfo game) CheckMode(file, game);
     }
 
     void CheckMode(string file, GameInfo mode)
     {
         var key = mode.LevelCfgKey;
-        Need(file, levels.LevelExpCfgDict.ContainsKey($"level_exp{key}.csv"), $"table of levels \"{key}\"");
-        Need(file, levels.LevelPropCfgDict.ContainsKey($"level_prop{key}.csv"), $"table of level properties \"{key}\"");
-        if (mode.NormalGame) Need(file, limits.GetGameLimit(mode.ClassId) > 0, $"row for the mode {mode.ClassId} in function_limit.csv");
+        Require(file, levels.LevelExpCfgDict.ContainsKey($"level_exp{key}.csv"), $"table of levels \"{key}\"");
+        Require(file, levels.LevelPropCfgDict.ContainsKey($"level_prop{key}.csv"), $"table of level properties \"{key}\"");
+        if (mode.NormalGame) Require(file, limits.GetGameLimit(mode.ClassId) > 0, $"row for the mode {mode.ClassId} in function_limit.csv");
     }
 
     /// <summary>Whatever players take, wear or are has a name and a picture.</summary>
-    void CheckShown(string file, object record)
+    void CheckNameAndIcon(string file, object record)
     {
         string[] needed = record switch
         {
@@ -202,38 +202,38 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
     {
         const string errors = Const.CONFIG_PATH + "text_error.csv", names = Const.CONFIG_PATH + "text_name.csv";
         foreach (var code in typeof(ErrCode).GetFields(BindingFlags.Public | BindingFlags.Static | BindingFlags.DeclaredOnly))
-            NeedText(errors, code.Name);
-        foreach (var code in Enumerable.Range(LinkErrCode.ERR_NONE, 8).Append(LinkErrCode.ERR_USR_START)) NeedText(errors, $"err_{code}");
+            RequireText(errors, code.Name);
+        foreach (var code in Enumerable.Range(LinkErrCode.ERR_NONE, 8).Append(LinkErrCode.ERR_USR_START)) RequireText(errors, $"err_{code}");
         foreach (var type in namedEnumerations)
-            foreach (var member in Enum.GetNames(type)) NeedText(Const.CONFIG_PATH + "text_common.csv", $"{type.Name}.{member}");
+            foreach (var member in Enum.GetNames(type)) RequireText(Const.CONFIG_PATH + "text_common.csv", $"{type.Name}.{member}");
         foreach (var type in Enum.GetValues<ChatChannelType>())
-            Need(Const.CONFIG_PATH + "chat_channel.csv", channels.GetChannelByType(type) != null, $"channel {type}");
-        for (var rank = 1; rank <= ranks.MaxRank; rank++) NeedText(names, $"rank_{rank}");
-        for (var grade = 1; grade <= ranks.MaxGrade; grade++) NeedText(names, $"grade_{grade}");
+            Require(Const.CONFIG_PATH + "chat_channel.csv", channels.GetChannelByType(type) != null, $"channel {type}");
+        for (var rank = 1; rank <= ranks.MaxRank; rank++) RequireText(names, $"rank_{rank}");
+        for (var grade = 1; grade <= ranks.MaxGrade; grade++) RequireText(names, $"grade_{grade}");
     }
 
     bool HasText(string key) => texts.Contains(key);
 
-    void NeedText(CsvRow row, string column, string key) => Need(row, column, HasText(key), $"text {key}");
-    void NeedText(string file, string key) => Need(file, HasText(key), $"text {key}");
+    void RequireText(CsvRow row, string column, string key) => Require(row, column, HasText(key), $"text {key}");
+    void RequireText(string file, string key) => Require(file, HasText(key), $"text {key}");
 
-    void Need(CsvRow row, string column, bool exists, string what) => Guard(() =>
+    void Require(CsvRow row, string column, bool exists, string what) => CatchProblems(() =>
     {
         if (!exists) throw row.Problem(column, $"there is no {what}");
     });
 
-    void Need(string file, bool exists, string what)
+    void Require(string file, bool exists, string what)
     {
         if (!exists) problems.Add(new ConfigProblem(file, 0, $"There is no {what}."));
     }
 
-    void Rows(string file, Action<CsvRow> check) => Guard(() => CsvUtils.Read(Const.CONFIG_PATH + file, row =>
+    void ForEachRow(string file, Action<CsvRow> check) => CatchProblems(() => CsvUtils.Read(Const.CONFIG_PATH + file, row =>
     {
-        row.Table.TakesAll = true;
+        row.Table.AcceptsAllColumns = true;
         check(row);
     }));
 
-    void Guard(Action step)
+    void CatchProblems(Action step)
     {
         try { step(); }
         catch (ConfigException e) { problems.AddRange(e.Problems); }

@@ -6,8 +6,8 @@ namespace Common;
 /// </summary>
 public sealed class TimeManager(Host host)
 {
-    const float LongestGap = 0.2f;
-    const long LargestStep = 50, Silence = 300;
+    const float MaxFrameSeconds = 0.2f;
+    const long MaxCorrection = 50, MaxServerSilence = 300;
 
     /// <summary>
     /// A reset has come that waited for a slow frame and so tells nothing. The next time makes up for it: else the clocks of two machines
@@ -15,7 +15,7 @@ public sealed class TimeManager(Host host)
     /// </summary>
     bool mustReset;
 
-    (DateTimeOffset Day, long Stamp)? began;
+    (DateTimeOffset Day, long Stamp)? clockStart;
 
     /// <summary>The clock of this thread's host.</summary>
     public static TimeManager Instance => Host.Current.Clock;
@@ -30,10 +30,10 @@ public sealed class TimeManager(Host host)
     /// The time at which the clock stands while something is done that belongs there: work of a match that fell due, a change that a
     /// message tells. None while it runs.
     /// </summary>
-    public long? StandsAt { get; set; }
+    public long? TimeOverride { get; set; }
 
     /// <summary>The newest time that the server has told; 0 for none.</summary>
-    public long ToldTime { get; private set; }
+    public long LatestServerTime { get; private set; }
 
     /// <summary>
     /// The own clock. It begins with the time of day and counts on by itself: a match neither stops nor ends when that is set.
@@ -42,7 +42,7 @@ public sealed class TimeManager(Host host)
     {
         get
         {
-            var (day, stamp) = began ??= (host.Time.GetUtcNow(), host.Time.GetTimestamp());
+            var (day, stamp) = clockStart ??= (host.Time.GetUtcNow(), host.Time.GetTimestamp());
             return (day + host.Time.GetElapsedTime(stamp)).ToUnixTimeMilliseconds();
         }
     }
@@ -50,12 +50,12 @@ public sealed class TimeManager(Host host)
     /// <summary>
     /// Catches up with the time of day, which has gone on while the machine slept, or was set. Not for the middle of a match.
     /// </summary>
-    public void CatchUp()
+    public void SyncWithSystemClock()
     {
-        if (host.Time.GetUtcNow().ToUnixTimeMilliseconds() > LocalTime) began = null;
+        if (host.Time.GetUtcNow().ToUnixTimeMilliseconds() > LocalTime) clockStart = null;
     }
 
-    public long GetTime() => StandsAt ?? RunningTime;
+    public long GetTime() => TimeOverride ?? RunningTime;
 
     long RunningTime => PreTime = Math.Max(PreTime, LocalTime + TimeOffset);
 
@@ -63,15 +63,15 @@ public sealed class TimeManager(Host host)
     /// Up to here everything has happened that the server decides by the time. It follows what the server has told and never runs ahead of
     /// a message that is still on its way, unless the server has been silent for a while.
     /// </summary>
-    public long SettledTime => ToldTime == 0 ? GetTime() : Math.Max(ToldTime, RunningTime - Silence);
+    public long ConfirmedTime => LatestServerTime == 0 ? GetTime() : Math.Max(LatestServerTime, RunningTime - MaxServerSilence);
 
     /// <summary>Does something as at another time.</summary>
-    public void At(long time, Action work)
+    public void RunAsOf(long time, Action work)
     {
-        var before = StandsAt;
-        StandsAt = time;
+        var before = TimeOverride;
+        TimeOverride = time;
         try { work(); }
-        finally { StandsAt = before; }
+        finally { TimeOverride = before; }
     }
 
     /// <summary>Seconds since a time, never negative.</summary>
@@ -88,16 +88,16 @@ public sealed class TimeManager(Host host)
     /// </summary>
     public void HandleServerTime(long time, bool reset)
     {
-        ToldTime = reset ? time : Math.Max(ToldTime, time);
+        LatestServerTime = reset ? time : Math.Max(LatestServerTime, time);
         mustReset |= reset;
-        if (host.LastDeltaTime > LongestGap) return;
+        if (host.LastDeltaTime > MaxFrameSeconds) return;
         if (!mustReset)
         {
-            TimeOffset += Math.Clamp((long)((time - LocalTime - TimeOffset) * 0.1), -LargestStep, LargestStep);
+            TimeOffset += Math.Clamp((long)((time - LocalTime - TimeOffset) * 0.1), -MaxCorrection, MaxCorrection);
             return;
         }
         // The offset is to the time of day. What the machine has slept isn't part of it: the own clock catches up with that later.
-        began = null;
+        clockStart = null;
         (TimeOffset, PreTime) = (time - LocalTime, 0);
         mustReset = false;
     }

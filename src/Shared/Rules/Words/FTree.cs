@@ -7,10 +7,10 @@ public sealed class FTree
 {
     sealed class FNode
     {
-        public readonly Dictionary<char, FNode> Childs = [];
+        public readonly Dictionary<char, FNode> Children = [];
 
         /// <summary>A word ends here.</summary>
-        public bool Terminated;
+        public bool IsWordEnd;
     }
 
     readonly FNode root = new();
@@ -23,10 +23,10 @@ public sealed class FTree
         var node = root;
         foreach (var letter in word.Select(char.ToLowerInvariant))
         {
-            if (!node.Childs.TryGetValue(letter, out var next)) node.Childs[letter] = next = new FNode();
+            if (!node.Children.TryGetValue(letter, out var next)) node.Children[letter] = next = new FNode();
             node = next;
         }
-        node.Terminated = true;
+        node.IsWordEnd = true;
     }
 
     /// <summary>Lets a whole word through, although it holds one of the others.</summary>
@@ -48,9 +48,9 @@ public sealed class FTree
         var node = root;
         for (var i = offset; i < text.Length; i++)
         {
-            node = node.Childs.GetValueOrDefault(char.ToLowerInvariant(text[i]));
+            node = node.Children.GetValueOrDefault(char.ToLowerInvariant(text[i]));
             if (node == null) break;
-            if (node.Terminated) end = i + 1;
+            if (node.IsWordEnd) end = i + 1;
         }
         if (end >= 0 && harmless.Contains(WordAround(text, offset, end))) end = -1;
         return end >= 0;

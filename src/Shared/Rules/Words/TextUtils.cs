@@ -9,7 +9,7 @@ public static partial class TextUtils
     public static int CheckName(string name)
     {
         if (CheckLength(name) is > 0 and var problem) return problem;
-        return VisibleText.IsName(name) && DrawnLetters.Instance.HasAll(name) ? ErrCode.ERR_NONE : ErrCode.PLAYER_NAME_ILLEGAL;
+        return TextSanitizer.IsSanitized(name) && FontCoverage.Instance.CanDisplay(name) ? ErrCode.ERR_NONE : ErrCode.PLAYER_NAME_ILLEGAL;
     }
 
     /// <summary>Checks the length of a player's name, in which a Chinese character counts twice.</summary>

@@ -5,10 +5,10 @@ public class SpecialWeaponActionEndInfo : ActionEndInfo
     public List<int> IdList;
     public List<ActionEntity?> ActionList;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref IdList, As.Int32);
-        w.List(ref ActionList, As.Record);
+        w.List(ref IdList, Codecs.Int32);
+        w.List(ref ActionList, Codecs.Record);
     }
 }

@@ -19,7 +19,7 @@ public class DCOperateReq : RequestData
     public DCOperate Operate;
     public int Level;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -33,7 +33,7 @@ public class DCLevelReq : RequestData
 {
     public int PlayerId, Level;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -46,7 +46,7 @@ public class DCRankReq : RequestData
 {
     public int PlayerId, Rank;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -59,7 +59,7 @@ public class DCHideRankReq : RequestData
 {
     public int PlayerId, HideRank;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -75,7 +75,7 @@ public class DCLoginReq : RequestData
     public string Mac = "";
     public int Level;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -90,7 +90,7 @@ public class DCReconnectReq : RequestData
 {
     public int PlayerId, Level;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -102,7 +102,7 @@ public class DCDisconnectReq : RequestData
 {
     public int PlayerId, Level;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -115,7 +115,7 @@ public class DCCountReq : RequestData
 {
     public int Count;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Count);
@@ -131,7 +131,7 @@ public class DCPlayerItemReq : RequestData
     public DCPlayerItemSouceOperate SourceOperate;
     public int Level;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -150,7 +150,7 @@ public class DCTeamReq : RequestData
     public DCTeamOperate Operate;
     public int Level;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -165,7 +165,7 @@ public class DCBuyWeaponReq : RequestData
 {
     public int PlayerId, GameClassId, WeaponId, GameId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -188,7 +188,7 @@ public class DCRegisterReq : RequestData
     public string GraphicsDeviceName = "";
     public int GraphicsMemorySize, GraphicsShaderLevel, TestIndex;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -221,7 +221,7 @@ public class DCDeviceReq : RequestData
     public string GraphicsDeviceName = "";
     public int GraphicsMemorySize, GraphicsShaderLevel;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -246,7 +246,7 @@ public class DCChangeNameReq : RequestData
     public string Name;
     public int Level;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -261,7 +261,7 @@ public class DCChangeIconReq : RequestData
     public string Icon;
     public int Level;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -279,7 +279,7 @@ public class DCStartGameReq : RequestData
     public GameStyle GameStyle;
     public int GameRank;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -303,7 +303,7 @@ public class DCEndGameReq : RequestData
     public int GameRank, SwitchCount;
     public float WaitDuration, Duration;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -334,7 +334,7 @@ public class DCGameReq : RequestData
     public GameStyle GameStyle;
     public int GameRank;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref GameId);
@@ -358,12 +358,12 @@ public class DCActiveWeaponReq : RequestData
     public List<int> ActiveWeaponIds;
     public int Level;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
         w.UInt16(ref WeaponClassId);
-        w.List(ref ActiveWeaponIds, As.UInt16, With.ByteCount);
+        w.List(ref ActiveWeaponIds, Codecs.UInt16, CollectionOptions.CountAsByte);
         w.Byte(ref Level);
     }
 }
@@ -373,7 +373,7 @@ public class DCPickWeaponReq : RequestData
 {
     public int PlayerId, WeaponClassId, GameClassId, GameId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -392,13 +392,13 @@ public class DCEquipWeaponReq : RequestData
     public List<int> EquipWeaponIds;
     public int Level;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
         w.Bool(ref Equip);
         w.UInt16(ref WeaponClassId);
-        w.List(ref EquipWeaponIds, As.UInt16, With.ByteCount);
+        w.List(ref EquipWeaponIds, Codecs.UInt16, CollectionOptions.CountAsByte);
         w.Byte(ref Level);
     }
 }
@@ -410,12 +410,12 @@ public class DCActiveCharacterReq : RequestData
     public List<int> ActiveCharacterIds;
     public int Level;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
         w.UInt16(ref CharacterClassId);
-        w.List(ref ActiveCharacterIds, As.UInt16, With.ByteCount);
+        w.List(ref ActiveCharacterIds, Codecs.UInt16, CollectionOptions.CountAsByte);
         w.Byte(ref Level);
     }
 }
@@ -427,7 +427,7 @@ public class DCWeaponKitReq : RequestData
     public DCWeaponKitOperate Operation;
     public int Level, WeaponLevel, Slot;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -446,7 +446,7 @@ public class DCChangeGenderReq : RequestData
     public GenderType Gender;
     public int Level;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -463,7 +463,7 @@ public class DCChestAwardReq : RequestData
     public int CollectionId2;
     public bool Convert2;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -481,7 +481,7 @@ public class DCActiveCollectionReq : RequestData
     public int PlayerId, Level, CollectionId;
     public CollectionSource Source;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -496,7 +496,7 @@ public class DCEquipCollectionReq : RequestData
 {
     public int PlayerId, Level, CollectionId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -509,7 +509,7 @@ public class DCXjlCompleteCountReq : RequestData
 {
     public int GameId, Count;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref GameId);
@@ -523,7 +523,7 @@ public class DCGuideGameProgressReq : RequestData
     public int PlayerId, GameId;
     public GuideGameProgressType ProgressType;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);

@@ -6,7 +6,7 @@ public class RobotRegisterRequest : RobotRequestData
     public int PlayerNodeId, PlayerHandle, PlayerId;
     public bool Hide;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerNodeId);
@@ -28,7 +28,7 @@ public class RobotEnterGameRequest : RobotRequestData
     public List<int> Blacklist = [];
     public bool ForceNewGame;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref GameClassId);
@@ -40,7 +40,7 @@ public class RobotEnterGameRequest : RobotRequestData
             w.Byte(ref Style);
             w.Byte(ref Rank);
         }
-        w.List(ref Blacklist, As.Int32);
+        w.List(ref Blacklist, Codecs.Int32);
         w.Bool(ref ForceNewGame);
     }
 }
@@ -51,13 +51,13 @@ public class RobotEnterTeamRequest : RobotRequestData
     public int TeamId, Faction, RobotType;
     public List<int> Blacklist = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref TeamId);
         w.Int32(ref Faction);
         w.Int32(ref RobotType);
-        w.List(ref Blacklist, As.Int32);
+        w.List(ref Blacklist, Codecs.Int32);
     }
 }
 
@@ -68,7 +68,7 @@ public class ClusterNodeInfo : RequestData
     public string Ip;
     public int Port, Handle;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Idx);
@@ -87,7 +87,7 @@ public class OneMessage : RequestData
     public int Fhandle, Session, Opcode;
     public MySerializable? Data;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Fhandle);

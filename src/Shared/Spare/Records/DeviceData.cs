@@ -12,7 +12,7 @@ public class DeviceData : RequestData
     public string GraphicsDeviceName = "";
     public int GraphicsMemorySize, GraphicsShaderLevel;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref Channel);

@@ -5,7 +5,7 @@ public class GameGridTerrainUpdateEntityGridMsg : GameMessageData
 {
     public int EntityId, FromGrid, ToGrid;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref EntityId);

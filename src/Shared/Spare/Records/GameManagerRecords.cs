@@ -9,7 +9,7 @@ public class GaMaCreateRequest : RequestData
     public bool Private;
     public int StyleRobotIndex;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.UInt16(ref GameClassId);
@@ -26,7 +26,7 @@ public class GaMaCreateResponse : ResponseData
 {
     public int NodeId, Handle;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Byte(ref NodeId);
@@ -40,7 +40,7 @@ public class GaMaAliveResponse : ResponseData
     public string Ip;
     public int Port, NodeId, Handle, Weight;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref Ip);
@@ -58,7 +58,7 @@ public class GaMaPreStartGameRequest : RequestData
     public GamePlayerInfo? PlayerInfo;
     public int Faction, Cookie;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref GameId);
@@ -75,7 +75,7 @@ public class GaMaPreStartTeamRequest : RequestData
     public Team? Team;
     public int Cookie;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref GameId);
@@ -91,7 +91,7 @@ public class GaMaPreObserveGameRequest : RequestData
     public GamePlayerInfo? PlayerInfo;
     public int PlayerId, Cookie;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref GameId);
@@ -107,7 +107,7 @@ public class GaMaPlayerExitRequest : RequestData
     public int GameId, PlayerId;
     public bool NotifyClient = true;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref GameId);

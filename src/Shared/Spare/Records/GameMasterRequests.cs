@@ -11,7 +11,7 @@ public class GMAddNoticeRequest : GMRequestData
 
     public long StartTime, EndTime;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref NoticeContent);
@@ -28,7 +28,7 @@ public class GMRemoveNoticeRequest : GMRequestData
 {
     public int Index;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Index);
@@ -41,11 +41,11 @@ public class GMSetPrivilegeRequest : GMRequestData
     public bool IsGM;
     public List<int> PlayerIDList;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Bool(ref IsGM);
-        w.List(ref PlayerIDList, As.Int32);
+        w.List(ref PlayerIDList, Codecs.Int32);
     }
 }
 
@@ -55,11 +55,11 @@ public class GMBanPlayerRequest : GMRequestData
     public bool IsBan;
     public List<int> PlayerIDList;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Bool(ref IsBan);
-        w.List(ref PlayerIDList, As.Int32);
+        w.List(ref PlayerIDList, Codecs.Int32);
     }
 }
 
@@ -68,7 +68,7 @@ public class GMBlockChatRequest : GMRequestData
 {
     public int PlayerId, BlockSeconds;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -81,7 +81,7 @@ public class GMSendMessageRequest : GMRequestData
 {
     public ChatMessageInfo? Message;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref Message);
@@ -95,7 +95,7 @@ public class GMEditMessageRequest : GMRequestData
     public int Index;
     public string Content, Name, Icon;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.UInt32(ref ChannelId);
@@ -112,7 +112,7 @@ public class GMDeleteMessageRequest : GMRequestData
     public int Index;
     public uint ChannelId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Index);
@@ -125,7 +125,7 @@ public class GMIntRequest : GMRequestData
 {
     public int Val;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Val);
@@ -137,7 +137,7 @@ public class GMUIntRequest : GMRequestData
 {
     public uint Val;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.UInt32(ref Val);
@@ -150,7 +150,7 @@ public class GMAddPropRequest : GMRequestData
     public int PlayerId;
     public PlayerAwardRequest? Award;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);

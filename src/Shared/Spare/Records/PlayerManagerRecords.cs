@@ -6,7 +6,7 @@ public class PMCreateRequest : RequestData
     public Player? Player;
     public int Cookie;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref Player);
@@ -19,7 +19,7 @@ public class PMCreateResponse : ResponseData
 {
     public int NodeId, Handle;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Byte(ref NodeId);
@@ -32,7 +32,7 @@ public class PMLoginPrepareRequest : RequestData
 {
     public int PlayerId, Cookie;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -47,7 +47,7 @@ public class PMConnectResponse : ResponseData
     public Player? Player;
     public bool EnterLobby = true;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Handle);
@@ -62,7 +62,7 @@ public class PMAliveResponse : ResponseData
     public string Ip;
     public int Port, NodeId, Handle, Weight;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref Ip);

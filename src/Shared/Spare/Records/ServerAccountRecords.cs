@@ -5,7 +5,7 @@ public class AAADestroyRequest : AAARequestData
 {
     public int PlayerId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -18,7 +18,7 @@ public class AAARobotConnectRequest : AAARequestData
     public string UserName, NickName, Icon;
     public bool Hide;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref UserName);
@@ -34,7 +34,7 @@ public class AAABroadcastRequest : AAARequestData
     public int MsgType;
     public MessageData? MsgData;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref MsgType);
@@ -47,7 +47,7 @@ public class AAABroadcastRewardRequest : AAARequestData
 {
     public int RewardChestId, Chest;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref RewardChestId);

@@ -5,10 +5,10 @@ public class ChatQueryListResponse : ResponseData
 {
     public List<ChatMessageInfo?> ChatInfoList = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref ChatInfoList, As.ExactRecord);
+        w.List(ref ChatInfoList, Codecs.ExactRecord);
     }
 }
 
@@ -17,7 +17,7 @@ public class ChatAddMessageRequest : RequestData
 {
     public ChatMessageInfo? MessageInfo;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.ExactRecord(ref MessageInfo);
@@ -30,7 +30,7 @@ public class ChatSubscribeRequest : RequestData
     public uint ChannelID;
     public int PlayerID;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.UInt32(ref ChannelID);
@@ -44,7 +44,7 @@ public class ChatUnsubscribeRequest : RequestData
     public uint ChannelID;
     public int PlayerID;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.UInt32(ref ChannelID);
@@ -57,7 +57,7 @@ public class ChatConnectRequest : RequestData
 {
     public int PlayerID, ConnectionID;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerID);

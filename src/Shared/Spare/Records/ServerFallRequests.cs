@@ -10,7 +10,7 @@ public class FallRequest : GameRequestData
 
     public Vector3 StartPos;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref ThrowCharacterID);
@@ -24,7 +24,7 @@ public class FallEndRequest : GameRequestData
     public Vector3 EndPos;
     public int ActionCookie;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Vec3(ref EndPos);

@@ -5,7 +5,7 @@ public class PlayerFollowResponse : ResponseData
 {
     public PlayerBriefInfo? Info;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref Info);
@@ -18,7 +18,7 @@ public class PlayerInfoSetStatusRequest : PlayerInfoRequestData
     public int PlayerID;
     public bool Value;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerID);
@@ -33,7 +33,7 @@ public class PlayerGameRecordRequest : PlayerRequestData
     public bool IsPrivate, End, Win, MVP;
     public int Score, Rank, KillCount, KillSelfCount, KillFriendCount, DieCount;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.UInt16(ref GameClassId);
@@ -58,7 +58,7 @@ public class PlayerGameStyleRecordRequest : PlayerRequestData
     public GameStyle Style;
     public GameStyleRate Rate;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.UInt16(ref GameClassId);

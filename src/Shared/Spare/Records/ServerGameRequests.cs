@@ -7,7 +7,7 @@ public class GameConnectRequest : GameRequestData
 {
     public int PlayerId, Conn;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -21,7 +21,7 @@ public class GameStartTeamRequest : GameRequestData
     public Team? Team;
     public int Faction = -1;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref Team);
@@ -38,7 +38,7 @@ public class ActionRequest : GameRequestData
     public int EntityId;
     public ActionEntity? Action;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref EntityId);
@@ -55,11 +55,11 @@ public class ActionListRequest : GameRequestData
     /// <summary>Does not travel.</summary>
     public bool Batch;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref EntityIdList, As.Int32);
-        w.List(ref ActionList, As.Record);
+        w.List(ref EntityIdList, Codecs.Int32);
+        w.List(ref ActionList, Codecs.Record);
     }
 }
 
@@ -69,7 +69,7 @@ public class ActionChangeTypeRequest : GameRequestData
     public int CharacterId, ActionCookie;
     public MyActionType ActionType;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);
@@ -83,7 +83,7 @@ public class SkillTriggerRequest : GameRequestData
 {
     public int SkillId, TriggerIndex;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref SkillId);
@@ -98,7 +98,7 @@ public class StAimSkillRequest : GameRequestData
     public Quaternion Rot;
     public Vector3 TargetPos;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Vec3(ref Pos);
@@ -116,7 +116,7 @@ public class WeaponBtnRequest : GameRequestData
     public bool Drag, Canceled, HasTargetPos;
     public Vector3 TargetPos;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Vec3(ref Pos);
@@ -136,7 +136,7 @@ public class ThrowWeaponRequest : GameRequestData
     public Quaternion Rot;
     public float Length;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Vec3(ref Pos);
@@ -153,7 +153,7 @@ public class ThrowCharacterRequest : GameRequestData
     public float Length;
     public bool Hit;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Vec3(ref Pos);
@@ -168,7 +168,7 @@ public class TouchItemRequest : GameRequestData
 {
     public int ItemId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref ItemId);
@@ -189,7 +189,7 @@ public class DamageRequest : GameRequestData
     public Vector3 HitDir;
     public List<int> ActionList = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Byte(ref HitType);
@@ -198,10 +198,10 @@ public class DamageRequest : GameRequestData
         w.Int32(ref DamageValue);
         w.Bool(ref ForceAdditionDamage);
         w.Int32(ref SourceId);
-        w.Dict(ref PropDict, As.Byte, As.Int32);
+        w.Dict(ref PropDict, Codecs.Byte, Codecs.Int32);
         w.Int32(ref EffectId);
         w.Vec3(ref HitDir);
-        w.List(ref ActionList, As.Int32);
+        w.List(ref ActionList, Codecs.Int32);
     }
 }
 
@@ -211,7 +211,7 @@ public class EnableColliderRequest : GameRequestData
     public int EntityId;
     public bool Enable;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref EntityId);
@@ -224,7 +224,7 @@ public class MonsterSpawnRequest : GameRequestData
 {
     public int EntityId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref EntityId);

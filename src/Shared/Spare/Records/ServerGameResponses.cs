@@ -6,11 +6,11 @@ public class ActionListResponse : GameResponseData
     public List<int> EntityIdList = [];
     public List<ActionEntity?> ActionList = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref EntityIdList, As.Int32);
-        w.List(ref ActionList, As.Record);
+        w.List(ref EntityIdList, Codecs.Int32);
+        w.List(ref ActionList, Codecs.Record);
     }
 }
 
@@ -20,7 +20,7 @@ public class CharacterActionResponse : GameResponseData
     public int CharacterId;
     public ActionEntity? Action;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);
@@ -34,11 +34,11 @@ public class HitResponse : GameResponseData
     public int DamageValue;
     public List<ActionEntity?> ActionList = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref DamageValue);
-        w.List(ref ActionList, As.Record);
+        w.List(ref ActionList, Codecs.Record);
     }
 }
 
@@ -49,7 +49,7 @@ public class ThrowCharacterResponse : GameResponseData
     public ActionEntity? Action;
     public SkillEntity? Skill;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);

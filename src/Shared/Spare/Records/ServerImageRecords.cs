@@ -6,7 +6,7 @@ public class PlayerBeforeUploadImageRequest : PlayerRequestData
     public int FileSize;
     public long Time;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref FileSize);
@@ -19,7 +19,7 @@ public class OSSTokenRequest : RequestData
 {
     public string Key;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref Key);

@@ -5,7 +5,7 @@ public class LobbyReconnectRequest : LobbyRequestData
 {
     public int Conn, PlayerId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Conn);
@@ -18,7 +18,7 @@ public class LobbyLoseConnectionRequest : LobbyRequestData
 {
     public int PlayerId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -33,7 +33,7 @@ public class LobbyStartGameRequest : LobbyRequestData
     public int GameId = -1;
     public bool ForceNewGame;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref PlayerInfo);
@@ -48,7 +48,7 @@ public class LobbyTeamStartGameRequest : LobbyRequestData
 {
     public Team? Team;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref Team);
@@ -62,7 +62,7 @@ public class LobbyObserveGameRequest : LobbyRequestData
     public int PlayerId = -1;
     public int GameId = -1;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref PlayerInfo);
@@ -76,7 +76,7 @@ public class LobbyExitGameRequest : LobbyRequestData
 {
     public int PlayerId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -88,7 +88,7 @@ public class LobbyResumeGameRequest : LobbyRequestData
 {
     public int PlayerId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -101,7 +101,7 @@ public class LobbyKickoutGameRequest : LobbyRequestData
     public int PlayerId, GameId;
     public bool NotifyClient = true;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -115,7 +115,7 @@ public class LobbyRobotExitGameRequest : LobbyRequestData
 {
     public int PlayerId, GameId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -129,7 +129,7 @@ public class LobbyGameListRequest : LobbyRequestData
     public GamePlayerInfo? PlayerInfo;
     public int Page;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref PlayerInfo);

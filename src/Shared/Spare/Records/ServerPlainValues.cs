@@ -5,7 +5,7 @@ public class StringResponse : ResponseData
 {
     public string Val;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref Val);
@@ -17,7 +17,7 @@ public class LongRequest : RequestData
 {
     public long Val;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int64(ref Val);
@@ -29,7 +29,7 @@ public class IntResponse : ResponseData
 {
     public int Val;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Val);
@@ -41,10 +41,10 @@ public class IntDictRequest : RequestData
 {
     public Dictionary<int, int> Dict = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.Dict(ref Dict, As.Int32, As.Int32);
+        w.Dict(ref Dict, Codecs.Int32, Codecs.Int32);
     }
 }
 
@@ -53,7 +53,7 @@ public class IntGameResponse : GameResponseData
 {
     public int Val;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Val);
@@ -65,7 +65,7 @@ public class DoubleIntMsg : MessageData
 {
     public int Val1, Val2;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Val1);

@@ -7,7 +7,7 @@ public class PlayerReEnterTrainingNoviceMsg : MessageData
 {
     public int ClassId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref ClassId);
@@ -19,7 +19,7 @@ public class GameExitAfterGameEndRequest : RequestData
 {
     public int GameId, PlayerId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref GameId);
@@ -33,7 +33,7 @@ public class PlayerTransferRequest : PlayerRequestData
     public int MsgType;
     public MessageData? MsgData;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref MsgType);
@@ -46,7 +46,7 @@ public class PlayerCharacterActiveRequest : PlayerRequestData
 {
     public int CharacterClassId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.UInt16(ref CharacterClassId);
@@ -58,7 +58,7 @@ public class PlayerEmojiRequest : PlayerRequestData
 {
     public int EmojiId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.UInt16(ref EmojiId);
@@ -70,10 +70,10 @@ public class PlayerEmojiMsg : MessageData
 {
     public List<int> CommonEmojiList = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref CommonEmojiList, As.UInt16, With.ByteCount);
+        w.List(ref CommonEmojiList, Codecs.UInt16, CollectionOptions.CountAsByte);
     }
 }
 
@@ -82,7 +82,7 @@ public class PlayerDCOperateRequest : PlayerRequestData
 {
     public DCOperate Operate;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Byte(ref Operate);
@@ -94,7 +94,7 @@ public class PlayerBlockChatRequest : AAAPlayerTransferRequest
 {
     public long BlockChatTime;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int64(ref BlockChatTime);

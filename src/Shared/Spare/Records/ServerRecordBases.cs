@@ -9,7 +9,7 @@ public class GMRequestData : RequestData
     public string GmName;
     public string Sign;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref GmName);

@@ -5,7 +5,7 @@ public class PlayerRewardChestRequest : PlayerRequestData
 {
     public int RewardChestId, Chest;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref RewardChestId);
@@ -17,7 +17,7 @@ public class DailyRewardChestRequest : RequestData
 {
     public int RewardChestId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref RewardChestId);
@@ -28,7 +28,7 @@ public class DailyRewardChestResponse : ResponseData
 {
     public int RewardChestId, Chest;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref RewardChestId);

@@ -5,7 +5,7 @@ public class LogStartGameRequest : RequestData
     public int PlayerId, GameClassId;
     public bool IsPrivate;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -18,7 +18,7 @@ public class LogPickWeaponRequest : RequestData
 {
     public int PlayerId, GameClassId, WeaponClassId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);

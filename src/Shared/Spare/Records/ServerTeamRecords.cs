@@ -5,7 +5,7 @@ public class PlayerRobotTeamJoinRequest : TeamRequestData
 {
     public int TeamId, Faction;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref TeamId);
@@ -20,7 +20,7 @@ public class PlayerInviteJoinTeamRequest : AAAPlayerTransferRequest
     public TeamPlayerInfo? PlayerInfo;
     public int GameClassId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref TeamId);

@@ -8,7 +8,7 @@ public class TeamCreateRequest : TeamRequestData
     public bool IsPrivate;
     public int Faction;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref GameClassId);
@@ -25,7 +25,7 @@ public class TeamPlayerJoinRequest : TeamRequestData
     public TeamPlayerInfo? PlayerInfo;
     public int Faction = -1;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref TeamId);
@@ -38,7 +38,7 @@ public class TeamPlayerLeaveRequest : TeamRequestData
 {
     public int PlayerId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -49,7 +49,7 @@ public class TeamPlayerSitRequest : TeamRequestData
 {
     public int PlayerId, Faction, Index;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -62,7 +62,7 @@ public class TeamPlayerSwitchRequest : TeamRequestData
 {
     public int PlayerId, TargetPlayerId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -74,7 +74,7 @@ public class TeamInviteRequest : TeamRequestData
 {
     public int PlayerId, TargetPlayerId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -86,7 +86,7 @@ public class TeamKickRequest : TeamRequestData
 {
     public int PlayerId, TargetPlayerId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -99,7 +99,7 @@ public class TeamKickServiceRequest : TeamRequestData
 {
     public int TeamId, TargetPlayerId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref TeamId);
@@ -111,7 +111,7 @@ public class TeamAddRobotRequest : TeamRequestData
 {
     public int PlayerId, RobotType, Faction;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -124,7 +124,7 @@ public class TeamStartGameRequest : TeamRequestData
 {
     public int PlayerId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -138,7 +138,7 @@ public class TeamTransferRequest : TeamRequestData
     public bool IsPrivate;
     public int Faction;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -154,7 +154,7 @@ public class TeamSetStatusRequest : TeamRequestData
     public int TeamId;
     public TeamStatus Status;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref TeamId);

@@ -9,7 +9,7 @@ public class WeaponDropMsg : GameMessageData
     public Vector3 Pos;
     public Quaternion Rot;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref WeaponId);
@@ -23,7 +23,7 @@ public class MainCharacterAppearMsg : GameMessageData
 {
     public CharacterEntity? Character;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref Character);
@@ -35,7 +35,7 @@ public class CharacterMsg : GameMessageData
 {
     public int CharacterId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);

@@ -7,7 +7,7 @@ public class GameStartObserveMsg : GameMessageData
     public Game? TargetGame;
     public bool IsObserve;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Handle);
@@ -21,7 +21,7 @@ public class GameDestroyMsg : GameMessageData
 {
     public int GameHandle;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref GameHandle);
@@ -33,7 +33,7 @@ public class GameKickoutObserveMsg : GameMessageData
 {
     public int GameHandle;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref GameHandle);

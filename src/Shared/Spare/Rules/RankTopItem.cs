@@ -5,7 +5,7 @@ public sealed class RankTopItem : TopItem
 {
     public int Rank, Score;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Rank);

@@ -27,12 +27,12 @@ public static class TimeUtil
     /// <summary>Raised after the time was shifted, with the time before and after.</summary>
     public static event Action<long, long> OnShiftTimeChanged
     {
-        add => Host.Current.Shift.Changed += value;
-        remove => Host.Current.Shift.Changed -= value;
+        add => Host.Current.CalendarShift.Changed += value;
+        remove => Host.Current.CalendarShift.Changed -= value;
     }
 
     /// <summary>What is added to the current time.</summary>
-    public static long ShiftTimeValue => Host.Current.Shift.Value;
+    public static long ShiftTimeValue => Host.Current.CalendarShift.Value;
 
     /// <summary>The device's own offset.</summary>
     public static long LocalTimeZoneOffset => CalcLocalRawOffset();
@@ -87,7 +87,7 @@ public static class TimeUtil
     {
         if (value < ShiftTimeValue) throw new ArgumentOutOfRangeException(nameof(value), "设置时间偏移时，不允许时间倒流");
         var previous = GetTime();
-        Host.Current.Shift.Value = value;
-        Host.Current.Shift.RaiseChanged(previous, GetTime());
+        Host.Current.CalendarShift.Value = value;
+        Host.Current.CalendarShift.RaiseChanged(previous, GetTime());
     }
 }

@@ -6,7 +6,7 @@ public class AAALoginRequest : AAARequestData
     public string UserName, Password, Version;
     public string Mac = "";
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref UserName);
@@ -24,7 +24,7 @@ public class AAARegisterRequest : AAARequestData
     public string GraphicsDeviceName;
     public int GraphicsMemorySize, GraphicsShaderLevel;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref UserName);
@@ -49,7 +49,7 @@ public class AAALoginResponse : ResponseData
     public string Ip;
     public int Port, ManagerHandle, PlayerId, Cookie;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref Ip);
@@ -65,7 +65,7 @@ public class AAAPlayerTransferRequest : AAARequestData
 {
     public int SrcPlayerId, DstPlayerId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref SrcPlayerId);
@@ -78,7 +78,7 @@ public class AAARegisterResponse : ResponseData
 {
     public string UserName, Password;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref UserName);

@@ -6,7 +6,7 @@ public class ActionMsg : GameMessageData
     public int EntityId;
     public ActionEntity? Action;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref EntityId);
@@ -19,7 +19,7 @@ public class SkillActionMsg : ActionMsg
 {
     public SkillEntity? Skill;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref Skill);
@@ -33,7 +33,7 @@ public class ActionWithEntityMsg : GameMessageData
     public ActionEntity? Action;
     public GameEntity? Entity;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref EntityId);
@@ -48,7 +48,7 @@ public class ActionEndMsg : GameMessageData
     public int EntityId;
     public ActionEndInfo? EndInfo;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref EntityId);
@@ -62,10 +62,10 @@ public class ActionEndListMsg : GameMessageData
     public List<ActionEndInfo?> EndInfoList = [];
     public int EntityId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref EndInfoList, As.Record);
+        w.List(ref EndInfoList, Codecs.Record);
         w.Int32(ref EntityId);
     }
 }
@@ -76,11 +76,11 @@ public class ActionListMsg : GameMessageData
     public List<int> EntityIdList = [];
     public List<ActionEntity?> ActionList = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref EntityIdList, As.Int32);
-        w.List(ref ActionList, As.Record);
+        w.List(ref EntityIdList, Codecs.Int32);
+        w.List(ref ActionList, Codecs.Record);
     }
 }
 
@@ -89,7 +89,7 @@ public class ActionBtnMsg : GameMessageData
 {
     public string BtnText;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref BtnText);

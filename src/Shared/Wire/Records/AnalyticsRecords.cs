@@ -13,7 +13,7 @@ public class DCFeedbackReq : RequestData
     public int PlayerId, Level, Option;
     public string Feedback;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);

@@ -9,7 +9,7 @@ public class ChatMessageInfo : MySerializable
     public long Time;
     public int Rank;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         w.Int32(ref PlayerId);
         w.UInt32(ref ChannelId);
@@ -27,11 +27,11 @@ public class ChatAddMessageMsg : MessageData
     public uint ChannelID;
     public List<ChatMessageInfo?> MessageList;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.UInt32(ref ChannelID);
-        w.List(ref MessageList, As.ExactRecord);
+        w.List(ref MessageList, Codecs.ExactRecord);
     }
 }
 
@@ -41,7 +41,7 @@ public class PlayerChatMessageRequest : PlayerRequestData
     public string Content;
     public uint ChannelID;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref Content);
@@ -54,7 +54,7 @@ public class PlayerChatSubscribeRequest : PlayerRequestData
 {
     public uint ChannelID;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.UInt32(ref ChannelID);
@@ -66,9 +66,9 @@ public class ChatSubscribeResponse : ResponseData
 {
     public List<ChatMessageInfo?> ChatInfoList = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref ChatInfoList, As.ExactRecord);
+        w.List(ref ChatInfoList, Codecs.ExactRecord);
     }
 }

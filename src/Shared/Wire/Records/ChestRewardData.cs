@@ -10,7 +10,7 @@ public sealed class ChestRewardData : MySerializable
 
     public PlayerItemType ItemType;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Id);

@@ -14,7 +14,7 @@ public class HitMsg : GameMessageData
     public int DamageValue;
     public List<ActionEntity?> ActionList = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref SkillId);
@@ -25,7 +25,7 @@ public class HitMsg : GameMessageData
         w.Vec3(ref Pos);
         w.Vec3(ref Dir);
         w.Int32(ref DamageValue);
-        w.List(ref ActionList, As.Record);
+        w.List(ref ActionList, Codecs.Record);
     }
 }
 
@@ -37,7 +37,7 @@ public class SimpleHitMsg : GameMessageData
     public bool ForceAdditionDamage;
     public List<ActionEntity?> ActionList = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Byte(ref HitType);
@@ -46,7 +46,7 @@ public class SimpleHitMsg : GameMessageData
         w.Int32(ref EffectId);
         w.Int32(ref DamageValue);
         w.Bool(ref ForceAdditionDamage);
-        w.List(ref ActionList, As.Record);
+        w.List(ref ActionList, Codecs.Record);
     }
 }
 
@@ -58,7 +58,7 @@ public class KillContributeMsg : GameMessageData
     public bool IsKiller, Revenge, KillBig;
     public int KillCount;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);
@@ -76,7 +76,7 @@ public class DropCharacterMsg : GameMessageData
 {
     public int CharacterId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);
@@ -90,12 +90,12 @@ public class SwitchWeaponMsg : GameMessageData
     public List<int> EntityIdList = [];
     public List<ActionEntity?> ActionList = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);
-        w.List(ref EntityIdList, As.Int32);
-        w.List(ref ActionList, As.Record);
+        w.List(ref EntityIdList, Codecs.Int32);
+        w.List(ref ActionList, Codecs.Record);
     }
 }
 
@@ -104,7 +104,7 @@ public class WeaponBulletMsg : GameMessageData
 {
     public int WeaponId, Bullet;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref WeaponId);
@@ -117,7 +117,7 @@ public class WeaponEnegyMsg : GameMessageData
 {
     public int WeaponId, Enegy;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref WeaponId);
@@ -133,7 +133,7 @@ public class BreakShieldMsg : GameMessageData
     /// <summary>Seconds until the shield is whole again.</summary>
     public float CD;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref WeaponId);
@@ -148,7 +148,7 @@ public class TransferBulletMsg : GameMessageData
     public int SkillId;
     public Vector3 Pos;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref SkillId);
@@ -161,7 +161,7 @@ public class SkillReadyMsg : GameMessageData
 {
     public int EntityId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref EntityId);
@@ -173,7 +173,7 @@ public class TouchItemMsg : GameMessageData
 {
     public int CharacterId, ItemId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);
@@ -186,7 +186,7 @@ public class SetExpMsg : GameMessageData
 {
     public int CharacterId, Exp;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);

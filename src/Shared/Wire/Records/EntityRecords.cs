@@ -7,7 +7,7 @@ public class EntityAppearMsg : GameMessageData
 {
     public GameEntity? Entity;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref Entity);
@@ -19,10 +19,10 @@ public class EntityListAppearMsg : GameMessageData
 {
     public List<GameEntity?> EntityList = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref EntityList, As.Record);
+        w.List(ref EntityList, Codecs.Record);
     }
 }
 
@@ -32,7 +32,7 @@ public class EntityDisappearMsg : GameMessageData
     public int EntityId;
     public bool Immediate;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref EntityId);
@@ -46,11 +46,11 @@ public class EntityListDisappearMsg : GameMessageData
     public bool Immediate;
     public List<int> IdList;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Bool(ref Immediate);
-        w.List(ref IdList, As.Int32, With.ByteCount);
+        w.List(ref IdList, Codecs.Int32, CollectionOptions.CountAsByte);
     }
 }
 
@@ -59,10 +59,10 @@ public class EntityListMsg : GameMessageData
 {
     public List<GameEntity?> EntityList;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref EntityList, As.Record, With.ByteCount);
+        w.List(ref EntityList, Codecs.Record, CollectionOptions.CountAsByte);
     }
 }
 
@@ -72,7 +72,7 @@ public class EntitySpawnMsg : GameMessageData
     public int SpawnEntityId;
     public GameEntity? Entity;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref SpawnEntityId);
@@ -85,7 +85,7 @@ public class EntitySpawnPrepareMsg : GameMessageData
 {
     public int SpawnEntityId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref SpawnEntityId);
@@ -98,11 +98,11 @@ public class DropEntityMsg : GameMessageData
     public int SourceEntityId;
     public List<GameEntity?> EntityList = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref SourceEntityId);
-        w.List(ref EntityList, As.Record);
+        w.List(ref EntityList, Codecs.Record);
     }
 }
 
@@ -112,7 +112,7 @@ public class FixPosMsg : GameMessageData
     public int EntityId;
     public Vector3 Pos;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref EntityId);
@@ -127,7 +127,7 @@ public class FixPosRotMsg : GameMessageData
     public Vector3 Pos;
     public Quaternion Rot;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref EntityId);
@@ -141,10 +141,10 @@ public class PosDictMsg : GameMessageData
 {
     public Dictionary<int, Vector3> PosDict;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.Dict(ref PosDict, As.UInt16, As.Vec3, With.ByteCount);
+        w.Dict(ref PosDict, Codecs.UInt16, Codecs.Vec3, CollectionOptions.CountAsByte);
     }
 }
 
@@ -155,7 +155,7 @@ public class CharacterReliveMsg : GameMessageData
     public Vector3 Pos;
     public Quaternion Rot;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);
@@ -170,7 +170,7 @@ public class CharacterAIStateUpdateMsg : GameMessageData
     public int CharacterId;
     public bool IsAI;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);
@@ -184,7 +184,7 @@ public class DebugTagMsg : GameMessageData
     public int CharacterId;
     public string Tag, Msg;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);

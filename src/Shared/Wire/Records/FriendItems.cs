@@ -10,7 +10,7 @@ public sealed class FriendItem : MySerializable
 
     public int Score;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -23,7 +23,7 @@ public sealed class PlayerBriefStatus : MySerializable
 {
     public bool Online, InGame;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Bool(ref Online);

@@ -7,7 +7,7 @@ public class PlayerFollowRequest : PlayerRequestData
 {
     public int PlayerId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -20,7 +20,7 @@ public class PlayerGetFriendsRequest : PlayerRequestData
     public int PlayerID, Index, PageCount;
     public FriendState FriendState;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerID);
@@ -34,10 +34,10 @@ public class PlayerGetFriendsResponse : ResponseData
 {
     public List<FriendItem?> FriendsList = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref FriendsList, As.Record);
+        w.List(ref FriendsList, Codecs.Record);
     }
 }
 
@@ -46,10 +46,10 @@ public class PlayerInfoGetRequest : PlayerInfoRequestData
 {
     public List<int> IdList = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref IdList, As.Int32);
+        w.List(ref IdList, Codecs.Int32);
     }
 }
 
@@ -58,7 +58,7 @@ public class PlayerInfoGetResponse : ResponseData
 {
     public Dictionary<int, PlayerBriefInfo> InfoList = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Values(ref InfoList, info => info.Id);
@@ -70,10 +70,10 @@ public class PlayerInfoGetStatusRequest : PlayerInfoRequestData
 {
     public List<int> IdList = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref IdList, As.Int32);
+        w.List(ref IdList, Codecs.Int32);
     }
 }
 
@@ -82,10 +82,10 @@ public class PlayerInfoGetStatusResponse : ResponseData
 {
     public Dictionary<int, PlayerBriefStatus?> StatusDict = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.Dict(ref StatusDict, As.Int32, As.Record);
+        w.Dict(ref StatusDict, Codecs.Int32, Codecs.Record);
     }
 }
 
@@ -94,10 +94,10 @@ public class PlayerGetGameRecordRequest : PlayerRequestData
 {
     public List<int> GameClassId = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref GameClassId, As.Int32, With.ByteCount);
+        w.List(ref GameClassId, Codecs.Int32, CollectionOptions.CountAsByte);
     }
 }
 
@@ -106,10 +106,10 @@ public class PlayerGetGameRecordResponse : ResponseData
 {
     public List<PlayerGameData?> PlayerGameData = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref PlayerGameData, As.Record, With.ByteCount);
+        w.List(ref PlayerGameData, Codecs.Record, CollectionOptions.CountAsByte);
     }
 }
 
@@ -118,7 +118,7 @@ public class TopUpdateRequest : RequestData
 {
     public TopItem? TopItem;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref TopItem);

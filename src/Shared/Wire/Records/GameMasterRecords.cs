@@ -5,7 +5,7 @@ public class GMPlayerForceDestroyGameRequest : PlayerRequestData
 {
     public int GameId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref GameId);
@@ -17,7 +17,7 @@ public class GMPlayerAddPropRequest : AAAPlayerTransferRequest
 {
     public PlayerAwardRequest? Award;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref Award);

@@ -5,7 +5,7 @@ public class ActionResponse : GameResponseData
 {
     public ActionEntity? Action;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref Action);
@@ -17,7 +17,7 @@ public class ActionEndResponse : GameResponseData
 {
     public int ActionCookie;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref ActionCookie);
@@ -30,7 +30,7 @@ public class CatchCharacterResponse : GameResponseData
     public CatchCharacterActionEntity? CatchAction;
     public CatchedActionEntity? CatchedAction;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref CatchAction);

@@ -5,7 +5,7 @@ public class CharacterRequest : GameRequestData
 {
     public int CharacterID;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterID);

@@ -5,7 +5,7 @@ public class EmotionMsg : GameMessageData
 {
     public int CharacterId, EmotionId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);
@@ -19,7 +19,7 @@ public class GameVoiceMsg : GameMessageData
     public int CharacterId;
     public VoiceMsgType MsgType;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);
@@ -33,7 +33,7 @@ public class SpeekMsg : GameMessageData
     public int CharacterId;
     public string Msg;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);
@@ -49,7 +49,7 @@ public class SprayMsg : GameMessageData
     /// <summary>The picture's name in the image store.</summary>
     public string URL = "";
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);
@@ -63,7 +63,7 @@ public class ExtraAnimationMsg : GameMessageData
 {
     public int CharacterId, AnimationId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);

@@ -14,7 +14,7 @@ public class DriveAiRequest : GameRequestData
     public float SpeedScale;
     public bool Freedom;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.UInt16(ref Type);
@@ -39,7 +39,7 @@ public class GuideSpawnEntityRequest : GameRequestData
     public Quaternion Rot;
     public bool Drop, Arm;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref SourceId);
@@ -57,7 +57,7 @@ public class DestroyEntityRequest : GameRequestData
     public int EntityId;
     public bool Immediate;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref EntityId);
@@ -73,7 +73,7 @@ public class WeaponSpawnRequest : GameRequestData
     /// <summary>Which of the map's places for weapons.</summary>
     public int PosIndex;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref ClassID);
@@ -86,7 +86,7 @@ public class DebugSpeedRequest : GameRequestData
 {
     public int Speed;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Speed);
@@ -98,7 +98,7 @@ public class DebugGameScoreRequest : GameRequestData
 {
     public int MeScore, OurScore, EnemyScore, Rank;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Byte(ref MeScore);

@@ -11,13 +11,13 @@ public class ImageInfo : MySerializable
     public string FileName;
     public List<int> Colors = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         w.Int32(ref Index);
         w.Bool(ref Verify);
         w.Byte(ref ImageType);
         w.String(ref FileName);
-        w.List(ref Colors, As.Int32, With.ByteCount);
+        w.List(ref Colors, Codecs.Int32, CollectionOptions.CountAsByte);
     }
 }
 
@@ -28,12 +28,12 @@ public class PlayerUploadImageRequest : PlayerRequestData
     public ImageType ImageType;
     public List<int> Colors = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref FileName);
         w.Byte(ref ImageType);
-        w.List(ref Colors, As.Int32, With.ByteCount);
+        w.List(ref Colors, Codecs.Int32, CollectionOptions.CountAsByte);
     }
 }
 
@@ -41,7 +41,7 @@ public class PlayerUploadImageResponse : ResponseData
 {
     public ImageInfo? ImageInfo;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref ImageInfo);
@@ -54,11 +54,11 @@ public class PlayerEditImageRequest : PlayerRequestData
     public int Index;
     public List<int> Colors = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Index);
-        w.List(ref Colors, As.Int32, With.ByteCount);
+        w.List(ref Colors, Codecs.Int32, CollectionOptions.CountAsByte);
     }
 }
 
@@ -72,7 +72,7 @@ public class OSSTokenResponse : ResponseData
 
     public string SecretToken;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref AccessKeyId);
@@ -88,7 +88,7 @@ public class PictureSaveRequest : RequestData
     public string Name;
     public byte[]? File;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref Name);
@@ -100,7 +100,7 @@ public class PictureResponse : ResponseData
 {
     public byte[]? File;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Bytes(ref File);

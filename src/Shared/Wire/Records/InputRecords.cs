@@ -22,7 +22,7 @@ public class MoveRequest : GameRequestData
 
     public Vector3 NDir;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Bool(ref Rush);
@@ -46,7 +46,7 @@ public class StopRequest : GameRequestData
     /// <summary>What is left of the move: speed times direction.</summary>
     public Vector3 NVec;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Vec3(ref Pos);
@@ -60,7 +60,7 @@ public class TurnRequest : GameRequestData
 {
     public Vector3 Dir;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Vec3(ref Dir);
@@ -74,7 +74,7 @@ public class AttackBtnRequest : GameRequestData
     public Quaternion Rot;
     public bool Drag, Canceled;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Vec3(ref Pos);
@@ -90,7 +90,7 @@ public class AttackBtnAimRequest : GameRequestData
     public Vector3 Pos, TargetPos;
     public bool Canceled;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Vec3(ref Pos);
@@ -106,7 +106,7 @@ public class AimAttackBtnRequest : GameRequestData
     public Quaternion Rot;
     public Vector3 TargetPos;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Vec3(ref Pos);
@@ -123,7 +123,7 @@ public class SkillBtnRequest : GameRequestData
     public int Index;
     public bool Drag, Canceled;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Vec3(ref Pos);
@@ -142,7 +142,7 @@ public class SkillBtnAimRequest : GameRequestData
     public Vector3 TargetPos;
     public int Index;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Vec3(ref Pos);
@@ -157,7 +157,7 @@ public class CatchCharacterRequest : GameRequestData
 {
     public int CharacterId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);
@@ -169,7 +169,7 @@ public class PickWeaponRequest : GameRequestData
 {
     public int WeaponId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref WeaponId);
@@ -181,7 +181,7 @@ public class PickToBagRequest : GameRequestData
 {
     public int Index, EntityId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Byte(ref Index);
@@ -194,7 +194,7 @@ public class BuyItemRequest : GameRequestData
 {
     public int StoreId, GoodsId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref StoreId);
@@ -208,7 +208,7 @@ public class ActionEndRequest : GameRequestData
     public int EntityId, ActionCookie;
     public bool IsBreak, NotifyClient;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref EntityId);
@@ -223,7 +223,7 @@ public class EmotionRequest : GameRequestData
 {
     public int EmotionId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref EmotionId);
@@ -235,7 +235,7 @@ public class VoiceMsgRequest : GameRequestData
 {
     public VoiceMsgType MsgType;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Byte(ref MsgType);
@@ -250,7 +250,7 @@ public class SprayRequest : GameRequestData
     /// <summary>The picture's name in the image store.</summary>
     public string SprayURL = "";
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref SprayId);
@@ -263,7 +263,7 @@ public class ExtraAnimationRequest : GameRequestData
 {
     public int ActionId, AnimationId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref ActionId);

@@ -27,7 +27,7 @@ public class LobbyGameManagerInfo : MySerializable
         }
     }
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         w.Int32(ref Index);
         w.String(ref Ip);
@@ -37,7 +37,7 @@ public class LobbyGameManagerInfo : MySerializable
         w.Int32(ref Weight);
         var running = count;
         w.Int32(ref running);
-        if (w.Reading) Count = running;
+        if (w.IsReading) Count = running;
         w.Int32(ref CpuUsage);
     }
 }

@@ -5,7 +5,7 @@ public class LobbyLoginRequest : LobbyRequestData
 {
     public int PlayerId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -18,7 +18,7 @@ public class LobbyGameListResponse : LobbyResponseData
     public int CurrentPage, TotalPage, PlayerCount, GameCount, GameStartPlayerCount, GameStartCount;
     public List<LobbyInGamePlayerInfo?> PlayerList = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CurrentPage);
@@ -27,7 +27,7 @@ public class LobbyGameListResponse : LobbyResponseData
         w.Int32(ref GameCount);
         w.Int32(ref GameStartPlayerCount);
         w.Int32(ref GameStartCount);
-        w.List(ref PlayerList, As.Record);
+        w.List(ref PlayerList, Codecs.Record);
     }
 }
 
@@ -49,7 +49,7 @@ public class LobbyInGamePlayerInfo : MySerializable
     /// <summary>Does not travel.</summary>
     public int Cookie;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         w.Int32(ref NodeId);
         w.Int32(ref Handle);
@@ -72,9 +72,9 @@ public class LobbyGaMaInfoResponse : LobbyResponseData
 {
     public List<LobbyGameManagerInfo?> InfoList = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref InfoList, As.Record);
+        w.List(ref InfoList, Codecs.Record);
     }
 }

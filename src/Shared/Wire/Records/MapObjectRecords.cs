@@ -11,7 +11,7 @@ public class BallRollMsg : GameMessageData
     public long StartTime;
     public Vector3 StartPos;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Id);
@@ -30,7 +30,7 @@ public class PatrolSkillEntityMoveMsg : GameMessageData
     public float StartTrackTime;
     public bool StartForward, Rush;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref EntityId);
@@ -46,7 +46,7 @@ public class PatrolSkillEntityStopMsg : GameMessageData
 {
     public int EntityId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref EntityId);
@@ -58,7 +58,7 @@ public class PatrolSkillEntityDieMsg : GameMessageData
 {
     public int EntityId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref EntityId);
@@ -72,7 +72,7 @@ public class SweepRobotRestartMoveMsg : GameMessageData
     public long StartTime;
     public float StartAnimTime, Speed;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.UInt16(ref Id);

@@ -12,7 +12,7 @@ public class GameStartMsg : GameMessageData
     public bool IsObserve;
     public int Faction;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Handle);
@@ -28,11 +28,11 @@ public class GameKickOutMsg : GameMessageData
     public int GameId;
     public Dictionary<PlayerItemType, int> PunishDict = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref GameId);
-        w.Dict(ref PunishDict, As.Byte, As.Int32, With.ByteCount | With.NoneAsEmpty);
+        w.Dict(ref PunishDict, Codecs.Byte, Codecs.Int32, CollectionOptions.CountAsByte | CollectionOptions.NullAsEmpty);
     }
 }
 
@@ -46,14 +46,14 @@ public class GameCompleteMsg : GameMessageData
     public List<int> Mvp = [];
     public int Rank, KillCount;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Byte(ref WinFaction);
         w.Bool(ref Win);
-        w.Dict(ref AwardDict, As.Byte, As.Int32, With.ByteCount | With.NoneAsEmpty);
-        w.Dict(ref MoneyReason, As.Byte, As.Int32, With.ByteCount);
-        w.List(ref Mvp, As.Int32, With.ByteCount);
+        w.Dict(ref AwardDict, Codecs.Byte, Codecs.Int32, CollectionOptions.CountAsByte | CollectionOptions.NullAsEmpty);
+        w.Dict(ref MoneyReason, Codecs.Byte, Codecs.Int32, CollectionOptions.CountAsByte);
+        w.List(ref Mvp, Codecs.Int32, CollectionOptions.CountAsByte);
         w.Byte(ref Rank);
         w.Byte(ref KillCount);
     }
@@ -64,7 +64,7 @@ public class GameMatchEndMsg : GameMessageData
 {
     public int Winner;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Winner);
@@ -78,12 +78,12 @@ public class ResetMatchMsg : GameMessageData
     public List<Vector3> PosList;
     public List<Quaternion> RotList;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref CharacterList, As.Int32);
-        w.List(ref PosList, As.Vec3);
-        w.List(ref RotList, As.Quat);
+        w.List(ref CharacterList, Codecs.Int32);
+        w.List(ref PosList, Codecs.Vec3);
+        w.List(ref RotList, Codecs.Quat);
     }
 }
 
@@ -92,7 +92,7 @@ public class GameNoviceShowExitTipMsg : GameMessageData
 {
     public int KillCount;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref KillCount);

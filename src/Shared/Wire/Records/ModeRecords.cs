@@ -7,7 +7,7 @@ public class MonsterDefenceBatchMsg : GameMessageData
 {
     public int BatchIndex;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref BatchIndex);
@@ -19,7 +19,7 @@ public class MonsterDefenceBatchEndMsg : GameMessageData
 {
     public int BatchIndex;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref BatchIndex);
@@ -32,7 +32,7 @@ public class C4Msg : GameMessageData
     public int EntityId;
     public C4State State;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref EntityId);
@@ -47,7 +47,7 @@ public class VudurStepMsg : GameMessageData
     public long StepTime;
     public Vector3 Center;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Byte(ref Step);

@@ -15,7 +15,7 @@ public class Notice : MySerializable
 
     public long StartTime, EndTime;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         w.Int32(ref Id);
         w.String(ref Content);
@@ -31,7 +31,7 @@ public class NoticeAddMsg : MessageData
 {
     public Notice? Notice;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.ExactRecord(ref Notice);
@@ -42,7 +42,7 @@ public class NoticeRemoveMsg : MessageData
 {
     public int NoticeID;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref NoticeID);
@@ -54,9 +54,9 @@ public class NoticeGetResponse : ResponseData
 {
     public List<Notice?> NoticeList;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref NoticeList, As.ExactRecord);
+        w.List(ref NoticeList, Codecs.ExactRecord);
     }
 }

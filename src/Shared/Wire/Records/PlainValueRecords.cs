@@ -5,7 +5,7 @@ public class BoolRequest : RequestData
 {
     public bool Val;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Bool(ref Val);
@@ -17,7 +17,7 @@ public class StringRequest : RequestData
 {
     public string Val;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref Val);
@@ -29,7 +29,7 @@ public class BoolResponse : ResponseData
 {
     public bool Val;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Bool(ref Val);
@@ -41,7 +41,7 @@ public class IntRequest : RequestData
 {
     public int Val;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Val);
@@ -53,7 +53,7 @@ public class UIntRequest : RequestData
 {
     public uint Val;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.UInt32(ref Val);
@@ -65,10 +65,10 @@ public class IntArrayResponse : ResponseData
 {
     public List<int> Val;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref Val, As.Int32);
+        w.List(ref Val, Codecs.Int32);
     }
 }
 
@@ -77,10 +77,10 @@ public class IntArrayRequest : RequestData
 {
     public List<int> ValArray = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref ValArray, As.Int32);
+        w.List(ref ValArray, Codecs.Int32);
     }
 }
 
@@ -89,7 +89,7 @@ public class IntMsg : MessageData
 {
     public int Val;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Val);
@@ -101,7 +101,7 @@ public class GameIntMsg : GameMessageData
 {
     public int Val;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Val);
@@ -113,7 +113,7 @@ public class GameUIntMsg : GameMessageData
 {
     public uint Val;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.UInt32(ref Val);
@@ -125,7 +125,7 @@ public class GameDulIntMsg : GameMessageData
 {
     public int Val1, Val2;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Val1);
@@ -138,7 +138,7 @@ public class GameLongMsg : GameMessageData
 {
     public long Val;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int64(ref Val);
@@ -150,9 +150,9 @@ public class IntDictMsg : MessageData
 {
     public Dictionary<int, int> Dict = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.Dict(ref Dict, As.Int32, As.Int32);
+        w.Dict(ref Dict, Codecs.Int32, Codecs.Int32);
     }
 }

@@ -12,7 +12,7 @@ public class PlayerBriefInfo : MySerializable
     /// <summary>When this has to be asked for again. Does not travel.</summary>
     public long ExpiredTime;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         w.Int32(ref Id);
         w.String(ref Name);

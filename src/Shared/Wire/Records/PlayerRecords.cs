@@ -7,7 +7,7 @@ public class PlayerConnectMsg : MessageData
     public Player? Player;
     public bool EnterLobby = true;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Handle);
@@ -32,7 +32,7 @@ public class PlayerStartGameRequest : PlayerRequestData
     public bool ForceNewGame;
     public int CharacterClassId, WeaponClassId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.UInt16(ref GameClassId);
@@ -55,7 +55,7 @@ public class PlayerObserveGameRequest : PlayerRequestData
     public int PlayerId = -1;
     public int GameId = -1;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -68,7 +68,7 @@ public class PlayerGameListRequest : PlayerRequestData
 {
     public int Page;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Page);
@@ -80,10 +80,10 @@ public class PlayerExitGameResponse : ResponseData
 {
     public Dictionary<PlayerItemType, int> PunishDict = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.Dict(ref PunishDict, As.Byte, As.Int32, With.ByteCount | With.NoneAsEmpty);
+        w.Dict(ref PunishDict, Codecs.Byte, Codecs.Int32, CollectionOptions.CountAsByte | CollectionOptions.NullAsEmpty);
     }
 }
 
@@ -93,7 +93,7 @@ public class LobbyStartGameMsg : MessageData
     public string Ip;
     public int Port, ManagerHandle, Cookie;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref Ip);
@@ -108,7 +108,7 @@ public class LobbyReEnterMsg : MessageData
 {
     public int ClassId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref ClassId);
@@ -120,10 +120,10 @@ public class PlayerListMsg : MessageData
 {
     public List<GamePlayerInfo?> PlayerList;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref PlayerList, As.Record, With.ByteCount);
+        w.List(ref PlayerList, Codecs.Record, CollectionOptions.CountAsByte);
     }
 }
 
@@ -131,7 +131,7 @@ public class PlayerChangeNameRequest : PlayerRequestData
 {
     public string Name;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref Name);
@@ -142,7 +142,7 @@ public class PlayerChangeIconRequest : PlayerRequestData
 {
     public string IconName;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref IconName);
@@ -153,7 +153,7 @@ public class PlayerChangeGenderRequest : PlayerRequestData
 {
     public GenderType Gender;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Byte(ref Gender);
@@ -165,7 +165,7 @@ public class PlayerCollectionActiveRequest : PlayerRequestData
 {
     public int Id;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Id);

@@ -8,10 +8,10 @@ public class PlayerAwardMsg : MessageData
 {
     public Dictionary<PlayerItemType, int> AwardDict = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.Dict(ref AwardDict, As.Byte, As.Int32, With.ByteCount);
+        w.Dict(ref AwardDict, Codecs.Byte, Codecs.Int32, CollectionOptions.CountAsByte);
     }
 }
 
@@ -22,10 +22,10 @@ public class PlayerAwardRequest : PlayerRequestData
     public bool NotifyClient;
     public DCPlayerItemSouceOperate SourceOperate;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.Dict(ref AwardDict, As.Byte, As.Int32, With.ByteCount);
+        w.Dict(ref AwardDict, Codecs.Byte, Codecs.Int32, CollectionOptions.CountAsByte);
         w.Bool(ref NotifyClient);
         w.Byte(ref SourceOperate);
     }
@@ -36,7 +36,7 @@ public class PlayerRewardChestMsg : MessageData
 {
     public int Chest;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Byte(ref Chest);
@@ -51,11 +51,11 @@ public class PlayerOpenChestResponse : ResponseData
     public int Chest, Medal;
     public List<ChestRewardData?> RewardList = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Byte(ref Chest);
         w.Byte(ref Medal);
-        w.List(ref RewardList, As.Record, With.ByteCount);
+        w.List(ref RewardList, Codecs.Record, CollectionOptions.CountAsByte);
     }
 }

@@ -5,7 +5,7 @@ public class FactionScoreUpdateMsg : GameMessageData
 {
     public int Faction, Score;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Faction);
@@ -18,7 +18,7 @@ public class GameDataAddMsg : GameMessageData
 {
     public CharacterGameData? CharacterGameData;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref CharacterGameData);
@@ -30,7 +30,7 @@ public class GameDataRemoveMsg : GameMessageData
 {
     public int CharacterId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);
@@ -42,10 +42,10 @@ public class GameDataUpdateMsg : GameMessageData
 {
     public List<CharacterGameData?> CharacterGameDataList = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref CharacterGameDataList, As.Record);
+        w.List(ref CharacterGameDataList, Codecs.Record);
     }
 }
 
@@ -56,12 +56,12 @@ public class GameDataCountsMsg : GameMessageData
 {
     public Dictionary<int, int> Kills = [], Helps = [], Falls = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.Dict(ref Kills, As.Int32, As.Int32);
-        w.Dict(ref Helps, As.Int32, As.Int32);
-        w.Dict(ref Falls, As.Int32, As.Int32);
+        w.Dict(ref Kills, Codecs.Int32, Codecs.Int32);
+        w.Dict(ref Helps, Codecs.Int32, Codecs.Int32);
+        w.Dict(ref Falls, Codecs.Int32, Codecs.Int32);
     }
 }
 
@@ -70,7 +70,7 @@ public class CharacterStarDataAddMsg : GameMessageData
 {
     public CharacterStarData? CharacterStarData;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref CharacterStarData);
@@ -82,7 +82,7 @@ public class CharacterStarDataRemoveMsg : GameMessageData
 {
     public int CharacterId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);
@@ -94,10 +94,10 @@ public class CharacterStarDataUpdateMsg : GameMessageData
 {
     public List<CharacterStarData?> CharacterStarDataList = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref CharacterStarDataList, As.Record, With.ByteCount);
+        w.List(ref CharacterStarDataList, Codecs.Record, CollectionOptions.CountAsByte);
     }
 }
 
@@ -106,7 +106,7 @@ public class CharacterStarCompleteUpdateMsg : GameMessageData
 {
     public int CharacterId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);
@@ -118,7 +118,7 @@ public class CharacterMineDataAddMsg : GameMessageData
 {
     public CharacterMineData? CharacterMineData;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref CharacterMineData);
@@ -130,7 +130,7 @@ public class CharacterMineDataRemoveMsg : GameMessageData
 {
     public int CharacterId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);
@@ -142,10 +142,10 @@ public class CharacterMineDataUpdateMsg : GameMessageData
 {
     public List<CharacterMineData?> CharacterMineDataList = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref CharacterMineDataList, As.Record, With.ByteCount);
+        w.List(ref CharacterMineDataList, Codecs.Record, CollectionOptions.CountAsByte);
     }
 }
 
@@ -154,7 +154,7 @@ public class TeamMineCompleteUpdateMsg : GameMessageData
 {
     public int FactionID;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref FactionID);
@@ -166,7 +166,7 @@ public class MonsterKillDataAddMsg : GameMessageData
 {
     public MonsterKillData? Data;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref Data);
@@ -178,7 +178,7 @@ public class MonsterKillDataRemoveMsg : GameMessageData
 {
     public int Id;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Id);
@@ -190,7 +190,7 @@ public class MonsterKillDataUpdateMsg : GameMessageData
 {
     public MonsterKillData? Data;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref Data);

@@ -8,7 +8,7 @@ public class LogRequest : RequestData
     public LogType LogType;
     public string UserName, Name, Msg;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Byte(ref LogType);
@@ -26,7 +26,7 @@ public class HotFixRequest : RequestData
     public string hash = "";
     public byte[]? bytes;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.String(ref hash);

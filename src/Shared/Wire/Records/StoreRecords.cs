@@ -6,12 +6,12 @@ public class StoreMenuMsg : GameMessageData
     public int CharacterId, StoreId;
     public List<int> GoodsList = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);
         w.Int32(ref StoreId);
-        w.List(ref GoodsList, As.Int32);
+        w.List(ref GoodsList, Codecs.Int32);
     }
 }
 
@@ -20,7 +20,7 @@ public class StoreUpdateGoodsMsg : GameMessageData
 {
     public int EntityId, GoodsIndex;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref EntityId);
@@ -33,7 +33,7 @@ public class StoreInTypeUpdateGoodsMsg : GameMessageData
 {
     public int EntityId, GoodsId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref EntityId);
@@ -49,7 +49,7 @@ public class BuyMsg : GameMessageData
     /// <summary>What it cost.</summary>
     public int Money;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref CharacterId);
@@ -64,7 +64,7 @@ public class AddMoneyMsg : GameMessageData
 {
     public int Money, EntityId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Money);

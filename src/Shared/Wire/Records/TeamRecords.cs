@@ -7,7 +7,7 @@ public class PlayerTeamCreateRequest : PlayerRequestData
     public bool IsPrivate;
     public int Faction;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref GameClassId);
@@ -21,7 +21,7 @@ public class PlayerTeamJoinRequest : TeamRequestData
 {
     public int TeamId, GameClassId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref TeamId);
@@ -34,7 +34,7 @@ public class PlayerTeamSitRequest : TeamRequestData
 {
     public int Faction, Index;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.SByte(ref Faction);
@@ -47,7 +47,7 @@ public class PlayerTeamInviteRequest : TeamRequestData
 {
     public int TargetPlayerId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref TargetPlayerId);
@@ -59,7 +59,7 @@ public class PlayerTeamKickRequest : TeamRequestData
 {
     public int TargetPlayerId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref TargetPlayerId);
@@ -71,7 +71,7 @@ public class PlayerTeamSwitchRequest : TeamRequestData
 {
     public int TargetPlayerId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref TargetPlayerId);
@@ -83,7 +83,7 @@ public class PlayerTeamAddRobotRequest : TeamRequestData
 {
     public int Faction, RobotType;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Faction);
@@ -98,7 +98,7 @@ public class PlayerTeamTransferRequest : TeamRequestData
     public bool IsPrivate;
     public int Faction;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.UInt16(ref GameClassId);
@@ -112,7 +112,7 @@ public class TeamResponse : ResponseData
 {
     public Team? Team;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref Team);
@@ -126,7 +126,7 @@ public class PlayerInviteJoinTeamMsg : MessageData
     public TeamPlayerInfo? PlayerInfo;
     public string GameName;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref TeamId);
@@ -140,7 +140,7 @@ public class TeamCreateMsg : MessageData
 {
     public Team? Team;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref Team);
@@ -153,7 +153,7 @@ public class TeamPlayerJoinMsg : MessageData
     public TeamPlayerInfo? PlayerInfo;
     public int Faction, Index;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref PlayerInfo);
@@ -167,7 +167,7 @@ public class TeamPlayerLeaveMsg : MessageData
 {
     public int PlayerId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -179,7 +179,7 @@ public class TeamPlayerSitMsg : MessageData
 {
     public int PlayerId, Faction, Index;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -193,7 +193,7 @@ public class TeamPlayerAskSitMsg : MessageData
 {
     public int PlayerId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -205,7 +205,7 @@ public class TeamKickMsg : MessageData
 {
     public int PlayerId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -217,7 +217,7 @@ public class TeamPlayerSwitchMsg : MessageData
 {
     public int PlayerId, TargetPlayerId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref PlayerId);
@@ -230,7 +230,7 @@ public class TeamTransferMsg : MessageData
 {
     public Team? Team;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Record(ref Team);

@@ -5,10 +5,10 @@ public class GridTerrainEntityListAppearMsg : GameMessageData
 {
     public Dictionary<int, int> EntityList = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.Dict(ref EntityList, As.Int32, As.Int32);
+        w.Dict(ref EntityList, Codecs.Int32, Codecs.Int32);
     }
 }
 
@@ -17,10 +17,10 @@ public class GameGridTerrainUpdatedMsg : GameMessageData
 {
     public Dictionary<int, int> UpdatedDict = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.Dict(ref UpdatedDict, As.Int32, As.Int32);
+        w.Dict(ref UpdatedDict, Codecs.Int32, Codecs.Int32);
     }
 }
 
@@ -29,7 +29,7 @@ public class GameGridTerrainGridUpdatedMsg : GameMessageData
 {
     public int Grid, ClassId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Grid);
@@ -42,10 +42,10 @@ public class GameGridTerrainClearListMsg : GameMessageData
 {
     public List<int> ClearList = [];
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
-        w.List(ref ClearList, As.Int32);
+        w.List(ref ClearList, Codecs.Int32);
     }
 }
 
@@ -54,7 +54,7 @@ public class GameGridTerrainClearGridMsg : GameMessageData
 {
     public int Grid;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Int32(ref Grid);

@@ -8,7 +8,7 @@ public class TopItem : MySerializable
     public TopType TopType;
     public int PlayerId;
 
-    public override void Fields(Wire w)
+    public override void Fields(Serializer w)
     {
         base.Fields(w);
         w.Byte(ref TopType);

@@ -15,7 +15,7 @@ public sealed class BiggestCenter : Component, INeedsArea
 
     protected override void EachFrame()
     {
-        myCenterObj ??= Obj.GetAbove<SnapCenterScrollRect>()?.Obj;
+        myCenterObj ??= Obj.FindInParents<SnapCenterScrollRect>()?.Obj;
         var delta = (myCenterObj?.Position.Y ?? 0) - Obj.Position.Y;
         if (delta == myLastDelta) return;
         myLastDelta = delta;

@@ -9,18 +9,18 @@ namespace Client;
 public class DragElementUI : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 {
     /// <summary>A finger trembles a little when it clicks; farther than this it moves the list.</summary>
-    const float ClickReach = 12;
+    const float MaxClickDistance = 12;
 
     ScrollView? myScrollView;
 
-    ScrollView? List => myScrollView ??= Obj.GetAbove<ScrollView>();
+    ScrollView? List => myScrollView ??= Obj.FindInParents<ScrollView>();
 
     public void DragPossible(PointerEvent pointer) => List?.DragPossible(pointer);
 
-    public void DragBegun(PointerEvent pointer)
+    public void DragStarted(PointerEvent pointer)
     {
-        if (Obj.Get<UGUIEventListener>() is { } listener) listener.myClickThreshold = MathF.Min(listener.myClickThreshold, ClickReach);
-        List?.DragBegun(pointer);
+        if (Obj.Get<UGUIEventListener>() is { } listener) listener.myClickThreshold = MathF.Min(listener.myClickThreshold, MaxClickDistance);
+        List?.DragStarted(pointer);
     }
 
     public void Dragged(PointerEvent pointer) => List?.Dragged(pointer);
@@ -32,9 +32,9 @@ public sealed class DragSnapCenterElementUI : Component, INeedsArea, IBeginDrag,
 {
     SnapCenterScrollRect? myScrollView;
 
-    SnapCenterScrollRect? List => myScrollView ??= Obj.GetAbove<SnapCenterScrollRect>();
+    SnapCenterScrollRect? List => myScrollView ??= Obj.FindInParents<SnapCenterScrollRect>();
 
-    public void DragBegun(PointerEvent pointer) => List?.DragBegun(pointer);
+    public void DragStarted(PointerEvent pointer) => List?.DragStarted(pointer);
     public void Dragged(PointerEvent pointer) => List?.Dragged(pointer);
     public void DragEnded(PointerEvent pointer) => List?.DragEnded(pointer);
     public void PointerClicked(PointerEvent pointer) => List?.PointerClicked(pointer);

@@ -43,8 +43,8 @@ public sealed class DragPanelUI : ScrollView
         {
             var (from, end) = (Content.LocalPosition, way * (Content.Area!.Size - Obj.Area!.Size) / 2);
             var next = new Vector2(
-                way.X == 0 ? 0 : Smooth.Damp(from.X, end.X, ref velocity.X, Elasticity, Time.Delta),
-                way.Y == 0 ? 0 : Smooth.Damp(from.Y, end.Y, ref velocity.Y, Elasticity, Time.Delta));
+                way.X == 0 ? 0 : DampedSpring.Step(from.X, end.X, ref velocity.X, Elasticity, Time.Delta),
+                way.Y == 0 ? 0 : DampedSpring.Step(from.Y, end.Y, ref velocity.Y, Elasticity, Time.Delta));
             if (way == Vector2.Zero || Time.Delta > 0 && velocity.LengthSquared() <= 1) break;
             Content.Area.AnchoredPosition = next;
             yield return null;

@@ -85,5 +85,5 @@ public abstract class FreeSizeBase : Component, INeedsArea
     }
 
     /// <summary>Whether a child takes room and is placed.</summary>
-    protected static bool Counts(SceneObject child) => child is { Active: true, Area: not null } && child.IsAlive();
+    protected static bool IsInLayout(SceneObject child) => child is { Active: true, Area: not null } && child.IsAlive();
 }

@@ -22,7 +22,7 @@ public sealed class FreeSizeCol : FreeSizeBase
         float width = 0, height = -mySpacing;
         foreach (var child in Obj.Children)
         {
-            if (!Counts(child)) continue;
+            if (!IsInLayout(child)) continue;
             width = MathF.Max(width, child.Area!.Width);
             height += child.Area.Height + mySpacing;
         }
@@ -32,9 +32,9 @@ public sealed class FreeSizeCol : FreeSizeBase
         var y = height / 2;
         foreach (var child in Obj.Children)
         {
-            if (!Counts(child)) continue;
+            if (!IsInLayout(child)) continue;
             var size = child.Area!.Size;
-            child.Area.AnchoredPosition = new(UIUtils.Aside(myItemAlignment, width - size.X), y - size.Y / 2);
+            child.Area.AnchoredPosition = new(UIUtils.GetAlignmentOffset(myItemAlignment, width - size.X), y - size.Y / 2);
             y -= size.Y + mySpacing;
         }
     }
@@ -55,7 +55,7 @@ public sealed class FreeSizeRow : FreeSizeBase
         float width = -mySpacing, height = 0;
         foreach (var child in Obj.Children)
         {
-            if (!Counts(child)) continue;
+            if (!IsInLayout(child)) continue;
             width += child.Area!.Width + mySpacing;
             height = MathF.Max(height, child.Area.Height);
         }
@@ -66,7 +66,7 @@ public sealed class FreeSizeRow : FreeSizeBase
         var x = -width / 2;
         foreach (var child in Obj.Children)
         {
-            if (!Counts(child)) continue;
+            if (!IsInLayout(child)) continue;
             var area = child.Area!;
             var room = (height - area.Height) / 2;
             area.AnchoredPosition = new(x + area.Width / 2, myItemAlignment switch

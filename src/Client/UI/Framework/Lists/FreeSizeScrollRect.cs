@@ -55,10 +55,10 @@ public sealed class FreeSizeScrollRect : ScrollView
         Clear();
         myCount = count;
         myStartIndex = myEndIndex = myAlignBottom ? count : 0;
-        Rest();
+        ResetContent();
         if (myAlignBottom) LoadStart();
         else LoadEnd();
-        Fit(anew: true);
+        FitContentSize(anew: true);
     }
 
     public void Clear()
@@ -129,7 +129,7 @@ public sealed class FreeSizeScrollRect : ScrollView
     /// <summary>Makes the view higher or lower. What lies at its lower edge stays there.</summary>
     public void SetVisibleLength(float length)
     {
-        Shift(new(0, (Length - length) / 2));
+        ShiftContent(new(0, (Length - length) / 2));
         Obj.Area!.Height = length;
         Refill();
     }
@@ -142,7 +142,7 @@ public sealed class FreeSizeScrollRect : ScrollView
         var loaded = myUsedItems.Count;
         while (IsEndOutOfView) ReleaseEnd();
         while (IsStartOutOfView) ReleaseStart();
-        if (myUsedItems.Count != loaded) Fit();
+        if (myUsedItems.Count != loaded) FitContentSize();
     }
 
     protected override void LateFrame()
@@ -164,7 +164,7 @@ public sealed class FreeSizeScrollRect : ScrollView
             while (!IsDragging && myEndIndex < myCount && IsStartOutOfView) ReleaseStart();
         }
         myPrePos = Place;
-        if (resized || (start, end) != (myStartIndex, myEndIndex)) Fit();
+        if (resized || (start, end) != (myStartIndex, myEndIndex)) FitContentSize();
     }
 
     // ---- what is in view, in the content's space
@@ -193,7 +193,7 @@ public sealed class FreeSizeScrollRect : ScrollView
     {
         LoadStart();
         LoadEnd();
-        Fit();
+        FitContentSize();
     }
 
     void LoadStart()
@@ -209,15 +209,15 @@ public sealed class FreeSizeScrollRect : ScrollView
     void AddItemStart()
     {
         var bottom = myUsedItems is [var first, ..] ? Top(first) : ViewBottom;
-        var item = Take(0, --myStartIndex);
-        Put(item, bottom + mySpacing + item.Area!.Height / 2);
+        var item = AddItem(0, --myStartIndex);
+        PlaceItem(item, bottom + mySpacing + item.Area!.Height / 2);
     }
 
     void AddItemEnd()
     {
         var top = myUsedItems is [.., var last] ? Bottom(last) : ViewTop;
-        var item = Take(myUsedItems.Count, myEndIndex++);
-        Put(item, top - mySpacing - item.Area!.Height / 2);
+        var item = AddItem(myUsedItems.Count, myEndIndex++);
+        PlaceItem(item, top - mySpacing - item.Area!.Height / 2);
     }
 
     /// <summary>Puts a row among the loaded ones and moves those behind it down.</summary>
@@ -225,13 +225,13 @@ public sealed class FreeSizeScrollRect : ScrollView
     {
         var at = index - myStartIndex;
         var top = at == 0 ? Top(myUsedItems[0]) : Bottom(myUsedItems[at - 1]) - mySpacing;
-        var item = Take(at, index);
+        var item = AddItem(at, index);
         myEndIndex++;
-        Put(item, top - item.Area!.Height / 2);
+        PlaceItem(item, top - item.Area!.Height / 2);
         MoveItems(at + 1, -item.Area.Height - mySpacing);
     }
 
-    SceneObject Take(int at, int index)
+    SceneObject AddItem(int at, int index)
     {
         if (!myCachedItems.TryDequeue(out var item)) item = UIUtils.Instantiate(myItemPrefab, Content);
         item.Active = true;
@@ -240,8 +240,8 @@ public sealed class FreeSizeScrollRect : ScrollView
         return item;
     }
 
-    void Put(SceneObject item, float y) =>
-        item.Area!.AnchoredPosition = new(UIUtils.Aside(myItemAlignment, Content.Area!.Width - item.Area.Width), y);
+    void PlaceItem(SceneObject item, float y) =>
+        item.Area!.AnchoredPosition = new(UIUtils.GetAlignmentOffset(myItemAlignment, Content.Area!.Width - item.Area.Width), y);
 
     void MoveItems(int from, float up)
     {
@@ -271,10 +271,10 @@ public sealed class FreeSizeScrollRect : ScrollView
     // ---- the content's rectangle
 
     /// <summary>Makes the content one view high and brings it to where it lies when nothing is scrolled.</summary>
-    void Rest()
+    void ResetContent()
     {
         Content.Area!.Height = Length;
-        Shift(new(0, -Place));
+        ShiftContent(new(0, -Place));
         Velocity = Vector2.Zero;
         myPrePos = 0;
         myVisibleLength = Length;
@@ -283,13 +283,13 @@ public sealed class FreeSizeScrollRect : ScrollView
 
     /// <summary>Makes the content cover the loaded rows. Nothing moves on the screen.</summary>
     /// <param name="anew">Whether the list has just been filled: a short one is then shown from its first row.</param>
-    void Fit(bool anew = false)
+    void FitContentSize(bool anew = false)
     {
         myVisibleLength = Length;
         myDirty = false;
         if (myUsedItems is not [var first, ..])
         {
-            Rest();
+            ResetContent();
             return;
         }
         var (top, bottom) = (Top(first) + mySpacing, Bottom(myUsedItems[^1]) - mySpacing);
@@ -304,7 +304,7 @@ public sealed class FreeSizeScrollRect : ScrollView
         if (myEndIndex < myCount) bottom -= Margin;
         var middle = (top + bottom) / 2;
         Content.Area!.Height = top - bottom;
-        Shift(new(0, middle));
+        ShiftContent(new(0, middle));
         MoveItems(0, -middle);
         myPrePos += middle;
     }

@@ -3,7 +3,7 @@ using Engine;
 namespace Client;
 
 /// <summary>A text that is as wide as its words, up to a limit, and as high as its lines then are.</summary>
-public abstract class FreeSizeLetters : FreeSizeBase
+public abstract class FreeSizeTextBase : FreeSizeBase
 {
     /// <summary>Follows the text. Once the limit is reached it leaves the width alone, so that the lines wrap.</summary>
     public FitContent myFilter;
@@ -19,7 +19,7 @@ public abstract class FreeSizeLetters : FreeSizeBase
     }
 }
 
-public sealed class FreeSizeText : FreeSizeLetters
+public sealed class FreeSizeText : FreeSizeTextBase
 {
     public Text myText;
 

@@ -11,7 +11,7 @@ namespace Client;
 public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, IDrag, IEndDrag, IPointerClick, IScroll
 {
     /// <summary>Below this speed the person learns which element it is, and below the other the content rests.</summary>
-    const float TellSpeed = 10, RestSpeed = 1;
+    const float CenterEventSpeed = 10, RestSpeed = 1;
 
     /// <summary>Hears of the element that a person has brought to the middle.</summary>
     public Action<SceneObject>? OnCenter;
@@ -50,7 +50,7 @@ public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, ID
 
     // ---- what a person does
 
-    public void DragBegun(PointerEvent pointer)
+    public void DragStarted(PointerEvent pointer)
     {
         myContentStartPosition = Place;
         myDragging = true;
@@ -59,7 +59,7 @@ public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, ID
     public void Dragged(PointerEvent pointer)
     {
         if (pointer.Button != 0) return;
-        var y = myContentStartPosition + PlaceOf(pointer.Position) - PlaceOf(pointer.PressPosition);
+        var y = myContentStartPosition + ToViewportY(pointer.Position) - ToViewportY(pointer.PressPosition);
         var back = CalculateOffset(y - Place);
         Place = y + back - RubberDelta(back, myViewport.Area!.Height);
     }
@@ -78,7 +78,7 @@ public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, ID
     {
         if (myDragging || pointer.Button != 0) return;
         (myListener, myClick) = (true, true);
-        CenterOn(GetClosestIndex(PlaceOf(pointer.Position) - Place), false);
+        CenterOn(GetClosestIndex(ToViewportY(pointer.Position) - Place), false);
     }
 
     /// <summary>A notch of the wheel is a step to the next element.</summary>
@@ -89,7 +89,7 @@ public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, ID
     }
 
     /// <summary>Where a point of the screen lies above the middle of the view.</summary>
-    float PlaceOf(Vector2 screen) => myViewport.ToLocal(Canvas.ToWorld(screen)).Y;
+    float ToViewportY(Vector2 screen) => myViewport.ToLocal(Canvas.ToWorld(screen)).Y;
 
     // ---- gliding
 
@@ -112,8 +112,8 @@ public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, ID
     {
         var back = CalculateOffset(0);
         var goal = back == 0 || myClick ? myTargetPos : Place + back;
-        var next = Smooth.Damp(Place, goal, ref myVelocity, myElasticity, Time.UnscaledDelta);
-        if (MathF.Abs(myVelocity) < TellSpeed && myListener)
+        var next = DampedSpring.Step(Place, goal, ref myVelocity, myElasticity, Time.UnscaledDelta);
+        if (MathF.Abs(myVelocity) < CenterEventSpeed && myListener)
         {
             (myListener, myClick) = (false, false);
             if (myContent.Children.Count > 0) OnCenter?.Invoke(GetClosestTransform(-Place));

@@ -9,22 +9,22 @@ namespace Client;
 public sealed class ModelStage : Component
 {
     /// <summary>Where the first stage stands, and how far apart they are.</summary>
-    const float First = 1000, Apart = 40;
+    const float First = 1000, Spacing = 40;
 
-    static readonly List<ModelStage?> places = [];
+    static readonly List<ModelStage?> stages = [];
 
     protected override void WhenEnabled()
     {
-        var place = places.IndexOf(null);
+        var place = stages.IndexOf(null);
         if (place < 0)
         {
-            place = places.Count;
-            places.Add(null);
+            place = stages.Count;
+            stages.Add(null);
         }
-        places[place] = this;
-        Obj.LocalPosition = new(0, 0, First + place * Apart);
+        stages[place] = this;
+        Obj.LocalPosition = new(0, 0, First + place * Spacing);
         Obj.LocalAngles = new(0, (Scenes.Find<WorldLight>()?.Obj.Angles.Y ?? 0) - 180, 0);
     }
 
-    protected override void WhenDisabled() => places[places.IndexOf(this)] = null;
+    protected override void WhenDisabled() => stages[stages.IndexOf(this)] = null;
 }

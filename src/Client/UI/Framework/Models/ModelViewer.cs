@@ -9,7 +9,7 @@ namespace Client;
 public sealed class ModelViewer : Component, INeedsArea, IPointerDown, IPointerUp, IDrag
 {
     /// <summary>The farthest that a tap may move.</summary>
-    const float TapReach = 30;
+    const float MaxTapDistance = 30;
 
     /// <summary>The model's voices, of which chance picks one.</summary>
     public List<CharacterSoundType> mySoundList = [];
@@ -27,14 +27,14 @@ public sealed class ModelViewer : Component, INeedsArea, IPointerDown, IPointerU
     public void Init(SceneObject? model)
     {
         myModel = model;
-        (myUIModel, mySoundAgent) = (model?.Get<UIModel>(), model?.GetBelow<SoundAgent>());
+        (myUIModel, mySoundAgent) = (model?.Get<UIModel>(), model?.FindInChildren<SoundAgent>());
         if (myPlayWhileClick) PlayClick();
     }
 
     public void PlayClick()
     {
         if (myUIModel.IsAlive()) myUIModel.PlayAction();
-        if (mySoundAgent.IsAlive() && mySoundList.Count > 0) mySoundAgent.PlaySound(RandomUtils.AnyOf(mySoundList), -1, true);
+        if (mySoundAgent.IsAlive() && mySoundList.Count > 0) mySoundAgent.PlaySound(RandomUtils.Pick(mySoundList), -1, true);
     }
 
     /// <summary>Turns the model back to the front.</summary>
@@ -53,6 +53,6 @@ public sealed class ModelViewer : Component, INeedsArea, IPointerDown, IPointerU
 
     public void PointerReleased(PointerEvent pointer)
     {
-        if (myPlayWhileClick && Vector2.Distance(pointer.Position, pointer.PressPosition) <= TapReach) PlayClick();
+        if (myPlayWhileClick && Vector2.Distance(pointer.Position, pointer.PressPosition) <= MaxTapDistance) PlayClick();
     }
 }

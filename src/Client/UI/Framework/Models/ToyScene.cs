@@ -12,7 +12,7 @@ public sealed class ToyScene : Component
     public void Act(string cue)
     {
         var words = cue.Split(' ', '=');
-        var animator = Obj.Find(words[0])!.GetBelow<Animator>()!;
+        var animator = Obj.Find(words[0])!.FindInChildren<Animator>()!;
         if (words.Length > 2) animator.SetInt(words[1], int.Parse(words[2]));
         else animator.CrossFade(words[1], Fade);
     }

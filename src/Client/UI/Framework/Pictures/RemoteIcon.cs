@@ -12,18 +12,18 @@ public sealed class RemoteIcon : Component
     /// <summary>The size in which his own pictures are loaded; 0 and 0 for the one that they have.</summary>
     public int myWidth, myHeight;
 
-    string? wanted;
+    string? requestedIcon;
 
     public void Init(string icon)
     {
         // Nobody has the face of who was shown before, also when his own doesn't come.
-        if (wanted != icon) myIcon.Texture = null;
-        wanted = icon;
+        if (requestedIcon != icon) myIcon.Texture = null;
+        requestedIcon = icon;
         if (!RemoteImageManager.IsRemote(icon)) myIcon.Texture = ResourceManager.LoadTexture(icon);
         else RemoteImageManager.Instance.GetImage(icon, myImageType, myWidth, myHeight, texture =>
         {
             // By now the element may be gone, or show somebody else.
-            if (wanted == icon && myIcon.IsAlive()) myIcon.Texture = texture;
+            if (requestedIcon == icon && myIcon.IsAlive()) myIcon.Texture = texture;
         });
     }
 }

@@ -30,9 +30,9 @@ public sealed class UGUITweenAlpha : UGUIValueTweener<float>
     bool Find()
     {
         if (group.IsAlive() || element.IsAlive() || words.IsAlive()) return true;
-        group = Obj.GetBelow<Group>();
-        element = group == null ? Obj.GetBelow<Element>() : null;
-        words = group == null && element == null ? Obj.GetBelow<WorldText>() : null;
+        group = Obj.FindInChildren<Group>();
+        element = group == null ? Obj.FindInChildren<Element>() : null;
+        words = group == null && element == null ? Obj.FindInChildren<WorldText>() : null;
         return group != null || element != null || words != null;
     }
 

@@ -10,15 +10,15 @@ public sealed class UGUITweenColor : UGUIValueTweener<Colour>
 
     public UGUITweenColor() => (from, to) = (Colour.White, new(1, 0, 0));
 
-    Element? Found => element = element.OrNone() ?? Obj.GetBelow<Element>();
+    Element? Target => element = element.OrNull() ?? Obj.FindInChildren<Element>();
 
     public override Colour value
     {
-        get => Found?.Colour ?? Colour.White;
-        set { if (Found is { } found) found.Colour = value; }
+        get => Target?.Colour ?? Colour.White;
+        set { if (Target is { } found) found.Colour = value; }
     }
 
-    protected override void OnUpdate(float factor, bool isFinished) => value = Colour.Blend(from, to, Math.Clamp(factor, 0, 1));
+    protected override void OnUpdate(float factor, bool isFinished) => value = Colour.Lerp(from, to, Math.Clamp(factor, 0, 1));
 
     public static UGUITweenColor Begin(SceneObject go, float duration, Colour color) => Begin<UGUITweenColor>(go, duration, color);
 }

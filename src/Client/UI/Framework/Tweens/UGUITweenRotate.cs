@@ -11,5 +11,5 @@ public sealed class UGUITweenRotate : UGUIValueTweener<Vector3>
     protected override void OnUpdate(float factor, bool isFinished) => value = Vector3.Lerp(from, to, Math.Clamp(factor, 0, 1));
 
     public static UGUITweenRotate Begin(SceneObject go, float duration, Quaternion rotation) =>
-        Begin<UGUITweenRotate>(go, duration, Base.Space.Angles(rotation));
+        Begin<UGUITweenRotate>(go, duration, Base.Space.ToEulerAngles(rotation));
 }

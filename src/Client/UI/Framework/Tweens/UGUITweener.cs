@@ -22,7 +22,7 @@ public abstract class UGUITweener : Component
     public Style style;
 
     /// <summary>Follows the method. Places and sizes go with it beyond 0 and 1.</summary>
-    public Curve animationCurve = NewLine();
+    public Curve animationCurve = CreateLinearCurve();
 
     /// <summary>Whether the tween goes on while the scaled clock stands still.</summary>
     public bool ignoreTimeScale = true;
@@ -43,12 +43,12 @@ public abstract class UGUITweener : Component
     public string callWhenFinished = "";
 
     List<Action> onFinished = [];
-    List<Action>? telling;
+    List<Action>? runningCallbacks;
     bool started;
     double startTime;
-    float factor, lastDuration, change = 1000;
+    float factor, lastDuration, factorPerSecond = 1000;
 
-    static Curve NewLine() => Curve.Line(0, 0, 1, 1);
+    static Curve CreateLinearCurve() => Curve.Line(0, 0, 1, 1);
 
     /// <summary>Whether the tween has begun to count its delay and duration.</summary>
     public bool mStarted
@@ -70,21 +70,21 @@ public abstract class UGUITweener : Component
             if (lastDuration != duration)
             {
                 lastDuration = duration;
-                change = duration > 0 ? 1 / duration : 1000;
+                factorPerSecond = duration > 0 ? 1 / duration : 1000;
             }
-            return change;
+            return factorPerSecond;
         }
     }
 
     public float tweenFactor { get => factor; set => factor = Math.Clamp(value, 0, 1); }
-    public int direction => change < 0 ? -1 : 1;
+    public int direction => factorPerSecond < 0 ? -1 : 1;
 
     // ---- playing
 
     /// <summary>Plays from the present factor on.</summary>
     public void Play(bool forward = true)
     {
-        change = forward ? MathF.Abs(amountPerDelta) : -MathF.Abs(amountPerDelta);
+        factorPerSecond = forward ? MathF.Abs(amountPerDelta) : -MathF.Abs(amountPerDelta);
         Enabled = true;
         Step();
     }
@@ -95,17 +95,17 @@ public abstract class UGUITweener : Component
     /// <summary>Turns the tween round, or starts it.</summary>
     public void Toggle()
     {
-        change = factor > 0 ? -amountPerDelta : MathF.Abs(amountPerDelta);
+        factorPerSecond = factor > 0 ? -amountPerDelta : MathF.Abs(amountPerDelta);
         Enabled = true;
     }
 
     /// <summary>Goes to where the tween starts in its present direction, and shows it.</summary>
-    public void ResetToBeginning() => GoTo(change < 0 ? 1 : 0);
+    public void ResetToBeginning() => ResetTo(factorPerSecond < 0 ? 1 : 0);
 
-    public void ResetToStart() => GoTo(0);
-    public void ResetToEnd() => GoTo(1);
+    public void ResetToStart() => ResetTo(0);
+    public void ResetToEnd() => ResetTo(1);
 
-    void GoTo(float end)
+    void ResetTo(float end)
     {
         mStarted = false;
         factor = end;
@@ -127,17 +127,17 @@ public abstract class UGUITweener : Component
         tween.mStarted = false;
         tween.duration = duration;
         tween.factor = 0;
-        tween.change = MathF.Abs(tween.amountPerDelta);
+        tween.factorPerSecond = MathF.Abs(tween.amountPerDelta);
         tween.style = Style.Once;
-        tween.animationCurve = NewLine();
+        tween.animationCurve = CreateLinearCurve();
         (tween.eventReceiver, tween.callWhenFinished) = (null, "");
         tween.Enabled = true;
-        tween.EndIfInstant();
+        tween.FinishIfInstant();
         return tween;
     }
 
     /// <summary>A tween without a duration shows its end at once.</summary>
-    protected void EndIfInstant()
+    protected void FinishIfInstant()
     {
         if (duration > 0) return;
         Sample(1, true);
@@ -164,11 +164,11 @@ public abstract class UGUITweener : Component
             case Style.Loop when factor > 1: factor -= MathF.Floor(factor); break;
             case Style.PingPong when factor > 1:
                 factor = 1 - (factor - MathF.Floor(factor));
-                change = -change;
+                factorPerSecond = -factorPerSecond;
                 break;
             case Style.PingPong when factor < 0:
                 factor = -factor - MathF.Floor(-factor);
-                change = -change;
+                factorPerSecond = -factorPerSecond;
                 break;
             case Style.Once when duration == 0 || factor is > 1 or < 0: Finish(); return;
         }
@@ -179,13 +179,13 @@ public abstract class UGUITweener : Component
     {
         factor = Math.Clamp(factor, 0, 1);
         Sample(factor, true);
-        var isAtEnd = factor == 1 && change > 0;
-        var isBackAtStart = factor == 0 && change < 0;
+        var isAtEnd = factor == 1 && factorPerSecond > 0;
+        var isBackAtStart = factor == 0 && factorPerSecond < 0;
         if (duration == 0 || isAtEnd || isBackAtStart) Enabled = false;
         current = this;
         try
         {
-            TellFinished();
+            InvokeFinished();
             if (eventReceiver.IsAlive() && !string.IsNullOrEmpty(callWhenFinished)) eventReceiver.Send(callWhenFinished, this);
         }
         finally { current = null; }
@@ -204,21 +204,21 @@ public abstract class UGUITweener : Component
     public void RemoveOnFinished(Action callback)
     {
         onFinished.Remove(callback);
-        telling?.Remove(callback);
+        runningCallbacks?.Remove(callback);
     }
 
     // What is set or added meanwhile comes first from then on.
-    void TellFinished()
+    void InvokeFinished()
     {
-        (telling, onFinished) = (onFinished, []);
+        (runningCallbacks, onFinished) = (onFinished, []);
         try
         {
-            foreach (var callback in telling.ToArray()) callback();
+            foreach (var callback in runningCallbacks.ToArray()) callback();
         }
         finally
         {
-            foreach (var callback in telling) AddOnFinished(callback);
-            telling = null;
+            foreach (var callback in runningCallbacks) AddOnFinished(callback);
+            runningCallbacks = null;
         }
     }
 
@@ -227,11 +227,11 @@ public abstract class UGUITweener : Component
     /// <summary>Shows the state of a factor.</summary>
     public void Sample(float at, bool isFinished)
     {
-        var v = Shape(Math.Clamp(at, 0, 1));
+        var v = Ease(Math.Clamp(at, 0, 1));
         OnUpdate(animationCurve?.Evaluate(v) ?? v, isFinished);
     }
 
-    float Shape(float v)
+    float Ease(float v)
     {
         switch (method)
         {

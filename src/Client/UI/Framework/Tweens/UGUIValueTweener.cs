@@ -25,7 +25,7 @@ public abstract class UGUIValueTweener<T> : UGUITweener where T : struct
     {
         var tween = Begin<TTween>(go, duration);
         (tween.from, tween.to) = (tween.value, to);
-        tween.EndIfInstant();
+        tween.FinishIfInstant();
         return tween;
     }
 }

@@ -33,7 +33,7 @@ public sealed class FocusMask : Element
     void Measure(SceneObject element, Area area)
     {
         (low, high) = (area.Min, area.Max);
-        foreach (var part in element.GetAllBelow<Element>())
+        foreach (var part in element.FindAllInChildren<Element>())
         {
             if (part is NoDrawingRayCast || part.Obj.Area is not { } shown) continue;
             foreach (var corner in (ReadOnlySpan<Vector2>)[shown.Min, shown.Max])
@@ -48,11 +48,11 @@ public sealed class FocusMask : Element
     protected override void Paint(Painter painter)
     {
         var (whole, hole) = (Rect, HoleRect());
-        painter.Box(new(whole.X, hole.Top, whole.Width, whole.Top - hole.Top), Colour);
-        painter.Box(new(whole.X, whole.Y, whole.Width, hole.Y - whole.Y), Colour);
-        painter.Box(new(whole.X, hole.Y, hole.X - whole.X, hole.Height), Colour);
-        painter.Box(new(hole.Right, hole.Y, whole.Right - hole.Right, hole.Height), Colour);
-        if (Edge != null) painter.Sprite(Edge, hole, Colour);
+        painter.FillRect(new(whole.X, hole.Top, whole.Width, whole.Top - hole.Top), Colour);
+        painter.FillRect(new(whole.X, whole.Y, whole.Width, hole.Y - whole.Y), Colour);
+        painter.FillRect(new(whole.X, hole.Y, hole.X - whole.X, hole.Height), Colour);
+        painter.FillRect(new(hole.Right, hole.Y, whole.Right - hole.Right, hole.Height), Colour);
+        if (Edge != null) painter.DrawSprite(Edge, hole, Colour);
     }
 
     protected override bool Covers(Vector2 point) => !HoleRect().Contains(point);

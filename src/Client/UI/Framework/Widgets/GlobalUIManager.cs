@@ -35,13 +35,13 @@ public sealed class GlobalUIManager : Component
     public void FocusUI(SceneObject target)
     {
         focused.Add(target);
-        materials.Put(target.GetAllBelow<Element>(inactiveToo: true), element => element switch
+        materials.Apply(target.FindAllInChildren<Element>(inactiveToo: true), element => element switch
         {
             Text => myFocusFontMat,
             Image or RawImage => myFocusImageMat,
             _ => element.Material,
         });
-        if (target.GetAbove<Canvas>() is not { } root)
+        if (target.FindInParents<Canvas>() is not { } root)
         {
             Loop.Log.Error("FocusUI Error Canvas Null:" + target.Name);
             return;
@@ -60,7 +60,7 @@ public sealed class GlobalUIManager : Component
     public void UnfocusUI(SceneObject target)
     {
         if (!focused.Remove(target)) return;
-        materials.TakeBack(target.GetAllBelow<Element>(inactiveToo: true));
+        materials.Restore(target.FindAllInChildren<Element>(inactiveToo: true));
         // Another may have come into focus meanwhile.
         if (!myFocusMask.IsAlive() || myFocusMask.Hole != target) return;
         myFocusMask.Obj.Active = false;

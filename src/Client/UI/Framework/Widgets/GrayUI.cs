@@ -13,8 +13,8 @@ public sealed class GrayUI : Component
     {
         if (value == Gray || GlobalUIManager.Instance is not { } shared) return;
         Gray = value;
-        var elements = Obj.GetAllBelow<Element>().Where(static element => element.Obj.Get<Mask>() == null);
-        if (value) materials.Put(elements, element => element is Text ? shared.myGrayFontMat : shared.myGrayMat);
-        else materials.TakeBack(elements);
+        var elements = Obj.FindAllInChildren<Element>().Where(static element => element.Obj.Get<Mask>() == null);
+        if (value) materials.Apply(elements, element => element is Text ? shared.myGrayFontMat : shared.myGrayMat);
+        else materials.Restore(elements);
     }
 }

@@ -18,7 +18,7 @@ public sealed class MyToggle : Component
     protected override void WhenCreated()
     {
         myBtn.Clicked += HandleOnClick;
-        myGroup ??= Obj.GetAbove<MyToggleGroup>();
+        myGroup ??= Obj.FindInParents<MyToggleGroup>();
     }
 
     public void HandleOnClick()

@@ -21,7 +21,7 @@ public sealed class MyToggleGroup : Component
             if (value == current) return;
             var old = current;
             current = value;
-            old.OrNone()?.UpdateSelected();
+            old.OrNull()?.UpdateSelected();
             value?.UpdateSelected();
             OnToggleSelected?.Invoke(value);
         }

@@ -14,7 +14,7 @@ public abstract class ToggleMember : Component
     protected override void WhenStarted()
     {
         SetValue(myToggle.IsOn);
-        Obj.GetAbove<ToggleGroupDispatcher>()?.Join(myToggle);
+        Obj.FindInParents<ToggleGroupDispatcher>()?.Join(myToggle);
     }
 
     protected virtual void ValueChangeHandler(bool isOn) => SetValue(isOn);

@@ -49,7 +49,7 @@ public class UGUIEventListener : Component, INeedsArea,
         onEnter?.Invoke(Obj);
     }
 
-    public virtual void PointerLeft(PointerEvent pointer)
+    public virtual void PointerExited(PointerEvent pointer)
     {
         myIn = false;
         onExit?.Invoke(Obj);
@@ -66,7 +66,7 @@ public class UGUIEventListener : Component, INeedsArea,
         onClickExt?.Invoke(Obj, pointer);
     }
 
-    public virtual void DragBegun(PointerEvent pointer) => onBeginDrag?.Invoke(Obj, pointer);
+    public virtual void DragStarted(PointerEvent pointer) => onBeginDrag?.Invoke(Obj, pointer);
 
     public virtual void Dragged(PointerEvent pointer)
     {

@@ -67,7 +67,7 @@ partial class UIUtils
     public static string EncodeColor(Colour color) => DecimalToHex(ColorToInt(color) >> 8);
 
     /// <summary>Red in the highest byte, alpha in the lowest.</summary>
-    public static int ColorToInt(Colour color) => (int)color.ToBits();
+    public static int ColorToInt(Colour color) => (int)color.ToRgba();
 
     /// <summary>The lower 24 bits as six digits.</summary>
     public static string DecimalToHex(int number) => (number & 0xFFFFFF).ToString("X6");

@@ -54,7 +54,7 @@ public static partial class UIUtils
     }
 
     /// <summary>How far from the middle of its row an element stands that leaves some room beside it.</summary>
-    public static float Aside(TextAlign alignment, float room) => ((int)alignment - 1) * room / 2;
+    public static float GetAlignmentOffset(TextAlign alignment, float room) => ((int)alignment - 1) * room / 2;
 
     // ---- sizing
 
@@ -108,7 +108,7 @@ public static partial class UIUtils
         if (grid == null) return;
         var area = grid.Obj.Area!;
         var needed = grid.SizeFor(grid.Obj.Children.Count);
-        var (width, height) = grid.Down ? (needed.X, area.Height) : (area.Width, needed.Y);
+        var (width, height) = grid.ColumnsFirst ? (needed.X, area.Height) : (area.Width, needed.Y);
         SetSize(area, MathF.Max(minWidth, width), MathF.Max(minHeight, height), alignment);
     }
 }

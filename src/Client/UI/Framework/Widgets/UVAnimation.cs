@@ -6,7 +6,7 @@ namespace Client;
 /// <summary>Slides the picture on a thing of the world, once or for ever: a plate fills while the next goods are awaited.</summary>
 public sealed class UVAnimation : Component
 {
-    const string Picture = "_MainTex";
+    const string TextureProperty = "_MainTex";
 
     /// <summary>The share of its way that the picture goes in a second.</summary>
     public Vector2 mySpeed = Vector2.One;
@@ -43,6 +43,6 @@ public sealed class UVAnimation : Component
         myPrevOffset = myOffset;
         var x = float.Lerp(myRangeX.X, myRangeX.Y, myOffset.X);
         var y = float.Lerp(myRangeY.X, myRangeY.Y, myOffset.Y);
-        myRenderer.Material?.SetTextureOffset(Picture, new(x, y));
+        myRenderer.Material?.SetTextureOffset(TextureProperty, new(x, y));
     }
 }

@@ -11,7 +11,7 @@ public sealed class BottomDialog : Component
     /// <summary>Where the speakers are.</summary>
     public const string PREFAB_PATH = "BottomDialog/";
 
-    const float MoveFade = 0.15f;
+    const float CrossFadeSeconds = 0.15f;
 
     public Button myNextBtn;
     public Text myText;
@@ -71,10 +71,10 @@ public sealed class BottomDialog : Component
     void Talk()
     {
         myTalk?.Stop();
-        myTalk = Run(SayAll());
+        myTalk = Run(SayLines());
     }
 
-    IEnumerator SayAll()
+    IEnumerator SayLines()
     {
         RichTextGenerator.Show(myText, "");
         myNextBtn.Obj.Active = false;
@@ -102,7 +102,7 @@ public sealed class BottomDialog : Component
         myShowTextEffect.ResetToStart();
         myShowTextEffect.PlayForward();
         ShowSpeaker(line);
-        if (line.myAnim != "") myIconObj?.GetBelow<Animator>()?.CrossFade(line.myAnim, MoveFade);
+        if (line.myAnim != "") myIconObj?.FindInChildren<Animator>()?.CrossFade(line.myAnim, CrossFadeSeconds);
         RichTextGenerator.Show(myText, LanguageManager.Instance.GetText(line.myText));
     }
 

@@ -14,24 +14,24 @@ public sealed class CloseWindowFadeBtn : Component
     /// <summary>Whether the effect is played from its start, rather than backwards from its end.</summary>
     public bool myForward = true;
 
-    Routine? going;
+    Routine? closing;
 
     protected override void WhenCreated() => myButton.Clicked += () =>
     {
-        if (going is not { IsRunning: true }) going = Run(FadeAndClose());
+        if (closing is not { IsRunning: true }) closing = Run(FadeAndClose());
     };
 
     IEnumerator FadeAndClose()
     {
-        myEffect ??= Obj.GetAbove<UIEffectListPrefab>();
-        var window = Obj.GetAbove<PopupWindow>();
-        var openings = window?.Openings;
+        myEffect ??= Obj.FindInParents<UIEffectListPrefab>();
+        var window = Obj.FindInParents<PopupWindow>();
+        var openings = window?.OpenCount;
         Rewind();
         if (myForward) myEffect?.PlayForward();
         else myEffect?.PlayReverse();
         yield return Wait.Seconds(myEffect?.myTime ?? 0);
         if (window == null) yield break;
-        if (window.Openings == openings)
+        if (window.OpenCount == openings)
         {
             WindowManager.Instance.Close(window.Obj);
             yield break;

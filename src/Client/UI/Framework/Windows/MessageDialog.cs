@@ -19,7 +19,7 @@ public sealed class MessageDialog : Component
     }
 
     /// <summary>Tells a text of the game.</summary>
-    public static void Tell([TextKey] string key) => Popup(LanguageManager.Instance.GetText(key));
+    public static void PopupTranslated([TextKey] string key) => Popup(LanguageManager.Instance.GetText(key));
 
     public void Init(string text) => myText.Content = text;
 

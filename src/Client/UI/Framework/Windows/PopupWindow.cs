@@ -21,12 +21,12 @@ public sealed class PopupWindow : Component, ILineEnd
     public OrderedPopupPriority Priority { get; set; }
 
     /// <summary>How often the window was opened or put into the queue.</summary>
-    internal int Openings;
+    internal int OpenCount;
 
     internal bool IsClosing;
 
     /// <summary>What had the focus when the window came. It gets the focus back.</summary>
-    internal Control? FocusBefore;
+    internal Control? PreviousFocus;
 
     public event Action<PopupWindow>? OnCloseEvent;
 
@@ -41,7 +41,7 @@ public sealed class PopupWindow : Component, ILineEnd
     public void OnClose() => OnCloseEvent?.Invoke(this);
 
     /// <summary>Whoever ends a line in the window means its answer, even if another window has come over it meanwhile.</summary>
-    public void LineEnded() => AnswerKey.Press(Key.Enter, this);
+    public void LineEnded() => ButtonHotkey.TryPress(Key.Enter, this);
 
     // The first state shows before the window is drawn for the first time.
     protected override void WhenStarted() => Obj.Get<Animator>()?.Evaluate(0);

@@ -7,12 +7,12 @@ public sealed class PopupWindowBtn : Component
 {
     /// <summary>The button that does it; by default the one on the object, else a click on the element itself.</summary>
     public Button? myButton;
-    [Window(Opens = true)] public string myWindowName = "";
+    [Window(OpensByName = true)] public string myWindowName = "";
 
     protected override void WhenCreated()
     {
         var target = myButton?.Obj ?? Obj;
-        target.WhenClicked(() => OwnPopup.Open(myWindowName));
+        target.WhenClicked(() => PopupInvoker.Open(myWindowName));
         if (target.Get<Button>() is { } button && !WindowManager.HasWindow(myWindowName)) button.Interactable = false;
     }
 }

@@ -20,7 +20,7 @@ public sealed class WindowManager : Component, ISubmit, ICancel
     bool myIsDirty;
 
     /// <summary>What gets the focus back when the windows stand as they should.</summary>
-    Control? myFocusBefore;
+    Control? myPreviousFocus;
 
     public static WindowManager Instance { get; private set; } = null!;
 
@@ -45,8 +45,8 @@ public sealed class WindowManager : Component, ISubmit, ICancel
     {
         Instance = this;
         LoadWindowAsset = LoadAssetFromResource;
-        Focus.Home = Obj;
-        this.Listen(typeof(Scenes), nameof(Scenes.Leaving), DestroyAll);
+        Focus.Fallback = Obj;
+        this.Listen(typeof(Scenes), nameof(Scenes.Unloading), DestroyAll);
         this.Listen(SettingManager.Instance, nameof(SettingManager.OnSettingChanged), HandleOnSettingChanged);
         MyEventManager.FireWindowManagerReady();
     }
@@ -85,7 +85,7 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         }
         // Under its layer from the start, so that a window that fits the screen has its size when its opener fills it. It wakes only when
         // it opens: one that waits or is built ahead makes no sound.
-        var window = template.Copy(myLayerNormal.OrNone(), copy => (copy.Name, copy.Active) = (windowName, false));
+        var window = template.Copy(myLayerNormal.OrNull(), copy => (copy.Name, copy.Active) = (windowName, false));
         return myWindowMap[windowName] = window.Get<PopupWindow>()!;
     }
 
@@ -112,10 +112,10 @@ public sealed class WindowManager : Component, ISubmit, ICancel
     {
         Loop.Log.Info("PopupWindow:" + windowName);
         if (CreateWindow(windowName) is not { } window) return null;
-        Forget(window);
+        RemoveFromLists(window);
         myWindowList.Insert(window.myUnderOthers ? 0 : myWindowList.Count, window);
-        window.Openings++;
-        if (!window.myUnderOthers) KeepFocus(window);
+        window.OpenCount++;
+        if (!window.myUnderOthers) SaveFocus(window);
         window.Obj.Active = true;
         window.Obj.Send("OnOpen");
         myIsDirty = true;
@@ -129,8 +129,8 @@ public sealed class WindowManager : Component, ISubmit, ICancel
     {
         Loop.Log.Info("PopupQueue:" + windowName);
         if (CreateWindow(windowName) is not { } window) return null;
-        Forget(window);
-        window.Openings++;
+        RemoveFromLists(window);
+        window.OpenCount++;
         window.Obj.Active = false;
         window.Priority = priority;
         var next = myWaitWindowList.FindIndex(other => WaitWindowListSortHandler(other, window) >= 0);
@@ -157,17 +157,17 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         var window = myWaitWindowList[^1];
         myWaitWindowList.RemoveAt(myWaitWindowList.Count - 1);
         myWindowList.Add(window);
-        KeepFocus(window);
+        SaveFocus(window);
         window.Obj.Send("OnOpen");
         window.Obj.Active = true;
     }
 
     /// <summary>Notes for a window that comes in which field somebody was writing, or which button he has chosen by key.</summary>
-    void KeepFocus(PopupWindow window)
+    void SaveFocus(PopupWindow window)
     {
-        var before = (Focus.Current ?? Focus.Left)?.Get<Control>();
-        window.FocusBefore = before?.IsInPlay() == true ? before : myFocusBefore;
-        myFocusBefore = null;
+        var before = (Focus.Current ?? Focus.Previous)?.Get<Control>();
+        window.PreviousFocus = before?.IsEnabledInTree() == true ? before : myPreviousFocus;
+        myPreviousFocus = null;
     }
 
     // ---- closing
@@ -186,7 +186,7 @@ public sealed class WindowManager : Component, ISubmit, ICancel
 
     public void Close(SceneObject obj)
     {
-        if (NameOf(obj) is { } name) Close(name);
+        if (FindName(obj) is { } name) Close(name);
         else Loop.Log.Error($"Close Window Not Exist:{obj.Name}");
     }
 
@@ -214,14 +214,14 @@ public sealed class WindowManager : Component, ISubmit, ICancel
     void Hide(PopupWindow window)
     {
         if (!window.IsAlive() || window.IsClosing) return;
-        var openings = window.Openings;
+        var openings = window.OpenCount;
         window.IsClosing = true;
         window.Obj.Send("OnClose");
         window.IsClosing = false;
-        if (window.Openings != openings) return;
-        Forget(window);
+        if (window.OpenCount != openings) return;
+        RemoveFromLists(window);
         window.Obj.Active = false;
-        myFocusBefore = window.FocusBefore;
+        myPreviousFocus = window.PreviousFocus;
     }
 
     /// <summary>Tells whether there was such a window.</summary>
@@ -231,7 +231,7 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         if (!myWindowMap.TryGetValue(windowName, out var window)) return false;
         if (window.IsAlive())
         {
-            Forget(window);
+            RemoveFromLists(window);
             window.Obj.Destroy(delay);
         }
         else RemoveNullWindow();
@@ -243,7 +243,7 @@ public sealed class WindowManager : Component, ISubmit, ICancel
 
     public void DestroyWindow(SceneObject obj, float delay = 0)
     {
-        if (NameOf(obj) is { } name) DestroyWindow(name, delay);
+        if (FindName(obj) is { } name) DestroyWindow(name, delay);
         else Loop.Log.Error($"Destroy Window Not Exist:{obj.Name}");
     }
 
@@ -273,13 +273,13 @@ public sealed class WindowManager : Component, ISubmit, ICancel
             if (!window.IsAlive()) myWindowMap.Remove(name);
     }
 
-    void Forget(PopupWindow window)
+    void RemoveFromLists(PopupWindow window)
     {
         myWindowList.Remove(window);
         myWaitWindowList.Remove(window);
     }
 
-    string? NameOf(SceneObject obj)
+    string? FindName(SceneObject obj)
     {
         foreach (var (name, window) in myWindowMap)
             if (window.Obj == obj) return name;
@@ -291,7 +291,7 @@ public sealed class WindowManager : Component, ISubmit, ICancel
     /// <summary>
     /// Asked first when somebody presses Escape: takes back what he holds, a key or a dragged button, and says whether there was anything.
     /// </summary>
-    public Func<bool>? TakeBackHeld { get; set; }
+    public Func<bool>? CancelHeldInput { get; set; }
 
     public void Submitted() => Press(Key.Enter);
 
@@ -301,8 +301,8 @@ public sealed class WindowManager : Component, ISubmit, ICancel
     /// </summary>
     public void Cancelled()
     {
-        if (TakeBackHeld?.Invoke() == true) return;
-        if (ClosesBeside.Open is { } panel) panel.Close();
+        if (CancelHeldInput?.Invoke() == true) return;
+        if (Popover.Open is { } panel) panel.Close();
         else Press(Key.Escape);
     }
 
@@ -312,7 +312,7 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         foreach (var input in Input.Events)
         {
             if (input is not { Kind: InputKind.KeyDown, Key: not (Key.Enter or Key.Escape) }) continue;
-            if (Input.WasPressed(input.Key) && !Focus.IsWriting) Press(input.Key);
+            if (Input.WasPressed(input.Key) && !Focus.IsTyping) Press(input.Key);
         }
     }
 
@@ -322,14 +322,14 @@ public sealed class WindowManager : Component, ISubmit, ICancel
     /// </summary>
     void Press(Key key)
     {
-        if (MiniDialog.Instance?.Press(key) == true) return;
+        if (MiniDialog.Instance?.TryAnswer(key) == true) return;
         for (var i = myWindowList.Count - 1; i >= 0; i--)
         {
             var window = myWindowList[i];
             if (!window.IsAlive() || !window.Obj.ActiveInTree) continue;
-            if (AnswerKey.Press(key, window) || window.myMaskType != WinMaskType.None) return;
+            if (ButtonHotkey.TryPress(key, window) || window.myMaskType != WinMaskType.None) return;
         }
-        AnswerKey.Press(key, window: null);
+        ButtonHotkey.TryPress(key, window: null);
     }
 
     // ---- questions
@@ -366,16 +366,16 @@ public sealed class WindowManager : Component, ISubmit, ICancel
             Loop.Log.Error("WindowManager Layer Normal is Null");
             return;
         }
-        LayWindows(myLayerNormal);
-        LayMasks();
-        if (myLayerTop.IsAlive()) LiftTopmost(myLayerNormal, myLayerTop);
-        GiveFocusBack();
+        ArrangeWindows(myLayerNormal);
+        ArrangeMasks();
+        if (myLayerTop.IsAlive()) MoveTopmostToTopLayer(myLayerNormal, myLayerTop);
+        RestoreFocus();
         try { OnWindowChanged?.Invoke(); }
         catch (Exception error) { Loop.Log.Error("OnWindowChangeError:" + error); }
     }
 
     /// <summary>Puts the windows in their order and shows those that no full-screen window covers.</summary>
-    void LayWindows(SceneObject layer)
+    void ArrangeWindows(SceneObject layer)
     {
         var lowest = Math.Max(myWindowList.FindLastIndex(static window => window.myFullscreen), 0);
         for (var i = 0; i < myWindowList.Count; i++)
@@ -388,19 +388,19 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         foreach (var window in myWaitWindowList) window.Obj.Active = false;
     }
 
-    void LiftTopmost(SceneObject normal, SceneObject top)
+    void MoveTopmostToTopLayer(SceneObject normal, SceneObject top)
     {
         for (var i = 0; i < myWindowList.Count; i++) myWindowList[i].Obj.Parent = i == myWindowList.Count - 1 ? top : normal;
     }
 
-    void GiveFocusBack()
+    void RestoreFocus()
     {
-        if (Focus.Current == null && myFocusBefore.IsAlive() && myFocusBefore.IsInPlay()) Focus.Set(myFocusBefore.Obj);
-        myFocusBefore = null;
+        if (Focus.Current == null && myPreviousFocus.IsAlive() && myPreviousFocus.IsEnabledInTree()) Focus.Set(myPreviousFocus.Obj);
+        myPreviousFocus = null;
     }
 
     /// <summary>Puts each mask directly under the topmost visible window that asks for its kind.</summary>
-    void LayMasks()
+    void ArrangeMasks()
     {
         var free = myMaskList.ToList();
         for (var i = myWindowList.Count - 1; i >= 0; i--)

@@ -9,7 +9,7 @@ namespace Client;
 /// </summary>
 public sealed class ModelButtonManager : Component
 {
-    const float Reach = 100;
+    const float MaxRayDistance = 100;
 
     /// <summary>The layers that can be touched.</summary>
     public LayerMask myLayerMask;
@@ -60,5 +60,5 @@ public sealed class ModelButtonManager : Component
         if (Hit(camera, touch.Position) == released) released.Obj.Send("FireButtonClick");
     }
 
-    Collider? Hit(Camera camera, Vector2 screen) => Rays.Cast(camera.RayThrough(screen), Reach, myLayerMask)?.Collider;
+    Collider? Hit(Camera camera, Vector2 screen) => Rays.Cast(camera.RayThrough(screen), MaxRayDistance, myLayerMask)?.Collider;
 }

@@ -28,7 +28,7 @@ public sealed class ForceClickChestPanel : Component
     protected override void WhenEnabled()
     {
         if (PlayerChestModel.Instance is not { } chest) return;
-        foreach (var renderer in chest.Obj.GetAllBelow<Renderer>(inactiveToo: true))
+        foreach (var renderer in chest.Obj.FindAllInChildren<Renderer>(inactiveToo: true))
         {
             myRenderers.TryAdd(renderer.Obj, renderer.Obj.LayerNumber);
             renderer.Obj.Layer = Layer;
@@ -43,17 +43,17 @@ public sealed class ForceClickChestPanel : Component
     void Follow()
     {
         if (PlayerChestModel.Instance is not { } chest || Camera.Main is not { } eye) return;
-        LookAs(eye);
+        CopyView(eye);
         myChestBtn.Obj.Position = UIUtils.WorldToUIPos(chest.Obj.ToWorld(new(0, 0.5f, 0)));
     }
 
     /// <summary>Lets the window's camera see the chest, and nothing else, where another camera sees it.</summary>
-    void LookAs(Camera eye)
+    void CopyView(Camera eye)
     {
         myTopCamera.CopyFrom(eye);
         (myTopCamera.Layers, myTopCamera.Background) = (Layers.Mask(Layer), Base.Colour.Clear);
         // A picture doesn't show more on a higher screen, as the screen itself does.
-        var reach = MathF.Tan(float.DegreesToRadians(eye.FieldOfView / 2)) * Screen.Height / Screen.LeastHeight;
+        var reach = MathF.Tan(float.DegreesToRadians(eye.FieldOfView / 2)) * Screen.Height / Screen.MinHeight;
         myTopCamera.FieldOfView = float.RadiansToDegrees(2 * MathF.Atan(reach));
         (myTopCamera.Obj.Position, myTopCamera.Obj.Rotation) = (eye.Obj.Position, eye.Obj.Rotation);
     }

@@ -6,7 +6,7 @@ namespace Client;
 public sealed class MemoObj : Component
 {
     /// <summary>The release of the tap that opened the bubble doesn't close it.</summary>
-    const float Grace = 0.2f;
+    const float GraceSeconds = 0.2f;
 
     /// <summary>Opens the bubble too.</summary>
     public Button? myBtn;
@@ -38,7 +38,7 @@ public sealed class MemoObj : Component
 
     void LobbyGlobalInput_OnMouseUp()
     {
-        if (Time.RealSeconds - myShowTime < Grace) return;
+        if (Time.RealSeconds - myShowTime < GraceSeconds) return;
         this.StopListening();
         myEnableEffect?.Stop();
         myFadeoutEffect?.ResetToStart();
@@ -61,14 +61,14 @@ public sealed class ChestInfoPanel : Component
 {
     public Text myChestCountText;
 
-    protected override void WhenEnabled() => myChestCountText.Content = Words(MeManager.MainPlayer!.Chest);
+    protected override void WhenEnabled() => myChestCountText.Content = GetInfoText(MeManager.MainPlayer!.Chest);
 
-    static string Words(int chests)
+    static string GetInfoText(int chests)
     {
         var texts = LanguageManager.Instance;
         if (chests < 1)
         {
-            var (hours, minutes) = PlayerChest.TimeToNext();
+            var (hours, minutes) = PlayerChest.GetTimeToNextChest();
             return texts.FormatText(hours == 0 ? "chest_left_minutes_info" : "chest_left_time_info", hours, minutes);
         }
         return texts.FormatText(PlayerChest.HasRoom(chests) ? "chest_amount" : "chest_amount_full", chests);

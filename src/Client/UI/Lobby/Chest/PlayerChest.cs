@@ -9,7 +9,7 @@ public sealed class PlayerChest : PlayerUIBase
 {
     const int MinutesADay = 24 * 60;
 
-    static readonly ScheduleDate[] gifts = [.. Const.DAILY_REWARD_SCHEDULE.Select(text => new ScheduleDate(ScheduleRule.InDay, text))];
+    static readonly ScheduleDate[] giftSchedules = [.. Const.DAILY_REWARD_SCHEDULE.Select(text => new ScheduleDate(ScheduleRule.InDay, text))];
 
     /// <summary>Shown when no chest is left.</summary>
     public SceneObject? myShowDisable;
@@ -26,7 +26,7 @@ public sealed class PlayerChest : PlayerUIBase
     public MemoObj? myMemoObj;
 
     /// <summary>How long it is until the next free chest. One that is due in this minute has come already.</summary>
-    public static (long Hours, long Minutes) TimeToNext() => Math.DivRem(gifts.Min(MinutesTo), 60);
+    public static (long Hours, long Minutes) GetTimeToNextChest() => Math.DivRem(giftSchedules.Min(MinutesTo), 60);
 
     static long MinutesTo(ScheduleDate gift)
     {
@@ -67,21 +67,21 @@ public sealed class PlayerChest : PlayerUIBase
     {
         while (true)
         {
-            ShowLeftTime();
+            ShowTimeLeft();
             yield return Wait.Seconds(1);
         }
     }
 
-    void ShowLeftTime()
+    void ShowTimeLeft()
     {
         // Whoever has been logged out still sees the lobby behind the reason.
-        if (MeManager.MainPlayer is { } player) myLeftTimeText!.Content = LeftTime(player.Chest);
+        if (MeManager.MainPlayer is { } player) myLeftTimeText!.Content = GetTimeLeftText(player.Chest);
     }
 
-    static string LeftTime(int chests)
+    static string GetTimeLeftText(int chests)
     {
         var texts = LanguageManager.Instance;
-        var (hours, minutes) = TimeToNext();
+        var (hours, minutes) = GetTimeToNextChest();
         if (!HasRoom(chests)) return texts.FormatText("chest_left_full", hours, minutes, chests);
         return texts.FormatText(hours == 0 ? "chest_left_minutes" : "chest_left_time", hours, minutes, chests);
     }

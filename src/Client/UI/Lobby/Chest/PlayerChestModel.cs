@@ -13,7 +13,7 @@ public sealed class PlayerChestModel : PlayerUIBase
     const float ChangeEffectTime = 2;
 
     /// <summary>How long a touch waits for what is in the chest. Until then another one is a part of the same double click.</summary>
-    const float LongestOpening = 3;
+    const float OpenTimeoutSeconds = 3;
 
     /// <summary>Tells what the chest is for when it can't be opened.</summary>
     public MemoObj? myMemoObj;
@@ -91,7 +91,7 @@ public sealed class PlayerChestModel : PlayerUIBase
     void Open()
     {
         if (opening is { IsRunning: true }) return;
-        opening = this.After(LongestOpening, static () => { });
+        opening = this.After(OpenTimeoutSeconds, static () => { });
         myAnimator.Play(myClickAnim);
         OperPlayerOpenChest.DoOperation((reply, _) => ChestRewardPanel.Popup(reply!.RewardList.OfType<ChestRewardData>()));
     }
@@ -116,12 +116,12 @@ public sealed class PlayerChestModel : PlayerUIBase
         var first = Math.Max(before, after - Const.CHEST_NEED_MEDAL);
         for (var medal = first; medal < after; medal++)
         {
-            Run(Bring(medal + 1, Math.Min(medal - first, myMedalEffectTriggers.Length - 1)));
+            Run(AddMedal(medal + 1, Math.Min(medal - first, myMedalEffectTriggers.Length - 1)));
             yield return Wait.Seconds(myMedalInterval);
         }
     }
 
-    IEnumerator Bring(int medals, int effect)
+    IEnumerator AddMedal(int medals, int effect)
     {
         var flying = TriggerManager.ExecuteTrigger(myMedalEffectTriggers[effect], myMedalSource, myMedalTarget);
         if (flying != null) myTriggerList.Add(flying);
@@ -138,7 +138,7 @@ public sealed class PlayerChestModel : PlayerUIBase
         myShowDisable.Active = chests == 0;
         myShowProgress.Active = chests > 0 && !isFull;
         myShowOpen.Active = isFull;
-        Shine(chests == 0 ? 0 : medals);
+        UpdateGlow(chests == 0 ? 0 : medals);
         // What it does already goes on.
         var idle = isFull ? myIdleFullAnim : myIdleAnim;
         if (myAnimator.Current() is not { Loops: true } now || now.Name != idle) myAnimator.Play(idle);
@@ -146,7 +146,7 @@ public sealed class PlayerChestModel : PlayerUIBase
         myProgress.SetProgress(medals);
     }
 
-    void Shine(int medals)
+    void UpdateGlow(int medals)
     {
         var reached = Array.FindLastIndex(myMedalProgress, least => least < medals);
         if (reached == myPreMedalProgress) return;

@@ -13,9 +13,9 @@ public abstract class NewMark : PlayerUIBase
     protected override void HandlePlayerUpdate() => Check();
     protected override void Follow(Player player) => this.Listen(player, nameof(player.OnNewCollectionUpdate), Check);
 
-    void Check() => myContent.Active = MeManager.MainPlayer!.NewCollections.Exists(IsMeant);
+    void Check() => myContent.Active = MeManager.MainPlayer!.NewCollections.Exists(IsMatchingReward);
 
-    bool IsMeant(int id) => RewardInfo.Find(id) is { } reward && Counts(reward);
+    bool IsMatchingReward(int id) => RewardInfo.Find(id) is { } reward && Counts(reward);
 }
 
 /// <summary>For all that has no place of its own, as toys, their looks, kits and the player's pictures have.</summary>

@@ -94,5 +94,5 @@ public sealed class AllWeaponKitRedPoint : PlayerUIBase
         this.Listen(player, nameof(player.OnCollectionRemove), () => Check(player));
     }
 
-    void Check(Player player) => myRedPoint.Active = WeaponManualPanel.Weapons.Any(player.CanWearMore);
+    void Check(Player player) => myRedPoint.Active = WeaponManualPanel.Weapons.Any(player.CanAddKit);
 }

@@ -26,7 +26,7 @@ public sealed class LobbyRobotController : PlayerUIBase
     /// <summary>Whether the robot has opened its screen in this lobby.</summary>
     public bool myScreenOpen { get; private set; }
 
-    public RobotButton At(RobotCorner corner) => corner switch
+    public RobotButton GetButton(RobotCorner corner) => corner switch
     {
         RobotCorner.LT => myBtnLT, RobotCorner.RT => myBtnRT, RobotCorner.LB => myBtnLB, _ => myBtnRB,
     };
@@ -39,7 +39,7 @@ public sealed class LobbyRobotController : PlayerUIBase
         myBtnLB.OnClick += () => OnBtnLBClick?.Invoke();
         myBtnRB.OnClick += () => OnBtnRBClick?.Invoke();
         myBtnScreen.OnClick += () => OnBtnScreenClick?.Invoke();
-        myBtns = Obj.GetAllBelow<LobbyModelButton>(inactiveToo: true);
+        myBtns = Obj.FindAllInChildren<LobbyModelButton>(inactiveToo: true);
     }
 
     protected override void WhenDestroyed()
@@ -51,7 +51,7 @@ public sealed class LobbyRobotController : PlayerUIBase
     {
         if (MeManager.MainPlayer!.Name == "")
         {
-            Meet();
+            StartIntroduction();
             return;
         }
         PlayLobbyBgm();
@@ -60,7 +60,7 @@ public sealed class LobbyRobotController : PlayerUIBase
     }
 
     /// <summary>Begins the talk with somebody new.</summary>
-    void Meet()
+    void StartIntroduction()
     {
         myStartConsole = true;
         if (LobbyCameraController.Instance is not { } camera) return;
@@ -91,7 +91,7 @@ public sealed class LobbyRobotController : PlayerUIBase
         myStartConsole = false;
         LobbyCameraController.Instance?.Restore();
         RobotAnimator.Instance?.StartIdle();
-        return GameEntry.StartLesson();
+        return MatchLauncher.StartLesson();
     }
 
     public void EnableButton()

@@ -47,7 +47,7 @@ public sealed class RobotAnimator : PlayerUIBase
         myBtnStart.OnClick += HandleStartClick;
         foreach (var corner in Enum.GetValues<RobotCorner>())
         {
-            var button = myRobotController.At(corner);
+            var button = myRobotController.GetButton(corner);
             button.OnTouchDown += () => myRobotButtonDownCount++;
             button.OnTouchUp += () => myRobotButtonDownCount--;
         }
@@ -60,7 +60,7 @@ public sealed class RobotAnimator : PlayerUIBase
 
     protected override void Init()
     {
-        if (MeManager.MainPlayer!.Name != "") PlayAnimation(LogsInHere ? myOpenAnim : myOpenLoopAnim, myAnimLayer);
+        if (MeManager.MainPlayer!.Name != "") PlayAnimation(StartedBeforeLogin ? myOpenAnim : myOpenLoopAnim, myAnimLayer);
     }
 
     /// <summary>Whoever has come here by Enter wakes the robot by it, too.</summary>
@@ -74,7 +74,7 @@ public sealed class RobotAnimator : PlayerUIBase
     {
         if (!myStartIdle || myIdleAnim.Count == 0) return;
         myIdleLastTime = myRobotButtonDownCount > 0 ? 0 : myIdleLastTime + Time.Delta;
-        if (myIdleLastTime >= myIdleInterval) PlayAnimation(RandomUtils.AnyOf(myIdleAnim), myAnimLayer);
+        if (myIdleLastTime >= myIdleInterval) PlayAnimation(RandomUtils.Pick(myIdleAnim), myAnimLayer);
     }
 
     /// <summary>Plays a state, unless the layer must not be interrupted.</summary>

@@ -12,7 +12,7 @@ public class RobotButton : LobbyModelButton
     public int myAnimLayer;
 
     /// <summary>Where it is while the robot keeps still.</summary>
-    public Vector3 Rest { get; private set; }
+    public Vector3 RestPosition { get; private set; }
 
     static bool IsAwake => LobbyRobotController.Instance is { myScreenOpen: true };
 
@@ -20,7 +20,7 @@ public class RobotButton : LobbyModelButton
     {
         base.WhenCreated();
         // No motion has begun yet.
-        Rest = Obj.Position;
+        RestPosition = Obj.Position;
     }
 
     protected override void Init()
@@ -42,12 +42,12 @@ public class RobotButton : LobbyModelButton
     }
 
     /// <summary>Where a point of the world lies as the player sees it: to the right and up, in the world's units.</summary>
-    protected static Vector2 Seen(Vector3 point) =>
+    protected static Vector2 ToViewPlane(Vector3 point) =>
         Camera.Main is { } camera ? new(Vector3.Dot(point, camera.Obj.Right), Vector3.Dot(point, camera.Obj.Up)) : default;
 
     /// <summary>Where the pointer is, seen alike, at some distance from the camera.</summary>
-    protected static Vector2 SeenPointer(float depth) =>
-        Camera.Main is { } camera ? Seen(camera.FromScreen(new(Input.Pointer, depth))) : default;
+    protected static Vector2 PointerToViewPlane(float depth) =>
+        Camera.Main is { } camera ? ToViewPlane(camera.FromScreen(new(Input.PointerPosition, depth))) : default;
 
     void Play(string end)
     {

@@ -10,7 +10,7 @@ public sealed class RobotEmoji : Component
         EMOJI_NONE = "", EMOJI_NORMAL = "normal", EMOJI_ANGRY = "angry", EMOJI_STUN = "stun", EMOJI_STARE = "stare",
         EMOJI_HAPPY = "happy", EMOJI_TALK = "talk";
 
-    const string Picture = "_MainTex";
+    const string TextureProperty = "_MainTex";
 
     /// <summary>The expressions, and where each lies on the picture.</summary>
     public List<string> myEmoji = [];
@@ -23,7 +23,7 @@ public sealed class RobotEmoji : Component
 
     Routine? myHideEmojiCoroutine;
     Material[] materials = [];
-    Vector2 place, glance;
+    Vector2 emojiOffset, gazeOffset;
     bool myBlock;
 
     /// <summary>The lobby's robot. Others only lend their faces to what is said.</summary>
@@ -33,12 +33,12 @@ public sealed class RobotEmoji : Component
     public string Current { get; private set; } = EMOJI_NORMAL;
 
     /// <summary>How far the face slides to look after something, on top of its expression.</summary>
-    public Vector2 Glance
+    public Vector2 GazeOffset
     {
-        get => glance;
+        get => gazeOffset;
         set
         {
-            glance = value;
+            gazeOffset = value;
             Slide();
         }
     }
@@ -77,12 +77,12 @@ public sealed class RobotEmoji : Component
         Current = name;
         myLeftEye.Obj.Active = myRightEye.Obj.Active = name != EMOJI_NONE;
         var at = myEmoji.IndexOf(name);
-        if (at >= 0) place = myEmojiOffset[at] + offset;
+        if (at >= 0) emojiOffset = myEmojiOffset[at] + offset;
         Slide();
     }
 
     void Slide()
     {
-        foreach (var material in materials) material.SetTextureOffset(Picture, place + glance);
+        foreach (var material in materials) material.SetTextureOffset(TextureProperty, emojiOffset + gazeOffset);
     }
 }

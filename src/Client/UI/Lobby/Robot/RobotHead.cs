@@ -17,7 +17,7 @@ public sealed class RobotHead : Component
     public string myStunAnim = "";
     public int myAnimLayer;
 
-    readonly Knocks forAnger = new(), forStars = new();
+    readonly KnockCounter angryKnocks = new(), stunKnocks = new();
 
     protected override void WhenStarted()
     {
@@ -26,23 +26,23 @@ public sealed class RobotHead : Component
 
     void HandleClick()
     {
-        forAnger.Add(this, myAngryTime);
-        if (forAnger.Count >= myAngryCount)
+        angryKnocks.Add(this, myAngryTime);
+        if (angryKnocks.Count >= myAngryCount)
         {
-            forAnger.Forget();
+            angryKnocks.Reset();
             RobotEmoji.Instance?.ShowEmoji(RobotEmoji.EMOJI_ANGRY, true);
         }
-        forStars.Add(this, myStunTime);
-        if (forStars.Count >= myStunCount)
+        stunKnocks.Add(this, myStunTime);
+        if (stunKnocks.Count >= myStunCount)
         {
-            forAnger.Forget();
-            forStars.Forget();
+            angryKnocks.Reset();
+            stunKnocks.Reset();
             RobotAnimator.Instance?.PlayAnimation(myStunAnim, myAnimLayer);
         }
     }
 
     /// <summary>Counts knocks for a while, from the first one on.</summary>
-    sealed class Knocks
+    sealed class KnockCounter
     {
         Routine? end;
 
@@ -53,11 +53,11 @@ public sealed class RobotHead : Component
             if (Count == 0)
             {
                 end?.Stop();
-                end = head.After(seconds, Forget);
+                end = head.After(seconds, Reset);
             }
             Count++;
         }
 
-        public void Forget() => Count = 0;
+        public void Reset() => Count = 0;
     }
 }

@@ -21,14 +21,14 @@ public sealed class RobotHeadButton : RobotButton
     protected override void HandleOnMouseDown()
     {
         base.HandleOnMouseDown();
-        (myLastTime, myFirstTouchPos) = (Time.Seconds, SeenPointer(Depth));
+        (myLastTime, myFirstTouchPos) = (Time.Seconds, PointerToViewPlane(Depth));
     }
 
     protected override void HandleOnMouseUp()
     {
         base.HandleOnMouseUp();
         if (Time.Seconds - myLastTime > myDragTime) return;
-        var way = SeenPointer(Depth) - myFirstTouchPos;
+        var way = PointerToViewPlane(Depth) - myFirstTouchPos;
         if (MathF.Abs(way.X) < myMinDragDistance.X || MathF.Abs(way.Y) < myMinDragDistance.Y) return;
         RobotAnimator.Instance?.PlayAnimation(way.X < 0 ? myAnimRotateLeft : myAnimRotateRight, myAnimRotateLayer);
     }

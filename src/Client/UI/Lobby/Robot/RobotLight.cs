@@ -15,7 +15,7 @@ public sealed class RobotLight : PlayerUIBase
         PLAY_TEAM = "PlayTeam", PLAY_TEAM_GRAY = "PlayTeamGray";
 
     /// <summary>The light of one lower corner button.</summary>
-    sealed class Corner
+    sealed class CornerLight
     {
         public string Name = "";
         public SceneObject? Light;
@@ -39,7 +39,7 @@ public sealed class RobotLight : PlayerUIBase
     /// <summary>Is there until somebody new has woken the robot.</summary>
     public SceneObject? myStartEffect;
 
-    readonly Corner left = new(), right = new();
+    readonly CornerLight left = new(), right = new();
     readonly Dictionary<SceneObject, SceneObject> myScreenEffectDict = [];
     SceneObject? myLightScreen, myLightScreenTop, myLightEmoji;
     string myScreenLightName = "";
@@ -70,17 +70,17 @@ public sealed class RobotLight : PlayerUIBase
         }
         SetButtonLight(PLAY_TEAM);
         if (SelectedMode is { } mode) SetMode(mode);
-        Open(LogsInHere);
+        Open(StartedBeforeLogin);
     }
 
     /// <summary>The chosen mode, else the first one that the lobby offers.</summary>
-    public static GameInfo? SelectedMode => MeManager.Instance.SelectedGameInfo ?? GameEntry.Modes.FirstOrDefault();
+    public static GameInfo? SelectedMode => MeManager.Instance.SelectedGameInfo ?? MatchLauncher.Modes.FirstOrDefault();
 
     /// <summary>Shows a mode, with its lock while the player's level is too low.</summary>
     public void ShowMode(GameInfo mode)
     {
         SetMode(mode);
-        OpenScreenAtOnce();
+        OpenScreenInstantly();
     }
 
     void SetMode(GameInfo mode)
@@ -102,8 +102,8 @@ public sealed class RobotLight : PlayerUIBase
     public void Open(bool animate)
     {
         if (animate)
-            foreach (var light in Obj.GetAllBelow<RobotOpenLightObject>(inactiveToo: true)) light.Open();
-        foreach (var light in Obj.GetAllBelow<RobotLightObject>(inactiveToo: true)) light.Open(animate);
+            foreach (var light in Obj.FindAllInChildren<RobotOpenLightObject>(inactiveToo: true)) light.Open();
+        foreach (var light in Obj.FindAllInChildren<RobotLightObject>(inactiveToo: true)) light.Open(animate);
     }
 
     // ---- the lower corner buttons
@@ -121,10 +121,10 @@ public sealed class RobotLight : PlayerUIBase
             EnableButtonLB(false);
             name = PLAY_TEAM_GRAY;
         }
-        SetCorner(left, name, myBtnLightLB, myBoneLB);
+        SetCornerLight(left, name, myBtnLightLB, myBoneLB);
     }
 
-    public void SetButtonLightRB(string name) => SetCorner(right, name, myBtnLightRB, myBoneRB);
+    public void SetButtonLightRB(string name) => SetCornerLight(right, name, myBtnLightRB, myBoneRB);
 
     /// <summary>Changes the lights at both buttons at once.</summary>
     public void ChangeButtonLight(string name)
@@ -136,22 +136,22 @@ public sealed class RobotLight : PlayerUIBase
     public void ChangeButtonLightLB(string name)
     {
         SetButtonLightLB(name);
-        OpenAtOnce(left.Light);
+        OpenInstantly(left.Light);
     }
 
     public void ChangeButtonLightRB(string name)
     {
         SetButtonLightRB(name);
-        OpenAtOnce(right.Light);
+        OpenInstantly(right.Light);
     }
 
-    void SetCorner(Corner corner, string name, List<SceneObject> lights, SceneObject bone)
+    void SetCornerLight(CornerLight corner, string name, List<SceneObject> lights, SceneObject bone)
     {
         if (name == corner.Name) return;
         corner.Name = name;
-        if (lights.AtPlaceOf(name, myBtnName) is not { } light) return;
+        if (lights.GetByKey(name, myBtnName) is not { } light) return;
         corner.Light?.Destroy();
-        corner.Light = Hang(light, bone, shown: false);
+        corner.Light = Attach(light, bone, shown: false);
     }
 
     public void EnableButtonLB(bool enable) => myButtonLB.enableButton = enable;
@@ -179,24 +179,24 @@ public sealed class RobotLight : PlayerUIBase
         myScreenLightName = name;
         myLightScreen?.Destroy();
         myLightScreen = null;
-        if (name == "") LeaveScreenToCamera();
-        else PutOnScreen(name, isLock, activeLevel);
+        if (name == "") ShowCameraOnScreen();
+        else ShowLightOnScreen(name, isLock, activeLevel);
     }
 
-    void LeaveScreenToCamera()
+    void ShowCameraOnScreen()
     {
         RobotScreenCamera.Instance?.EnableCamera(RobotScreenCameraFlag.Invisible);
-        if (myScreenTopLight != null) myLightScreenTop ??= Hang(myScreenTopLight, myBoneScreen, shown: false);
+        if (myScreenTopLight != null) myLightScreenTop ??= Attach(myScreenTopLight, myBoneScreen, shown: false);
     }
 
-    void PutOnScreen(string name, bool isLock, int activeLevel)
+    void ShowLightOnScreen(string name, bool isLock, int activeLevel)
     {
         RobotScreenCamera.Instance?.DisableCamera(RobotScreenCameraFlag.Invisible);
         myLightScreenTop?.Destroy();
         myLightScreenTop = null;
         if (Templates.Find(name) is { } template)
         {
-            myLightScreen = Hang(template, myBoneScreen, shown: false);
+            myLightScreen = Attach(template, myBoneScreen, shown: false);
             myLightScreen.Get<RobotScreenGameLight>()?.SetLock(isLock, activeLevel);
         }
         if (isLock) DisableButton();
@@ -208,13 +208,13 @@ public sealed class RobotLight : PlayerUIBase
     public void ChangeScreenLight(string name, bool isLock, int activeLevel)
     {
         SetScreenLight(name, isLock, activeLevel);
-        OpenScreenAtOnce();
+        OpenScreenInstantly();
     }
 
-    void OpenScreenAtOnce()
+    void OpenScreenInstantly()
     {
-        OpenAtOnce(myLightScreen);
-        OpenAtOnce(myLightScreenTop);
+        OpenInstantly(myLightScreen);
+        OpenInstantly(myLightScreenTop);
     }
 
     public void PlayLightAnimation(string state) => myLightScreen?.Get<RobotScreenGameLight>()?.PlayAnimation(state);
@@ -225,7 +225,7 @@ public sealed class RobotLight : PlayerUIBase
     public void AddScreenEffect(SceneObject source, SceneObject template)
     {
         RemoveScreenEffect(source);
-        myScreenEffectDict[source] = Hang(template, myBoneScreen, shown: true);
+        myScreenEffectDict[source] = Attach(template, myBoneScreen, shown: true);
     }
 
     public void RemoveScreenEffect(SceneObject source)
@@ -237,14 +237,14 @@ public sealed class RobotLight : PlayerUIBase
     public void SetEmojiEffect(SceneObject? template)
     {
         myLightEmoji?.Destroy();
-        myLightEmoji = template == null ? null : Hang(template, myBoneHead, shown: true);
+        myLightEmoji = template == null ? null : Attach(template, myBoneHead, shown: true);
     }
 
-    static SceneObject Hang(SceneObject template, SceneObject bone, bool shown) => template.Copy(bone, copy =>
+    static SceneObject Attach(SceneObject template, SceneObject bone, bool shown) => template.Copy(bone, copy =>
     {
         (copy.LocalPosition, copy.LocalRotation, copy.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
         copy.Active = shown;
     });
 
-    static void OpenAtOnce(SceneObject? light) => light.OrNone()?.Get<RobotLightObject>()?.Open(false);
+    static void OpenInstantly(SceneObject? light) => light.OrNull()?.Get<RobotLightObject>()?.Open(false);
 }

@@ -24,7 +24,7 @@ public sealed class RobotModeCard : MultiLanguageUI
         if (GameManager.Instance.GetGameInfo(ClassId) is not { } mode) return;
         picture = Resources.Find<Texture>(mode.GameImage);
         Refresh();
-        var modes = GameEntry.Modes;
+        var modes = MatchLauncher.Modes;
         for (var i = 0; i < modes.Count; i++)
         {
             var dot = i == 0 ? myDot : myDot.Obj.Copy<SpriteRenderer>(myDot.Obj.Parent);

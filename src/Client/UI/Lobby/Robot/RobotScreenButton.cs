@@ -39,7 +39,7 @@ public sealed class RobotScreenButton : RobotButton
         base.HandleOnMouseDown();
         myStaring = myShake = true;
         myShakeCount = 0;
-        myPreTouchPos = myFirstTouchPos = SeenPointer(myMousePosZ);
+        myPreTouchPos = myFirstTouchPos = PointerToViewPlane(myMousePosZ);
         myStareCoroutine = this.After(myStareDelay, Stare);
         myShakeCoroutine = this.After(myShakeTime, () => myShake = false);
     }
@@ -47,7 +47,7 @@ public sealed class RobotScreenButton : RobotButton
     protected override void HandleOnMouseDrag()
     {
         base.HandleOnMouseDrag();
-        var pointer = SeenPointer(myMousePosZ);
+        var pointer = PointerToViewPlane(myMousePosZ);
         if (!myStaring || pointer == myPreTouchPos) return;
         myPreTouchPos = pointer;
         Stare();
@@ -78,7 +78,7 @@ public sealed class RobotScreenButton : RobotButton
     void Stare()
     {
         if (myShakeCount >= myShakeTimes) return;
-        var way = myPreTouchPos - Seen(myEyeBound.Position);
+        var way = myPreTouchPos - ToViewPlane(myEyeBound.Position);
         var radius = myStareRadius * MathF.Min(way.Length(), myMaxEyeSight) / myMaxEyeSight;
         // The face moves against the offset of its picture.
         var offset = way.Length() > 0 ? -Vector2.Normalize(way) * radius : Vector2.Zero;

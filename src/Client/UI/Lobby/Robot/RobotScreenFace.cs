@@ -9,7 +9,7 @@ namespace Client;
 /// </summary>
 public sealed class RobotScreenFace : Component
 {
-    const string Picture = "_MainTex", Tint = "_TintColor";
+    const string TextureProperty = "_MainTex", TintProperty = "_TintColor";
 
     /// <summary>Seconds until a new picture is still.</summary>
     const float FlashTime = 0.3f;
@@ -21,7 +21,7 @@ public sealed class RobotScreenFace : Component
     public float myAspect = 1;
 
     Material material = null!;
-    Texture? own, shown;
+    Texture? cameraTexture, shownTexture;
 
     /// <summary>How much of the flash is left.</summary>
     float flash;
@@ -32,7 +32,7 @@ public sealed class RobotScreenFace : Component
     {
         Instance = this;
         material = Obj.Get<MeshRenderer>()!.Material!;
-        own = material.GetTexture(Picture);
+        cameraTexture = material.GetTexture(TextureProperty);
     }
 
     protected override void WhenDestroyed()
@@ -42,35 +42,35 @@ public sealed class RobotScreenFace : Component
 
     public void Show(Texture picture)
     {
-        (shown, flash) = (picture, 1);
-        Put();
+        (shownTexture, flash) = (picture, 1);
+        UpdateMaterial();
     }
 
     /// <summary>Shows the camera's picture again, if nothing else has taken the place of this one.</summary>
     public void Hide(Texture picture)
     {
-        if (shown != picture) return;
-        (shown, flash) = (null, 0);
-        Put();
+        if (shownTexture != picture) return;
+        (shownTexture, flash) = (null, 0);
+        UpdateMaterial();
     }
 
     protected override void EachFrame()
     {
         if (flash == 0) return;
         flash = MathF.Max(0, flash - Time.Delta / FlashTime);
-        Put();
+        UpdateMaterial();
     }
 
     /// <summary>The middle of the picture fills the screen.</summary>
-    void Put()
+    void UpdateMaterial()
     {
-        material.SetTexture(Picture, shown ?? own);
-        var aspect = shown == null ? myAspect : (float)shown.Width / shown.Height;
+        material.SetTexture(TextureProperty, shownTexture ?? cameraTexture);
+        var aspect = shownTexture == null ? myAspect : (float)shownTexture.Width / shownTexture.Height;
         var middle = aspect > myAspect ? new Vector2(myAspect / aspect, 1) : new(1, aspect / myAspect);
         var part = middle * (1 - Zoom * flash * flash);
-        material.SetTextureScale(Picture, part);
-        material.SetTextureOffset(Picture, (Vector2.One - part) / 2);
+        material.SetTextureScale(TextureProperty, part);
+        material.SetTextureOffset(TextureProperty, (Vector2.One - part) / 2);
         var light = 1 + Flash * flash * flash;
-        material.SetColour(Tint, new Colour(light, light, light));
+        material.SetColour(TintProperty, new Colour(light, light, light));
     }
 }

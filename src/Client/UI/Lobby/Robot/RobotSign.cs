@@ -9,10 +9,10 @@ namespace Client;
 public sealed class RobotSign : Component, INeedsArea
 {
     /// <summary>So far it moves from its place.</summary>
-    const float Nod = 6;
+    const float MaxNodDistance = 6;
 
     /// <summary>Seconds after which the key counts, too.</summary>
-    const float Calm = 0.35f;
+    const float KeyDelaySeconds = 0.35f;
 
     /// <summary>Fades with the robot's button.</summary>
     public Group myGroup;
@@ -21,16 +21,16 @@ public sealed class RobotSign : Component, INeedsArea
     /// <summary>
     /// Lets a key press the button, but only when no window has been open for a moment: whoever presses on through them starts nothing.
     /// </summary>
-    public AnswerKey? myKey;
+    public ButtonHotkey? myKey;
 
     bool pressed;
-    float free;
+    float unblockedSeconds;
     RobotButton? target;
 
     public RobotCorner Corner { get; private set; }
 
     /// <summary>On a button that is there already the sign is seen at once; else it fades in with it.</summary>
-    public void PutOn(RobotButton button, RobotCorner corner)
+    public void AttachTo(RobotButton button, RobotCorner corner)
     {
         (target, Corner) = (button, corner);
         myGroup.Opacity = button.Obj.Active ? 1 : 0;
@@ -56,16 +56,16 @@ public sealed class RobotSign : Component, INeedsArea
         myGroup.Target = target.Obj.Active;
         myGroup.Opacity = Math.Clamp(myGroup.Opacity + (target.Obj.Active ? 1 : -1) * Time.UnscaledDelta * 6, 0, 1);
         // What keeps the pointer away while something is awaited keeps the key away, too.
-        free = target.Obj.Active && !UserOperateBlockManager.Instance.Block ? free + Time.UnscaledDelta : 0;
-        myKey?.Enabled = free > Calm;
+        unblockedSeconds = target.Obj.Active && !UserOperateBlockManager.Instance.Block ? unblockedSeconds + Time.UnscaledDelta : 0;
+        myKey?.Enabled = unblockedSeconds > KeyDelaySeconds;
         if (myButton.Interactable != target.enableButton) myButton.Interactable = target.enableButton;
     }
 
     void Place()
     {
         if (Camera.Main == null) return;
-        var rest = UIUtils.WorldToUIPos(target!.Rest);
+        var rest = UIUtils.WorldToUIPos(target!.RestPosition);
         var away = UIUtils.WorldToUIPos(target.Obj.Position) - rest;
-        Obj.Position = rest + away * Math.Min(1, Nod / Math.Max(away.Length(), 1));
+        Obj.Position = rest + away * Math.Min(1, MaxNodDistance / Math.Max(away.Length(), 1));
     }
 }

@@ -16,14 +16,14 @@ public sealed class RobotSignMaker : Component
     {
         if (RobotSignLayer.Instance is not { } layer || LobbyRobotController.Instance is not { } robot) return;
         sign = mySign.Copy(layer.Obj);
-        sign.Get<RobotSign>()!.PutOn(robot.At(myCorner), myCorner);
+        sign.Get<RobotSign>()!.AttachTo(robot.GetButton(myCorner), myCorner);
         // Tab goes from the left one to the right one, whichever has come first.
         sign.SiblingIndex = layer.Obj.Children.Count(other => other.Get<RobotSign>()?.Corner < myCorner);
     }
 
     protected override void WhenDisabled()
     {
-        sign.OrNone()?.Destroy();
+        sign.OrNull()?.Destroy();
         sign = null;
     }
 }

@@ -15,6 +15,6 @@ public sealed class RobotSound : SoundPlayer
 
     protected override void EachFrame()
     {
-        if (myAudioSource.IsPlaying) BgmManager.Instance.MakeRoom();
+        if (myAudioSource.IsPlaying) BgmManager.Instance.Duck();
     }
 }

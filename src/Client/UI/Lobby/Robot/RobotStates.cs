@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>The robot's screen is free from here on.</summary>
 public sealed class LobbyRobotOpenScreenState : StateHook
 {
-    public override void Entered(Animator animator) => animator.Obj.GetAbove<LobbyRobotController>()?.OpenScreenEnd();
+    public override void Entered(Animator animator) => animator.Obj.FindInParents<LobbyRobotController>()?.OpenScreenEnd();
 }
 
 /// <summary>The state must not be interrupted.</summary>
@@ -27,7 +27,7 @@ public sealed class LobbyRobotEmojiState : StateHook
 
     public override void Entered(Animator animator)
     {
-        var face = FaceOf(animator);
+        var face = GetFace(animator);
         face?.ShowEmoji(myEmoji, false);
         face?.Block();
         RobotLight.Instance?.SetEmojiEffect(myEmojiEffect == "" ? null : Templates.Find(myEmojiEffect));
@@ -35,13 +35,13 @@ public sealed class LobbyRobotEmojiState : StateHook
 
     public override void Left(Animator animator)
     {
-        var face = FaceOf(animator);
+        var face = GetFace(animator);
         face?.Unblock();
         face?.ShowEmoji(RobotEmoji.EMOJI_NORMAL, true);
         RobotLight.Instance?.SetEmojiEffect(null);
     }
 
-    static RobotEmoji? FaceOf(Animator animator) => animator.Obj.Get<RobotEmoji>() ?? RobotEmoji.Instance;
+    static RobotEmoji? GetFace(Animator animator) => animator.Obj.Get<RobotEmoji>() ?? RobotEmoji.Instance;
 }
 
 /// <summary>The light on the screen moves with the state.</summary>

@@ -43,7 +43,7 @@ public sealed class CharacterSelector : PlayerUIBase
     protected override void Init()
     {
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnClickCharacter), MyEventManager_OnClickCharacter);
-        Run(Amuse());
+        Run(PlayPastimes());
     }
 
     protected override void HandlePlayerUpdate() => Arrange();
@@ -51,10 +51,10 @@ public sealed class CharacterSelector : PlayerUIBase
     protected override void Follow(Player player) => this.Listen(player, nameof(player.OnCollectionEquip), Arrange);
 
     /// <summary>The toy on a place; none while nobody stands there.</summary>
-    public LobbyToy? At(int place) => toys.Values.FirstOrDefault(toy => toy.Place == mySlotList[place]);
+    public LobbyToy? GetToy(int place) => toys.Values.FirstOrDefault(toy => toy.Place == mySlotList[place]);
 
     /// <summary>The look of the toy in front, which plays; 0 when there is none.</summary>
-    public int GetCurrentCharacterId() => At(0)?.Look ?? 0;
+    public int GetCurrentCharacterId() => GetToy(0)?.SkinId ?? 0;
 
     /// <summary>Whoever is touched comes to the front; one that isn't the player's yet introduces itself.</summary>
     void MyEventManager_OnClickCharacter(MyCharacter character)
@@ -68,7 +68,7 @@ public sealed class CharacterSelector : PlayerUIBase
     // ---- who stands where
 
     /// <summary>The own toys from the one that plays on, then the others from the dearest to the cheapest.</summary>
-    static List<int> Ring(Player player)
+    static List<int> GetToyOrder(Player player)
     {
         var own = player.ActiveCharacterIds;
         var first = Math.Max(own.IndexOf(player.CharacterClassId), 0);
@@ -79,36 +79,36 @@ public sealed class CharacterSelector : PlayerUIBase
     void Arrange()
     {
         var player = MeManager.MainPlayer!;
-        var ring = Ring(player);
+        var ring = GetToyOrder(player);
         int[] shown = [ring[0], ring[1], ring[^1]];
         // Only the first ones stand there from the start.
         var isFirst = toys.Count == 0;
         foreach (var (id, toy) in toys)
         {
             if (!toy.IsAlive()) toys.Remove(id);
-            else if (!shown.Contains(id)) toy.Leave(Wing(toy.Obj));
+            else if (!shown.Contains(id)) toy.Leave(FindNearestWing(toy.Obj));
         }
         foreach (var (id, place) in shown.Zip(mySlotList))
         {
             var look = player.ExistCollection(id) ? player.GetSelectedSkin(id) : id;
             var toy = toys.GetValueOrDefault(id);
-            if (toy?.Look != look)
+            if (toy?.SkinId != look)
             {
-                var from = toy?.Obj ?? (isFirst ? place : Wing(place));
-                toy = Bring(id, look, from, tag: place == mySlotList[^1] ? CheapestTag : "");
+                var from = toy?.Obj ?? (isFirst ? place : FindNearestWing(place));
+                toy = SpawnToy(id, look, from, tag: place == mySlotList[^1] ? CheapestTag : "");
             }
-            toy?.Go(place);
+            toy?.WalkTo(place);
         }
     }
 
-    SceneObject Wing(SceneObject place) => myWings.MinBy(wing => Math.Abs(wing.Position.X - place.Position.X))!;
+    SceneObject FindNearestWing(SceneObject place) => myWings.MinBy(wing => Math.Abs(wing.Position.X - place.Position.X))!;
 
     /// <summary>Lets a toy come, or come back in another look.</summary>
     /// <param name="tag">By which its price is known.</param>
-    LobbyToy? Bring(int id, int look, SceneObject from, string tag)
+    LobbyToy? SpawnToy(int id, int look, SceneObject from, string tag)
     {
         if (toys.Remove(id, out var before)) before.Obj.Destroy();
-        if (LobbyToy.Make(look, Obj, from.Position, from.Rotation) is not { } toy) return null;
+        if (LobbyToy.Create(look, Obj, from.Position, from.Rotation) is not { } toy) return null;
         myTouch.Copy<ModelButton>(toy.Obj).OnClick += toy.Touch;
         // The room by itself has no robot, and nothing is for sale.
         if (RobotSignLayer.Instance is { } layer && !MeManager.MainPlayer!.ExistCollection(id))
@@ -118,13 +118,13 @@ public sealed class CharacterSelector : PlayerUIBase
     }
 
     /// <summary>Now and then one of them has something to do.</summary>
-    IEnumerator Amuse()
+    IEnumerator PlayPastimes()
     {
         while (true)
         {
             yield return Wait.Seconds(RandomUtils.Range(2f, 5f));
             var idle = toys.Values.Where(static toy => !toy.IsWalking).ToList();
-            if (idle.Count > 0) RandomUtils.AnyOf(idle).Play(RandomUtils.AnyOf(myPastimes));
+            if (idle.Count > 0) RandomUtils.Pick(idle).Play(RandomUtils.Pick(myPastimes));
         }
     }
 }

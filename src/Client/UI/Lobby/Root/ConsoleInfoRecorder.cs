@@ -19,7 +19,7 @@ public sealed class ConsoleInfoRecorder : Component
     {
         HandleOnPlayerUpdate();
         MeManager.Instance.OnPlayerUpdate += HandleOnPlayerUpdate;
-        PlayerProgress.WhenLeft(() => myPlayerLevelUpdated = false);
+        CurrentPlayer.WhenLoggedOut(() => myPlayerLevelUpdated = false);
     }
 
     void HandleOnPlayerUpdate()

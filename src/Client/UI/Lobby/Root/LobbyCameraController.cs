@@ -46,7 +46,7 @@ public sealed class LobbyCameraController : Component
         if (myRatios.Count > 0)
         {
             var nearest = myRatios.MinBy(ratio => MathF.Abs(ratio - aspect));
-            myCurAnimPostfix = myAnimPostfix.AtPlaceOf(nearest, myRatios)!;
+            myCurAnimPostfix = myAnimPostfix.GetByKey(nearest, myRatios)!;
         }
         myAnimator.Enabled = true;
         myAnimator.Play("closeup_" + myCurAnimPostfix);

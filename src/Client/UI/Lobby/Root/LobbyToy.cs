@@ -19,12 +19,12 @@ public sealed class LobbyToy : Component
     public SceneObject? Place { get; private set; }
 
     /// <summary>What it wears: the number of the toy itself, or of a look.</summary>
-    public int Look => character.myClassId;
+    public int SkinId => character.myClassId;
 
     public bool IsWalking => walk != null;
 
     /// <returns>None when there is no such toy.</returns>
-    public static LobbyToy? Make(int look, SceneObject room, Vector3 pos, Quaternion rot)
+    public static LobbyToy? Create(int look, SceneObject room, Vector3 pos, Quaternion rot)
     {
         if (Templates.Find(string.Format(GameObjectManager.CHARACTER_PATH, look)) is not { } template) return null;
         var entity = (CharacterEntity)GameEntityManager.Instance.CreateGameEntity(look)!;
@@ -45,7 +45,7 @@ public sealed class LobbyToy : Component
     public void Play(string pastime) => character.myAnimationController.CrossFade(pastime, 0.25f, 0, 0);
 
     /// <summary>Walks to a place, where it turns as it shall stand.</summary>
-    public void Go(SceneObject place)
+    public void WalkTo(SceneObject place)
     {
         if (Place == place) return;
         Place = place;
@@ -89,7 +89,7 @@ public sealed class LobbyToy : Component
         character.myActionAgent.EndActionByType(MyActionType.Move, true);
         character.myMoveAgent.Halt();
         character.SetPosition(place.Position);
-        character.myMoveAgent.Turn(Space.Ahead(place.Rotation), Formula.Int2Float(TurnTime));
+        character.myMoveAgent.Turn(Space.ToDirection(place.Rotation), Formula.Int2Float(TurnTime));
         walk = null;
         arrived?.Invoke();
     }

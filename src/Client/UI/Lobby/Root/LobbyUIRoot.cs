@@ -37,7 +37,7 @@ public sealed class LobbyUIRoot : PlayerUIBase
     {
         base.WhenStarted();
         WindowManager.Instance.Preload(WindowName.CHEST_REWARD_PANEL);
-        if (LogsInHere) LoginPanel.Popup();
+        if (StartedBeforeLogin) LoginPanel.Popup();
     }
 
     protected override void WhenDestroyed()
@@ -62,11 +62,11 @@ public sealed class LobbyUIRoot : PlayerUIBase
     protected override void Init()
     {
         var player = MeManager.MainPlayer!;
-        TellOfMatch();
+        HandleInterruptedMatch();
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnReEnterGame), ReEnterGamePanel.Popup);
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnEnterGameFailed), ShowGameNotExist);
-        this.Listen(ConnectManager.Instance, nameof(ConnectManager.OnAnyConnectGameFailed), TellOfMatch);
-        ShowGains();
+        this.Listen(ConnectManager.Instance, nameof(ConnectManager.OnAnyConnectGameFailed), HandleInterruptedMatch);
+        ShowRewards();
 
         myGM?.Active = player.IsGM;
         // For somebody without a name the robot does this when they have met.
@@ -83,21 +83,21 @@ public sealed class LobbyUIRoot : PlayerUIBase
         MyEventManager.FireLobbyUIInited();
     }
 
-    protected override void HandlePlayerUpdate() => this.After(NewsDelay, ShowMissed);
+    protected override void HandlePlayerUpdate() => this.After(NewsDelay, ShowMissedUnlocks);
 
     void ShowAtStart()
     {
-        if (!LogsInHere)
+        if (!StartedBeforeLogin)
         {
             ShowRootPanel();
             return;
         }
         myAnimator.Play(myInitAfterLoginAnim);
-        GameEntry.OfferLesson();
+        MatchLauncher.OfferLesson();
     }
 
     /// <summary>Shows what the player has won, lost and opened since he was here, and what he will from now on.</summary>
-    void ShowGains()
+    void ShowRewards()
     {
         if (ConsoleInfoRecorder.Instance.myPlayerLevelUpdated) HandleOnPlayerLevelUpdate();
         this.Listen(ConsoleInfoRecorder.Instance, nameof(ConsoleInfoRecorder.OnPlayerLevelUpdate), HandleOnPlayerLevelUpdate);
@@ -123,20 +123,20 @@ public sealed class LobbyUIRoot : PlayerUIBase
     {
         if (MeManager.MainTeam is not { Id: var room }) yield break;
         var team = TeamManager.Instance;
-        if (!team.IsWanted) yield return Wait.Until(() => !WindowManager.Instance.HasWindowPopup() || MeManager.MainTeam?.Id != room);
-        team.IsWanted = false;
+        if (!team.HasJustCreatedTeam) yield return Wait.Until(() => !WindowManager.Instance.HasWindowPopup() || MeManager.MainTeam?.Id != room);
+        team.HasJustCreatedTeam = false;
         if (MeManager.MainTeam?.Id == room) team.PopupTeamPanel();
     }
 
     /// <summary>Leads the player back into a match that still runs for him, or says why he isn't in it any more.</summary>
-    static void TellOfMatch()
+    static void HandleInterruptedMatch()
     {
-        if (MeManager.Instance.ReEnterGameClassId is > 0 and var mode) ReEnterGamePanel.PopupForLost(mode);
-        else if (ConnectManager.Instance.GameReason is { } reason) MessageDialog.Popup(reason, GameEntry.OfferLesson);
-        ConnectManager.Instance.GameReason = null;
+        if (MeManager.Instance.ReEnterGameClassId is > 0 and var mode) ReEnterGamePanel.PopupUnconfirmed(mode);
+        else if (ConnectManager.Instance.GameExitReason is { } reason) MessageDialog.Popup(reason, MatchLauncher.OfferLesson);
+        ConnectManager.Instance.GameExitReason = null;
     }
 
-    static void ShowGameNotExist() => MessageDialog.Tell("msg_game_not_exist");
+    static void ShowGameNotExist() => MessageDialog.PopupTranslated("msg_game_not_exist");
 
     static bool HasRankChanged(out int preScore)
     {
@@ -159,10 +159,10 @@ public sealed class LobbyUIRoot : PlayerUIBase
     }
 
     /// <summary>Whoever closed the game on a result, or was away when his match ended, learns now what it has opened.</summary>
-    static void ShowMissed()
+    static void ShowMissedUnlocks()
     {
         if (MeManager.MainPlayer is not { } player || MeManager.MainGame != null || UserOperateBlockManager.IsEnteringMatch) return;
-        var told = MeManager.Instance.LevelTold;
+        var told = MeManager.Instance.AnnouncedLevel;
         if (told >= player.Level) return;
         HandleOnPlayerLevelUpdate();
         for (var level = told + 1; level <= player.Level; level++)
@@ -174,7 +174,7 @@ public sealed class LobbyUIRoot : PlayerUIBase
         ConsoleInfoRecorder.Instance.myPlayerLevelUpdated = false;
         var me = MeManager.Instance;
         // Another server may know him by the same number, and at a lower level.
-        me.LevelTold = Math.Max(me.LevelTold, me.Player!.Level);
+        me.AnnouncedLevel = Math.Max(me.AnnouncedLevel, me.Player!.Level);
         LevelUpPanel.Popup();
     }
 

@@ -10,11 +10,11 @@ public abstract class PlayerUIBase : Component
     Player? followed;
 
     /// <summary>Whether this was there before the player had logged in.</summary>
-    protected bool LogsInHere { get; private set; }
+    protected bool StartedBeforeLogin { get; private set; }
 
     protected override void WhenStarted()
     {
-        LogsInHere = MeManager.MainPlayer == null;
+        StartedBeforeLogin = MeManager.MainPlayer == null;
         this.Listen(SettingManager.Instance, nameof(SettingManager.OnSettingChanged), HandleOnSettingChanged);
         var me = MeManager.Instance;
         if (me.Player != null) Instance_OnPlayerUpdate();

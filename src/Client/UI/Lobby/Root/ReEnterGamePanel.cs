@@ -16,7 +16,7 @@ public sealed class ReEnterGamePanel : Component
     public static void Popup(int mode) => Open(mode);
 
     /// <summary>Asks about a match of which only the client thinks that it still runs.</summary>
-    public static void PopupForLost(int mode) => Open(mode)?.LookWhetherItRuns();
+    public static void PopupUnconfirmed(int mode) => Open(mode)?.CheckStillRunning();
 
     static ReEnterGamePanel? Open(int mode)
     {
@@ -34,27 +34,27 @@ public sealed class ReEnterGamePanel : Component
 
     protected override void WhenEnabled()
     {
-        this.Listen(MeManager.Instance, nameof(MeManager.OnPlayerUpdate), LookWhetherItRuns);
-        this.Listen(ConnectManager.Instance, nameof(ConnectManager.OnReConnectPlayerSuccess), LookWhetherItRuns);
+        this.Listen(MeManager.Instance, nameof(MeManager.OnPlayerUpdate), CheckStillRunning);
+        this.Listen(ConnectManager.Instance, nameof(ConnectManager.OnReConnectPlayerSuccess), CheckStillRunning);
     }
 
     /// <summary>The match may have ended while the player was cut off, or thinks: then he sees how.</summary>
-    void LookWhetherItRuns()
+    void CheckStillRunning()
     {
         if (MeManager.MainPlayer is not { Id: var me }) return;
         OperPlayerGetStatus.DoOperation([me], (reply, _) =>
         {
             var isOver = reply?.StatusDict.GetValueOrDefault(me) is { InGame: false };
-            if (isOver && this.IsInPlay()) Answer(LobbyManager.Instance.ResumeGame);
+            if (isOver && this.IsEnabledInTree()) Answer(LobbyManager.Instance.ResumeGame);
         });
     }
 
     void Ask(GameInfo mode)
     {
         var texts = LanguageManager.Instance;
-        var costs = mode.LeavingCosts(MeManager.MainPlayer!);
+        var costs = mode.HasLeavePenalty(MeManager.MainPlayer!);
         var question = texts.FormatText(costs ? "msg_back_game_cost" : "msg_back_game", texts.GetText(mode.Name));
-        myText.Content = $"{ConnectManager.Instance.GameReason}\n{question}".Trim();
+        myText.Content = $"{ConnectManager.Instance.GameExitReason}\n{question}".Trim();
     }
 
     void Answer(Action answer)

@@ -31,14 +31,14 @@ public sealed class ChatMonitorByTypePanel : PlayerUIBase
     {
         ChatMessageInfo[] last = [.. ChatManager.Instance.GetMessages(Channel).OfType<ChatMessageInfo>().TakeLast(myLines.Count)];
         myContainer.Active = last.Length > 0;
-        for (var i = 0; i < myLines.Count; i++) myLines[i].Content = i < last.Length ? Line(last[i]) : "";
+        for (var i = 0; i < myLines.Count; i++) myLines[i].Content = i < last.Length ? FormatMessage(last[i]) : "";
     }
 
-    string Line(ChatMessageInfo message)
+    string FormatMessage(ChatMessageInfo message)
     {
         var colour = message.PlayerId == MeManager.MainPlayer?.Id ? mySelfColor : myOthersColor;
         // Players write the words, so tags in them must not count.
-        var words = RichText.Escape(ChatManager.Instance.ParseMessage(message.Content).Words);
-        return $"<color={colour}>{ShownName.Of(message.Name)}</color> {words}";
+        var words = RichText.Escape(ChatManager.Instance.ParseMessage(message.Content).DisplayText);
+        return $"<color={colour}>{DisplayName.Of(message.Name)}</color> {words}";
     }
 }

@@ -13,13 +13,13 @@ public sealed class PlayerNameEditorText : PlayerUIBase
     {
         if (myInputField == null) return;
         Obj.WhenClicked(Edit);
-        myInputField.Ended += HandleEndEdit;
+        myInputField.EditingFinished += HandleEndEdit;
     }
 
     protected override void HandlePlayerUpdate() => HandleOnNameChanged();
     protected override void Follow(Player player) => this.Listen(player, nameof(player.OnNameChanged), HandleOnNameChanged);
 
-    void HandleOnNameChanged() => myNameText.Content = ShownName.Of(MeManager.MainPlayer!.Name);
+    void HandleOnNameChanged() => myNameText.Content = DisplayName.Of(MeManager.MainPlayer!.Name);
 
     void Edit()
     {

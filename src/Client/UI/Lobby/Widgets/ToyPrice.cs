@@ -30,11 +30,11 @@ public sealed class ToyPrice : PlayerItemWidget, INeedsArea
         Follow();
     }
 
-    int Price => RewardInfo.Find(toy.Look)!.Price;
+    int Price => RewardInfo.Find(toy.SkinId)!.Price;
 
     protected override void Show(Player player)
     {
-        if (player.ExistCollection(toy.Look)) Obj.Destroy();
+        if (player.ExistCollection(toy.SkinId)) Obj.Destroy();
         myPayable.Active = player.Money >= Price;
         myDear.Active = !myPayable.Active;
     }

@@ -9,10 +9,10 @@ namespace Client;
 public sealed class AttachExpMessageUI : Component
 {
     /// <summary>Longer lines wrap.</summary>
-    const float MostWidth = 230;
+    const float MaxWidth = 230;
 
     /// <summary>Stands that speak are lower than toys, and one shall not look for them behind.</summary>
-    const float ThingsLower = 0.55f;
+    const float ThingSinkDepth = 0.55f;
 
     public Text myText;
     public SceneObject myBG;
@@ -29,9 +29,9 @@ public sealed class AttachExpMessageUI : Component
     public void Init(SceneObject speaker, string message)
     {
         myAttach.myAttachObject = speaker;
-        myAttach.mySunk = speaker.Get<MyCharacter>() == null ? ThingsLower : 0;
+        myAttach.mySinkDepth = speaker.Get<MyCharacter>() == null ? ThingSinkDepth : 0;
         myText.Content = message;
-        myBG.Area!.Fit(myText.Measure(MostWidth) + myBGOffset);
+        myBG.Area!.Resize(myText.Measure(MaxWidth) + myBGOffset);
         this.StopRoutines();
         Run(DelayDestroy());
         myAttach.UpdatePosition();
@@ -41,7 +41,7 @@ public sealed class AttachExpMessageUI : Component
     protected override void LateFrame()
     {
         var (place, area) = (myBG.Position, myBG.Area!);
-        var drop = ReadFirst.Drop(place.X + area.Min.X, place.X + area.Max.X, place.Y + area.Min.Y, place.Y + area.Max.Y);
+        var drop = LabelObstacle.Drop(place.X + area.Min.X, place.X + area.Max.X, place.Y + area.Min.Y, place.Y + area.Max.Y);
         if (drop > 0) myAttach.Obj.Position = myAttach.Obj.Position with { Y = myAttach.Obj.Position.Y - drop };
     }
 

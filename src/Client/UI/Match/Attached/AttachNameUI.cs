@@ -7,12 +7,12 @@ namespace Client;
 /// <summary>The name over a character, in the colour of his side. Game masters and watchers also see who steers him.</summary>
 public sealed class AttachNameUI : AttachLabelUI
 {
-    static readonly Colour ForMasters = new(0, 1, 0, 1);
+    static readonly Colour RoleColour = new(0, 1, 0, 1);
 
     public override void Init(MyCharacter character)
     {
         base.Init(character);
-        this.Listen(character, nameof(character.OnAIStateUpdated), SteeredByOther);
+        this.Listen(character, nameof(character.OnAIStateUpdated), AIStateChanged);
         var entity = character.myCharacterEntity!;
         myText.Colour = GameUIRoot.Instance!.GetFactionUIColor(entity);
         this.WhenLanguageChanges(() => ShowName(entity));
@@ -22,24 +22,24 @@ public sealed class AttachNameUI : AttachLabelUI
     /// <summary>In the plane one looks for one's partner.</summary>
     protected override bool IsAppearing => base.IsAppearing && (IsEnemy || !myCharacter!.IsRiding);
 
-    void SteeredByOther(MyCharacter character, bool isAI) => ShowName(character.myCharacterEntity!);
+    void AIStateChanged(MyCharacter character, bool isAI) => ShowName(character.myCharacterEntity!);
 
-    void ShowName(CharacterEntity entity) => myText.Content = RolesOf(entity) + ShownName.Of(entity);
+    void ShowName(CharacterEntity entity) => myText.Content = RolesOf(entity) + DisplayName.Of(entity);
 
     static string RolesOf(CharacterEntity entity)
     {
         var isForMaster = MeManager.MainPlayer?.IsGM == true && entity != MeManager.MainCharacterEntity;
         var isForWatcher = MeManager.MainObserveCharacterId >= 0;
-        if (!entity.TakesPart || !isForMaster && !isForWatcher) return "";
+        if (!entity.IsParticipant || !isForMaster && !isForWatcher) return "";
         var roles = "";
-        if (entity.IsRobot) roles = Word("character_name_robot");
+        if (entity.IsRobot) roles = Translate("character_name_robot");
         else
         {
-            if (entity.IsGM) roles += Word("character_name_gm");
-            if (entity.IsAI) roles += Word("character_name_ai");
+            if (entity.IsGM) roles += Translate("character_name_gm");
+            if (entity.IsAI) roles += Translate("character_name_ai");
         }
-        return roles == "" ? "" : UIUtils.ColorText(ForMasters, roles) + " ";
+        return roles == "" ? "" : UIUtils.ColorText(RoleColour, roles) + " ";
 
-        static string Word([TextKey] string key) => LanguageManager.Instance.GetText(key);
+        static string Translate([TextKey] string key) => LanguageManager.Instance.GetText(key);
     }
 }

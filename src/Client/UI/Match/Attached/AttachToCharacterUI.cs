@@ -10,7 +10,7 @@ namespace Client;
 public abstract class AttachToCharacterUI : Component
 {
     /// <summary>The water hides a swimmer up to the chest.</summary>
-    const float Sunk = 0.9f;
+    const float SwimmerSinkDepth = 0.9f;
 
     public AttachToObjUI myAttach;
 
@@ -34,7 +34,7 @@ public abstract class AttachToCharacterUI : Component
         myAppear = actions.IsCurrentActionType(MyActionType.AppearAnimation);
         myDisable = actions.IsCurrentActionType(MyActionType.Disable);
         myHide = actions.IsCurrentActionType(MyActionType.Hide) && IsEnemy;
-        myAttach.mySunk = actions.IsCurrentActionType(MyActionType.InDeepWater) ? Sunk : 0;
+        myAttach.mySinkDepth = actions.IsCurrentActionType(MyActionType.InDeepWater) ? SwimmerSinkDepth : 0;
         UpdateVisible();
     }
 
@@ -55,14 +55,14 @@ public abstract class AttachToCharacterUI : Component
 
     void VisibleUpdated(MyGameObject character) => UpdateVisible();
     void Removed(MyGameObject character) => this.StopListening();
-    void ActionStarted(SceneObject obj, BaseAction action) => Note(action.myType, true);
+    void ActionStarted(SceneObject obj, BaseAction action) => UpdateFlag(action.myType, true);
 
     void ActionEnded(SceneObject obj, BaseAction? action, bool isBreak)
     {
-        if (action != null) Note(action.myType, false);
+        if (action != null) UpdateFlag(action.myType, false);
     }
 
-    void Note(MyActionType type, bool runs)
+    void UpdateFlag(MyActionType type, bool runs)
     {
         switch (type)
         {
@@ -70,7 +70,7 @@ public abstract class AttachToCharacterUI : Component
             case MyActionType.AppearAnimation: myAppear = runs; break;
             case MyActionType.Disable: myDisable = runs; break;
             case MyActionType.Hide: myHide = runs && IsEnemy; break;
-            case MyActionType.InDeepWater: myAttach.mySunk = runs ? Sunk : 0; break;
+            case MyActionType.InDeepWater: myAttach.mySinkDepth = runs ? SwimmerSinkDepth : 0; break;
             default: return;
         }
         UpdateVisible();

@@ -14,7 +14,7 @@ public class AttachToObjUI : Component
     public Vector3 myOffset;
 
     /// <summary>How much lower it hangs while the object has sunk.</summary>
-    public float mySunk { get; set; }
+    public float mySinkDepth { get; set; }
 
     /// <summary>Follows the middle of what a renderer shows rather than the object.</summary>
     public bool myAttachAABB;
@@ -25,7 +25,7 @@ public class AttachToObjUI : Component
 
     public void UpdateUI()
     {
-        if (this.IsInPlay()) UpdatePosition();
+        if (this.IsEnabledInTree()) UpdatePosition();
     }
 
     public virtual void UpdatePosition()
@@ -33,7 +33,7 @@ public class AttachToObjUI : Component
         if (!myAttachObject.IsAlive() || Camera.Main == null) return;
         var anchor = myAttachAABB && myAttachRenderer.IsAlive() ? myAttachRenderer.WorldBounds.Centre : myAttachObject.Position;
         var yaw = FollowCameraController.Instance?.mySetting.yaw ?? 0;
-        var offset = Space.Rotate(Space.Rotation(0, yaw, 0), myOffset - Vector3.UnitY * mySunk);
+        var offset = Space.Rotate(Space.Rotation(0, yaw, 0), myOffset - Vector3.UnitY * mySinkDepth);
         Obj.Position = UIUtils.WorldToUIPos(anchor + offset * myAttachObject.LocalScale);
         Obj.LocalPosition = Obj.LocalPosition with { Z = 0 };
     }

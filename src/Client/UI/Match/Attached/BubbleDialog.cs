@@ -28,11 +28,11 @@ public sealed class BubbleDialog : Component
         myFreeSizeWrap.ResizeTree();
         myAttachUI.myAttachObject = speaker;
         myAttachUI.UpdatePosition();
-        if (Obj.LocalPosition.X > Obj.Parent!.Area!.Max.X - Margin) StandAtLeft();
+        if (Obj.LocalPosition.X > Obj.Parent!.Area!.Max.X - Margin) FlipToLeft();
         Obj.Destroy(myDestroyTime);
     }
 
-    void StandAtLeft()
+    void FlipToLeft()
     {
         myAttachUI.myOffset.X *= -1;
         myAttachUI.UpdatePosition();

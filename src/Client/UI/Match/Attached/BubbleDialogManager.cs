@@ -6,10 +6,10 @@ namespace Client;
 /// <summary>Lets toys and things speak: each has one bubble, in which its last lines stand below each other.</summary>
 public sealed class BubbleDialogManager : GameUIBase
 {
-    const int MostLines = 5;
+    const int MaxLines = 5;
 
     /// <summary>Seconds for which words about growing stay.</summary>
-    const float ExpSeconds = 2;
+    const float ExpMessageSeconds = 2;
 
     readonly Dictionary<SceneObject, SceneObject> myDialogDict = [], myEmojiDialogDict = [];
 
@@ -54,7 +54,7 @@ public sealed class BubbleDialogManager : GameUIBase
         if (!character.Visible && entity != MeManager.MainCharacterEntity) return;
         var words = TextManager.Instance.GetExpMessage(now);
         if (words == "" || words == TextManager.Instance.GetExpMessage(before)) return;
-        PopupTextDialog(words, character.Obj, isSingle: false, ExpSeconds);
+        PopupTextDialog(words, character.Obj, isSingle: false, ExpMessageSeconds);
     }
 
     /// <summary>Shows words over somebody, below those that he has just said. Nothing is said twice in a row.</summary>
@@ -66,7 +66,7 @@ public sealed class BubbleDialogManager : GameUIBase
         else if (!isSingle)
         {
             var lines = bubble.Message.Split('\n', StringSplitOptions.RemoveEmptyEntries);
-            text = lines.LastOrDefault() == text ? bubble.Message : string.Join('\n', lines.TakeLast(MostLines - 1).Append(text));
+            text = lines.LastOrDefault() == text ? bubble.Message : string.Join('\n', lines.TakeLast(MaxLines - 1).Append(text));
         }
         bubble.myDelayDestroyTime = seconds;
         bubble.Init(speaker, text);
@@ -83,7 +83,7 @@ public sealed class BubbleDialogManager : GameUIBase
     public void PopupEmojiTextDialog(
         SceneObject speaker, Sprite? emoji, string text, float skipTime, float disappearTime, Action? destroyed)
     {
-        var bubble = Place(myEmojiDialogDict, myEmojiDialogPrefab, speaker).GetBelow<AttachEmojiBubbleDialog>()!;
+        var bubble = Place(myEmojiDialogDict, myEmojiDialogPrefab, speaker).FindInChildren<AttachEmojiBubbleDialog>()!;
         bubble.mySkipTime = skipTime;
         bubble.myDelayDestroyTime = disappearTime;
         bubble.OnDialogDestroyed = destroyed;
@@ -91,10 +91,10 @@ public sealed class BubbleDialogManager : GameUIBase
     }
 
     /// <summary>The bubble in which somebody speaks; none while he is silent.</summary>
-    public SceneObject? GetDialog(SceneObject speaker) => myDialogDict.GetValueOrDefault(speaker).OrNone();
+    public SceneObject? GetDialog(SceneObject speaker) => myDialogDict.GetValueOrDefault(speaker).OrNull();
 
     /// <summary>The bubble with his face.</summary>
-    public SceneObject? GetEmojiDialog(SceneObject speaker) => myEmojiDialogDict.GetValueOrDefault(speaker).OrNone();
+    public SceneObject? GetEmojiDialog(SceneObject speaker) => myEmojiDialogDict.GetValueOrDefault(speaker).OrNull();
 
     /// <summary>Cuts somebody short.</summary>
     public void RemoveBubble(SceneObject speaker)

@@ -29,10 +29,10 @@ public abstract class FadingMessage : Component
     protected void Show(string message)
     {
         RichTextGenerator.Show(myText, message);
-        myBG.Area!.Fit(Vector2.Max(myText.Measure(float.PositiveInfinity) + myBGOffset, myMinSize));
+        myBG.Area!.Resize(Vector2.Max(myText.Measure(float.PositiveInfinity) + myBGOffset, myMinSize));
     }
 
-    protected void Wait(float seconds, Action work)
+    protected void StartTimer(float seconds, Action work)
     {
         waiting?.Stop();
         waiting = this.After(seconds, work);
@@ -64,7 +64,7 @@ public sealed class AttachBtnMessageUI : FadingMessage
     public void Init(string message)
     {
         Show(message);
-        if (myDelayDestroyTime > 0) Wait(myDelayDestroyTime, DestroyUI);
+        if (myDelayDestroyTime > 0) StartTimer(myDelayDestroyTime, DestroyUI);
     }
 }
 
@@ -88,7 +88,7 @@ public sealed class AttachEmojiBubbleDialog : FadingMessage
         myEmoji.Sprite = emoji;
         Show(message);
         myQuickSkipBtn.Clicked += DestroyUI;
-        if (myDelayDestroyTime >= 0) Wait(myDelayDestroyTime, DestroyUI);
+        if (myDelayDestroyTime >= 0) StartTimer(myDelayDestroyTime, DestroyUI);
         if (mySkipTime >= 0) this.After(mySkipTime, () => myQuickSkipBtn.Obj.Active = true);
         myAttach.UpdatePosition();
     }

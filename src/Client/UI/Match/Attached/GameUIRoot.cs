@@ -99,16 +99,16 @@ public sealed class GameUIRoot : GameUIBase
             return;
         }
         var game = MyGame.Instance!;
-        var hasName = entity.TakesPart || character.myIsBoss || game.ShowMonsterName;
+        var hasName = entity.IsParticipant || character.myIsBoss || game.ShowMonsterName;
         if (hasName) Attach(myNameUIDict, myNameUIPrefab, myAttachNameSlot, character);
         if (game.ShowLevel) Attach(myLevelUIDict, myLevelUIPrefab, myAttachLevelSlot, character);
         Attach(myHpSpriteUIDict, myHpUIPrefab, myAttachHpSlot, character);
         (character.GetFaction() == MeManager.Faction ? myMeFactionEffectPrefab : myEnemyFactionEffectPrefab)?.Copy(character.Obj);
         // He may come during the match, and then he is shown before he is known as the own one.
         if (!MeManager.Instance.IsMeCharacter(entity)) return;
-        AttachOwn(ref myBattleEffectUI, myBattleEffectUIPrefab, character);
+        AttachPlayerElement(ref myBattleEffectUI, myBattleEffectUIPrefab, character);
         var canDodge = MeManager.MainPlayer is { } player && !FunctionLimitManager.Instance.IsRollLimit(player);
-        if (canDodge) AttachOwn(ref myCharacterEnergyUI, myEnergyUIPrefab, character);
+        if (canDodge) AttachPlayerElement(ref myCharacterEnergyUI, myEnergyUIPrefab, character);
     }
 
     void CreateBar(IBattleObject thing)
@@ -124,7 +124,7 @@ public sealed class GameUIRoot : GameUIBase
         myEntityHpSpriteUIDict[obj.myEntity!.Id] = bar;
     }
 
-    void AttachOwn<T>(ref T? element, SceneObject? template, MyCharacter character) where T : AttachToCharacterUI
+    void AttachPlayerElement<T>(ref T? element, SceneObject? template, MyCharacter character) where T : AttachToCharacterUI
     {
         if (element == null && template != null && myAttachSlot != null) element = UIUtils.Instantiate(template, myAttachSlot).Get<T>();
         element?.Init(character);

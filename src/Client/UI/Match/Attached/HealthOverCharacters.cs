@@ -7,13 +7,13 @@ namespace Client;
 /// <summary>Bars say when health runs out: below a third they have another colour, below a sixth they pulse.</summary>
 static class LowHealth
 {
-    const float Low = 1 / 3f, Last = 1 / 6f;
+    const float Low = 1 / 3f, Critical = 1 / 6f;
 
     /// <summary>Between 0 and 1, twice a second; 0 while there is enough left.</summary>
-    public static float Pulse(float health) => health is > 0 and < Last ? 0.5f + MathF.Sin((float)Time.Seconds * 2 * MathF.Tau) / 2 : 0;
+    public static float Pulse(float health) => health is > 0 and < Critical ? 0.5f + MathF.Sin((float)Time.Seconds * 2 * MathF.Tau) / 2 : 0;
 
     public static Colour ColourOf(float health, Colour usual, Colour low) =>
-        health < Low ? Colour.Blend(low, Colour.White, Pulse(health)) : usual;
+        health < Low ? Colour.Lerp(low, Colour.White, Pulse(health)) : usual;
 }
 
 /// <summary>The health over a character: for some seconds after it has changed, and not while he is knocked out.</summary>
@@ -63,8 +63,8 @@ public abstract class CharacterHpUI : AttachToCharacterUI
 
     void Refresh()
     {
-        var side = (int)Sides.Of(myCharacter!.GetFaction(), myCharacter == MeManager.MainCharacter);
-        myFoeMark?.Active = side == (int)Side.Enemy;
+        var side = (int)Relations.Of(myCharacter!.GetFaction(), myCharacter == MeManager.MainCharacter);
+        myFoeMark?.Active = side == (int)Relation.Enemy;
         Show(Health, LowHealth.ColourOf(Health, myHPColor[side], myLowHPColor[side]));
     }
 
@@ -72,7 +72,7 @@ public abstract class CharacterHpUI : AttachToCharacterUI
     {
         if (myLevelText == null || myCharacter!.myCharacterEntity is not { } entity) return;
         // Monsters don't grow.
-        myLevelText.Obj.Parent!.Active = entity.TakesPart;
+        myLevelText.Obj.Parent!.Active = entity.IsParticipant;
         myLevelText.Content = $"{entity.Level}";
     }
 
@@ -87,7 +87,7 @@ public abstract class CharacterHpUI : AttachToCharacterUI
 /// <summary>Bars lie over each other in the order in which they came; the own one above nearly all.</summary>
 public sealed class AttachHpSpriteUI : CharacterHpUI
 {
-    const int OwnOrder = 50;
+    const int LocalPlayerOrder = 50;
     const float BossScale = 1.7f;
 
     public SceneObject mySliderObj;
@@ -104,7 +104,7 @@ public sealed class AttachHpSpriteUI : CharacterHpUI
         base.Init(character);
         mySliderObj.LocalScale = new(character.myIsBoss ? BossScale : 1);
         if (mySortOrder >= 0) return;
-        mySortOrder = MeManager.Instance.IsMeCharacter(character) ? OwnOrder : GameUIRoot.Instance!.GetHpSortOrder();
+        mySortOrder = MeManager.Instance.IsMeCharacter(character) ? LocalPlayerOrder : GameUIRoot.Instance!.GetHpSortOrder();
         Obj.SiblingIndex = Obj.Parent!.Children.Count(LiesBelow);
     }
 

@@ -7,7 +7,7 @@ namespace Client;
 public abstract class EntityHpUI : Component
 {
     /// <summary>Seconds without a hit after which the next one is news.</summary>
-    const double Quiet = 6;
+    const double WarningCooldownSeconds = 6;
 
     IBattleObject? myObj;
     Routine? hiding;
@@ -41,7 +41,7 @@ public abstract class EntityHpUI : Component
         Show(Formula.Int2Float(myObj!.GetHp()));
         hiding?.Stop();
         if (myHideDelay > 0) hiding = this.After(myHideDelay, () => myAttachUI.Obj.Active = false);
-        if (Time.Seconds - lastHit > Quiet) Warn();
+        if (Time.Seconds - lastHit > WarningCooldownSeconds) Warn();
         lastHit = Time.Seconds;
     }
 

@@ -39,7 +39,7 @@ public sealed class AttachBattleEffectUI : AttachToCharacterUI
 
     void ShowBattleEffect(bool revenge, bool killBig, int killCount)
     {
-        if (!this.IsInPlay()) return;
+        if (!this.IsEnabledInTree()) return;
         var (effect, rank) = (revenge, killBig) switch
         {
             (true, _) => (RevengeEffect, MaxKillCount + 2),
@@ -88,7 +88,7 @@ public sealed class AttachBattleEffectUI : AttachToCharacterUI
 /// <summary>The energy for dodges, which comes back by itself.</summary>
 public sealed class CharacterEnegyUI : AttachToCharacterUI
 {
-    const string Warning = "CharacterEnergyNotEnough";
+    const string NotEnoughEnergyAnimation = "CharacterEnergyNotEnough";
 
     public SceneObject mySliderObject;
     public Slider mySlider;
@@ -108,7 +108,7 @@ public sealed class CharacterEnegyUI : AttachToCharacterUI
 
     void SkillFailed(int code)
     {
-        if (code == ErrCode.ENEGY_NOT_ENOUGH) myAnimator?.CrossFade(Warning, 0.1f);
+        if (code == ErrCode.ENEGY_NOT_ENOUGH) myAnimator?.CrossFade(NotEnoughEnergyAnimation, 0.1f);
     }
 
     protected override void EachFrame()

@@ -11,7 +11,7 @@ public sealed class AngerSliderControl : Component
     MyCharacter? myCharacter;
 
     /// <summary>The trick has become ready, and nobody has heard it yet.</summary>
-    bool isNews;
+    bool isReadySoundPending;
 
     public AngerSlider myAngerSlider;
     public CharacterSkillBtn mySkillBtn;
@@ -34,13 +34,13 @@ public sealed class AngerSliderControl : Component
         HasInit = true;
         this.StopListening();
         myCharacter = character;
-        mySkillInfo = AngerSlider.SkillOf(character, index);
+        mySkillInfo = AngerSlider.FindSkill(character, index);
         if (character != null)
         {
             this.Listen(character.myActionAgent, nameof(ActionAgent.OnActionStart), ActionStartHandler);
             this.Listen(character.myActionAgent, nameof(ActionAgent.OnActionEnd), ActionEndHandler);
             this.Listen(character, nameof(character.OnSkillReady), ShowReady);
-            this.Listen(character, nameof(character.OnRelive), (MyCharacter _) => Return());
+            this.Listen(character, nameof(character.OnRelive), (MyCharacter _) => HandleRelive());
         }
         mySkillBtn.InitSkill(character, index);
         myAngerSlider.InitSkill(character, index);
@@ -58,40 +58,40 @@ public sealed class AngerSliderControl : Component
 
     void ShowReady()
     {
-        isNews |= !mySkillBtn.Obj.Active;
+        isReadySoundPending |= !mySkillBtn.Obj.Active;
         Show(canUse: true);
         // The hit that makes him angry enough may knock him out. Then it rings when he is back.
-        myCharacter!.After(0, Ring);
+        myCharacter!.After(0, PlayReadySound);
     }
 
-    void Return()
+    void HandleRelive()
     {
         if (!CanUseSkill) ResetButtonState();
-        Ring();
+        PlayReadySound();
     }
 
-    void Ring()
+    void PlayReadySound()
     {
-        if (!isNews || !this.IsAlive() || myCharacter is not { myActionAgent.IsCurrentDie: false }) return;
-        isNews = false;
+        if (!isReadySoundPending || !this.IsAlive() || myCharacter is not { myActionAgent.IsCurrentDie: false }) return;
+        isReadySoundPending = false;
         if (mySkillBtn.Obj.Active) myReadySound?.Play();
     }
 
     void Show(bool canUse) => (myAngerSlider.Obj.Active, mySkillBtn.Obj.Active) = (!canUse, canUse);
 
-    bool IsOwn(BaseAction? action) => action is SkillAction skill && skill.GetSkillID() == mySkillInfo?.ClassId;
+    bool IsThisSkill(BaseAction? action) => action is SkillAction skill && skill.GetSkillID() == mySkillInfo?.ClassId;
 
     /// <summary>A held skill changes the button only when it ends.</summary>
     void ActionStartHandler(SceneObject obj, BaseAction action)
     {
-        if (!IsOwn(action) || mySkillInfo!.IsSkillDown) return;
+        if (!IsThisSkill(action) || mySkillInfo!.IsSkillDown) return;
         ResetButtonState();
         if (myAngerSlider.Obj.Active) myAngerSlider.SetClearAnger((SkillAction)action);
     }
 
     void ActionEndHandler(SceneObject obj, BaseAction? action, bool isBreak)
     {
-        if (IsOwn(action) && mySkillInfo!.IsSkillDown) ResetButtonState();
+        if (IsThisSkill(action) && mySkillInfo!.IsSkillDown) ResetButtonState();
     }
 }
 
@@ -99,7 +99,7 @@ public sealed class AngerSliderControl : Component
 public sealed class AngerSlider : Component
 {
     /// <summary>How near the gauge comes to its goal, and which part of the rest it goes in a frame.</summary>
-    const float Near = 0.01f, Part = 0.2f;
+    const float SnapDistance = 0.01f, ApproachFraction = 0.2f;
 
     SkillInfo? mySkillInfo;
     MyCharacter? myCharacter;
@@ -112,7 +112,7 @@ public sealed class AngerSlider : Component
     /// <summary>Grows with the gauge.</summary>
     public SceneObject? mySliderEffect;
 
-    public static SkillInfo? SkillOf(MyCharacter? character, int index)
+    public static SkillInfo? FindSkill(MyCharacter? character, int index)
     {
         if (character == null) return null;
         var skills = character.myCharacterEntity!.CharacterInfo.SkillList;
@@ -133,7 +133,7 @@ public sealed class AngerSlider : Component
     {
         this.StopListening();
         myCharacter = character;
-        mySkillInfo = SkillOf(character, index);
+        mySkillInfo = FindSkill(character, index);
         if (character?.myCharacterEntity is { } entity) this.Listen(entity, nameof(entity.OnAngerUpdated), AngerChangedHandler);
         SetLevel(Level);
     }
@@ -167,9 +167,9 @@ public sealed class AngerSlider : Component
 
     IEnumerator SmoothAddAnger(float target)
     {
-        while (MathF.Abs(mySlider.Value - target) > Near)
+        while (MathF.Abs(mySlider.Value - target) > SnapDistance)
         {
-            SetLevel(float.Lerp(mySlider.Value, target, Part));
+            SetLevel(float.Lerp(mySlider.Value, target, ApproachFraction));
             yield return null;
         }
         SetLevel(target);

@@ -40,7 +40,7 @@ public sealed class CharacterSkillBtn : Component
     {
         if (!myCharacter.IsAlive()) return;
         SkillPanel.Instance?.FireSkillBtnDown(pointer, myIndex);
-        SkillPanel.Instance?.ShowMark(myButton);
+        SkillPanel.Instance?.ShowTargetIndicator(myButton);
     }
 
     void Dragged(SceneObject button, PointerEvent pointer)

@@ -9,7 +9,7 @@ namespace Client;
 /// </summary>
 public sealed class CDImage : Component
 {
-    const float Shortest = 1;
+    const float MinShownSeconds = 1;
 
     Weapon? myWeapon;
     MyCharacter? myCharacter;
@@ -45,7 +45,7 @@ public sealed class CDImage : Component
         this.StopListening(myCharacter);
         myCharacter = character;
         mySkillId = character?.myCharacterEntity!.CharacterInfo.SkillList[index] ?? -1;
-        var cd = character?.CdOf(mySkillId) ?? 0;
+        var cd = character?.GetCd(mySkillId) ?? 0;
         if (cd <= 0)
         {
             HandleOnCd(0);
@@ -70,7 +70,7 @@ public sealed class CDImage : Component
 
     void HandleOnCd(float cd)
     {
-        myCd = cd < Shortest ? 0 : cd;
+        myCd = cd < MinShownSeconds ? 0 : cd;
         myCDBar.Init(myCd);
         myCDBar.Obj.Active = myCd > 0;
         myCanPressEffect?.Active = myCd == 0;

@@ -5,7 +5,7 @@ namespace Client;
 /// <summary>Shows something of the weapon in the own character's hand, or of the one put away.</summary>
 public abstract class EquipmentUI : GameUIBase
 {
-    protected virtual bool OfSpare => false;
+    protected virtual bool ShowsSpareWeapon => false;
 
     /// <param name="weapon">None for empty hands, and while there is no own character.</param>
     protected abstract void Show(Weapon? weapon);
@@ -14,9 +14,9 @@ public abstract class EquipmentUI : GameUIBase
     {
         this.StopListening(previous?.myEquipAgent);
         var equip = now?.myEquipAgent;
-        var news = OfSpare ? nameof(equip.OnSpareWeaponUpdated) : nameof(equip.OnWeaponUpdated);
+        var news = ShowsSpareWeapon ? nameof(equip.OnSpareWeaponUpdated) : nameof(equip.OnWeaponUpdated);
         if (equip != null) this.Listen(equip, news, HandleOnWeaponUpdated);
-        Show(OfSpare ? equip?.mySpareWeapon : equip?.myWeapon);
+        Show(ShowsSpareWeapon ? equip?.mySpareWeapon : equip?.myWeapon);
     }
 
     protected virtual void HandleOnWeaponUpdated(MyCharacter character, Weapon? before, Weapon? weapon) => Show(weapon);
@@ -40,7 +40,7 @@ public class WeaponIcon : EquipmentUI
 /// <summary>The picture of the weapon put away.</summary>
 public sealed class SpareWeaponIcon : WeaponIcon
 {
-    protected override bool OfSpare => true;
+    protected override bool ShowsSpareWeapon => true;
 }
 
 /// <summary>Shakes the button when a weapon comes into the hand, and whenever it is used.</summary>

@@ -83,7 +83,7 @@ public sealed class EnegyUIMsg : Component
         if (myWeapon == null) return;
         mySlider.Max = myWeapon.myWeaponChargeEntity!.ChargeInfo.MaxEnegy;
         InitTag(myWeapon.myWeaponChargeEntity.ChargeInfo.SkillEnegy);
-        ShowEnegy(myWeapon.myWeaponChargeEntity.CalcEnegy());
+        ShowEnergy(myWeapon.myWeaponChargeEntity.CalcEnegy());
     }
 
     void InitTag(int skillEnegy)
@@ -94,13 +94,13 @@ public sealed class EnegyUIMsg : Component
         var width = mySlider.Obj.Area!.Width;
         for (var i = 1; skillEnegy > 0 && i <= (int)(mySlider.Max / skillEnegy); i++)
         {
-            myTagList.Add(Mark(myTagObj, skillEnegy * width * i / mySlider.Max, true));
-            myTagEnableList.Add(Mark(myTagEnableObj, skillEnegy * width * i / mySlider.Max, false));
+            myTagList.Add(CreateMark(myTagObj, skillEnegy * width * i / mySlider.Max, true));
+            myTagEnableList.Add(CreateMark(myTagEnableObj, skillEnegy * width * i / mySlider.Max, false));
         }
         level = 0;
     }
 
-    static SceneObject Mark(SceneObject template, float offset, bool shown)
+    static SceneObject CreateMark(SceneObject template, float offset, bool shown)
     {
         var mark = UIUtils.Instantiate(template, template.Parent!);
         mark.LocalPosition = template.LocalPosition + new System.Numerics.Vector3(offset, 0, 0);
@@ -112,10 +112,10 @@ public sealed class EnegyUIMsg : Component
     {
         if (!myWeapon.IsAlive()) return;
         var enegy = myWeapon.myWeaponChargeEntity!.CalcEnegy();
-        if (enegy != (int)mySlider.Value) ShowEnegy(enegy);
+        if (enegy != (int)mySlider.Value) ShowEnergy(enegy);
     }
 
-    void ShowEnegy(int enegy)
+    void ShowEnergy(int enegy)
     {
         mySlider.Value = enegy;
         myEnegyText?.Content = $"{enegy}";

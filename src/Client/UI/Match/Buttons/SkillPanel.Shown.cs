@@ -45,13 +45,13 @@ partial class SkillPanel
     public void DecreaseHideNormalSkillButton() => Hide(ref myHideNormalSkillCount, -1);
 
     /// <summary>Whoever throws by key can do without the button. Where the game is learnt, it is always there.</summary>
-    static bool IsThrowWanted => MySettingManager.Instance.ThrowBtnEnable || MeManager.MainGame is { Info.NormalGame: false };
+    static bool IsThrowButtonEnabled => MySettingManager.Instance.ThrowBtnEnable || MeManager.MainGame is { Info.NormalGame: false };
 
     /// <summary>Whether anything hides the throw but the settings.</summary>
     public bool CanThrow => Info?.CanPickWeapon == true && myHideACount < 1;
 
     /// <summary>The button of one of the character's skills, if there is one.</summary>
-    public CharacterSkillBtn? SkillBtn(int index) =>
+    public CharacterSkillBtn? GetSkillButton(int index) =>
         index == 0 ? myCharacterSkillBtn.mySkillBtn : myNormalSkillBtns.ElementAtOrDefault(index - 1);
 
     void Hide(ref int count, int change)
@@ -64,7 +64,7 @@ partial class SkillPanel
     {
         if (Info is not { } info || MeManager.MainPlayer is not { } player) return;
         var limits = FunctionLimitManager.Instance;
-        myBtnA.Obj.Active = CanThrow && IsThrowWanted;
+        myBtnA.Obj.Active = CanThrow && IsThrowButtonEnabled;
         myBtnB.Obj.Active = myHideBCount < 1;
         myBtnC.Obj.Active = info.CanSpareWeapon && myHideCCount < 1 && !limits.IsSwitchLimit(player);
         var hasTrick = mySkillEnable && info.SkillList.Count > 0;
@@ -96,7 +96,7 @@ partial class SkillPanel
             };
             if (shown == null) continue;
             FunctionOpenManager.Instance.NotifyGameFunctionOpenEnd(function);
-            Run(Appear(shown, anim));
+            Run(RevealButton(shown, anim));
         }
     }
 
@@ -137,14 +137,14 @@ partial class SkillPanel
     void ShowAim(bool aims)
     {
         // A button that is hidden is let go. That isn't the player's wish to shoot.
-        if (aims) TakeBack();
+        if (aims) CancelHeldButtons();
         (myNormalBtnParent.Active, myAimBtnParent.Active) = (!aims, aims);
     }
 
     // ---- what is new
 
     /// <summary>Waits until no window covers it.</summary>
-    IEnumerator Appear(SceneObject shown, string anim)
+    IEnumerator RevealButton(SceneObject shown, string anim)
     {
         if (!shown.Active) yield break;
         shown.Active = false;

@@ -61,9 +61,9 @@ public sealed partial class SkillPanel : GameUIBase
     void ShowAction(string text)
     {
         myBtnAction.Obj.Active = true;
-        myBtnAction.Obj.GetBelow<Text>()!.Content = text;
+        myBtnAction.Obj.FindInChildren<Text>()!.Content = text;
         // From now on Enter means this one, not what Tab has chosen before.
-        if (!Focus.IsWriting) Focus.Set(null);
+        if (!Focus.IsTyping) Focus.Set(null);
     }
 
     /// <summary>What the mode puts into the same corner mustn't hide the place to which one drags to cancel.</summary>
@@ -111,19 +111,19 @@ public sealed partial class SkillPanel : GameUIBase
     }
 
     /// <summary>What a button would do now.</summary>
-    int SkillOf(DragSkillButton button)
+    int GetSkillId(DragSkillButton button)
     {
-        if (button == myBtnA) return Reach.ThrowSkill(MeManager.MainCharacterEntity!, Weapon?.myWeaponEntity);
+        if (button == myBtnA) return CombatStats.GetThrowSkillId(MeManager.MainCharacterEntity!, Weapon?.myWeaponEntity);
         if (button == myBtnB) return Weapon?.GetAttackSkill() ?? Info!.DefSkillId;
         return button.Obj.Get<CharacterSkillBtn>()!.SkillId;
     }
 
     /// <summary>Whom a button means shows as soon as it has been held for a moment.</summary>
-    public void ShowMark(DragSkillButton button) => IndicateManager.Instance?.ShowIndicateDelay(SkillOf(button), button, myCancelRegion);
+    public void ShowTargetIndicator(DragSkillButton button) => IndicateManager.Instance?.ShowIndicateDelay(GetSkillId(button), button, myCancelRegion);
 
     /// <summary>Lets go of the buttons that are held, and nothing comes of it. The real release finds nothing then.</summary>
     /// <returns>Whether there were any.</returns>
-    public bool TakeBack()
+    public bool CancelHeldButtons()
     {
         var isHeld = false;
         DragSkillButton?[] buttons = [myBtnA, myBtnB, TrickButton, .. myNormalSkillBtns.Select(static skill => skill.myButton)];
@@ -140,7 +140,7 @@ public sealed partial class SkillPanel : GameUIBase
     void ADown(PointerEvent pointer)
     {
         if (MeManager.MainCharacter == null) return;
-        ShowMark(myBtnA);
+        ShowTargetIndicator(myBtnA);
         myCancelRegion.ShowDelay();
         OnBtnADown?.Invoke(pointer);
     }
@@ -148,7 +148,7 @@ public sealed partial class SkillPanel : GameUIBase
     void AMove(SceneObject button, PointerEvent pointer)
     {
         if (MeManager.MainCharacter == null) return;
-        IndicateManager.Instance?.ShowIndicate(SkillOf(myBtnA), myBtnA, myCancelRegion, force: false);
+        IndicateManager.Instance?.ShowIndicate(GetSkillId(myBtnA), myBtnA, myCancelRegion, force: false);
         OnBtnAMove?.Invoke(button, pointer);
     }
 
@@ -162,8 +162,8 @@ public sealed partial class SkillPanel : GameUIBase
     void BDown(PointerEvent pointer)
     {
         if (MeManager.MainCharacter == null) return;
-        ShowMark(myBtnB);
-        OfferCancel(SkillOf(myBtnB));
+        ShowTargetIndicator(myBtnB);
+        ShowCancelRegion(GetSkillId(myBtnB));
         OnBtnBDown?.Invoke(pointer);
     }
 
@@ -171,7 +171,7 @@ public sealed partial class SkillPanel : GameUIBase
     void BMove(SceneObject button, PointerEvent pointer)
     {
         if (MeManager.MainCharacter == null || Weapon is WeaponAim) return;
-        IndicateManager.Instance?.ShowIndicate(SkillOf(myBtnB), myBtnB, myCancelRegion, force: false);
+        IndicateManager.Instance?.ShowIndicate(GetSkillId(myBtnB), myBtnB, myCancelRegion, force: false);
         OnBtnBDrag?.Invoke(pointer);
     }
 
@@ -188,7 +188,7 @@ public sealed partial class SkillPanel : GameUIBase
     void ActionUp(PointerEvent pointer) => OnBtnActionUp?.Invoke(pointer);
 
     /// <summary>What begins with the press can't be cancelled by its release.</summary>
-    void OfferCancel(int skillId)
+    void ShowCancelRegion(int skillId)
     {
         if (skillId > 0 && SkillInfo.Find(skillId) is { IsSkillDown: false }) myCancelRegion.ShowDelay();
     }
@@ -197,7 +197,7 @@ public sealed partial class SkillPanel : GameUIBase
 
     public void FireSkillBtnDown(PointerEvent pointer, int index)
     {
-        OfferCancel(Info!.SkillList[index]);
+        ShowCancelRegion(Info!.SkillList[index]);
         OnSkillBtnDown?.Invoke(pointer, index);
     }
 

@@ -48,7 +48,7 @@ public sealed class SpareWeaponSkillBtn : EquipmentUI
     /// <summary>Shown while there is none.</summary>
     public SceneObject? myEmptyImage;
 
-    protected override bool OfSpare => true;
+    protected override bool ShowsSpareWeapon => true;
 
     protected override void Show(Weapon? weapon)
     {

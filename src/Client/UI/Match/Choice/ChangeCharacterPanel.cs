@@ -14,7 +14,7 @@ public sealed class ChangeCharacterPanel : Component
     int mySelectedCharacterId;
 
     /// <summary>What the server was last asked for. It may not have answered yet.</summary>
-    int myAskedCharacterId;
+    int myRequestedCharacterId;
 
     public Button myConfirmBtn, myCloseBtn;
     public SelectableUIExt myEnterButton;
@@ -42,7 +42,7 @@ public sealed class ChangeCharacterPanel : Component
         myCloseBtn.Clicked += HandleCloseClicked;
         myCharacterSelector.OnToggleSelected += CharacterToggleChangeHandler;
         mySkinToggle.Changed += HandleOnSkinToggle;
-        mySkinList.OnSelected += skin => Choose(skin);
+        mySkinList.OnSelected += skin => RequestCharacter(skin);
         if (MeManager.MainGame?.Info.PrepareBg is { Length: > 0 } place) myBgImage?.Sprite = ResourceManager.LoadSprite(place);
     }
 
@@ -54,7 +54,7 @@ public sealed class ChangeCharacterPanel : Component
         if (isFirst) myCountdownUI.StartCountdown((int)TimeLeft);
         myToyToggle.IsOn = true;
         HandleOnSkinToggle(false);
-        mySelectedCharacterId = myAskedCharacterId = Me?.CharacterClassId ?? 0;
+        mySelectedCharacterId = myRequestedCharacterId = Me?.CharacterClassId ?? 0;
         // He may have chosen a look, which stands among those of its toy.
         var toy = RewardInfo.Find(mySelectedCharacterId)?.CharacterId;
         var chosen = myCharacterGrid.myCharacterList.Find(unit => unit.CharacterInfo.ClassId == mySelectedCharacterId)
@@ -81,13 +81,13 @@ public sealed class ChangeCharacterPanel : Component
 
     void CharacterToggleChangeHandler(MyToggle? toggle)
     {
-        if (toggle?.Obj.Get<CharacterUnit>() is { } unit) Choose(MeManager.MainPlayer!.GetSelectedSkin(unit.CharacterInfo.ClassId));
+        if (toggle?.Obj.Get<CharacterUnit>() is { } unit) RequestCharacter(MeManager.MainPlayer!.GetSelectedSkin(unit.CharacterInfo.ClassId));
     }
 
-    void Choose(int classId)
+    void RequestCharacter(int classId)
     {
-        if (classId == myAskedCharacterId) return;
-        myAskedCharacterId = classId;
+        if (classId == myRequestedCharacterId) return;
+        myRequestedCharacterId = classId;
         myConfirmBtn.Interactable = false;
         OperChangeCharacter.DoOperation(classId, (_, errCode) =>
         {
@@ -95,7 +95,7 @@ public sealed class ChangeCharacterPanel : Component
             myConfirmBtn.Interactable = true;
             if (errCode != 0)
             {
-                if (myAskedCharacterId == classId) myAskedCharacterId = mySelectedCharacterId;
+                if (myRequestedCharacterId == classId) myRequestedCharacterId = mySelectedCharacterId;
                 return;
             }
             mySelectedCharacterId = classId;
@@ -142,17 +142,17 @@ public sealed class ChangeCharacterPanel : Component
         myEmptyIcon.SetVisible(!isChosen);
         myModelSlot.Active = isChosen;
         myCurrentObj?.Obj.Active = false;
-        myCurrentObj = isChosen ? ModelOf(mySelectedCharacterId) : null;
-        myNameText?.Content = isChosen ? NameOf(mySelectedCharacterId) : "";
+        myCurrentObj = isChosen ? GetOrCreateModel(mySelectedCharacterId) : null;
+        myNameText?.Content = isChosen ? GetName(mySelectedCharacterId) : "";
         myNameText?.Obj.Parent!.Active = isChosen;
         if (myCurrentObj == null) return;
         myCurrentObj.Obj.Active = true;
         myViewer.Init(myCurrentObj.Obj);
     }
 
-    static string NameOf(int classId) => LanguageManager.Instance.GetText(RewardInfo.Find(classId)?.Name);
+    static string GetName(int classId) => LanguageManager.Instance.GetText(RewardInfo.Find(classId)?.Name);
 
-    UIModel? ModelOf(int classId)
+    UIModel? GetOrCreateModel(int classId)
     {
         if (myCharacterDict.TryGetValue(classId, out var known)) return known;
         var model = UIModelManager.Instance?.InstantiateModel(classId);

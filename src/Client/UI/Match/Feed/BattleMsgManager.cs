@@ -11,7 +11,7 @@ namespace Client;
 public sealed class BattleMsgManager : GameUIBase
 {
     /// <summary>The shortest streak that is told, and how many lengths have words of their own.</summary>
-    const int FirstStreak = 3, Streaks = 6;
+    const int MinStreak = 3, StreakTextCount = 6;
 
     /// <summary>Gets what makes the text when its turn comes, or none if there is nothing to tell any more, and how urgent it is.</summary>
     public event Action<Func<string?>, int>? OnShowMsg;
@@ -45,47 +45,47 @@ public sealed class BattleMsgManager : GameUIBase
 
     void Instance_OnGamePlayerAdd(GamePlayerInfo player)
     {
-        var name = Coloured(ShownName.Of(player.Name), player.Faction);
-        ShowMeMsg(string.Format(Text("msg_enter_game"), name));
+        var name = Coloured(DisplayName.Of(player.Name), player.Faction);
+        ShowMeMsg(string.Format(Translate("msg_enter_game"), name));
     }
 
     void MyEventManager_OnKillContribute(int characterId, bool isKiller, float hp, bool revenge, bool killBig, int killCount)
     {
         if (MeManager.MainGame?.Find<CharacterEntity>(characterId) is not { } victim || victim == MeManager.MainCharacterEntity) return;
         var percent = Math.Min(100, (int)(hp * 100));
-        ShowMeMsg(string.Format(Text(isKiller ? "msg_kill" : "msg_help"), Name(victim), percent));
+        ShowMeMsg(string.Format(Translate(isKiller ? "msg_kill" : "msg_help"), Name(victim), percent));
         if (isKiller) ShowBattleEffect(revenge, killBig, killCount);
     }
 
     void Game_OnGameDataUpdated(CharacterGameData before, CharacterGameData now)
     {
         if (now.OnceKillCount == before.OnceKillCount || Character(now.CharacterId) is not { } character) return;
-        if (now.OnceKillCount > before.OnceKillCount) TellStreak(character, now.OnceKillCount);
-        else if (Character(now.LastKillerId) is { } killer) TellEnd(character, before.OnceKillCount, killer);
+        if (now.OnceKillCount > before.OnceKillCount) ShowStreak(character, now.OnceKillCount);
+        else if (Character(now.LastKillerId) is { } killer) ShowStreakEnd(character, before.OnceKillCount, killer);
     }
 
-    void TellStreak(CharacterEntity character, int streak)
+    void ShowStreak(CharacterEntity character, int streak)
     {
-        if (Words(streak) is { } words) ShowMsg(string.Format(words, Name(character)));
+        if (GetStreakText(streak) is { } words) ShowMsg(string.Format(words, Name(character)));
     }
 
-    void TellEnd(CharacterEntity character, int streak, CharacterEntity killer)
+    void ShowStreakEnd(CharacterEntity character, int streak, CharacterEntity killer)
     {
-        if (Words(streak, isOver: true) is not { } words) return;
-        var victim = killer == character ? Coloured(Text("msg_myself"), character.Faction) : Name(character);
+        if (GetStreakText(streak, isOver: true) is not { } words) return;
+        var victim = killer == character ? Coloured(Translate("msg_myself"), character.Faction) : Name(character);
         ShowMsg(string.Format(words, Name(killer), victim));
     }
 
     /// <summary>Streaks beyond the longest have its words, too; those that are too short have none.</summary>
-    static string? Words(int streak, bool isOver = false)
+    static string? GetStreakText(int streak, bool isOver = false)
     {
-        if (streak < FirstStreak) return null;
-        var number = Math.Min(streak - FirstStreak + 1, Streaks);
-        return Text($"msg_kill_{(isOver ? number + Streaks : number)}");
+        if (streak < MinStreak) return null;
+        var number = Math.Min(streak - MinStreak + 1, StreakTextCount);
+        return Translate($"msg_kill_{(isOver ? number + StreakTextCount : number)}");
     }
 
     static CharacterEntity? Character(int id) => MeManager.MainGame?.Find<CharacterEntity>(id);
-    static string Text([TextKey] string key) => LanguageManager.Instance.GetText(key);
-    static string Name(CharacterEntity character) => Coloured(ShownName.Of(character), character.Faction);
+    static string Translate([TextKey] string key) => LanguageManager.Instance.GetText(key);
+    static string Name(CharacterEntity character) => Coloured(DisplayName.Of(character), character.Faction);
     static string Coloured(string text, int faction) => UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(faction), text);
 }

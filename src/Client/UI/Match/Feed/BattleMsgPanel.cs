@@ -103,7 +103,7 @@ public sealed class BattleMeMsgPanel : Component
     void HandleOnShowMeMsg(string text)
     {
         var line = UIUtils.Instantiate(myTextPrefab, mySlot);
-        line.GetBelow<Text>()!.Content = text;
+        line.FindInChildren<Text>()!.Content = text;
         line.Destroy(myTime);
     }
 }

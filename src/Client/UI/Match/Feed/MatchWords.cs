@@ -4,7 +4,7 @@ using Engine;
 namespace Client;
 
 /// <summary>One line for all in the match.</summary>
-public sealed class GameMsgPanel : PassingLine
+public sealed class GameMsgPanel : ToastMessage
 {
     protected override void WhenEnabled() => this.Listen(BroadcastManager.Instance, nameof(BroadcastManager.OnGameMsg), Show);
 }

@@ -55,7 +55,7 @@ public sealed class CountdownUI : Component
 
     IEnumerator Tick()
     {
-        var seconds = new Seconds();
+        var seconds = new CountdownTicker();
         while (myTime >= 0)
         {
             myCountEffect?.Active = false;

@@ -9,14 +9,14 @@ public class ExitGameBtn : Component
     public Button myButton;
 
     /// <summary>Whether the player is in the first lesson.</summary>
-    public static bool IsLesson => MeManager.MainGame is { Started: true, End: false, Info.GameType: GameType.Guide };
+    public static bool IsInLesson => MeManager.MainGame is { Started: true, End: false, Info.GameType: GameType.Guide };
 
     protected override void WhenStarted() => myButton.Clicked += ButtonClickHandler;
 
     protected virtual void ButtonClickHandler()
     {
         myButton.Interactable = false;
-        if (IsLesson)
+        if (IsInLesson)
         {
             EndGameBehaviour.End();
             return;
@@ -36,19 +36,19 @@ public sealed class LeaveWarning : Component
 
     protected override void WhenEnabled()
     {
-        var costs = LeavingCosts;
-        var skips = ExitGameBtn.IsLesson;
+        var costs = HasLeavePenalty;
+        var skips = ExitGameBtn.IsInLesson;
         myCosts.Active = costs;
         mySkips.Active = skips;
         myFree.Active = !costs && !skips;
     }
 
-    static bool LeavingCosts =>
-        MeManager.MainGame is { Started: true, End: false } game && MeManager.MainPlayer is { } player && game.Info.LeavingCosts(player);
+    static bool HasLeavePenalty =>
+        MeManager.MainGame is { Started: true, End: false } game && MeManager.MainPlayer is { } player && game.Info.HasLeavePenalty(player);
 }
 
 /// <summary>Goes when the match is over: whoever left then would miss his result. Who only watches has none.</summary>
-public sealed class GoneAtEnd : GameUIBase
+public sealed class MatchOnlyUI : GameUIBase
 {
     public override void Init()
     {
@@ -63,11 +63,11 @@ public sealed class GoneAtEnd : GameUIBase
 /// <summary>A way out of matches that can be left at any time: private ones, and practice.</summary>
 public sealed class ExitPrivateGameBtn : ExitGameBtn
 {
-    const int Practice = 24;
+    const int PracticeModeId = 24;
 
     protected override void WhenStarted()
     {
         base.WhenStarted();
-        if (MeManager.MainGame is not ({ IsPrivate: true } or { Info.ClassId: Practice })) Obj.Active = false;
+        if (MeManager.MainGame is not ({ IsPrivate: true } or { Info.ClassId: PracticeModeId })) Obj.Active = false;
     }
 }

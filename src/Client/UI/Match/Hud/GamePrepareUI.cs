@@ -9,15 +9,15 @@ namespace Client;
 public sealed class GamePrepareUI : GameUIBase
 {
     /// <summary>So many seconds are too short to read a number.</summary>
-    const float Glimpse = 0.2f;
+    const float MinShownSeconds = 0.2f;
 
     /// <summary>So many seconds after the count nobody believes any more that the match begins.</summary>
-    const float Patience = 3;
+    const float ExitButtonDelay = 3;
 
     readonly List<MyCharacter> myCharacterList = [];
 
     /// <summary>The side of each seat. Sides sit together, the own one first, so that one sees who plays with whom.</summary>
-    int[] mySides = [];
+    int[] mySeatSides = [];
 
     Game? game;
     Routine? counting;
@@ -44,9 +44,9 @@ public sealed class GamePrepareUI : GameUIBase
     {
         base.Init();
         game = MeManager.MainGame!;
-        CountSeats();
+        UpdateSeats();
         foreach (var obj in GameObjectManager.Instance!.myObjectList)
-            if (obj is MyCharacter { myCharacterEntity.TakesPart: true } character) AddCharacter(character);
+            if (obj is MyCharacter { myCharacterEntity.IsParticipant: true } character) AddCharacter(character);
         this.Listen(game, nameof(game.OnAddEntity), AddEntityHandler);
         this.Listen(game, nameof(game.OnRemoveEntity), RemoveEntityHandler);
         this.Listen(game, nameof(game.OnWaitCountdown), MainGame_OnWaitCountdown);
@@ -57,11 +57,11 @@ public sealed class GamePrepareUI : GameUIBase
         this.Listen(me, nameof(me.OnGamePlayerAdd), (GamePlayerInfo player) =>
         {
             Follow(player);
-            CountSeats();
+            UpdateSeats();
         });
         this.Listen(me, nameof(me.OnGamePlayerRemove), () =>
         {
-            CountSeats();
+            UpdateSeats();
             // He may have been the one who still chose.
             ShowState();
         });
@@ -70,13 +70,13 @@ public sealed class GamePrepareUI : GameUIBase
     }
 
     /// <summary>A closed match has a seat for each of its players, and they come one after the other.</summary>
-    void CountSeats()
+    void UpdateSeats()
     {
         var sides = game!.IsPrivate ? MeManager.Instance.GamePlayerList.Select(static player => player.Faction)
             : game.Info.FactionPlayerCount.SelectMany(static (count, side) => Enumerable.Repeat(side, count));
-        mySides = [.. sides.OrderBy(static side => side != MeManager.Faction).ThenBy(static side => side)];
-        for (var i = 0; i < mySeatList.Count; i++) mySeatList[i].Obj.Parent!.Parent!.Active = i < mySides.Length;
-        myMaxPlayerText.Content = $"/{mySides.Length}";
+        mySeatSides = [.. sides.OrderBy(static side => side != MeManager.Faction).ThenBy(static side => side)];
+        for (var i = 0; i < mySeatList.Count; i++) mySeatList[i].Obj.Parent!.Parent!.Active = i < mySeatSides.Length;
+        myMaxPlayerText.Content = $"/{mySeatSides.Length}";
         ShowCharacters();
     }
 
@@ -91,7 +91,7 @@ public sealed class GamePrepareUI : GameUIBase
     {
         if (MeManager.Instance.GamePlayerList.Find(static player => player.SelectingCharacter) is { } choosing)
         {
-            myStateText.Content = LanguageManager.Instance.FormatText("msg_choosing", ShownName.Of(choosing.Name));
+            myStateText.Content = LanguageManager.Instance.FormatText("msg_choosing", DisplayName.Of(choosing.Name));
             return;
         }
         var name = UIUtils.ColorText(myNameColour, LanguageManager.Instance.GetText(game!.Info.Name));
@@ -127,7 +127,7 @@ public sealed class GamePrepareUI : GameUIBase
     {
         myCurrentPlayerText.Content = $"{myCharacterList.Count}";
         var standing = myCharacterList.ToList();
-        foreach (var (seat, side) in mySeatList.Zip(mySides))
+        foreach (var (seat, side) in mySeatList.Zip(mySeatSides))
         {
             var toy = standing.Find(toy => toy.GetFaction() == side);
             seat.Obj.Active = toy != null;
@@ -139,13 +139,13 @@ public sealed class GamePrepareUI : GameUIBase
 
     void AddEntityHandler(GameEntity entity)
     {
-        if (entity is CharacterEntity { TakesPart: true, MyCharacter: { } character }) AddCharacter(character);
+        if (entity is CharacterEntity { IsParticipant: true, MyCharacter: { } character }) AddCharacter(character);
     }
 
     void RemoveEntityHandler(int id)
     {
         var leaving = GameObjectManager.Instance?.GetObject(id);
-        if (leaving is MyCharacter { myCharacterEntity.TakesPart: true } character) RemoveCharacter(character);
+        if (leaving is MyCharacter { myCharacterEntity.IsParticipant: true } character) RemoveCharacter(character);
     }
 
     void MainGame_OnWaitCountdown()
@@ -163,7 +163,7 @@ public sealed class GamePrepareUI : GameUIBase
     {
         var whole = Math.Max(0, (int)left);
         myCountdownObj.Active = true;
-        if (left - whole > Glimpse) myCountdownUI.StartCountdown(whole + 1);
+        if (left - whole > MinShownSeconds) myCountdownUI.StartCountdown(whole + 1);
         else myCountdownUI.Init(whole);
         yield return Wait.Seconds(left - whole);
         if (whole > 0)
@@ -172,7 +172,7 @@ public sealed class GamePrepareUI : GameUIBase
             yield return Wait.Seconds(whole);
         }
         myCountdownObj.Active = false;
-        yield return Wait.Seconds(Patience);
+        yield return Wait.Seconds(ExitButtonDelay);
         myExitBtn.Active = true;
     }
 

@@ -9,19 +9,19 @@ namespace Client;
 public abstract class GameUI : GameUIBase
 {
     /// <summary>How near the camera comes to what has decided the match, and how much farther away it goes then.</summary>
-    const float Near = 0.65f, StepBack = 1.5f;
+    const float CloseUpFactor = 0.65f, ZoomOutFactor = 1.5f;
 
     /// <summary>Where it looks then, so that the banner covers nobody.</summary>
-    static readonly Vector3 BelowBanner = new(0, 0.8f, 0);
+    static readonly Vector3 BannerOffset = new(0, 0.8f, 0);
 
     /// <summary>Seconds until the banner drops, as its template says, and the winners cheer; and until the camera leaves them.</summary>
-    const float Decision = 0.65f, LastLook = 2;
+    const float BannerDelay = 0.65f, CloseUpSeconds = 2;
 
     /// <summary>Seconds in which winners turn.</summary>
-    const float TurnRound = 0.2f;
+    const float TurnSeconds = 0.2f;
 
-    MyGameObject? fallen;
-    double fellAt;
+    MyGameObject? lastFallen;
+    double lastFallTime;
 
     /// <summary>Seconds between the end and the result; 0 for a mode that decides itself.</summary>
     public float myCompletePanelDelay = 3;
@@ -39,13 +39,13 @@ public abstract class GameUI : GameUIBase
         this.Listen(game, nameof(game.OnGameComplete), HandleOnGameComplete);
         this.Listen(game, nameof(game.OnCharacterDie), (IWorldObject toy, IWorldObject? _) =>
         {
-            fallen = toy as MyGameObject;
-            fellAt = Time.Seconds;
+            lastFallen = toy as MyGameObject;
+            lastFallTime = Time.Seconds;
         });
     }
 
     /// <summary>What has decided the match: whoever fell in its last moment. None for the own character.</summary>
-    protected virtual MyGameObject? Decider => Time.Seconds - fellAt < Decision ? fallen : null;
+    protected virtual MyGameObject? DecidingObject => Time.Seconds - lastFallTime < BannerDelay ? lastFallen : null;
 
     /// <summary>For how many seconds a panel says that the own character is out, if he is knocked out now; 0 for none.</summary>
     protected virtual float ReliveTime => MeManager.MainGame!.Info is { ReliveWhileDie: true } info ? info.ReliveDelay : 0;
@@ -63,19 +63,19 @@ public abstract class GameUI : GameUIBase
 
     protected virtual void CharacterDieHandler(MyCharacter me, MyGameObject? killer)
     {
-        if (ReliveTime > 0) MeRelivePanel.Popup(killer, me.ReliveLeft(ReliveTime));
+        if (ReliveTime > 0) MeRelivePanel.Popup(killer, me.GetReliveSeconds(ReliveTime));
     }
 
     protected virtual void CharacterReliveHandler(MyCharacter me) { }
 
     protected virtual void HandleOnGameComplete(int winFaction)
     {
-        if (myCompletePanelDelay > 0) GoOnSoon();
+        if (myCompletePanelDelay > 0) ContinueAfterDelay();
         // Nobody needs to come back any more, nor to leave.
         WindowManager.Instance.CloseAll();
-        if (FollowCameraController.Instance is { } camera) LookAtDecision(camera);
-        this.After(Decision, () => Cheer(winFaction));
-        MyControlManager.Instance?.TakeBack();
+        if (FollowCameraController.Instance is { } camera) ShowCloseUp(camera);
+        this.After(BannerDelay, () => Cheer(winFaction));
+        MyControlManager.Instance?.CancelHeldInput();
         if (BattleMeMsgPanel.Instance is { } own) own.Obj.Active = false;
         if (SkillPanel.Instance is { } buttons) buttons.Obj.Active = false;
         if (JoyStickMoveMsg.Instance is { } stick) stick.Obj.Active = false;
@@ -84,35 +84,35 @@ public abstract class GameUI : GameUIBase
         PopupGameEndPanel();
     }
 
-    void LookAtDecision(FollowCameraController camera)
+    void ShowCloseUp(FollowCameraController camera)
     {
-        if (Decider is { } decider)
+        if (DecidingObject is { } decider)
         {
             camera.Observe(decider.Obj, null);
             // Whoever has won out of the grass is seen now.
             decider.SetGrassState(GrassState.Show);
         }
         camera.myTempSetting = camera.mySetting.Clone();
-        camera.myTempSetting.dist *= Near;
-        camera.myTempSetting.offset += BelowBanner;
-        camera.mySetting.dist *= StepBack;
-        if (myCompletePanelDelay > 0) this.After(LastLook, () => camera.myTempSetting = null);
+        camera.myTempSetting.dist *= CloseUpFactor;
+        camera.myTempSetting.offset += BannerOffset;
+        camera.mySetting.dist *= ZoomOutFactor;
+        if (myCompletePanelDelay > 0) this.After(CloseUpSeconds, () => camera.myTempSetting = null);
     }
 
     /// <summary>Whoever doesn't want to look any longer need not wait.</summary>
-    void GoOnSoon()
+    void ContinueAfterDelay()
     {
-        var waiting = this.After(myCompletePanelDelay, GoOn);
+        var waiting = this.After(myCompletePanelDelay, ContinueToResult);
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnExitAfterGameEnd), () =>
         {
             if (!waiting.IsRunning) return;
             waiting.Stop();
-            GoOn();
+            ContinueToResult();
         });
     }
 
     /// <summary>Whoever only watches has no result.</summary>
-    static void GoOn()
+    static void ContinueToResult()
     {
         if (MeManager.Instance.IsObserve) LobbyManager.Instance.ExitObserveGame();
         else ShowCompletePanel();
@@ -125,13 +125,13 @@ public abstract class GameUI : GameUIBase
         foreach (var toy in MyGame.Instance?.myCharacters ?? [])
         {
             if (toy.Faction != winFaction || toy.MyCharacter is not { myActionAgent.IsCurrentDie: false } winner) continue;
-            winner.myMoveAgent.Turn(Base.Space.Ahead(Base.Space.Rotation(0, yaw + 180, 0)), TurnRound);
+            winner.myMoveAgent.Turn(Base.Space.ToDirection(Base.Space.Rotation(0, yaw + 180, 0)), TurnSeconds);
             CompleteActionManager.Instance.PlayCompleteAction(winner.Obj, toy.WinActionId);
         }
     }
 
     /// <summary>Says something in the line for all.</summary>
-    protected static void Tell([TextKey] string key) => BattleMsgManager.Instance?.ShowMsg(LanguageManager.Instance.GetText(key));
+    protected static void ShowMessage([TextKey] string key) => BattleMsgManager.Instance?.ShowMsg(LanguageManager.Instance.GetText(key));
 
     protected virtual void PopupGameEndPanel() => WindowManager.Instance.Popup(WindowName.GAME_END_PANEL);
 

@@ -26,7 +26,7 @@ public sealed class GameUIManager : GameUIBase
         else
         {
             this.Listen(game, nameof(game.OnGameStart), ShowGameUI);
-            BuildAhead();
+            PrebuildGameUI();
         }
         if (MeManager.MainCharacter == null && !game.Info.AutoSelectCharacter && MeManager.MainObserveCharacterEntity == null)
             WindowManager.Instance.Popup(WindowName.CHANGE_CHARACTER_PANEL);
@@ -36,12 +36,12 @@ public sealed class GameUIManager : GameUIBase
     /// Builds the interface and has it painted while players gather, so that nobody waits for it when play begins. It begins to live only
     /// then.
     /// </summary>
-    void BuildAhead()
+    void PrebuildGameUI()
     {
         myGameUISlot.Active = false;
         InstanceGameUI();
-        foreach (var words in myGameUISlot.GetAllBelow<MultiLanguageText>(inactiveToo: true)) words.Show(words.myKey);
-        myGameUISlot.GetAbove<Canvas>()?.PaintAhead(myGameUISlot);
+        foreach (var words in myGameUISlot.FindAllInChildren<MultiLanguageText>(inactiveToo: true)) words.Show(words.myKey);
+        myGameUISlot.FindInParents<Canvas>()?.Prewarm(myGameUISlot);
     }
 
     void ShowGameUI()

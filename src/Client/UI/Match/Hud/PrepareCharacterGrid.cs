@@ -57,7 +57,7 @@ public sealed class PrepareCharacterIcon : Component
     public void Init(GamePlayerInfo player)
     {
         myPlayerInfo = player;
-        myNameText?.Content = ShownName.Of(player.Name);
+        myNameText?.Content = DisplayName.Of(player.Name);
         UpdateIcon();
         UpdateReady();
         this.Listen(player, nameof(player.OnSelectCharacter), UpdateIcon);

@@ -8,7 +8,7 @@ namespace Client;
 public sealed class GameNoviceMonsterDialog : Component
 {
     /// <summary>With more knock-outs than that the player has seen enough.</summary>
-    const int Few = 2;
+    const int KillCountThreshold = 2;
 
     bool myMovedUp;
 
@@ -42,7 +42,7 @@ public sealed class GameNoviceMonsterDialog : Component
     public void Init(int killCount)
     {
         myContent.Active = true;
-        (myText1.Obj.Active, myText2.Obj.Active) = (killCount > Few, killCount <= Few);
+        (myText1.Obj.Active, myText2.Obj.Active) = (killCount > KillCountThreshold, killCount <= KillCountThreshold);
         StartMoveUp();
     }
 

@@ -35,7 +35,7 @@ public sealed class LessonPanel : Component
     protected override void WhenCreated()
     {
         Instance = this;
-        dots.AddRange(myDots.GetAllBelow<Image>(inactiveToo: true));
+        dots.AddRange(myDots.FindAllInChildren<Image>(inactiveToo: true));
         myNextBtn.Clicked += () =>
         {
             myNextBtn.Obj.Active = false;
@@ -45,7 +45,7 @@ public sealed class LessonPanel : Component
         this.WhenLanguageChanges(() =>
         {
             ShowCount();
-            Say();
+            ShowLine();
         });
     }
 
@@ -61,7 +61,7 @@ public sealed class LessonPanel : Component
         count = 0;
         for (var i = 0; i < dots.Count; i++) dots[i].Colour = ColourOf(i + 1, now.myStep);
         ShowCount();
-        Say();
+        ShowLine();
         myNextBtn.Obj.Active = false;
         waiting?.Stop();
         waiting = now.myEnd == null ? null : this.After(myNextDelay, () => myNextBtn.Obj.Active = true);
@@ -73,7 +73,7 @@ public sealed class LessonPanel : Component
         return step < now ? myDone : myLater;
     }
 
-    void Say()
+    void ShowLine()
     {
         if (step == null) return;
         if (BottomDialogManager.Instance.GetTexts(step.myStep).ElementAtOrDefault(step.myLine) is not { } line) return;
@@ -92,7 +92,7 @@ public sealed class LessonPanel : Component
     {
         var all = step?.myTimes ?? 0;
         myStars.Active = myCountWords.Obj.Active = all > 0;
-        myWords.Place = all > 0 ? TextPlace.Top : TextPlace.Middle;
+        myWords.Place = all > 0 ? TextVerticalAlign.Top : TextVerticalAlign.Middle;
         myCountWords.Content = LanguageManager.Instance.FormatText("guide_count", Math.Min(count, all), all);
         for (var i = 0; i < myStars.Children.Count; i++)
         {

@@ -36,7 +36,7 @@ public sealed class MiniMapNormalPoint : MiniMapCharacterPoint
     public Colour myHideColor = new(1, 1, 1, 0);
 
     /// <summary>Friends are round, enemies stand on a corner.</summary>
-    static readonly Quaternion onCorner = Space.Rotation(0, 0, 45);
+    static readonly Quaternion diamondRotation = Space.Rotation(0, 0, 45);
 
     public CharacterEntity Entity => Character!;
 
@@ -58,23 +58,23 @@ public sealed class MiniMapNormalPoint : MiniMapCharacterPoint
     public override void Refresh()
     {
         if (Entity.MyCharacter is not { } toy) return;
-        var side = Sides.Of(Entity);
+        var side = Relations.Of(Entity);
         var isDown = toy.myActionAgent.IsCurrentDie;
         var isBoss = !isDown && MyGame.Instance!.IsBoss(Entity);
         var (colour, outline) = (myColorArray[(int)side], myOutlineArray[(int)side]);
         myNormalBG.Colour = isDown ? myHideColor : colour;
         myNormalOutline.Colour = isDown ? myHideColor : outline;
         // Everybody has the same crown: the spot below it tells whose side he is on.
-        if (side == Side.Enemy) myNormalBG.Sprite = myNormalOutline.Sprite = null;
+        if (side == Relation.Enemy) myNormalBG.Sprite = myNormalOutline.Sprite = null;
         if (isBoss) Mark(MarksOf(side)[0], Colour.White);
         else if (isDown) Mark(MarksOf(side)[1], colour);
         else myStateImage.Colour = myHideColor;
         myObj?.LocalScale = new((1 + (toy.GetScale() - 1) * myGrowFactor) * (isBoss ? myBossScale : 1));
         myObserveUI?.Active = FollowCameraController.Instance?.myObserve is { } watched && watched == toy.Obj;
-        mySelfUI?.Active = side == Side.Own && !isDown;
+        mySelfUI?.Active = side == Relation.Self && !isDown;
     }
 
-    Sprite[] MarksOf(Side side) => side switch { Side.Own => mySelfSprite, Side.Friend => myFriendSprite, _ => myEnermySprite };
+    Sprite[] MarksOf(Relation side) => side switch { Relation.Self => mySelfSprite, Relation.Friend => myFriendSprite, _ => myEnermySprite };
 
     void Mark(Sprite mark, Colour colour) => (myStateImage.Sprite, myStateImage.Colour) = (mark, colour);
 
@@ -82,11 +82,11 @@ public sealed class MiniMapNormalPoint : MiniMapCharacterPoint
     protected override void LateFrame()
     {
         myStateImage.Obj.Rotation = Quaternion.Identity;
-        myObj?.Rotation = onCorner;
+        myObj?.Rotation = diamondRotation;
     }
 
     public override bool CanShow() => base.CanShow() && MyGame.Instance!.MiniMapCanShow(Entity);
-    public override Quaternion GetRealWorldRot() => Target.OrNone()?.Rotation ?? Quaternion.Identity;
+    public override Quaternion GetRealWorldRot() => Target.OrNull()?.Rotation ?? Quaternion.Identity;
 }
 
 /// <summary>A monster, which blinks for a while after each blow.</summary>

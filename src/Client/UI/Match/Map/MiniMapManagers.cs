@@ -60,9 +60,9 @@ public sealed class TeamNormalMiniMapManager : GlobalMiniMapManager
     public override void Init()
     {
         base.Init();
-        foreach (var box in MeManager.MainGame!.All<WeaponEntity>())
+        foreach (var box in MeManager.MainGame!.GetEntities<WeaponEntity>())
         {
-            if (box.WeaponInfo.ClassId != ClassIds.Crate || box.Does(MyActionType.Disable)) continue;
+            if (box.WeaponInfo.ClassId != ClassIds.Crate || box.IsRunning(MyActionType.Disable)) continue;
             var isPresent = box.ActionHandler?.Find<WeaponDropActionEntity>() != null;
             AddPoint((isPresent ? myPresentPointPrefab : null) ?? SupplyBoxMiniMapPointPrefab, box);
         }

@@ -29,7 +29,7 @@ public abstract class MiniMapObjectPoint : MiniMapPoint
     protected abstract SceneObject? Target { get; }
 
     public override bool CanShow() => Target.IsAlive();
-    public override Vector3 GetRealWorldPos() => Target.OrNone()?.Position ?? Vector3.Zero;
+    public override Vector3 GetRealWorldPos() => Target.OrNull()?.Position ?? Vector3.Zero;
 }
 
 /// <summary>A point for anything: an entity of the match, or an object that belongs to none.</summary>
@@ -52,7 +52,7 @@ public class GlobalMiniMapPoint : MiniMapObjectPoint
 /// <summary>A plane that crosses the map.</summary>
 public sealed class SupplyPlanesMiniMapPoint : GlobalMiniMapPoint
 {
-    public override Quaternion GetRealWorldRot() => Target.OrNone()?.Rotation ?? Quaternion.Identity;
+    public override Quaternion GetRealWorldRot() => Target.OrNull()?.Rotation ?? Quaternion.Identity;
 }
 
 /// <summary>The bomb or the tool against it, for the side that may know where it is.</summary>

@@ -25,7 +25,7 @@ public sealed class MiniMapUI : GameUIBase
     public IReadOnlyList<MiniMapPoint> PtList => myPtList;
 
     MiniMapInfo Info => MyGame.Instance!.myMiniMapInfo;
-    Area Picture => myMiniMapImage.Obj.Area!;
+    Area MapArea => myMiniMapImage.Obj.Area!;
 
     protected override void WhenCreated() => Instance = this;
 
@@ -39,13 +39,13 @@ public sealed class MiniMapUI : GameUIBase
         base.Init();
         HideMiniMap();
         var game = MeManager.MainGame!;
-        if (game.Info.Map is { } map) Info.Take(map, Picture.Size);
+        if (game.Info.Map is { } map) Info.InitFromMap(map, MapArea.Size);
         if (!Info.myEnable) return;
         // The frame is as large as the map needs.
-        Obj.Area!.Fit(Obj.Area.Size - Picture.Size + Info.myImageSize);
-        (Picture.Width, Picture.Height) = (Info.myImageSize.X, Info.myImageSize.Y);
+        Obj.Area!.Resize(Obj.Area.Size - MapArea.Size + Info.myImageSize);
+        (MapArea.Width, MapArea.Height) = (Info.myImageSize.X, Info.myImageSize.Y);
         myMiniMapImage.Texture = ResourceManager.LoadTexture(Info.myMiniMapImage);
-        myScale = Picture.Width / Info.myRealMapSize;
+        myScale = MapArea.Width / Info.myRealMapSize;
 
         var camera = FollowCameraController.Instance;
         if (camera is { myInit: false }) this.Listen(camera, nameof(camera.OnInit), CameraControllerInitHandler);
@@ -119,11 +119,11 @@ public sealed class MiniMapUI : GameUIBase
     public Vector3 TransformWorldPos(Vector3 world)
     {
         var at = (world - Info.myBottomLeftPos) * myScale;
-        return new(at.X - Picture.Width / 2, at.Z - Picture.Height / 2, 0);
+        return new(at.X - MapArea.Width / 2, at.Z - MapArea.Height / 2, 0);
     }
 
     public static Quaternion TransformWorldRot(Quaternion world) =>
-        world == Quaternion.Identity ? world : Space.Rotation(0, 0, -Space.Angles(world).Y);
+        world == Quaternion.Identity ? world : Space.Rotation(0, 0, -Space.ToEulerAngles(world).Y);
 
     public Vector3 TransformWorldPosToMiniMapWorldPos(Vector3 world) => myMiniMapImage.Obj.ToWorld(TransformWorldPos(world));
 

@@ -76,7 +76,7 @@ public class MonsterMiniMapManager : EntityMiniMapManager<MiniMapMonsterPoint>
     public SceneObject myMonsterPrefab;
 
     protected override SceneObject? TemplateFor(GameEntity entity) =>
-        entity is CharacterEntity { TakesPart: false } ? myMonsterPrefab : null;
+        entity is CharacterEntity { IsParticipant: false } ? myMonsterPrefab : null;
 
     protected override void Bind(MiniMapMonsterPoint point, GameEntity entity) => point.Init((CharacterEntity)entity);
 }

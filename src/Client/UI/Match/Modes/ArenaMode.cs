@@ -36,7 +36,7 @@ public class GameTeamArenaUI : GameUI
     {
         if (winner < 0)
         {
-            Tell("msg_draw");
+            ShowMessage("msg_draw");
             return;
         }
         myScorePanel.Obj.Active = true;
@@ -56,34 +56,34 @@ public class GameTeamArenaUI : GameUI
 }
 
 /// <summary>Counts on the middle plate the last seconds of a bout that nobody has won, until health decides.</summary>
-public sealed class HealthClock : GameUIBase
+public sealed class HealthDecisionClock : GameUIBase
 {
     /// <summary>So many seconds are counted.</summary>
-    const int Last = 10;
+    const int CountdownSeconds = 10;
 
     public SceneObject myDecision, myFight;
     public Text mySeconds;
     public UISound? myTick;
 
-    int left;
+    int secondsLeft;
 
     protected override void EachFrame()
     {
         var now = Count();
-        if (now == left) return;
-        if (left == 0) BattleMsgManager.Instance?.ShowMsg(LanguageManager.Instance.GetText("msg_health_decides"));
+        if (now == secondsLeft) return;
+        if (secondsLeft == 0) BattleMsgManager.Instance?.ShowMsg(LanguageManager.Instance.GetText("msg_health_decides"));
         if (now > 0) myTick?.Play();
-        left = now;
-        (myDecision.Active, myFight.Active) = (left > 0, left == 0);
-        mySeconds.Content = $"{left}";
+        secondsLeft = now;
+        (myDecision.Active, myFight.Active) = (secondsLeft > 0, secondsLeft == 0);
+        mySeconds.Content = $"{secondsLeft}";
     }
 
     /// <summary>The seconds that are left, and 0 as long as they aren't counted.</summary>
     static int Count()
     {
-        if (MeManager.MainGame is not GameTeamArena { IsStarted: true, HeldSince: > 0 and var start }) return 0;
-        var seconds = (int)MathF.Ceiling(GameTeamArena.LongestBout - TimeManager.Instance.CalcTimeElapsed(start));
-        return seconds is >= 0 and <= Last ? seconds : 0;
+        if (MeManager.MainGame is not GameTeamArena { IsStarted: true, PhaseStartTime: > 0 and var start }) return 0;
+        var seconds = (int)MathF.Ceiling(GameTeamArena.MaxBoutSeconds - TimeManager.Instance.CalcTimeElapsed(start));
+        return seconds is >= 0 and <= CountdownSeconds ? seconds : 0;
     }
 }
 
@@ -96,21 +96,21 @@ public sealed class ArenaScorePanel : Component
 
     public void InitScore()
     {
-        (mySelfScore.Content, myEnermyScore.Content) = ($"{Score(MeManager.Faction)}", $"{Score(Opponent)}");
+        (mySelfScore.Content, myEnermyScore.Content) = ($"{Score(MeManager.Faction)}", $"{Score(OpponentFaction)}");
         (mySelfAnim.Obj.Active, myEnermyAnim.Obj.Active) = (false, false);
     }
 
     public void UpdateText()
     {
-        Change(mySelfScore, mySelfAnim, Score(MeManager.Faction));
-        Change(myEnermyScore, myEnermyAnim, Score(Opponent));
+        AnimateScore(mySelfScore, mySelfAnim, Score(MeManager.Faction));
+        AnimateScore(myEnermyScore, myEnermyAnim, Score(OpponentFaction));
     }
 
-    static int Opponent => MeManager.MainGame!.Info.Factions.FirstOrDefault(static side => side != MeManager.Faction);
+    static int OpponentFaction => MeManager.MainGame!.Info.Factions.FirstOrDefault(static side => side != MeManager.Faction);
 
     int Score(int side) => FactionScore?.GetFactionScore(side) ?? 0;
 
-    void Change(Text shown, Text anim, int score)
+    void AnimateScore(Text shown, Text anim, int score)
     {
         if (shown.Content != $"{score}") Run(StartAnim(shown, anim, $"{score}"));
     }
@@ -181,7 +181,7 @@ public class ArenaPlayerPanel : GameUIBase
 
     void AddEntityHandler(GameEntity entity)
     {
-        if (entity is CharacterEntity { TakesPart: true } character) AddCharacter(character);
+        if (entity is CharacterEntity { IsParticipant: true } character) AddCharacter(character);
     }
 
     void RemoveEntityHandler(int id)
@@ -197,14 +197,14 @@ public class ArenaPlayerPanel : GameUIBase
         var row = UIUtils.Instantiate(isFriend ? mySelfItemPrefab : myEnermyItemPrefab, GridOf(entity));
         row.SiblingIndex = 0;
         row.Get<ArenaPlayerItemUI>()!.Init(character);
-        if (isFriend) mySelfGrid.Children.FirstOrDefault(row => Shown(row) == MeManager.MainCharacter)?.SiblingIndex = 0;
+        if (isFriend) mySelfGrid.Children.FirstOrDefault(row => GetCharacter(row) == MeManager.MainCharacter)?.SiblingIndex = 0;
     }
 
     public void RemoveCharacter(CharacterEntity entity) =>
-        GridOf(entity).Children.FirstOrDefault(row => Shown(row)?.myEntity?.Id == entity.Id)?.Destroy();
+        GridOf(entity).Children.FirstOrDefault(row => GetCharacter(row)?.myEntity?.Id == entity.Id)?.Destroy();
 
     SceneObject GridOf(CharacterEntity entity) => entity.Faction == MeManager.Faction ? mySelfGrid : myEnermyGrid;
-    static MyCharacter? Shown(SceneObject row) => row.Get<ArenaPlayerItemUI>()?.Character;
+    static MyCharacter? GetCharacter(SceneObject row) => row.Get<ArenaPlayerItemUI>()?.Character;
 }
 
 /// <summary>Somebody who fights: his face, which is grey while he is out, his name and his health.</summary>
@@ -213,7 +213,7 @@ public class ArenaPlayerItemUI : Component
     public Text myNameText;
     public Slider? myHPSlider;
     public Image myHeadImage;
-    public PalesOverToys myPlate;
+    public FadingPlate myPlate;
 
     public MyCharacter? Character { get; private set; }
 
@@ -221,10 +221,10 @@ public class ArenaPlayerItemUI : Component
     {
         Character = character;
         var entity = character.myCharacterEntity!;
-        myNameText.Content = ShownName.Of(entity);
-        this.WhenLanguageChanges(() => myNameText.Content = ShownName.Of(entity));
-        myPlate.IsOwn = character == MeManager.MainCharacter;
-        if (myPlate.IsOwn) myNameText.Colour = GameUIRoot.Instance!.mySelfColor;
+        myNameText.Content = DisplayName.Of(entity);
+        this.WhenLanguageChanges(() => myNameText.Content = DisplayName.Of(entity));
+        myPlate.IsLocalPlayer = character == MeManager.MainCharacter;
+        if (myPlate.IsLocalPlayer) myNameText.Colour = GameUIRoot.Instance!.mySelfColor;
         this.Listen(character, nameof(character.OnDie), () => ShowOut(true));
         this.Listen(character, nameof(character.OnRelive), () => ShowOut(false));
         this.Listen(entity, nameof(entity.OnHpUpdated), () => ShowHealth(entity.Hp));
@@ -236,7 +236,7 @@ public class ArenaPlayerItemUI : Component
     protected virtual void ShowOut(bool isOut)
     {
         myHeadImage.Material = isOut ? GlobalUIManager.Instance?.myGrayMat : null;
-        myPlate.ShowChange();
+        myPlate.KeepReadable();
     }
 
     void ShowHealth(int hp)

@@ -28,23 +28,23 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
     public override void Init()
     {
         base.Init();
-        this.Listen(GameC4, nameof(GameC4.OnPlaceC4), () => ShowPlaced("msg_place_c4", true));
+        this.Listen(GameC4, nameof(GameC4.OnPlaceC4), () => ShowBombState("msg_place_c4", true));
         this.Listen(GameC4, nameof(GameC4.OnDisposeC4), () =>
         {
             myDisposedSound?.Play();
-            ShowPlaced("msg_dispose_c4", false);
+            ShowBombState("msg_dispose_c4", false);
         });
-        this.Listen(GameC4, nameof(GameC4.OnExchangeRole), () => Tell("msg_will_exchange_role"));
+        this.Listen(GameC4, nameof(GameC4.OnExchangeRole), () => ShowMessage("msg_will_exchange_role"));
         myPlaceText?.Active = AccessoryC4.Ticking != null;
     }
 
     /// <summary>The bomb, when it has gone off or was taken away.</summary>
-    protected override MyGameObject? Decider
+    protected override MyGameObject? DecidingObject
     {
         get
         {
             var bombs = GameObjectManager.Instance!.myObjectList.OfType<AccessoryC4>();
-            return bombs.FirstOrDefault(static bomb => bomb.Entity.State is C4State.Explode or C4State.Dispose) ?? base.Decider;
+            return bombs.FirstOrDefault(static bomb => bomb.Entity.State is C4State.Explode or C4State.Dispose) ?? base.DecidingObject;
         }
     }
 
@@ -54,7 +54,7 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
         base.MeUpdate(previous, now);
         if (now?.myCharacterEntity is not { } me) return;
         (myC4Icon.Active, myToolIcon.Active) = (GameC4.GetBomb(me) != null, GameC4.GetTool(me) != null);
-        if (myC4Icon.Active) Tell("msg_pick_c4");
+        if (myC4Icon.Active) ShowMessage("msg_pick_c4");
         this.Listen(now.myActionAgent, nameof(ActionAgent.OnActionStart), ActionStartHandler);
         this.Listen(now.myActionAgent, nameof(ActionAgent.OnActionEnd), ActionEndHandler);
     }
@@ -64,7 +64,7 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
         base.CharacterDieHandler(me, killer);
         if (!GameC4.InfoTeamC4.CanRelive) return;
         myDieCountdown.Obj.Active = true;
-        myDieCountdown.StartCountdown(me.ReliveLeft(GameC4.GetReliveTime(me.myCharacterEntity!)));
+        myDieCountdown.StartCountdown(me.GetReliveSeconds(GameC4.GetReliveTime(me.myCharacterEntity!)));
     }
 
     protected override void CharacterReliveHandler(MyCharacter me)
@@ -79,9 +79,9 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
         myPlaceText?.Active = false;
     }
 
-    void ShowPlaced([TextKey] string words, bool placed)
+    void ShowBombState([TextKey] string words, bool placed)
     {
-        Tell(words);
+        ShowMessage(words);
         myPlaceText?.Active = placed;
     }
 
@@ -117,7 +117,7 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
         var isBomb = accessory.Info.ClassId == GameC4.InfoTeamC4.C4ClassID;
         if (!isBomb && accessory.Info.ClassId != GameC4.InfoTeamC4.ToolClassID) return;
         (isBomb ? myC4Icon : myToolIcon).Active = worn;
-        if (worn) Tell(isBomb ? "msg_pick_c4" : "msg_pick_tool");
+        if (worn) ShowMessage(isBomb ? "msg_pick_c4" : "msg_pick_tool");
     }
 
     IEnumerator StartOperate(long startTime, float seconds)
@@ -171,7 +171,7 @@ public sealed class GameTimePanel : GameUIBase
 }
 
 /// <summary>Tells the own side what to do about the bomb now.</summary>
-public sealed class BombTask : GameUIBase
+public sealed class BombObjectiveText : GameUIBase
 {
     public MultiLanguageText myWords;
 
@@ -180,17 +180,17 @@ public sealed class BombTask : GameUIBase
     public override void Init()
     {
         base.Init();
-        this.Listen(Game, nameof(Game.StartMatchEvent), () => Tell(ticking: false));
-        this.Listen(Game, nameof(Game.OnPlaceC4), () => Tell(ticking: true));
-        this.Listen(Game, nameof(Game.OnDisposeC4), () => Tell(ticking: false));
-        this.Listen(Game, nameof(Game.OnExchangeRole), () => Tell(ticking: false));
-        Tell(ticking: AccessoryC4.Ticking != null);
+        this.Listen(Game, nameof(Game.StartMatchEvent), () => ShowObjective(ticking: false));
+        this.Listen(Game, nameof(Game.OnPlaceC4), () => ShowObjective(ticking: true));
+        this.Listen(Game, nameof(Game.OnDisposeC4), () => ShowObjective(ticking: false));
+        this.Listen(Game, nameof(Game.OnExchangeRole), () => ShowObjective(ticking: false));
+        ShowObjective(ticking: AccessoryC4.Ticking != null);
     }
 
     /// <summary>Between two bouts there is nothing to do about it.</summary>
     protected override void EachFrame() => myWords.Obj.Get<Text>()!.Enabled = MeManager.MainGame is GameTeamC4 { IsStarted: true };
 
-    void Tell(bool ticking)
+    void ShowObjective(bool ticking)
     {
         var isGuard = Game.GetRoleType(MeManager.Faction) == RoleType.CT;
         myWords.Show((ticking, isGuard) switch
@@ -242,6 +242,6 @@ public sealed class C4PlayerItemUI : ArenaPlayerItemUI
         base.ShowOut(isOut);
         var game = (GameTeamC4)MeManager.MainGame!;
         myCountdown.Obj.Active = isOut && game.InfoTeamC4.CanRelive;
-        if (myCountdown.Obj.Active) myCountdown.StartCountdown(Character!.ReliveLeft(game.GetReliveTime(Character.myCharacterEntity!)));
+        if (myCountdown.Obj.Active) myCountdown.StartCountdown(Character!.GetReliveSeconds(game.GetReliveTime(Character.myCharacterEntity!)));
     }
 }

@@ -32,7 +32,7 @@ public abstract class CounterManager<T> : Component where T : CharacterRecord
 
     /// <summary>None in the matches of other modes.</summary>
     protected abstract CharacterRecorder<T>? Recorder { get; }
-    protected abstract IEnumerable<T?> All { get; }
+    protected abstract IEnumerable<T?> Records { get; }
     protected abstract int CountOf(T data);
 
     protected override void WhenStarted()
@@ -43,12 +43,12 @@ public abstract class CounterManager<T> : Component where T : CharacterRecord
         this.Listen(recorder, nameof(recorder.OnDataUpdate), Show);
         this.Listen(recorder, nameof(recorder.OnDataRemove), Remove);
         var objects = GameObjectManager.Instance!;
-        this.Listen(objects, nameof(objects.OnObjectCreated), (MyGameObject obj) => ShowOf(obj.myEntity!.Id));
-        foreach (var data in All.ToArray())
+        this.Listen(objects, nameof(objects.OnObjectCreated), (MyGameObject obj) => ShowCharacter(obj.myEntity!.Id));
+        foreach (var data in Records.ToArray())
             if (data != null) Show(data);
     }
 
-    void ShowOf(int characterId)
+    void ShowCharacter(int characterId)
     {
         if (recorder!.GetGameData(characterId) is { } data) Show(data);
     }
@@ -77,7 +77,7 @@ public sealed class TeamStarAttachUIManager : CounterManager<CharacterStarData>
     static GameTeamStar? Game => MeManager.MainGame as GameTeamStar;
 
     protected override CharacterRecorder<CharacterStarData>? Recorder => Game?.StarRecorder;
-    protected override IEnumerable<CharacterStarData?> All => Game!.StarRecorder.CharacterStarDataDict.Values;
+    protected override IEnumerable<CharacterStarData?> Records => Game!.StarRecorder.CharacterStarDataDict.Values;
     protected override int CountOf(CharacterStarData data) => data.StarCount;
 }
 
@@ -86,6 +86,6 @@ public sealed class TeamMineAttachUIManager : CounterManager<CharacterMineData>
     static GameTeamMine? Game => MeManager.MainGame as GameTeamMine;
 
     protected override CharacterRecorder<CharacterMineData>? Recorder => Game?.MineRecorder;
-    protected override IEnumerable<CharacterMineData?> All => Game!.MineRecorder.CharacterMineDataDict.Values;
+    protected override IEnumerable<CharacterMineData?> Records => Game!.MineRecorder.CharacterMineDataDict.Values;
     protected override int CountOf(CharacterMineData data) => data.MineCount;
 }

@@ -43,8 +43,8 @@ public sealed class GameFreeFightUI : GameUI
     {
         ShowTime();
         myNightSound?.Play();
-        Tell("msg_night");
-        Tell("msg_night_rule");
+        ShowMessage("msg_night");
+        ShowMessage("msg_night_rule");
     }
 
     protected override void CharacterDieHandler(MyCharacter me, MyGameObject? killer)

@@ -18,13 +18,13 @@ public sealed class GameTeamMineUI : GameUI
     }
 
     /// <summary>Whoever carries most of those who have won.</summary>
-    protected override MyGameObject? Decider
+    protected override MyGameObject? DecidingObject
     {
         get
         {
             var winners = Game.MineRecorder.CharacterMineDataDict.Values.Where(static data => data?.Faction == Game.CompleteFactionId);
             var richest = winners.MaxBy(static data => data!.MineCount);
-            return richest == null ? base.Decider : GameObjectManager.Instance!.GetObject(richest.CharacterId);
+            return richest == null ? base.DecidingObject : GameObjectManager.Instance!.GetObject(richest.CharacterId);
         }
     }
 
@@ -36,7 +36,7 @@ public sealed class GameTeamMineUI : GameUI
             BroadcastManager.Instance.GameMsg("");
             return;
         }
-        var left = Game.HoldLeft(((GameInfoTeamMine)Game.Info).CheckCompleteDelay);
+        var left = Game.HoldSecondsLeft(((GameInfoTeamMine)Game.Info).CheckCompleteDelay);
         myCountdownUI.StartCountdown(left);
         if (MeManager.MainCharacterEntity == null) return;
         var texts = LanguageManager.Instance;

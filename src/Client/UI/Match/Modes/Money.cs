@@ -20,15 +20,15 @@ public sealed class CharacterMoneyRecorder : GameUIBase
     {
         base.Init();
         var game = MeManager.MainGame!;
-        foreach (var entity in game.EntityDict.Values) Take(entity);
+        foreach (var entity in game.EntityDict.Values) TryAdd(entity);
         this.Listen(game, nameof(game.OnAddEntity), MeManager_MainGame_OnAddEntity);
         this.Listen(game, nameof(game.OnRemoveEntity), MeManager_MainGame_OnRemoveEntity);
         UpdateRank();
     }
 
-    bool Take(GameEntity entity)
+    bool TryAdd(GameEntity entity)
     {
-        if (entity is not CharacterEntity { TakesPart: true } character) return false;
+        if (entity is not CharacterEntity { IsParticipant: true } character) return false;
         this.Listen(character, nameof(character.OnMoneyUpdated), UpdateRank);
         var actions = character.MyCharacter?.myActionAgent;
         if (actions != null) this.Listen(actions, nameof(actions.OnActionStart), UpdateRank);
@@ -38,7 +38,7 @@ public sealed class CharacterMoneyRecorder : GameUIBase
 
     void MeManager_MainGame_OnAddEntity(GameEntity entity)
     {
-        if (Take(entity)) UpdateRank();
+        if (TryAdd(entity)) UpdateRank();
     }
 
     void MeManager_MainGame_OnRemoveEntity(int id)
@@ -100,10 +100,10 @@ public sealed class MoneyRecordPanel : GameUIBase
 /// <summary>A place in the ranking: who has it, and his coins.</summary>
 public sealed class CharacterMoneyItem : Component
 {
-    static readonly Colour offline = new(0.5f, 0.5f, 0.5f, 1);
+    static readonly Colour offlineColour = new(0.5f, 0.5f, 0.5f, 1);
 
     CharacterEntity? myCharacter;
-    int place, money = -1;
+    int rank, money = -1;
 
     public Colour mySelfColor, mySelfOutlineColor, myEnermyColor, myEnermyOutlineColor, myFriendColor, myFriendOutlineColor;
     public Text myNumText;
@@ -118,7 +118,7 @@ public sealed class CharacterMoneyItem : Component
     {
         if (character != myCharacter) Bind(character);
         if (money != character.Money) ShowMoney(character.Money);
-        if (place != num) ShowPlace(num);
+        if (rank != num) ShowRank(num);
     }
 
     void Bind(CharacterEntity character)
@@ -134,17 +134,17 @@ public sealed class CharacterMoneyItem : Component
         if (myNameText == null) return;
         ShowName();
         this.WhenLanguageChanges(ShowName);
-        var (colour, outline) = Sides.Of(character) switch
+        var (colour, outline) = Relations.Of(character) switch
         {
-            Side.Own => (mySelfColor, mySelfOutlineColor),
-            Side.Friend => (myFriendColor, myFriendOutlineColor),
+            Relation.Self => (mySelfColor, mySelfOutlineColor),
+            Relation.Friend => (myFriendColor, myFriendOutlineColor),
             _ => (myEnermyColor, myEnermyOutlineColor),
         };
-        myNameText.Colour = actions?.IsCurrentActionType(MyActionType.Offline) == true ? offline : colour;
+        myNameText.Colour = actions?.IsCurrentActionType(MyActionType.Offline) == true ? offlineColour : colour;
         myNameText.OutlineColour = outline;
     }
 
-    void ShowName() => myNameText!.Content = ShownName.Of(myCharacter!);
+    void ShowName() => myNameText!.Content = DisplayName.Of(myCharacter!);
 
     void ShowMoney(int coins)
     {
@@ -152,9 +152,9 @@ public sealed class CharacterMoneyItem : Component
         myMoneyText?.Content = $"{coins}";
     }
 
-    void ShowPlace(int num)
+    void ShowRank(int num)
     {
-        place = num;
+        rank = num;
         var medal = num switch { 1 => myTop1Icon, 2 => myTop2Icon, 3 => myTop3Icon, _ => null };
         myIcon.Sprite = medal ?? myOtherIcon;
         myIcon.Enabled = myIcon.Sprite != null;
@@ -165,7 +165,7 @@ public sealed class CharacterMoneyItem : Component
 
     void ActionStartHandler(SceneObject obj, BaseAction action)
     {
-        if (action.myType == MyActionType.Offline) myNameText?.Colour = offline;
+        if (action.myType == MyActionType.Offline) myNameText?.Colour = offlineColour;
     }
 
     void ActionEndHandler(SceneObject obj, BaseAction? action, bool isBreak)
@@ -178,13 +178,13 @@ public sealed class CharacterMoneyItem : Component
 public sealed class MoneyText : GameUIBase
 {
     Routine? shaking;
-    Vector3 place;
+    Vector3 restPosition;
 
     public Text myText;
     public float myShakeAmount = 10, myShakeTime = 0.5f;
 
-    protected override void WhenCreated() => place = myText.Obj.LocalPosition;
-    protected override void WhenDisabled() => myText.Obj.LocalPosition = place;
+    protected override void WhenCreated() => restPosition = myText.Obj.LocalPosition;
+    protected override void WhenDisabled() => myText.Obj.LocalPosition = restPosition;
 
     public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
     {
@@ -207,9 +207,9 @@ public sealed class MoneyText : GameUIBase
         for (var left = 1f; left > 0; left -= Time.Delta / myShakeTime)
         {
             var shift = new Vector3(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f, 0);
-            myText.Obj.LocalPosition = place + shift * (2 * myShakeAmount * left);
+            myText.Obj.LocalPosition = restPosition + shift * (2 * myShakeAmount * left);
             yield return null;
         }
-        myText.Obj.LocalPosition = place;
+        myText.Obj.LocalPosition = restPosition;
     }
 }

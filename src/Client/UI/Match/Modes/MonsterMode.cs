@@ -12,10 +12,10 @@ public sealed class GameMonsterDefenceUI : GameUI
     public MultiLanguageText myWave;
 
     /// <summary>Where the box stands.</summary>
-    Vector3 box;
+    Vector3 boxPosition;
 
     static GameMonsterDefence Game => (GameMonsterDefence)MeManager.MainGame!;
-    static int Waves => ((GameInfoMonsterDefence)Game.Info).BatchInfos.Count;
+    static int WaveCount => ((GameInfoMonsterDefence)Game.Info).BatchInfos.Count;
 
     public override void Init()
     {
@@ -23,21 +23,21 @@ public sealed class GameMonsterDefenceUI : GameUI
         this.Listen(Game, nameof(Game.OnBatchStart), BatchStarted);
         this.Listen(Game, nameof(Game.OnBatchEnd), BatchEnded);
         Count();
-        box = Game.EntityDict.Values.FirstOrDefault(static thing => thing.Info.ClassId == ClassIds.ToyBox)?.Pos ?? box;
+        boxPosition = Game.EntityDict.Values.FirstOrDefault(static thing => thing.Info.ClassId == ClassIds.ToyBox)?.Pos ?? boxPosition;
     }
 
     /// <summary>When the box is lost, whoever has tidied it away.</summary>
-    protected override MyGameObject? Decider
+    protected override MyGameObject? DecidingObject
     {
         get
         {
-            if (GameCompleteManager.Instance.Win) return base.Decider;
-            var monsters = Game.All<CharacterEntity>().Where(static toy => toy.Faction == Const.MonsterFaction);
-            return monsters.MinBy(monster => Vector3.Distance(monster.Pos, box))?.MyCharacter ?? base.Decider;
+            if (GameCompleteManager.Instance.Win) return base.DecidingObject;
+            var monsters = Game.GetEntities<CharacterEntity>().Where(static toy => toy.Faction == Const.MonsterFaction);
+            return monsters.MinBy(monster => Vector3.Distance(monster.Pos, boxPosition))?.MyCharacter ?? base.DecidingObject;
         }
     }
 
-    void Count() => myWave.Show("wave_of", Game.BatchIndex + 1, Waves);
+    void Count() => myWave.Show("wave_of", Game.BatchIndex + 1, WaveCount);
 
     /// <summary>Waves of a kind of their own have their own words.</summary>
     void BatchStarted(int batch)
@@ -52,7 +52,7 @@ public sealed class GameMonsterDefenceUI : GameUI
     /// <summary>After the last wave the match is over.</summary>
     static void BatchEnded(int batch)
     {
-        if (batch + 1 >= Waves) return;
+        if (batch + 1 >= WaveCount) return;
         var words = LanguageManager.Instance.FormatText("msg_wave_end", batch + 1);
         BattleMsgManager.Instance?.ShowMsg(words);
     }

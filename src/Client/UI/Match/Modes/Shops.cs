@@ -15,55 +15,55 @@ public sealed class ShopClock : GameUIBase
     public UISound? myTick;
     public int myTicks = 3;
 
-    int left;
+    int secondsLeft;
 
     protected override void EachFrame()
     {
         if (MeManager.MainGame is not GameTeamMatch game) return;
-        var now = game.ShopsLeft;
-        if (now == left) return;
+        var now = game.ShopSecondsLeft;
+        if (now == secondsLeft) return;
         // At the begin the card with the goal says so.
         var isLater = TimeManager.Instance.CalcTimeElapsed(game.StartTime) > game.InfoTeamMatch.MatchInterval;
-        if (left == 0 && isLater) myShout.Show(LanguageManager.Instance.GetText("msg_shops"));
+        if (secondsLeft == 0 && isLater) myShout.Show(LanguageManager.Instance.GetText("msg_shops"));
         if (now > 0 && now <= myTicks) myTick?.Play();
-        left = now;
-        (myShops.Active, myFight.Active) = (left > 0, left == 0);
-        mySeconds.Content = $"{left}";
+        secondsLeft = now;
+        (myShops.Active, myFight.Active) = (secondsLeft > 0, secondsLeft == 0);
+        mySeconds.Content = $"{secondsLeft}";
     }
 }
 
 /// <summary>Whoever comes near a stand for the first time is told there how one buys, as long as he stays near.</summary>
 public sealed class ShopHint : GameUIBase
 {
-    const string Told = "ToldHowToBuy";
-    const float Near = 3, Far = 4, Seconds = 8;
+    const string HintShownKey = "ToldHowToBuy";
+    const float ShowDistance = 3, HideDistance = 4, ShownSeconds = 8;
 
     /// <summary>The stand that tells it.</summary>
-    SceneObject? telling;
+    SceneObject? hintedStand;
 
-    public override void Init() => Enabled = !Preferences.Current.Has(Told);
+    public override void Init() => Enabled = !Preferences.Current.Has(HintShownKey);
 
     protected override void EachFrame()
     {
         if (MeManager.MainCharacter is not { } me) return;
-        if (telling == null) Tell(me);
-        else if (!telling.IsAlive() || Distance(telling, me) > Far)
+        if (hintedStand == null) TryShow(me);
+        else if (!hintedStand.IsAlive() || Distance(hintedStand, me) > HideDistance)
         {
-            BubbleDialogManager.Instance?.RemoveBubble(telling);
+            BubbleDialogManager.Instance?.RemoveBubble(hintedStand);
             Enabled = false;
         }
     }
 
-    void Tell(MyCharacter me)
+    void TryShow(MyCharacter me)
     {
-        if (MeManager.MainGame is not GameTeamMatch { ShopsLeft: > 0 }) return;
+        if (MeManager.MainGame is not GameTeamMatch { ShopSecondsLeft: > 0 }) return;
         var stands = GameObjectManager.Instance!.myObjectList.OfType<AutoStore>();
-        var offering = stands.Where(static stand => stand.myStoreEntity is { Offer: > 0 });
+        var offering = stands.Where(static stand => stand.myStoreEntity is { OfferedClassId: > 0 });
         var stand = offering.MinBy(stand => Distance(stand.Obj, me))?.Obj;
-        if (stand == null || Distance(stand, me) > Near) return;
-        BubbleDialogManager.Instance?.PopupTextDialog(LanguageManager.Instance.GetText("shop_hint"), stand, isSingle: true, Seconds);
-        Preferences.Current.Set(Told, 1);
-        telling = stand;
+        if (stand == null || Distance(stand, me) > ShowDistance) return;
+        BubbleDialogManager.Instance?.PopupTextDialog(LanguageManager.Instance.GetText("shop_hint"), stand, isSingle: true, ShownSeconds);
+        Preferences.Current.Set(HintShownKey, 1);
+        hintedStand = stand;
     }
 
     static float Distance(SceneObject stand, MyCharacter me) => Vector3.Distance(stand.Position, me.Obj.Position);

@@ -18,7 +18,7 @@ public sealed class GameTeamStarUI : GameUI
 
     protected override float ReliveTime => Game.Info.ReliveDelay;
 
-    protected override MyGameObject? Decider => GameObjectManager.Instance!.GetObject(Game.CompleteCharacterId) ?? base.Decider;
+    protected override MyGameObject? DecidingObject => GameObjectManager.Instance!.GetObject(Game.CompleteCharacterId) ?? base.DecidingObject;
 
     static void Game_OnStarCompleteUpdate(int characterId)
     {
@@ -27,8 +27,8 @@ public sealed class GameTeamStarUI : GameUI
             BroadcastManager.Instance.GameMsg("");
             return;
         }
-        var name = UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(character), ShownName.Of(character));
-        var left = Game.HoldLeft(((GameInfoTeamStar)Game.Info).CheckCompleteDelay);
+        var name = UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(character), DisplayName.Of(character));
+        var left = Game.HoldSecondsLeft(((GameInfoTeamStar)Game.Info).CheckCompleteDelay);
         BroadcastManager.Instance.GameMsg(LanguageManager.Instance.FormatText("msg_team_star_complete", name, left));
     }
 }
@@ -81,7 +81,7 @@ public sealed class TeamStarItem : Component
 {
     public Text myNameText;
     public Slider myStarSlider;
-    public PalesOverToys myPlate;
+    public FadingPlate myPlate;
 
     /// <summary>Shown with him who holds the last star that his side needs.</summary>
     public SceneObject myCompleteObj;
@@ -90,10 +90,10 @@ public sealed class TeamStarItem : Component
 
     public void Init(CharacterEntity character, CharacterStarData data)
     {
-        myNameText.Content = ShownName.Of(character);
-        this.WhenLanguageChanges(() => myNameText.Content = ShownName.Of(character));
-        myPlate.IsOwn = character == MeManager.MainCharacterEntity;
-        if (myPlate.IsOwn) myNameText.Colour = GameUIRoot.Instance!.mySelfColor;
+        myNameText.Content = DisplayName.Of(character);
+        this.WhenLanguageChanges(() => myNameText.Content = DisplayName.Of(character));
+        myPlate.IsLocalPlayer = character == MeManager.MainCharacterEntity;
+        if (myPlate.IsLocalPlayer) myNameText.Colour = GameUIRoot.Instance!.mySelfColor;
         myStarSlider.Max = ((GameInfoTeamStar)MeManager.MainGame!.Info).CompleteStar;
         UpdateCount(data);
     }
@@ -101,7 +101,7 @@ public sealed class TeamStarItem : Component
     public void UpdateCount(CharacterStarData data)
     {
         myStarSlider.Value = data.StarCount;
-        myPlate.ShowChange();
+        myPlate.KeepReadable();
     }
 }
 
@@ -129,12 +129,12 @@ public sealed class TeamStarCompleteTimer : Component
         counting?.Stop();
         myObj.Active = characterId != 0;
         if (characterId == 0 || MeManager.MainGame is not { Info: GameInfoTeamStar info } game) return;
-        counting = Run(ShowTimer(game.HoldLeft(info.CheckCompleteDelay)));
+        counting = Run(ShowTimer(game.HoldSecondsLeft(info.CheckCompleteDelay)));
     }
 
     IEnumerator ShowTimer(int left)
     {
-        var seconds = new Seconds();
+        var seconds = new CountdownTicker();
         for (; left >= 0; left--)
         {
             myText.Content = $"{left}";

@@ -7,14 +7,14 @@ namespace Client;
 public sealed class VudurUI : GameUI
 {
     /// <summary>A circle of this radius fills the mini map; a smaller one is drawn larger, down to the least radius.</summary>
-    const float FullRadius = 60, LeastRadius = 5;
+    const float FullRadius = 60, MinRadius = 5;
 
     /// <summary>Seconds for which a watcher looks at the end.</summary>
-    const float WatcherDelay = 3;
+    const float ObserverExitDelay = 3;
 
     readonly HashSet<int> myRemovedPlayerList = [];
     SceneObject? myPosionUI, mySafeUI;
-    int seconds = -1;
+    int shownSeconds = -1;
     bool isLeaving;
 
     public ArenaObserveUI myObserveUI;
@@ -31,13 +31,13 @@ public sealed class VudurUI : GameUI
     static GameVudur myGame => (GameVudur)MeManager.MainGame!;
     static MyGameVudur Scene => (MyGameVudur)MyGame.Instance!;
 
-    static IEnumerable<CharacterEntity> Players => myGame.All<CharacterEntity>().Where(static character => character.TakesPart);
+    static IEnumerable<CharacterEntity> Players => myGame.GetEntities<CharacterEntity>().Where(static character => character.IsParticipant);
 
     public override void Init()
     {
         var me = MeManager.Instance;
         // Whoever only watches sees the end of all, and goes home from it as from any match.
-        if (me.IsObserve) myCompletePanelDelay = WatcherDelay;
+        if (me.IsObserve) myCompletePanelDelay = ObserverExitDelay;
         else this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnExitAfterGameEnd), HandleOnGameEnd);
         base.Init();
         var game = myGame;
@@ -64,13 +64,13 @@ public sealed class VudurUI : GameUI
         if (!isSafe && mySafeCount.Active) myFogSound?.Play();
         mySafeCount.Active = isSafe;
         myDangerCount?.Active = !isSafe;
-        if (isSafe && seconds != (int)left) ShowSeconds((int)left);
+        if (isSafe && shownSeconds != (int)left) ShowSeconds((int)left);
         UpdatePosionUI();
     }
 
     void ShowSeconds(int left)
     {
-        seconds = left;
+        shownSeconds = left;
         mySafeCountText.Content = $"{left}";
     }
 
@@ -80,7 +80,7 @@ public sealed class VudurUI : GameUI
     void UpdateLeft()
     {
         // Once the player has his result, toys no longer lie where they fell.
-        if (!myGame.End) myLeftPlayerText.Content = $"{CountSides(Players.Where(IsLeft))}";
+        if (!myGame.End) myLeftPlayerText.Content = $"{CountSides(Players.Where(IsRemaining))}";
     }
 
     void UpdateTotal() => myTotalPlayerText.Content = $"/{CountSides(Players)}";
@@ -88,10 +88,10 @@ public sealed class VudurUI : GameUI
     static int CountSides(IEnumerable<CharacterEntity> players) => players.DistinctBy(static character => character.Faction).Count();
 
     /// <summary>Whose player has gone is out, too, unless a robot plays for him.</summary>
-    bool IsLeft(CharacterEntity character)
+    bool IsRemaining(CharacterEntity character)
     {
         var isSteered = character.IsAI || !myRemovedPlayerList.Contains(character.PlayerID);
-        return isSteered && !character.Does(MyActionType.Die);
+        return isSteered && !character.IsRunning(MyActionType.Die);
     }
 
     void MyGame_OnAddEntity(GameEntity entity)
@@ -152,7 +152,7 @@ public sealed class VudurUI : GameUI
         circle.Active = Scene.myPosionObj?.Active ?? false;
         circle.LocalPosition = map.TransformWorldPos(Scene.Center);
         circle.LocalScale = new(map.myScale * Scene.Radius);
-        var scale = Scene.Radius < FullRadius ? FullRadius / MathF.Max(LeastRadius, Scene.Radius) : picture.LocalScale.X;
+        var scale = Scene.Radius < FullRadius ? FullRadius / MathF.Max(MinRadius, Scene.Radius) : picture.LocalScale.X;
         if (scale != picture.LocalScale.X)
         {
             picture.LocalScale = new(scale);
@@ -172,11 +172,11 @@ public sealed class VudurUI : GameUI
 }
 
 /// <summary>Something that is there while the own character rides in the plane.</summary>
-public abstract class WhileRiding : Component
+public abstract class PlaneRideUI : Component
 {
     MyCharacter? me;
 
-    protected abstract SceneObject Shown { get; }
+    protected abstract SceneObject ShownObject { get; }
 
     protected virtual void Begin(PlaneEntity? plane) { }
     protected virtual void End() { }
@@ -184,14 +184,14 @@ public abstract class WhileRiding : Component
     protected override void WhenStarted()
     {
         me = MeManager.MainCharacter;
-        Shown.Active = false;
+        ShownObject.Active = false;
         if (me == null) return;
         var actions = me.myActionAgent;
         this.Listen(actions, nameof(actions.OnActionStart), (SceneObject _, BaseAction action) => Show(action));
         this.Listen(actions, nameof(actions.OnActionEnd), (SceneObject _, BaseAction? action, bool _) =>
         {
             if (action is not RidePlaneAction) return;
-            Shown.Active = false;
+            ShownObject.Active = false;
             End();
         });
         Show(actions.GetAction<RidePlaneAction>());
@@ -200,13 +200,13 @@ public abstract class WhileRiding : Component
     void Show(BaseAction? action)
     {
         if (action?.myEntity is not RidePlaneActionEntity ride) return;
-        Shown.Active = true;
+        ShownObject.Active = true;
         Begin(MeManager.MainGame?.Find<PlaneEntity>(ride.PlaneId));
     }
 }
 
 /// <summary>How many are still in the plane.</summary>
-public sealed class PlaneCharacterCountUI : WhileRiding
+public sealed class PlaneCharacterCountUI : PlaneRideUI
 {
     PlaneEntity? myPlaneEntity;
     int myPreCount = -1;
@@ -217,7 +217,7 @@ public sealed class PlaneCharacterCountUI : WhileRiding
     /// <summary>Holds the words.</summary>
     public SceneObject myContent;
 
-    protected override SceneObject Shown => myContent;
+    protected override SceneObject ShownObject => myContent;
     protected override void Begin(PlaneEntity? plane) => myPlaneEntity = plane;
 
     protected override void EachFrame()
@@ -229,7 +229,7 @@ public sealed class PlaneCharacterCountUI : WhileRiding
 }
 
 /// <summary>Jumps.</summary>
-public sealed class PlaneDropBtn : WhileRiding
+public sealed class PlaneDropBtn : PlaneRideUI
 {
     public SceneObject myContent;
     public Button myBtn;
@@ -237,7 +237,7 @@ public sealed class PlaneDropBtn : WhileRiding
     /// <summary>Stands at the same place once he has jumped.</summary>
     public SceneObject? myOtherButtons;
 
-    protected override SceneObject Shown => myContent;
+    protected override SceneObject ShownObject => myContent;
     protected override void Begin(PlaneEntity? plane) => myOtherButtons?.Active = false;
     protected override void End() => myOtherButtons?.Active = true;
     protected override void WhenCreated() => myBtn.Clicked += static () => OperPlaneDrop.DoOperation();

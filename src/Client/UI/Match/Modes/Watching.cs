@@ -39,7 +39,7 @@ public abstract class ObserveUI : Component
 
     protected override void WhenDisabled()
     {
-        mark.OrNone()?.Destroy();
+        mark.OrNull()?.Destroy();
         Hide(false);
     }
 
@@ -53,19 +53,19 @@ public abstract class ObserveUI : Component
     {
         if (GameObjectManager.Instance?.GetObject(id) is not { } watched) return;
         FollowCameraController.Instance!.Observe(watched.Obj, null);
-        mark.OrNone()?.Destroy();
+        mark.OrNull()?.Destroy();
         if (watched is not MyCharacter { myCharacterEntity: { } character }) return;
         var colour = GameUIRoot.Instance!.GetFactionUIColor(character.Faction);
-        var name = UIUtils.ColorText(colour, ShownName.Of(character));
+        var name = UIUtils.ColorText(colour, DisplayName.Of(character));
         myNameText?.Content = LanguageManager.Instance.FormatText("msg_watching", name);
         mark = myMarkPrefab?.Copy(watched.Obj);
-        if (mark?.GetBelow<SpriteRenderer>() is { } ring) ring.Colour = colour;
+        if (mark?.FindInChildren<SpriteRenderer>() is { } ring) ring.Colour = colour;
     }
 
     public void StopObserve()
     {
         this.StopRoutines();
-        mark.OrNone()?.Destroy();
+        mark.OrNull()?.Destroy();
         if (FollowCameraController.Instance is { } camera) camera.StopObserve();
     }
 
@@ -98,7 +98,7 @@ public sealed class ArenaObserveUI : ObserveUI
     public Image? myFace;
 
     /// <summary>Seconds for which he who is watched has been out, too.</summary>
-    float bored;
+    float targetOutSeconds;
 
     protected override List<CharacterEntity> Candidates
     {
@@ -129,7 +129,7 @@ public sealed class ArenaObserveUI : ObserveUI
     {
         this.StopRoutines();
         myFace?.Sprite = ResourceManager.LoadSprite(MeManager.MainCharacterEntity!.Info.Icon);
-        myNameText?.Content = MeRelivePanel.Words(GameObjectManager.Instance?.GetObject(killerId));
+        myNameText?.Content = MeRelivePanel.GetKillerText(GameObjectManager.Instance?.GetObject(killerId));
         var person = Candidates.Find(static toy => !toy.IsRobot && toy != MeManager.MainCharacterEntity && toy.IsPlaying);
         myObserveId = person?.Id ?? FindNextLivePlayer(0);
         if (myObserveId > 0) this.After(mySwitchCameraTime, () => StartObserve(myObserveId));
@@ -141,11 +141,11 @@ public sealed class ArenaObserveUI : ObserveUI
         var watched = GameObjectManager.Instance?.Find<MyCharacter>(myObserveId);
         if (watched?.myCharacterEntity?.IsPlaying == true)
         {
-            bored = 0;
+            targetOutSeconds = 0;
             return;
         }
-        bored += Time.Delta;
-        if (bored > mySwitchCameraTime && FindNextLivePlayer(myObserveId) > 0) ObserveUIClickHandler();
+        targetOutSeconds += Time.Delta;
+        if (targetOutSeconds > mySwitchCameraTime && FindNextLivePlayer(myObserveId) > 0) ObserveUIClickHandler();
     }
 
     protected override int FindNextLivePlayer(int current) =>
@@ -160,8 +160,8 @@ public sealed class GameObserveUI : ObserveUI
     public static GameObserveUI? Instance { get; private set; }
 
     protected override List<CharacterEntity> Candidates =>
-        [.. MeManager.MainGame!.All<CharacterEntity>()
-            .Where(static character => character.TakesPart)
+        [.. MeManager.MainGame!.GetEntities<CharacterEntity>()
+            .Where(static character => character.IsParticipant)
             .Where(character => myCanSeeEnermy || character.Faction == MeManager.Faction)];
 
     protected override void WhenCreated()

@@ -19,7 +19,7 @@ public sealed class CompleteMeItem : Component
         myMeObj.Active = !mvp && isMe;
         myOtherObj.Active = !mvp && !isMe;
         foreach (var text in myNameTexts)
-            if (text.Obj.ActiveInTree) text.Content = ShownName.Of(character.Name);
+            if (text.Obj.ActiveInTree) text.Content = DisplayName.Of(character.Name);
         myBtn.Clicked += () => PlayerInfoPanel.Popup(character.PlayerId);
     }
 }
@@ -34,7 +34,7 @@ public sealed class CompleteEnemyItem : Component
     public void Init(CharacterCompleteInfo character, bool mvp)
     {
         myMvpObj.Active = mvp;
-        myNameText.Content = ShownName.Of(character.Name);
+        myNameText.Content = DisplayName.Of(character.Name);
         myIcon.Fill(character.PlayerId, "", character.CharacterInfo.Icon);
     }
 }

@@ -34,7 +34,7 @@ public sealed class GameCompleteManager : Component
 
     public static GameCompleteManager Instance { get; private set; } = null!;
 
-    public void Keep(GameResult result)
+    public void SetResult(GameResult result)
     {
         Win = result.Win;
         WinFaction = result.WinFaction;
@@ -60,7 +60,7 @@ public sealed class GameCompleteManager : Component
     static int ScoreOf(Game game, int side)
     {
         if (game is not GameFreeFight) return game.FactionScoreRecorder.GetFactionScore(side);
-        return game.All<CharacterEntity>().Where(toy => toy.Faction == side).Sum(Wealth.Of);
+        return game.GetEntities<CharacterEntity>().Where(toy => toy.Faction == side).Sum(Wealth.Of);
     }
 
     public void Clear()

@@ -19,7 +19,7 @@ public sealed class GameEndPanel : Component
     public float myActiveManualDelay = 3;
 
     /// <summary>Seconds for which one can look on before it goes on by itself: whoever has his result sees no more of the match.</summary>
-    const float LastLook = 3;
+    const float AutoExitDelay = 3;
 
     /// <summary>Lets the player leave sooner.</summary>
     /// <param name="isOut">Whether others play on.</param>
@@ -27,7 +27,7 @@ public sealed class GameEndPanel : Component
     {
         myWords.Show(isOut ? "out" : "victory");
         this.After(myActiveManualDelay, () => myBtn.Obj.Active = true);
-        this.After(myActiveManualDelay + LastLook, MyEventManager.FireExitAfterGameEnd);
+        this.After(myActiveManualDelay + AutoExitDelay, MyEventManager.FireExitAfterGameEnd);
     }
 
     protected override void WhenCreated()

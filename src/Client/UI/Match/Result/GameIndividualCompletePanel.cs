@@ -42,13 +42,13 @@ public sealed class GameIndividualCompletePanel : ResultPanel
     CharacterCompleteInfo meCharacterInfo;
     CharacterCompleteInfo? other;
     UIModel? meModel, otherModel;
-    bool otherHasWon, isProud;
+    bool otherHasWon, isTopHalf;
 
     public static void Popup(GameCompleteManager result)
     {
         var window = WindowManager.Open<GameIndividualCompletePanel>();
         window.Init(result.MeCharacter!, result.Rank, result.KillCount, result.Win, result.AwardDict, result.MoneyReason);
-        window.ShowBeside(result);
+        window.ShowOther(result);
         window.ShowCoins(result.Scores);
         window.ShowPlace(result.Rank, result.EndCharacterList.Select(toy => toy.Faction).Distinct().Count());
     }
@@ -63,15 +63,15 @@ public sealed class GameIndividualCompletePanel : ResultPanel
     /// <param name="rank">From 0 on.</param>
     void ShowPlace(int rank, int places)
     {
-        isProud = rank * 2 < places;
-        myPlace.Obj.Parent!.Active = !isProud;
-        if (isProud) return;
+        isTopHalf = rank * 2 < places;
+        myPlace.Obj.Parent!.Active = !isTopHalf;
+        if (isTopHalf) return;
         myRank.Content = LanguageManager.Instance.GetText("well_played");
         myPlace.Content = LanguageManager.Instance.FormatText("place_of", rank + 1, places);
     }
 
     /// <summary>Whoever is out before the others doesn't know yet who wins.</summary>
-    void ShowBeside(GameCompleteManager result)
+    void ShowOther(GameCompleteManager result)
     {
         var me = result.MeCharacter!;
         var isKnown = result.EndCharacterList.Exists(toy => toy.Faction == result.WinFaction);
@@ -81,7 +81,7 @@ public sealed class GameIndividualCompletePanel : ResultPanel
         if (other == null) return;
         otherHasWon = isKnown;
         myCrown.Active = isKnown;
-        myOtherName.Content = ShownName.Of(other.Name);
+        myOtherName.Content = DisplayName.Of(other.Name);
         otherModel = Show(other, myOtherSlot);
     }
 
@@ -90,7 +90,7 @@ public sealed class GameIndividualCompletePanel : ResultPanel
         Dictionary<PlayerItemType, int>? awards, Dictionary<MoneyReason, int>? moneyReason)
     {
         meCharacterInfo = meCharacter;
-        ShowGrade(rank);
+        ShowRankImage(rank);
         myRank.Content = LanguageManager.Instance.FormatText("individual_rank", rank + 1);
         myKillCount.Content = $"{killCount}";
         meModel = Show(meCharacter, myModelSlot);
@@ -102,7 +102,7 @@ public sealed class GameIndividualCompletePanel : ResultPanel
         myCloseBtn.Obj.Active = !myHasAward;
     }
 
-    void ShowGrade(int rank)
+    void ShowRankImage(int rank)
     {
         var isFirst = rank >= myGradeRank1 && rank < myGradeRank2;
         var isSecond = rank >= myGradeRank2 && rank < myGradeRank3;
@@ -120,19 +120,19 @@ public sealed class GameIndividualCompletePanel : ResultPanel
 
     protected override void PlayLose()
     {
-        TakePlace(meModel, meCharacterInfo);
+        PoseForRank(meModel, meCharacterInfo);
         PoseOther();
     }
 
     void PoseOther()
     {
         if (otherHasWon) Pose(otherModel, other!.WinActionId);
-        else if (other != null) TakePlace(otherModel, other);
+        else if (other != null) PoseForRank(otherModel, other);
     }
 
-    void TakePlace(UIModel? model, CharacterCompleteInfo toy)
+    void PoseForRank(UIModel? model, CharacterCompleteInfo toy)
     {
-        if (isProud) Pose(model, toy.WinActionId);
+        if (isTopHalf) Pose(model, toy.WinActionId);
         else if (Const.DEF_LOSE_ACTION.Contains(toy.LoseActionId)) Pose(model, myKindPose);
         else Pose(model, toy.LoseActionId);
     }

@@ -15,7 +15,7 @@ public sealed class GameTeamCompletePanel : ResultPanel
     const float CurtainTime = 0.35f;
 
     /// <summary>How long the best player is announced.</summary>
-    const float PreWindowTime = 2;
+    const float MvpIntroSeconds = 2;
 
     public string myMvpAnimation = "", myMvpEndAnimation = "";
 
@@ -74,15 +74,15 @@ public sealed class GameTeamCompletePanel : ResultPanel
         {
             var isBest = mvp.Contains(character.Id);
             if (character.Faction != me.Faction) myEnemyPrefab.Copy<CompleteEnemyItem>(myEnemySlot).Init(character, isBest);
-            else if (myCharacterList.Count < myMeModelSlots.Length) AddOwn(character, isBest);
+            else if (myCharacterList.Count < myMeModelSlots.Length) AddTeamMember(character, isBest);
         }
-        NameOthers([.. characters.Where(character => character.Faction != me.Faction)]);
-        StandInTheMiddle();
+        ShowOtherNames([.. characters.Where(character => character.Faction != me.Faction)]);
+        CentreStands();
         ShowAward(awards, moneyReason);
 
         if (myMvpIndex >= 0)
         {
-            RaiseBest();
+            RaiseMvp();
             this.After(myMvpDelay, myCloseBtn.Click);
         }
         else if (myHasAward) ShowPrizes();
@@ -92,7 +92,7 @@ public sealed class GameTeamCompletePanel : ResultPanel
     /// Against monsters there is nobody to name. Where everybody plays for himself there are too many names for the row, and their faces
     /// must do.
     /// </summary>
-    void NameOthers(List<CharacterCompleteInfo> others)
+    void ShowOtherNames(List<CharacterCompleteInfo> others)
     {
         myEnemySlot.Parent!.Active = others.Count > 0;
         if (others.Select(other => other.Faction).Distinct().Count() <= 1) return;
@@ -106,7 +106,7 @@ public sealed class GameTeamCompletePanel : ResultPanel
         (myOwnScore.Content, myOtherScore.Content) = ($"{scores?.Own}", $"{scores?.Other}");
     }
 
-    void AddOwn(CharacterCompleteInfo character, bool isBest)
+    void AddTeamMember(CharacterCompleteInfo character, bool isBest)
     {
         var name = myMePrefab.Copy<CompleteMeItem>(myMeSlot);
         name.Init(character, isBest);
@@ -118,14 +118,14 @@ public sealed class GameTeamCompletePanel : ResultPanel
             (myMeMvpObj.Parent, myMeMvpObj.LocalPosition) = (name.Obj, Vector3.Zero);
             myMeMvpObj.Active = true;
             myMvpIndex = myCharacterList.Count;
-            myMvpText.Content = ShownName.Of(character.Name);
+            myMvpText.Content = DisplayName.Of(character.Name);
         }
         myModelList.Add(Show(character, myMeModelSlots[myCharacterList.Count]));
         myCharacterList.Add(character);
     }
 
     /// <summary>Where fewer play on a side than there are stands, the others go, and theirs move up.</summary>
-    void StandInTheMiddle()
+    void CentreStands()
     {
         var all = myMeModelSlots;
         var count = myCharacterList.Count;
@@ -138,7 +138,7 @@ public sealed class GameTeamCompletePanel : ResultPanel
     }
 
     /// <summary>The best player's stand and the highest one change their heights.</summary>
-    void RaiseBest()
+    void RaiseMvp()
     {
         var best = myMeModelSlots[myMvpIndex];
         var highest = myMeModelSlots.MaxBy(stand => stand.LocalPosition.Y)!;
@@ -172,7 +172,7 @@ public sealed class GameTeamCompletePanel : ResultPanel
     protected override void HandleOnCloseClick()
     {
         myCloseBtn.Interactable = false;
-        if (myMvpIndex >= 0) Run(OpenPrevMVPPanel(PreWindowTime));
+        if (myMvpIndex >= 0) Run(OpenPrevMVPPanel(MvpIntroSeconds));
         else if (!myHasAward) Exit();
     }
 

@@ -17,14 +17,14 @@ public sealed class MeRelivePanel : Component
 
     float myReliveTime;
     Routine? counting;
-    UIModel? shown;
+    UIModel? killerModel;
 
     public static void Popup(MyGameObject? killer, float reliveTime) => WindowManager.Open<MeRelivePanel>().Init(killer, reliveTime);
 
     public void Init(MyGameObject? killer, float reliveTime)
     {
         var me = MeManager.MainCharacter!;
-        myText.Content = Words(killer, myInfo, killMyselfInfo);
+        myText.Content = GetKillerText(killer, myInfo, killMyselfInfo);
         ShowKiller(killer);
         myReliveTime = reliveTime;
         counting?.Stop();
@@ -33,42 +33,42 @@ public sealed class MeRelivePanel : Component
         this.Listen(me, nameof(me.OnRelive), MeManager_MainCharacter_OnRelive);
     }
 
-    protected override void WhenEnabled() => Shade(true);
-    protected override void WhenDisabled() => Shade(false);
+    protected override void WhenEnabled() => ShadeScreen(true);
+    protected override void WhenDisabled() => ShadeScreen(false);
 
     /// <summary>The stick lies where the panel is. It only fades, so that a key held meanwhile counts at once.</summary>
-    static void Shade(bool shown)
+    static void ShadeScreen(bool shown)
     {
         LessonPanel.Instance?.myStrip.Active = !shown;
         if (GameUIRoot.Instance is not { } root) return;
         if (root.myNapShade.IsAlive()) root.myNapShade.Active = shown;
-        if (root.myJoystickPanel.IsAlive()) root.myJoystickPanel.Get<PalesWithKeys>()?.IsCovered = shown;
+        if (root.myJoystickPanel.IsAlive()) root.myJoystickPanel.Get<KeyboardFader>()?.IsCovered = shown;
     }
 
     /// <summary>Tells the player who or what has knocked him out.</summary>
     /// <param name="alone">The words for nobody else.</param>
-    public static string Words(MyGameObject? killer, [TextKey] string byToy = "relive_killer", [TextKey] string alone = "msg_kill_self")
+    public static string GetKillerText(MyGameObject? killer, [TextKey] string byToy = "relive_killer", [TextKey] string alone = "msg_kill_self")
     {
         var texts = LanguageManager.Instance;
         if (killer?.myEntity is not { } entity || killer == MeManager.MainCharacter) return texts.GetText(alone);
         if (entity is not CharacterEntity character) return texts.GetText(entity.Info.KillerText);
-        var name = UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(character.Faction), ShownName.Of(character));
+        var name = UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(character.Faction), DisplayName.Of(character));
         return texts.FormatText(byToy, name);
     }
 
     void ShowKiller(MyGameObject? killer)
     {
-        if (shown.IsAlive()) shown.Obj.Destroy();
+        if (killerModel.IsAlive()) killerModel.Obj.Destroy();
         killer ??= MeManager.MainCharacter;
-        shown = myKillerSlot != null && killer is Weapon or MyCharacter
+        killerModel = myKillerSlot != null && killer is Weapon or MyCharacter
             ? UIModelManager.Instance?.InstantiateModel(killer.myEntity!.Info.ClassId) : null;
-        shown?.Attach(myKillerSlot!);
-        shown?.PlayAction();
+        killerModel?.Attach(myKillerSlot!);
+        killerModel?.PlayAction();
     }
 
     IEnumerator DelayUpdateTime()
     {
-        var seconds = new Seconds();
+        var seconds = new CountdownTicker();
         for (; ; myReliveTime--)
         {
             if (myReliveTime > 0) myTimeText.Content = $"{(int)myReliveTime}";

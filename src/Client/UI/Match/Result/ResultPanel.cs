@@ -58,15 +58,15 @@ public abstract class ResultPanel : Component
 
     protected void Pose(UIModel? toy, int action)
     {
-        if (toy.IsAlive()) Keep(CompleteActionManager.Instance.PlayCompleteAction(toy.Obj, action));
+        if (toy.IsAlive()) AddPose(CompleteActionManager.Instance.PlayCompleteAction(toy.Obj, action));
     }
 
     protected void Pose(UIModel? toy, SceneObject pose)
     {
-        if (toy.IsAlive()) Keep(TriggerManager.Play(pose, toy.Obj));
+        if (toy.IsAlive()) AddPose(TriggerManager.Play(pose, toy.Obj));
     }
 
-    void Keep(SceneObject? pose)
+    void AddPose(SceneObject? pose)
     {
         if (pose != null) poses.Add(pose);
     }

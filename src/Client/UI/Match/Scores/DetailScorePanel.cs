@@ -111,15 +111,15 @@ public sealed class DetailScoreItem : Component
         // Whoever has left keeps the name that stood here.
         if (data.GetCharacter(MeManager.MainGame!) is { } character)
         {
-            text.Content = ShownName.Of(character);
+            text.Content = DisplayName.Of(character);
             myFace?.Sprite = Resources.Find<Sprite>(character.Info.Icon);
         }
         else LogUtils.Error("character not exist;");
         var isSelf = data.CharacterId == MeManager.MainCharacterEntity?.Id;
-        (text.Colour, text.OutlineColour, var frame) = Sides.Of(data.Faction, isSelf) switch
+        (text.Colour, text.OutlineColour, var frame) = Relations.Of(data.Faction, isSelf) switch
         {
-            Side.Own => (mySelfColor, mySelfOutlineColor, mySelfFrame),
-            Side.Friend => (myFriendColor, myFriendOutlineColor, myFriendFrame),
+            Relation.Self => (mySelfColor, mySelfOutlineColor, mySelfFrame),
+            Relation.Friend => (myFriendColor, myFriendOutlineColor, myFriendFrame),
             _ => (myEnermyColor, myEnermyOutlineColor, myEnermyFrame),
         };
         myFrame?.Colour = frame;
@@ -138,7 +138,7 @@ public sealed class DetailScoreTopBar : Component
 {
     public DragPanelUI myDragUI;
     public SceneObject myArrowIcon, myClickArea;
-    public ClosesBeside myBeside;
+    public Popover myBeside;
 
     protected override void WhenStarted()
     {

@@ -22,10 +22,10 @@ public sealed class ScoreEffectManager : GameUIBase
     /// <summary>Seconds within which all have started, and seconds of the flight.</summary>
     public float myTimeMax = 1, myFlyTime = 1;
 
-    double landsAt;
+    double lastLandingTime;
 
     /// <summary>Seconds until the newest star lands that is on its way.</summary>
-    public float TimeToLand => (float)Math.Max(0, landsAt - Time.Seconds);
+    public float TimeToLand => (float)Math.Max(0, lastLandingTime - Time.Seconds);
 
     public override void Init()
     {
@@ -42,27 +42,27 @@ public sealed class ScoreEffectManager : GameUIBase
         if (score <= 0) return;
         var anchor = new SceneObject("Points", Obj) { Position = UIUtils.WorldToUIPos(victim.Obj.Position) };
         anchor.Destroy(AnchorTime + myTimeMax);
-        landsAt = Time.Seconds + myFlyTime;
+        lastLandingTime = Time.Seconds + myFlyTime;
         ShowEffect(anchor, score);
     }
 
     void ShowEffect(SceneObject anchor, int count)
     {
-        for (var i = 0; i < count; i++) Run(ShowEffectOnce(anchor, i == 0 ? 0 : Chance() * myTimeMax));
+        for (var i = 0; i < count; i++) Run(ShowEffectOnce(anchor, i == 0 ? 0 : RandomFraction() * myTimeMax));
     }
 
     IEnumerator ShowEffectOnce(SceneObject anchor, float delay)
     {
         if (delay > 0) yield return Wait.Seconds(delay);
-        var bend = myScaleMin + Chance() * (myScaleMax - myScaleMin);
-        var facts = new Dictionary<string, object> { [EffectFacts.ScaleOffset] = new Vector3(bend, 1, 1) };
+        var bend = myScaleMin + RandomFraction() * (myScaleMax - myScaleMin);
+        var facts = new Dictionary<string, object> { [EffectParams.ScaleOffset] = new Vector3(bend, 1, 1) };
         var star = TriggerManager.ExecuteTrigger(myKillScoreTrigger, anchor, myKillEffectTarget, param: facts);
         star?.SetParent(Obj, keepWorld: false);
         yield return Wait.Seconds(myFlyTime);
         if (myShakeEffect != null && myShakeParent != null) UIUtils.Instantiate(myShakeEffect, myShakeParent);
     }
 
-    static float Chance() => Host.Current.Random.NextSingle();
+    static float RandomFraction() => Host.Current.Random.NextSingle();
 }
 
 /// <summary>The score of one side: number, bar, and the mark of a side that is about to win.</summary>
@@ -72,7 +72,7 @@ public sealed class ScoreEffectUI : Component
     SceneObject? myHightScoreObj;
 
     /// <summary>Whether something about the score waits for its turn in the line for all.</summary>
-    bool isToTell;
+    bool isAnnouncementPending;
 
     public SceneObject? myHightScoreEffect, myScoreChangeEffect;
     public Text? myText;
@@ -118,11 +118,11 @@ public sealed class ScoreEffectUI : Component
     /// <summary>When its turn comes, it tells what is true by then.</summary>
     void Announce(int faction, int least)
     {
-        if (isToTell) return;
-        isToTell = true;
+        if (isAnnouncementPending) return;
+        isAnnouncementPending = true;
         BattleMsgManager.Instance?.ShowMsg(() =>
         {
-            isToTell = false;
+            isAnnouncementPending = false;
             if (myLastScore < least || myLastScore <= GetOtherScore(faction)) return null;
             var texts = LanguageManager.Instance;
             var side = texts.GetText(faction == MeManager.Faction ? "msg_self" : "msg_enermy");

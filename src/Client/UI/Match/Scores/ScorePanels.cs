@@ -60,16 +60,16 @@ public sealed class FactionScorePanel : GameUIBase
         if (game.GetPart<FactionScore>() is not { } scores) return;
         foreach (var side in game.Info.Factions)
         {
-            Of(side).Init(scores.Info?.CompleteScore ?? 0);
-            Of(side).UpdateScore(side, scores.GetFactionScore(side));
+            GetScoreUI(side).Init(scores.Info?.CompleteScore ?? 0);
+            GetScoreUI(side).UpdateScore(side, scores.GetFactionScore(side));
         }
     }
 
     void Game_OnFactionScoreUpdated(int faction, int score) =>
-        Of(faction).UpdateScore(faction, score, faction == MeManager.Faction ? myStars.TimeToLand : 0);
+        GetScoreUI(faction).UpdateScore(faction, score, faction == MeManager.Faction ? myStars.TimeToLand : 0);
 
     /// <summary>All other sides share one display.</summary>
-    ScoreEffectUI Of(int faction) => faction == MeManager.Faction ? mySelfScore : myEnermyScore;
+    ScoreEffectUI GetScoreUI(int faction) => faction == MeManager.Faction ? mySelfScore : myEnermyScore;
 }
 
 /// <summary>
@@ -79,7 +79,7 @@ public sealed class FactionScorePanel : GameUIBase
 public sealed class MatchClock : GameUIBase
 {
     /// <summary>The news that the match is over may come so many seconds after the limit.</summary>
-    const float Late = 1;
+    const float EndGraceSeconds = 1;
 
     public CountdownUI myCountdownUI;
 
@@ -97,7 +97,7 @@ public sealed class MatchClock : GameUIBase
         {
             var left = MathF.Max(0, game.Info.TimeLimit - elapsed);
             myCountdownUI.StartCountdown((int)left);
-            this.After(left + Late, () => { if (!game.End) myTarget.Show("next_wins"); });
+            this.After(left + EndGraceSeconds, () => { if (!game.End) myTarget.Show("next_wins"); });
         }
         this.Listen(game, nameof(game.OnGameComplete), () => { myCountdownUI.Enabled = false; });
     }

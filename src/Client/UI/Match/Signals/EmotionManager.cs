@@ -15,7 +15,7 @@ public sealed class EmotionManager : Component
         // Who hides isn't found by his feelings.
         if (!character.Visible || GetSprite(emotionId) is not { } face) return;
         var picture = (character == MeManager.MainCharacter ? myOwnPrefab : myPrefab).Copy();
-        picture.GetBelow<Image>()!.Sprite = face;
+        picture.FindInChildren<Image>()!.Sprite = face;
         BubbleDialogManager.Instance?.PopupComplexDialog(picture, character.Obj, instantiate: false);
     }
 

@@ -92,7 +92,7 @@ public sealed class CommonEmojiHandler : Component
         myEmojiDict = [];
         foreach (var id in MeManager.MainPlayer!.CommonEmojiIds)
         {
-            if ((old.GetValueOrDefault(id) ?? Make(id)) is not { } item) continue;
+            if ((old.GetValueOrDefault(id) ?? CreateItem(id)) is not { } item) continue;
             item.SiblingIndex = myEmojiDict.Count;
             myEmojiDict[id] = item;
         }
@@ -100,7 +100,7 @@ public sealed class CommonEmojiHandler : Component
             if (!myEmojiDict.ContainsKey(id)) item.Destroy();
     }
 
-    SceneObject? Make(int id)
+    SceneObject? CreateItem(int id)
     {
         switch (RewardInfo.Find(id)?.RewardType)
         {

@@ -62,7 +62,7 @@ public sealed class VoiceMsgItem : Component
 public sealed class GameVoiceMsgPanel : Component
 {
     /// <summary>Where the sounds are, named as the calls.</summary>
-    const string Sounds = "Voice/";
+    const string SoundFolder = "Voice/";
     const float BubbleSeconds = 2;
 
     public SceneObject myMsg;
@@ -93,9 +93,9 @@ public sealed class GameVoiceMsgPanel : Component
         var entity = character.myCharacterEntity!;
         var words = LanguageManager.Instance.GetEnumName(call);
         myImage.Sprite = ResourceManager.LoadSprite(entity.Info.Icon);
-        var name = UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(entity.Faction), ShownName.Of(entity));
+        var name = UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(entity.Faction), DisplayName.Of(entity));
         myText.Content = $"{name}：{words}";
-        mySound.myClip = Resources.Find<SoundClip>(Sounds + call);
+        mySound.myClip = Resources.Find<SoundClip>(SoundFolder + call);
         mySound.Play();
         BubbleDialogManager.Instance?.PopupTextDialog(words, character.Obj, isSingle: true, BubbleSeconds);
         showing?.Stop();

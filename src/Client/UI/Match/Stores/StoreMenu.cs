@@ -44,7 +44,7 @@ public sealed class StoreMenuManager : Component
 public sealed class StoreMenu : Component
 {
     /// <summary>Out of view. What is there still follows the character's coins.</summary>
-    static readonly Vector3 away = new(3000, 3000, 0);
+    static readonly Vector3 hiddenPosition = new(3000, 3000, 0);
 
     public GoodsGrid myGrid;
 
@@ -58,7 +58,7 @@ public sealed class StoreMenu : Component
     }
 
     public void Show() => Obj.LocalPosition = Vector3.Zero;
-    public void Hide() => Obj.LocalPosition = away;
+    public void Hide() => Obj.LocalPosition = hiddenPosition;
     public void Refresh() => myGrid.Refresh();
 }
 

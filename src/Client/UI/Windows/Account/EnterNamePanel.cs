@@ -30,11 +30,11 @@ public sealed class EnterNamePanel : ConfirmPanel
             return;
         }
         if (MeManager.MainPlayer is not { } player) return;
-        var isAsked = PlayerNaming.Change(player, name, () => WindowManager.Instance.Close(Obj), Refuse);
+        var isAsked = PlayerNaming.Change(player, name, () => WindowManager.Instance.Close(Obj), ShowError);
         if (isAsked) player.ChangeGender((GenderType)myGenderSelector.myGender);
     }
 
-    void Refuse(string reason)
+    void ShowError(string reason)
     {
         // The answer may come when the window has gone.
         if (!this.IsAlive()) return;

@@ -39,14 +39,14 @@ public sealed class LoginPanel : Component
         else
         {
             this.Listen(ChannelManager.Instance, nameof(ChannelManager.OnInitComplete), ChannelInited);
-            this.Listen(ChannelManager.Instance, nameof(ChannelManager.OnListMissing), OfferOwnServer);
+            this.Listen(ChannelManager.Instance, nameof(ChannelManager.OnServerListFailed), OfferLocalServer);
         }
         if (ClientConfigManager.Instance.IsInit) ClientConfigInited();
         else this.Listen(ClientConfigManager.Instance, nameof(ClientConfigManager.OnInitComplete), ClientConfigInited);
     }
 
-    static void OfferOwnServer(string problem) =>
-        ConfirmDialog.Popup(LanguageManager.Instance.FormatText("msg_no_server_list", problem), ChannelManager.Instance.PlayHere);
+    static void OfferLocalServer(string problem) =>
+        ConfirmDialog.Popup(LanguageManager.Instance.FormatText("msg_no_server_list", problem), ChannelManager.Instance.UseLocalServer);
 
     void ChannelInited()
     {
@@ -69,33 +69,33 @@ public sealed class LoginPanel : Component
         myLoadText?.Active = false;
         myUI?.Active = true;
         myLoginBtn.Clicked += HandleOnLoginClick;
-        TellWhyHere();
+        ShowDisconnectReason();
     }
 
     /// <summary>Whoever was connected learns why he isn't any more.</summary>
-    void TellWhyHere()
+    void ShowDisconnectReason()
     {
         var connection = ConnectManager.Instance;
-        if (connection.Reason is not { } reason)
+        if (connection.LogoutReason is not { } reason)
         {
-            if (ConnectManager.HasLostAccount) MessageDialog.Tell("msg_account_lost");
+            if (ConnectManager.HasLostAccount) MessageDialog.PopupTranslated("msg_account_lost");
             return;
         }
-        connection.Reason = null;
+        connection.LogoutReason = null;
         var account = SDKManager.Instance;
         if (connection.IsLockedOut && account.GetUserName() is { } name && account.GetPassword() is { } password)
-            OfferToBeginAnew(name, password);
+            OfferNewAccount(name, password);
         else MessageDialog.Popup(reason);
     }
 
-    void OfferToBeginAnew(string name, string password)
+    void OfferNewAccount(string name, string password)
     {
         // Whoever was never let in there by that name has lost nothing: a friend is called the same.
         var wasHere = ConnectManager.LastUserName == name && ConnectManager.IsLastServer;
         var question = wasHere ? "msg_locked_out" : "msg_name_elsewhere";
         ConfirmDialog.Popup(LanguageManager.Instance.FormatText(question, name), () =>
         {
-            DeviceManager.Instance.BeginAnew(name, password);
+            DeviceManager.Instance.LogInWithNewAccount(name, password);
             HandleOnLoginClick();
         });
     }
@@ -110,7 +110,7 @@ public sealed class LoginPanel : Component
         var account = SDKManager.Instance;
         if (string.IsNullOrEmpty(account.GetUserName()) || string.IsNullOrEmpty(account.GetPassword()))
         {
-            MessageDialog.Tell("msg_username_empty");
+            MessageDialog.PopupTranslated("msg_username_empty");
             return;
         }
         // A second click begins anew rather than twice.

@@ -12,14 +12,14 @@ public sealed class ReconnectPanel : Component
     protected override void WhenCreated()
     {
         var links = ConnectManager.Instance;
-        this.Listen(links, nameof(links.OnReConnectPlayerSuccess), CloseWhenLinked);
-        this.Listen(links, nameof(links.OnConnectPlayerSuccess), CloseWhenLinked);
-        this.Listen(links, nameof(links.OnReConnectGameSuccess), CloseWhenLinked);
-        this.Listen(links, nameof(links.OnConnectGameSuccess), CloseWhenLinked);
+        this.Listen(links, nameof(links.OnReConnectPlayerSuccess), CloseWhenConnected);
+        this.Listen(links, nameof(links.OnConnectPlayerSuccess), CloseWhenConnected);
+        this.Listen(links, nameof(links.OnReConnectGameSuccess), CloseWhenConnected);
+        this.Listen(links, nameof(links.OnConnectGameSuccess), CloseWhenConnected);
         this.Listen(links, nameof(links.OnAnyConnectGameFailed), Close);
     }
 
-    void CloseWhenLinked()
+    void CloseWhenConnected()
     {
         var links = ConnectManager.Instance;
         var isInMatch = links.GameStatus == GameConnectStatus.Success;

@@ -15,10 +15,10 @@ public sealed class ServerListPanel : Component
     readonly List<ServerItemUI> myList = [];
     ServerConfig mySelectServer = null!;
 
-    protected override void WhenCreated() => myAddress.Ended += text =>
+    protected override void WhenCreated() => myAddress.EditingFinished += text =>
     {
         if (text.Trim() is not { Length: > 0 } place) return;
-        if (ServerConfig.At(place) is { } server) Choose(server);
+        if (ServerConfig.FromAddress(place) is { } server) Choose(server);
         else myAddress.Refuse();
     };
 
@@ -57,7 +57,7 @@ public sealed class ServerListPanel : Component
 public sealed class ServerItemUI : Component
 {
     /// <summary>Milliseconds from which a server counts as fair, and as far.</summary>
-    const int Fair = 100, Far = 200;
+    const int FairPingMs = 100, FarPingMs = 200;
 
     public Toggle myBtn;
     public Text myServerName, myPingText;
@@ -76,7 +76,7 @@ public sealed class ServerItemUI : Component
 
     protected override void WhenCreated()
     {
-        myTestPing.OnPingComplete += time => Show($"{time}ms", time switch { < Fair => 0, < Far => 1, _ => 2 });
+        myTestPing.OnPingComplete += time => Show($"{time}ms", time switch { < FairPingMs => 0, < FarPingMs => 1, _ => 2 });
         myTestPing.OnPingError += () => Show(LanguageManager.Instance.GetText("test_ping_error"), 3);
     }
 

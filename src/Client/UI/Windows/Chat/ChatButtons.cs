@@ -15,7 +15,7 @@ public abstract class ChatButton : Component
     protected abstract uint[] Channels { get; }
 
     /// <summary>Whether talk on a channel moves the button.</summary>
-    protected virtual bool Hears(uint channel) => Channels.Contains(channel);
+    protected virtual bool ReactsTo(uint channel) => Channels.Contains(channel);
 
     protected override void WhenCreated()
     {
@@ -25,7 +25,7 @@ public abstract class ChatButton : Component
 
     void HandleOnMessageUpdate(uint channel, List<ChatMessageInfo?> messages)
     {
-        if (messages.Count > 0 && Hears(channel)) myAnimator?.Play("talk");
+        if (messages.Count > 0 && ReactsTo(channel)) myAnimator?.Play("talk");
     }
 
     void Click()
@@ -48,5 +48,5 @@ public sealed class ChatBtn : ChatButton
     public uint myChannel { get; set; }
 
     protected override uint[] Channels => [myChannel, ChatChannelManager.WorldChannel, ChatChannelManager.GMChannel];
-    protected override bool Hears(uint channel) => channel == myChannel;
+    protected override bool ReactsTo(uint channel) => channel == myChannel;
 }

@@ -29,10 +29,10 @@ public sealed class ChatMessageUnit : Component
         myCommand = ChatManager.Instance.ParseMessage(info.Content);
         if (myNameText != null)
         {
-            myNameText.Content = ShownName.Of(info.Name) + (myAddColon ? "：" : "");
+            myNameText.Content = DisplayName.Of(info.Name) + (myAddColon ? "：" : "");
             myNameText.Colour = info.PlayerId == MeManager.MainPlayer?.Id ? mySelfColor : myOthersColor;
         }
-        (myContentText.Content, myContentText.Colour) = (myCommand.Words, myCommand.myColor);
+        (myContentText.Content, myContentText.Colour) = (myCommand.DisplayText, myCommand.myColor);
         myRoomMark?.Active = myCommand.myOperation == ChatOperation.EnterRoom;
         if (myRank != null)
         {

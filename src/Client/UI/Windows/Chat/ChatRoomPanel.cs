@@ -84,14 +84,14 @@ public sealed class ChatRoomPanel : Component
     void Show(uint channel)
     {
         myCurrentChannel = channel;
-        ChatSenderUI.Fit(myInputField, channel);
+        ChatSenderUI.ApplyLengthLimit(myInputField, channel);
         myScrollRect.Init(Messages.Count);
-        ShowQuiet();
+        ShowEmptyHint();
         RefreshCooldown();
         if (mySendArea.Active) myInputField.TakeFocus();
     }
 
-    void ShowQuiet()
+    void ShowEmptyHint()
     {
         myQuiet.Obj.Active = Messages.Count == 0;
         myQuiet.Show(myCurrentChannel == ChatChannelManager.GMChannel ? "chat_no_news" : "chat_nobody");
@@ -106,7 +106,7 @@ public sealed class ChatRoomPanel : Component
     void AddRows(uint channel, List<ChatMessageInfo?> added)
     {
         if (channel != myCurrentChannel || myChannel.Length == 0) return;
-        ShowQuiet();
+        ShowEmptyHint();
         var isAtEnd = !myScrollRect.Dragging && myScrollRect.IsLastVisible;
         if (isAtEnd && Obj.ActiveInTree)
         {
@@ -117,7 +117,7 @@ public sealed class ChatRoomPanel : Component
         if (myScrollRect.Count > Messages.Count) myScrollRect.RemoveContentBegin(myScrollRect.Count - Messages.Count);
     }
 
-    void Send() => ChatSenderUI.Say(myCurrentChannel, myInputField, Linked(myInputField.Text), RefreshCooldown);
+    void Send() => ChatSenderUI.SendMessage(myCurrentChannel, myInputField, Linked(myInputField.Text), RefreshCooldown);
 
     /// <summary>Words that name the player's room lead there by a click.</summary>
     string Linked(string words)

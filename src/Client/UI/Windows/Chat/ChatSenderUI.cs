@@ -12,11 +12,11 @@ public sealed class ChatSenderUI : Component
     public uint myChannel
     {
         get;
-        set => Fit(myInputField, field = value);
+        set => ApplyLengthLimit(myInputField, field = value);
     }
 
     /// <summary>Lets as many letters into a field as a channel takes.</summary>
-    public static void Fit(InputField field, uint channel) => field.Limit = ChatChannelManager.Instance.GetChannelById(channel)!.MaxChar;
+    public static void ApplyLengthLimit(InputField field, uint channel) => field.Limit = ChatChannelManager.Instance.GetChannelById(channel)!.MaxChar;
 
     protected override void WhenStarted()
     {
@@ -24,13 +24,13 @@ public sealed class ChatSenderUI : Component
         myInputField.Submitted += _ => Send();
     }
 
-    void Send() => Say(myChannel, myInputField, myInputField.Text);
+    void Send() => SendMessage(myChannel, myInputField, myInputField.Text);
 
     /// <summary>Says what stands in a field. What is typed until the server has taken it stays for the next line.</summary>
     /// <param name="words">The same, perhaps with more that a click on it does.</param>
-    public static void Say(uint channel, InputField field, string words, Action? said = null)
+    public static void SendMessage(uint channel, InputField field, string words, Action? said = null)
     {
-        if (Focus.HasToWait()) return;
+        if (Focus.IsBusy()) return;
         var written = field.Text;
         OperPlayerChatSendMessage.DoOperation(channel, words, (_, _) =>
         {

@@ -16,7 +16,7 @@ public sealed class ChestRewardPanel : Component
     const float ConfettiTime = 3;
 
     /// <summary>How long a chest with the best of all holds its breath.</summary>
-    const float Breath = 0.27f;
+    const float SuspenseSeconds = 0.27f;
 
     /// <summary>Covers the window. It is off while something moves; then there is no hint to tap either.</summary>
     public Button myBtn;
@@ -74,7 +74,7 @@ public sealed class ChestRewardPanel : Component
         (myRewardList, myIndex) = (rewardList, 0);
         Clear();
         // Made now, so that it is there at once when the lid springs open.
-        Make(rewardList[0]);
+        CreateReward(rewardList[0]);
         foreach (var obj in myPreObjs) obj.Active = false;
     }
 
@@ -91,7 +91,7 @@ public sealed class ChestRewardPanel : Component
     protected override void WhenCreated()
     {
         Instance = this;
-        myBtn.Clicked += GoOn;
+        myBtn.Clicked += Advance;
     }
 
     protected override void WhenEnabled()
@@ -100,11 +100,11 @@ public sealed class ChestRewardPanel : Component
         myAnimator.Speed = 1;
         // It still stands as the last chest has left it.
         myAnimator.Play(myWaitAnim);
-        Allow(false);
+        SetTapEnabled(false);
         this.After(ChestDelay, () =>
         {
             myChest = myChestPrefab.Copy(myChestSlot);
-            this.After(ChestTime, () => Allow(true));
+            this.After(ChestTime, () => SetTapEnabled(true));
         });
     }
 
@@ -121,15 +121,15 @@ public sealed class ChestRewardPanel : Component
         if (Instance == this) Instance = null;
     }
 
-    void Allow(bool tap)
+    void SetTapEnabled(bool tap)
     {
         myBtn.Enabled = tap;
         myTapHint?.Active = tap;
     }
 
-    void GoOn()
+    void Advance()
     {
-        Allow(false);
+        SetTapEnabled(false);
         if (myIndex >= myRewardList.Count) WindowManager.Instance.Close(Obj);
         else if (myIndex > 0) Reveal();
         else OpenChest();
@@ -137,19 +137,19 @@ public sealed class ChestRewardPanel : Component
 
     void OpenChest()
     {
-        var chest = myChest!.GetBelow<Animator>()!;
+        var chest = myChest!.FindInChildren<Animator>()!;
         for (var i = 0; i < myChestOpenAnims.Count; i++) chest.CrossFade(myChestOpenAnims[i], 0, myChestOpenAnimLayers[i]);
         myAnimator.Play(myOpenAnim);
         var isBest = RewardInfo.Find(myRewardList[0].Id)?.Quality == RewardQuality.Gold;
-        if (isBest) HoldBreath(chest);
-        this.After(myOpenTime + (isBest ? Breath : 0), Reveal);
+        if (isBest) PauseForSuspense(chest);
+        this.After(myOpenTime + (isBest ? SuspenseSeconds : 0), Reveal);
     }
 
     /// <summary>Just before the lid springs open, the chest stands still for a moment, and with it what the window does to it.</summary>
-    void HoldBreath(Animator chest) => this.After(myOpenTime * 0.8f, () =>
+    void PauseForSuspense(Animator chest) => this.After(myOpenTime * 0.8f, () =>
     {
         chest.Speed = myAnimator.Speed = 0;
-        this.After(Breath, () => chest.Speed = myAnimator.Speed = 1);
+        this.After(SuspenseSeconds, () => chest.Speed = myAnimator.Speed = 1);
     });
 
     void Reveal()
@@ -159,17 +159,17 @@ public sealed class ChestRewardPanel : Component
         else if (myShowItemEffect != null) this.After(myShowItemEffectDelay, () => myShowItemEffect.Copy(Obj));
         myMoney.Obj.Active = false;
         // First of all: whatever goes wrong with a reward, the player can go on.
-        this.After(OfPresent(myShowTime), () => Allow(true));
-        this.After(OfPresent(myShowItemDelay), () => ShowItem(reward));
+        this.After(GetCurrentDelay(myShowTime), () => SetTapEnabled(true));
+        this.After(GetCurrentDelay(myShowItemDelay), () => ShowItem(reward));
         myIndex++;
     }
 
     /// <summary>What a list of times has for the present reward.</summary>
-    float OfPresent(float[] times) => times[Math.Min(myIndex, times.Length - 1)];
+    float GetCurrentDelay(float[] times) => times[Math.Min(myIndex, times.Length - 1)];
 
     void ShowItem(ChestRewardData reward)
     {
-        if (myPreObjs.Count == 0) Make(reward);
+        if (myPreObjs.Count == 0) CreateReward(reward);
         foreach (var obj in myPreObjs)
         {
             obj.Active = true;
@@ -182,11 +182,11 @@ public sealed class ChestRewardPanel : Component
         myMoney.Init(reward);
     }
 
-    void Make(ChestRewardData reward)
+    void CreateReward(ChestRewardData reward)
     {
         var info = RewardInfo.Find(reward.Id) ?? throw new InvalidDataException($"There is no reward {reward.Id}.");
-        myPreObjs.Add(myEffectPrefabs.AtPlaceOf(info.Quality, myQualityList)!.Copy(myEffectSlot));
-        var item = myItemPrefabs.AtPlaceOf(info.RewardType, myTypeList)!.Copy(mySlot);
+        myPreObjs.Add(myEffectPrefabs.GetByKey(info.Quality, myQualityList)!.Copy(myEffectSlot));
+        var item = myItemPrefabs.GetByKey(info.RewardType, myTypeList)!.Copy(mySlot);
         myPreObjs.Add(item);
         item.Get<ChestRewardItem>()!.Init(reward);
     }

@@ -23,18 +23,18 @@ public sealed class QRCodePanel : Component
 /// <summary>Looks through the camera for a code.</summary>
 public sealed class QRCodeScanPanel : Component
 {
-    const float LookEvery = 0.5f;
+    const float ScanInterval = 0.5f;
 
     public RawImage myCameraImage;
     /// <summary>Seen where there is no camera, or it may not be used.</summary>
     public SceneObject? myNoCamera;
 
-    ICamera? webCameraTexture;
+    IWebCamera? webCameraTexture;
     bool isScan;
     float timeElapsed;
 
     /// <summary>None where there is no camera.</summary>
-    public static Func<ICamera?> OpenCamera { get; set; } = static () => WebCamera.Open();
+    public static Func<IWebCamera?> OpenCamera { get; set; } = static () => WebCamera.Open();
 
     protected override void WhenEnabled()
     {
@@ -66,9 +66,9 @@ public sealed class QRCodeScanPanel : Component
     protected override void EachFrame()
     {
         if (!isScan || webCameraTexture == null) return;
-        if (webCameraTexture.Look()) myCameraImage.Texture = webCameraTexture.Picture;
+        if (webCameraTexture.TryReadFrame()) myCameraImage.Texture = webCameraTexture.LatestFrame;
         timeElapsed += Time.Delta;
-        if (timeElapsed <= LookEvery || webCameraTexture.Picture is not { } picture) return;
+        if (timeElapsed <= ScanInterval || webCameraTexture.LatestFrame is not { } picture) return;
         timeElapsed = 0;
         if (QRCodeUtils.Decode(picture) is not { Length: > 0 } text) return;
         isScan = false;

@@ -35,7 +35,7 @@ public sealed class CharacterDetailPanel : Component
             MeManager.MainPlayer!.NotifyClickCollection(unit.myClassId);
             unit.Refresh();
         };
-        myBuyPanel.OnToyWanted += () =>
+        myBuyPanel.OnToyRequested += () =>
         {
             myScrollRect.CenterOn(0, false);
             Refresh(myCharacterId);
@@ -69,11 +69,11 @@ public sealed class CharacterDetailPanel : Component
     public void OnClose()
     {
         var player = MeManager.MainPlayer!;
-        player.NotifyClickCollection(player.NewCollections.FindAll(LiesHere));
+        player.NotifyClickCollection(player.NewCollections.FindAll(BelongsToCharacter));
         myUnlockEffect.Active = false;
     }
 
-    bool LiesHere(int id) => id == myCharacterId || RewardInfo.Find(id)?.CharacterId == myCharacterId;
+    bool BelongsToCharacter(int id) => id == myCharacterId || RewardInfo.Find(id)?.CharacterId == myCharacterId;
 
     void Refresh(int look)
     {

@@ -24,12 +24,12 @@ public sealed class CollectionBuyEquipPanel : PlayerUIBase
     public event Action? OnBought;
 
     /// <summary>Raised when he wants the toy first, for which a look is.</summary>
-    public event Action? OnToyWanted;
+    public event Action? OnToyRequested;
 
     protected override void WhenCreated()
     {
         myBuyBtn.Clicked += Buy;
-        myNeedBtn.Clicked += () => OnToyWanted?.Invoke();
+        myNeedBtn.Clicked += () => OnToyRequested?.Invoke();
         myEquipBtn.Clicked += () => OperPlayerCollectionEquip.DoOperation(myInfo!.Id);
     }
 
@@ -52,20 +52,20 @@ public sealed class CollectionBuyEquipPanel : PlayerUIBase
     void Refresh()
     {
         if (myInfo == null) return;
-        var shown = For(myInfo, MeManager.MainPlayer!);
+        var shown = GetControlFor(myInfo, MeManager.MainPlayer!);
         SceneObject[] all = [myBuyBtn.Obj, myEquipBtn.Obj, myOwnObj, myEquipedObj, myCannotBuyObj, myNeedBtn.Obj];
         foreach (var one in all) one.Active = one == shown;
     }
 
     /// <summary>The button for what the player can do with a thing, or what stands in its place.</summary>
-    SceneObject For(RewardInfo thing, Player player)
+    SceneObject GetControlFor(RewardInfo thing, Player player)
     {
         var isOwn = player.ExistCollection(thing.Id);
         if (!isOwn && !thing.CanBuy) return myCannotBuyObj;
         if (thing.RewardType == RewardType.CharacterSkin && !player.ExistCollection(thing.CharacterId)) return myNeedBtn.Obj;
         if (!isOwn) return myBuyBtn.Obj;
         if (!player.CanUse(thing)) return myOwnObj;
-        return player.IsUsed(thing) ? myEquipedObj : myEquipBtn.Obj;
+        return player.IsInUse(thing) ? myEquipedObj : myEquipBtn.Obj;
     }
 
     void Buy()

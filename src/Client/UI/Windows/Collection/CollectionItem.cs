@@ -22,9 +22,9 @@ public sealed class CollectionItem : Component
     public RewardInfo Info { get; private set; } = null!;
 
     /// <summary>Whether the player hasn't looked at the thing; a toy is new as long as one of its looks is.</summary>
-    public bool IsNew => MeManager.MainPlayer!.NewCollections.Exists(id => id == Info.Id || IsItsLook(id));
+    public bool IsNew => MeManager.MainPlayer!.NewCollections.Exists(id => id == Info.Id || IsSkinOfThis(id));
 
-    bool IsItsLook(int id) => Info.RewardType == RewardType.Character && RewardInfo.Find(id)?.CharacterId == Info.Id;
+    bool IsSkinOfThis(int id) => Info.RewardType == RewardType.Character && RewardInfo.Find(id)?.CharacterId == Info.Id;
 
     public void Init(RewardInfo reward)
     {
@@ -44,7 +44,7 @@ public sealed class CollectionItem : Component
     public void Refresh()
     {
         var player = MeManager.MainPlayer!;
-        var (own, worn) = (player.ExistCollection(Info.Id), player.IsUsed(Info));
+        var (own, worn) = (player.ExistCollection(Info.Id), player.IsInUse(Info));
         myEquipObj.Active = worn;
         myOwnObj.Active = own && !worn;
         myCanBuyObj.Active = !own && Info.CanBuy;

@@ -24,7 +24,7 @@ public sealed class CollectionItemListPanel : PlayerUIBase
     /// <summary>Shows the things of a kind and chooses the first.</summary>
     public void Init(RewardType type)
     {
-        var rewards = UsedFirst(type);
+        var rewards = GetSortedRewards(type);
         myItemList.Fill(rewards, NewItem, static (item, reward) => item.Init(RewardInfo.Find(reward)!));
         foreach (var item in myItemList) item.myBtn.SetQuietly(item == myItemList[0]);
         Layout.ArrangeBelow(mySlot.Content);
@@ -33,11 +33,11 @@ public sealed class CollectionItemListPanel : PlayerUIBase
     }
 
     /// <summary>What the player uses comes first. Of toys the others follow that he has, then the cheapest.</summary>
-    static List<int> UsedFirst(RewardType type)
+    static List<int> GetSortedRewards(RewardType type)
     {
         var player = MeManager.MainPlayer!;
         var things = RewardManager.Instance.GetRewardsByType(type);
-        if (type != RewardType.Character) return [.. things.OrderBy(id => !player.IsUsed(RewardInfo.Find(id)!))];
+        if (type != RewardType.Character) return [.. things.OrderBy(id => !player.IsInUse(RewardInfo.Find(id)!))];
         var toys = things
             .OrderBy(id => id != player.CharacterClassId)
             .ThenBy(id => !player.ExistCollection(id))

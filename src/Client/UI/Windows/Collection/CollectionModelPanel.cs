@@ -18,7 +18,7 @@ public sealed class CollectionModelPanel : Component
     public void Show(int classId, bool greets = true)
     {
         myViewer.myPlayWhileClick = greets;
-        var (before, model) = (myCurrentObj, ModelOf(classId));
+        var (before, model) = (myCurrentObj, GetOrCreateModel(classId));
         if (before != null && before != model) before.Obj.Active = false;
         myCurrentObj = model;
         model?.Attach(mySlot);
@@ -27,7 +27,7 @@ public sealed class CollectionModelPanel : Component
         myViewer.Init(model.Obj);
     }
 
-    UIModel? ModelOf(int classId)
+    UIModel? GetOrCreateModel(int classId)
     {
         if (myCharacterDict.TryGetValue(classId, out var known)) return known;
         return myCharacterDict[classId] = UIModelManager.Instance?.InstantiateModel(classId);

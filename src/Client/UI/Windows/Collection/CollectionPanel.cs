@@ -40,7 +40,7 @@ public sealed class CollectionPanel : Component
         }
         myItemListPanel.OnSelected += SelectItem;
         myBuyPanel.OnBought += ShowActiveEffect;
-        myBuyPanel.OnToyWanted += () => CharacterDetailPanel.Popup(myItem.CharacterId, myItem.CharacterId);
+        myBuyPanel.OnToyRequested += () => CharacterDetailPanel.Popup(myItem.CharacterId, myItem.CharacterId);
         myDetailsBtn.Clicked += () => CharacterDetailPanel.Popup(myItem.CharacterId, myItem.Id);
     }
 
@@ -49,13 +49,13 @@ public sealed class CollectionPanel : Component
     /// <summary>What lay open to the player's eyes isn't new any more.</summary>
     public void OnClose()
     {
-        if (MeManager.MainPlayer is { } player) player.NotifyClickCollection(player.NewCollections.FindAll(HasLainOpen));
+        if (MeManager.MainPlayer is { } player) player.NotifyClickCollection(player.NewCollections.FindAll(WasViewed));
         myHasClickBtns.Clear();
         // Or it would be heard and seen again whenever the window opens.
         myActiveEffect?.Active = false;
     }
 
-    bool HasLainOpen(int id) => RewardInfo.Find(id) is { } reward && myHasClickBtns.Contains(reward.RewardType);
+    bool WasViewed(int id) => RewardInfo.Find(id) is { } reward && myHasClickBtns.Contains(reward.RewardType);
 
     public void Select(CollectionTypeBtn tab)
     {

@@ -58,7 +58,7 @@ public sealed class ColorPicker : Component
     {
         EndMixing();
         mySelectedUnit = unit;
-        foreach (var other in myColorUnits) other.Choose(other == unit);
+        foreach (var other in myColorUnits) other.SetSelected(other == unit);
         Set(unit.Color);
     }
 
@@ -101,7 +101,7 @@ public sealed class ColorPicker : Component
 /// <summary>A colour to choose.</summary>
 public sealed class ColorSwatch : Component
 {
-    const float ChosenSize = 1.2f;
+    const float SelectedScale = 1.2f;
 
     public Button myBtn;
     public Image myColor;
@@ -112,10 +112,10 @@ public sealed class ColorSwatch : Component
     public Colour Color { get => myColor.Colour; set => myColor.Colour = value; }
 
     /// <summary>The chosen one is larger and lies above the others.</summary>
-    public void Choose(bool chosen)
+    public void SetSelected(bool chosen)
     {
         myFrame.Active = chosen;
-        Obj.LocalScale = new(chosen ? ChosenSize : 1);
+        Obj.LocalScale = new(chosen ? SelectedScale : 1);
         if (chosen) Obj.SiblingIndex = int.MaxValue;
     }
 }

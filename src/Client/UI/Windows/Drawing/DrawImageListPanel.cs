@@ -6,13 +6,13 @@ namespace Client;
 /// <summary>The sprays that the player has drawn. The chosen one can be drawn on; there is room for a few.</summary>
 public sealed class DrawImageListPanel : PlayerUIBase
 {
-    public OwnImageItem myPrefab;
+    public PlayerImageItem myPrefab;
     public SceneObject myGrid;
 
     /// <summary>Begins a new one. It stands behind the others while there is room.</summary>
     public Button myAddBtn;
 
-    readonly List<OwnImageItem> myItemList = [];
+    readonly List<PlayerImageItem> myItemList = [];
 
     protected override void WhenCreated() => myAddBtn.Clicked += static () => ImageResulutionDialog.Open(Begin);
 
@@ -28,17 +28,17 @@ public sealed class DrawImageListPanel : PlayerUIBase
 
     public void Refresh()
     {
-        var sprays = OwnImageItem.All(ImageType.Spray);
+        var sprays = PlayerImageItem.All(ImageType.Spray);
         myItemList.Fill([.. sprays.Take(Const.MAX_SPRAY)], NewItem, static (item, spray) => item.Init(spray));
         myAddBtn.Obj.Active = sprays.Count < Const.MAX_SPRAY;
         myAddBtn.Obj.SiblingIndex = int.MaxValue;
     }
 
-    OwnImageItem NewItem() => myPrefab.Obj.Copy<OwnImageItem>(myGrid);
+    PlayerImageItem NewItem() => myPrefab.Obj.Copy<PlayerImageItem>(myGrid);
 }
 
 /// <summary>One of the player's own pictures. A click uses it; the one in use can be changed or deleted.</summary>
-public sealed class OwnImageItem : Component
+public sealed class PlayerImageItem : Component
 {
     public RemoteImageItem myRemoteImage;
     public Toggle myBtn;
@@ -92,9 +92,9 @@ public sealed class ImageResulutionDialog : Component
     {
         foreach (var (button, size) in myButtonList.Zip(Const.SUPPORT_RESULUTION))
         {
-            var drawn = myExample.Resized(size, size);
+            var drawn = myExample.CreateResized(size, size);
             drawn.Smooth = false;
-            button.Obj.GetBelow<RawImage>()!.Texture = drawn;
+            button.Obj.FindInChildren<RawImage>()!.Texture = drawn;
             button.Clicked += () =>
             {
                 WindowManager.Instance.Close(Obj);

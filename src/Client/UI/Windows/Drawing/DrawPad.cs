@@ -16,10 +16,10 @@ public sealed class DrawPad : Component, INeedsArea, IPointerDown, IPointerMove,
     public DrawPen myPen;
 
     /// <summary>Where the pen is, in dots of the drawing. The mouse may take it off the paper and back in one line.</summary>
-    Vector2 pen;
+    Vector2 penPosition;
 
     /// <summary>The part that is seen, in dots.</summary>
-    Rect seen;
+    Rect visibleArea;
 
     public DrawImage myDrawImage { get; private set; } = null!;
 
@@ -28,27 +28,27 @@ public sealed class DrawPad : Component, INeedsArea, IPointerDown, IPointerMove,
     public event Action? OnPenMoved;
 
     /// <summary>Tells when the main button of the mouse is pressed on the paper, and when it is let go.</summary>
-    public event Action<bool>? OnMouse;
+    public event Action<bool>? OnMouseButton;
 
     /// <summary>Gets 1 when the wheel asks for a closer look, else -1.</summary>
     public event Action<int>? OnWheel;
 
     /// <summary>The dot under the pen.</summary>
-    public (int X, int Y) PenPos => ((int)MathF.Floor(pen.X), (int)MathF.Floor(pen.Y));
+    public (int X, int Y) PenPos => ((int)MathF.Floor(penPosition.X), (int)MathF.Floor(penPosition.Y));
 
     public void Init(DrawImage image)
     {
         myDrawImage = image;
         myRawImage.Texture = image.Texture;
-        pen = new(image.Size / 2f);
-        seen = new(0, 0, image.Size, image.Size);
+        penPosition = new(image.Size / 2f);
+        visibleArea = new(0, 0, image.Size, image.Size);
         Scale(1);
     }
 
     public void PointerPressed(PointerEvent pointer)
     {
         PointerMoved(pointer);
-        if (pointer is { Pointer: 0, Button: 0 }) OnMouse?.Invoke(true);
+        if (pointer is { Pointer: 0, Button: 0 }) OnMouseButton?.Invoke(true);
     }
 
     public void PointerMoved(PointerEvent pointer)
@@ -56,14 +56,14 @@ public sealed class DrawPad : Component, INeedsArea, IPointerDown, IPointerMove,
         if (pointer.Pointer > 0) return;
         var area = Obj.Area!.Rect;
         var at = Obj.ToLocal(Canvas.ToWorld(pointer.Position));
-        PlacePen(seen.Min + (new Vector2(at.X, at.Y) - area.Min) * seen.Size / area.Size);
+        PlacePen(visibleArea.Min + (new Vector2(at.X, at.Y) - area.Min) * visibleArea.Size / area.Size);
     }
 
     public void PointerReleased(PointerEvent pointer)
     {
         if (pointer is not { Pointer: 0, Button: 0 }) return;
-        OnMouse?.Invoke(false);
-        PlacePen(Within(pen));
+        OnMouseButton?.Invoke(false);
+        PlacePen(ClampToVisible(penPosition));
     }
 
     public void Dragged(PointerEvent pointer)
@@ -81,33 +81,33 @@ public sealed class DrawPad : Component, INeedsArea, IPointerDown, IPointerMove,
         if (pointer.Scroll.Y != 0) OnWheel?.Invoke(MathF.Sign(pointer.Scroll.Y));
     }
 
-    public void Drag(Vector2 way) => PlacePen(Within(pen + way * seen.Size / Obj.Area!.Size));
+    public void Drag(Vector2 way) => PlacePen(ClampToVisible(penPosition + way * visibleArea.Size / Obj.Area!.Size));
 
     /// <summary>Shows the part of the drawing round the pen so many times as large. What lies under the mouse stays there.</summary>
     public void Scale(int rate)
     {
         var whole = myDrawImage.Size;
         var size = new Vector2(whole / rate);
-        var before = Input.UsedTouch ? new(0.5f) : (pen - seen.Min) / seen.Size;
-        var low = Vector2.Clamp(pen - size * before, Vector2.Zero, new Vector2(whole) - size);
-        seen = new(MathF.Floor(low.X), MathF.Floor(low.Y), size.X, size.Y);
-        myRawImage.Part = new(seen.X / whole, seen.Y / whole, seen.Width / whole, seen.Height / whole);
-        myTransparentBG.Init((int)seen.X, (int)seen.Y, (int)seen.Width, (int)seen.Height);
-        myDrawGrid.Init((int)seen.X, (int)seen.Y, (int)seen.Width);
-        myDrawImage.Open = seen;
-        PlacePen(Within(pen));
+        var before = Input.LastInputWasTouch ? new(0.5f) : (penPosition - visibleArea.Min) / visibleArea.Size;
+        var low = Vector2.Clamp(penPosition - size * before, Vector2.Zero, new Vector2(whole) - size);
+        visibleArea = new(MathF.Floor(low.X), MathF.Floor(low.Y), size.X, size.Y);
+        myRawImage.Part = new(visibleArea.X / whole, visibleArea.Y / whole, visibleArea.Width / whole, visibleArea.Height / whole);
+        myTransparentBG.Init((int)visibleArea.X, (int)visibleArea.Y, (int)visibleArea.Width, (int)visibleArea.Height);
+        myDrawGrid.Init((int)visibleArea.X, (int)visibleArea.Y, (int)visibleArea.Width);
+        myDrawImage.Open = visibleArea;
+        PlacePen(ClampToVisible(penPosition));
     }
 
     void PlacePen(Vector2 to)
     {
-        pen = to;
-        var (dot, shown) = (Obj.Area!.Size / seen.Size, Within(pen));
-        var corner = (new Vector2(MathF.Floor(shown.X), MathF.Floor(shown.Y)) - seen.Min) * dot - Obj.Area.Size / 2;
+        penPosition = to;
+        var (dot, shown) = (Obj.Area!.Size / visibleArea.Size, ClampToVisible(penPosition));
+        var corner = (new Vector2(MathF.Floor(shown.X), MathF.Floor(shown.Y)) - visibleArea.Min) * dot - Obj.Area.Size / 2;
         myPen.Place(corner + dot / 2, dot);
         OnPenMoved?.Invoke();
     }
 
-    Vector2 Within(Vector2 point) => Vector2.Clamp(point, seen.Min, seen.Max - new Vector2(0.01f));
+    Vector2 ClampToVisible(Vector2 point) => Vector2.Clamp(point, visibleArea.Min, visibleArea.Max - new Vector2(0.01f));
 }
 
 /// <summary>Shows where the pen is and what it does there.</summary>
@@ -150,12 +150,12 @@ public sealed class DrawGrid : Element
     public float myLineSize = 1;
     public Colour myLineColor = Colour.Parse("#2A20502E"), myBorderColor = Colour.Parse("#2A20506E");
 
-    int left, low, count = 1;
+    int left, bottom, count = 1;
 
     public DrawGrid() => Target = false;
 
     /// <summary>Shows a part of a drawing, from a dot on.</summary>
-    public void Init(int x, int y, int count) => (left, low, this.count) = (x, y, count);
+    public void Init(int x, int y, int count) => (left, bottom, this.count) = (x, y, count);
 
     protected override void Paint(Painter painter)
     {
@@ -163,10 +163,10 @@ public sealed class DrawGrid : Element
         var (step, line) = (Rect.Width / count, MathF.Max(1, MathF.Round(myLineSize * Screen.Scale)) / Screen.Scale);
         for (var i = 1; i < count; i++)
         {
-            painter.Box(new(Rect.X + i * step - line / 2, Rect.Y, line, Rect.Height), Line(left + i));
-            painter.Box(new(Rect.X, Rect.Y + i * step - line / 2, Rect.Width, line), Line(low + i));
+            painter.FillRect(new(Rect.X + i * step - line / 2, Rect.Y, line, Rect.Height), GetLineColour(left + i));
+            painter.FillRect(new(Rect.X, Rect.Y + i * step - line / 2, Rect.Width, line), GetLineColour(bottom + i));
         }
     }
 
-    Colour Line(int number) => number % 8 == 0 ? myBorderColor : myLineColor;
+    Colour GetLineColour(int number) => number % 8 == 0 ? myBorderColor : myLineColor;
 }

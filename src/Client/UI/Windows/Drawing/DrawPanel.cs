@@ -10,7 +10,7 @@ namespace Client;
 public sealed class DrawPanel : Component
 {
     /// <summary>Seconds after which a server that says nothing won't any more.</summary>
-    const double LongestSave = 15;
+    const double SaveTimeoutSeconds = 15;
 
     static readonly int[] myScaleRate = [1, 2, 4, 8];
 
@@ -25,10 +25,10 @@ public sealed class DrawPanel : Component
     public RawImage myPreview;
     public TransparentBG myPreivewBG;
 
-    public DrawHold myPenBtn, myEraserBtn;
+    public HoldToolToggle myPenBtn, myEraserBtn;
 
     /// <summary>Shows which button draws to somebody who has dragged the pen without it.</summary>
-    public OpenMotion myPenHop;
+    public AutoplayAnimation myPenHop;
     public Button myUndoBtn, myRedoBtn, myClearBtn, myMoveBtn, mySaveBtn, myCancelBtn;
 
     /// <summary>They act at once where a finger has left the pen, and with the mouse where it clicks next.</summary>
@@ -46,7 +46,7 @@ public sealed class DrawPanel : Component
     IDrawSaver mySaver = null!;
 
     /// <summary>What holds the pen or the eraser to the paper: a tool's own button or key, or with the mouse the paper.</summary>
-    Component? myHand;
+    Component? myDrawingSource;
     (int X, int Y) myLastPos;
     int myScaleIndex;
     bool myIsMoveMode, myHasDrawn;
@@ -106,33 +106,33 @@ public sealed class DrawPanel : Component
         }
         // An eraser has no colour.
         myEraserBtn.Changed += on => myPen.SetPenColor(on ? Colour.Clear : myColorPicker.CurrentColor);
-        myDrawPad.OnMouse += Use;
+        myDrawPad.OnMouseButton += HandleMouse;
         myDrawPad.OnPenMoved += () =>
         {
-            if (myHand != null) Draw();
+            if (myDrawingSource != null) Draw();
         };
-        myDrawPad.OnDragEnded += ShowWhatDraws;
+        myDrawPad.OnDragEnded += ShowDrawHint;
         myDrawPad.OnWheel += closer => Scale(Math.Clamp(myScaleIndex + closer, 0, myScaleRate.Length - 1));
-        DoAtOnce(myFillBtn, Fill);
-        DoAtOnce(myScaleBtn, Zoom);
+        ApplyOnTouch(myFillBtn, Fill);
+        ApplyOnTouch(myScaleBtn, Zoom);
     }
 
     /// <summary>Lets a tool act where a finger has left the pen.</summary>
-    void DoAtOnce(Toggle tool, Action work) => tool.Changed += on =>
+    void ApplyOnTouch(Toggle tool, Action work) => tool.Changed += on =>
     {
-        if (!on || !Input.UsedTouch) return;
+        if (!on || !Input.LastInputWasTouch) return;
         work();
         myPenBtn.IsOn = true;
     };
 
     /// <summary>A finger has moved the pen, perhaps without drawing.</summary>
-    void ShowWhatDraws()
+    void ShowDrawHint()
     {
         // Switched on, it hops.
         myPenHop.Enabled = false;
         myPenHop.Enabled = !myHasDrawn && !myIsMoveMode;
         myHasDrawn = false;
-        myHint.Content = Text("draw_hold");
+        myHint.Content = Translate("draw_hold");
     }
 
     void FollowButtons()
@@ -141,7 +141,7 @@ public sealed class DrawPanel : Component
         foreach (var button in new[] { myUndoBtn, myRedoBtn, myClearBtn, myMoveBtn, mySaveBtn }) button.Clicked += myColorPicker.EndMixing;
         myUndoBtn.Clicked += () => myHistory.Undo();
         myRedoBtn.Clicked += () => myHistory.Redo();
-        myClearBtn.Clicked += () => ConfirmDialog.Popup(Text("draw_clear_question"), () => Record(Image.Clear), null);
+        myClearBtn.Clicked += () => ConfirmDialog.Popup(Translate("draw_clear_question"), () => Record(Image.Clear), null);
         myShowGridBtn.Changed += on => myDrawPad.myDrawGrid.Obj.Active = on;
         myMoveBtn.Clicked += () => Move(!myIsMoveMode);
         foreach (var arrow in myMoveBtnList) arrow.myButton.Clicked += () => Image.Move((int)arrow.myDir.X, (int)arrow.myDir.Y);
@@ -153,7 +153,7 @@ public sealed class DrawPanel : Component
         };
     }
 
-    protected override void WhenEnabled() => Loop.HasQuestion = () =>
+    protected override void WhenEnabled() => Loop.InterceptClose = () =>
     {
         // Whoever closes the window a second time means it.
         if (!myHistory.DirtySinceLastSave || WindowManager.Instance.IsWindowPopup(WindowName.BUTTON_3_DIALOG)) return false;
@@ -163,32 +163,32 @@ public sealed class DrawPanel : Component
 
     protected override void WhenDisabled()
     {
-        Loop.HasQuestion = null;
+        Loop.InterceptClose = null;
         Move(false);
     }
 
     void Init(DrawImage image, List<int>? colors, IDrawSaver saver)
     {
         mySaver = saver;
-        (myHand, myIsMoveMode) = (null, false);
+        (myDrawingSource, myIsMoveMode) = (null, false);
         myDrawPad.Init(image);
         myPreview.Texture = image.Texture;
         myPreivewBG.Init(0, 0, image.Size, image.Size);
         myColorPicker.LoadColors(colors);
         myPen.SetPenColor(myColorPicker.CurrentColor);
         myPenBtn.IsOn = true;
-        myHint.Content = Text(Input.UsedTouch ? "draw_hold" : "draw_mouse");
+        myHint.Content = Translate(Input.LastInputWasTouch ? "draw_hold" : "draw_mouse");
         Scale(0);
         Move(false);
         mySaveMask.Active = false;
     }
 
-    static string Text([TextKey] string key) => LanguageManager.Instance.GetText(key);
+    static string Translate([TextKey] string key) => LanguageManager.Instance.GetText(key);
 
     // ---- drawing
 
     /// <summary>The mouse is pressed on the paper, or let go.</summary>
-    void Use(bool pressed)
+    void HandleMouse(bool pressed)
     {
         if (myIsMoveMode) return;
         if (!pressed || myPenBtn.IsOn || myEraserBtn.IsOn) Hold(myDrawPad, pressed);
@@ -205,14 +205,14 @@ public sealed class DrawPanel : Component
     {
         if (!held)
         {
-            if (myHand != hand) return;
-            myHand = null;
+            if (myDrawingSource != hand) return;
+            myDrawingSource = null;
             myHistory.EndRecord();
             return;
         }
-        if (myHand != null || myIsMoveMode) return;
+        if (myDrawingSource != null || myIsMoveMode) return;
         myColorPicker.EndMixing();
-        myHand = hand;
+        myDrawingSource = hand;
         myHistory.StartRecord();
         myLastPos = myDrawPad.PenPos;
         Draw();
@@ -235,7 +235,7 @@ public sealed class DrawPanel : Component
 
     protected override void EachFrame()
     {
-        if (mySaveMask.Active && Time.RealSeconds - mySaveStart > LongestSave) EndSave("draw_save_failed");
+        if (mySaveMask.Active && Time.RealSeconds - mySaveStart > SaveTimeoutSeconds) EndSave("draw_save_failed");
         myUndoBtn.Interactable = !myIsMoveMode && myHistory.CanUndo;
         myRedoBtn.Interactable = !myIsMoveMode && myHistory.CanRedo;
     }
@@ -251,7 +251,7 @@ public sealed class DrawPanel : Component
     void Scale(int index)
     {
         myScaleIndex = index;
-        myScaleRateText.Content = index == 0 ? Text("draw_zoom") : $"x{myScaleRate[index]}";
+        myScaleRateText.Content = index == 0 ? Translate("draw_zoom") : $"x{myScaleRate[index]}";
         myDrawPad.Scale(myScaleRate[index]);
     }
 
@@ -288,12 +288,12 @@ public sealed class DrawPanel : Component
     {
         if (!mySaveMask.Active) return false;
         mySaveMask.Active = false;
-        MessageDialog.Popup(Text(message));
+        MessageDialog.Popup(Translate(message));
         return true;
     }
 
     /// <summary>Does something that closes the studio if it is open. A drawing that isn't saved is asked for first.</summary>
-    public static void LeaveFor(Action next)
+    public static void AskToSaveBefore(Action next)
     {
         if (Scenes.Find<DrawPanel>() is { } studio) studio.AskToSave(next);
         else next();
@@ -302,7 +302,7 @@ public sealed class DrawPanel : Component
     void AskToSave(Action next)
     {
         myColorPicker.EndMixing();
-        if (myHistory.DirtySinceLastSave) Button3Dialog.Popup(Text("draw_leave_question"), () => Save(next), next);
+        if (myHistory.DirtySinceLastSave) Button3Dialog.Popup(Translate("draw_leave_question"), () => Save(next), next);
         else next();
     }
 
@@ -312,7 +312,7 @@ public sealed class DrawPanel : Component
 /// <summary>
 /// A tool that works as long as its key is held, or a finger on its button, which can move the pen too. The mouse only chooses it.
 /// </summary>
-public sealed class DrawHold : Toggle, IDrag
+public sealed class HoldToolToggle : Toggle, IDrag
 {
     public Key myKey;
 

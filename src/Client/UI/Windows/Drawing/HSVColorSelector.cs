@@ -85,7 +85,7 @@ public sealed class ColorTape : Element
         {
             var at = (float)i / (Steps - 1) * (Colours.Length - 1);
             var from = Math.Min((int)at, Colours.Length - 2);
-            painter.Box(new(Rect.X + i * width, Rect.Y, width, Rect.Height), Colour.Blend(Colours[from], Colours[from + 1], at - from));
+            painter.FillRect(new(Rect.X + i * width, Rect.Y, width, Rect.Height), Colour.Lerp(Colours[from], Colours[from + 1], at - from));
         }
     }
 }

@@ -10,14 +10,14 @@ public sealed class SelectIconPanel : PlayerUIBase
     static readonly int photoSize = PictureFile.LongestSide(ImageType.Photo);
 
     public PlayerIconItem myIconItemPrefab;
-    public OwnImageItem myPhotoItemPrefab;
+    public PlayerImageItem myPhotoItemPrefab;
 
     /// <summary>Takes a photo from a file. It stands behind the others while there is room.</summary>
     public Button myAddBtn;
     public SceneObject myIconSlot;
 
     readonly List<PlayerIconItem> myIconList = [];
-    readonly List<OwnImageItem> myImageList = [];
+    readonly List<PlayerImageItem> myImageList = [];
 
     protected override void WhenCreated() => myAddBtn.Clicked += Pick;
 
@@ -34,14 +34,14 @@ public sealed class SelectIconPanel : PlayerUIBase
     {
         var player = MeManager.MainPlayer!;
         myIconList.Fill(player.ActivePlayerIconIds, NewIcon, (item, id) => item.Init(Player.IconName(id), player.IsNewCollection(id)));
-        var photos = OwnImageItem.All(ImageType.Photo);
+        var photos = PlayerImageItem.All(ImageType.Photo);
         myImageList.Fill(photos, NewPhoto, static (item, photo) => item.Init(photo));
         myAddBtn.Obj.Active = photos.Count < Const.MAX_PHOTO;
         myAddBtn.Obj.SiblingIndex = int.MaxValue;
     }
 
     PlayerIconItem NewIcon() => myIconItemPrefab.Obj.Copy<PlayerIconItem>(myIconSlot);
-    OwnImageItem NewPhoto() => myPhotoItemPrefab.Obj.Copy<OwnImageItem>(myIconSlot);
+    PlayerImageItem NewPhoto() => myPhotoItemPrefab.Obj.Copy<PlayerImageItem>(myIconSlot);
 
     public void OnClose() => MeManager.MainPlayer?.NotifyClickCollection(RewardType.PlayerIcon);
 
@@ -62,7 +62,7 @@ public sealed class SelectIconPanel : PlayerUIBase
         var player = MeManager.MainPlayer!;
         if (player.ImageURLDict.Count >= Const.MAX_IMAGE) return;
         Texture photo;
-        try { photo = MiddleOf(Texture.Decode(file, "photo")).Resized(photoSize, photoSize); }
+        try { photo = CropToSquare(Texture.Decode(file, "photo")).CreateResized(photoSize, photoSize); }
         catch (InvalidDataException)
         {
             Fail();
@@ -74,10 +74,10 @@ public sealed class SelectIconPanel : PlayerUIBase
     static void Register(Player player, string name) =>
         player.UploadImage(name, [], ImageType.Photo, (reply, _) => player.ChangeIcon(reply!.ImageInfo!.FileName), Fail);
 
-    static void Fail() => MessageDialog.Tell("photo_failed");
+    static void Fail() => MessageDialog.PopupTranslated("photo_failed");
 
     /// <summary>The largest square in the middle, so that nobody's face is squeezed.</summary>
-    static Texture MiddleOf(Texture photo)
+    static Texture CropToSquare(Texture photo)
     {
         var side = Math.Min(photo.Width, photo.Height);
         var (left, bottom) = ((photo.Width - side) / 2, (photo.Height - side) / 2);
@@ -101,7 +101,7 @@ public sealed class PlayerIconItem : Component
     protected override void WhenCreated() => myBtn.Changed += _ =>
     {
         MeManager.MainPlayer!.ChangeIcon(myIconName);
-        Mark();
+        UpdateSelected();
     };
 
     public void Init(string name, bool isNew)
@@ -109,8 +109,8 @@ public sealed class PlayerIconItem : Component
         myIconName = name;
         myNew.Active = isNew;
         myImage.Texture = ResourceManager.LoadTexture(name);
-        Mark();
+        UpdateSelected();
     }
 
-    void Mark() => myBtn.SetQuietly(MeManager.MainPlayer!.Icon == myIconName);
+    void UpdateSelected() => myBtn.SetQuietly(MeManager.MainPlayer!.Icon == myIconName);
 }

@@ -47,11 +47,11 @@ public static partial class TextureUtils
     }
 
     /// <summary>A colour as palettes keep it: red in the highest byte, nothing in the lowest.</summary>
-    public static int Color2Int(Colour colour) => Part(colour.R) << 24 | Part(colour.G) << 16 | Part(colour.B) << 8;
+    public static int Color2Int(Colour colour) => ToByte(colour.R) << 24 | ToByte(colour.G) << 16 | ToByte(colour.B) << 8;
 
     public static Colour Int2Color(int colour) => new((colour >> 24 & 255) / 255f, (colour >> 16 & 255) / 255f, (colour >> 8 & 255) / 255f);
 
-    static int Part(float part) => (int)(Math.Clamp(part, 0, 1) * 255);
+    static int ToByte(float part) => (int)(Math.Clamp(part, 0, 1) * 255);
 
     /// <param name="h">Degrees round the circle of colours.</param>
     public static Colour Convert2RGB(int h, float s, float v)

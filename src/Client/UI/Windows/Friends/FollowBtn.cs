@@ -12,15 +12,15 @@ public sealed class FollowBtn : Component
     public void Init(int playerId)
     {
         myPlayerId = playerId;
-        Followed.Ask();
+        FollowedPlayers.EnsureLoaded();
         Refresh();
     }
 
     protected override void WhenCreated()
     {
         myButton.Clicked += () => FriendsUtils.Follow(myPlayerId);
-        this.Listen(typeof(Followed), nameof(Followed.OnChanged), Refresh);
+        this.Listen(typeof(FollowedPlayers), nameof(FollowedPlayers.OnChanged), Refresh);
     }
 
-    void Refresh() => myButton.Obj.Active = Followed.IsStranger(myPlayerId);
+    void Refresh() => myButton.Obj.Active = FollowedPlayers.IsStranger(myPlayerId);
 }

@@ -32,14 +32,14 @@ public abstract class FriendPages(FriendsList myController, int myPageCount) : P
     /// <summary>Shows some of the players.</summary>
     protected abstract void Show(int start, int count);
 
-    protected void Forget() => myCacheInfo.Clear();
+    protected void ClearCache() => myCacheInfo.Clear();
 
     /// <summary>Shows players of whom only the numbers are known.</summary>
     protected void ShowPlayers(IEnumerable<int> ids)
     {
         List<int> asked = [.. ids], unknown = asked.FindAll(id => !myCacheInfo.ContainsKey(id));
         if (unknown.Count == 0) Deliver();
-        else OperPlayerGetInfo.DoOperation(unknown, myController.Newest<List<PlayerBriefInfo>>(found =>
+        else OperPlayerGetInfo.DoOperation(unknown, myController.OnlyIfLatest<List<PlayerBriefInfo>>(found =>
         {
             foreach (var info in found) myCacheInfo[info.Id] = info;
             Deliver();
@@ -49,9 +49,9 @@ public abstract class FriendPages(FriendsList myController, int myPageCount) : P
     }
 
     /// <summary>Asks the server for some of the player's friends.</summary>
-    protected void Ask(int start, int count, FriendState state, Action<List<FriendItem?>> answered)
+    protected void RequestFriends(int start, int count, FriendState state, Action<List<FriendItem?>> answered)
     {
-        var show = myController.Newest(answered);
+        var show = myController.OnlyIfLatest(answered);
         OperPlayerGetFriends.DoOperation(MeManager.MainPlayer!.Id, start, count, state, (reply, _) => show(reply!.FriendsList));
     }
 }
@@ -63,12 +63,12 @@ public sealed class FansPageUI(FriendsList controller, int pageCount) : FriendPa
 
     public void Init()
     {
-        Forget();
+        ClearCache();
         ShowPage(0);
     }
 
     protected override void Show(int start, int count) =>
-        Ask(start, count, FriendState.Fans, fans => ShowPlayers(fans.OfType<FriendItem>().Select(static fan => fan.PlayerId)));
+        RequestFriends(start, count, FriendState.Fans, fans => ShowPlayers(fans.OfType<FriendItem>().Select(static fan => fan.PlayerId)));
 }
 
 /// <summary>
@@ -82,24 +82,24 @@ public sealed class FollowerPageUI(FriendsList controller, int pageCount) : Frie
 
     public void Init(FriendState state, FriendsSortType sortType)
     {
-        Forget();
-        Ask(0, FriendsUtils.GetMaxPlayerCount(state), state, friends =>
+        ClearCache();
+        RequestFriends(0, FriendsUtils.GetMaxPlayerCount(state), state, friends =>
         {
-            if (sortType == FriendsSortType.Status) TakeByStatus(friends);
-            else Take(FriendsUtils.Sort(friends, sortType));
+            if (sortType == FriendsSortType.Status) SortByStatus(friends);
+            else SetFriends(FriendsUtils.Sort(friends, sortType));
         });
     }
 
     /// <summary>What they are doing has to be asked for first.</summary>
-    void TakeByStatus(List<FriendItem?> friends)
+    void SortByStatus(List<FriendItem?> friends)
     {
-        var show = List.Newest<PlayerInfoGetStatusResponse>(reply =>
-            Take(FriendsUtils.Sort(friends, FriendsSortType.Status, reply.StatusDict)));
+        var show = List.OnlyIfLatest<PlayerInfoGetStatusResponse>(reply =>
+            SetFriends(FriendsUtils.Sort(friends, FriendsSortType.Status, reply.StatusDict)));
         var ids = friends.OfType<FriendItem>().Select(static friend => friend.PlayerId);
         OperPlayerGetStatus.DoOperation([.. ids], (reply, _) => show(reply!));
     }
 
-    void Take(List<FriendItem> friends)
+    void SetFriends(List<FriendItem> friends)
     {
         myList = friends;
         ShowPage(0);
@@ -126,7 +126,7 @@ public sealed class StrangerPageUI(FriendsList controller, int pageCount) : Frie
 
     public void Search(string key)
     {
-        var show = List.Newest<PlayerInfoGetResponse>(reply =>
+        var show = List.OnlyIfLatest<PlayerInfoGetResponse>(reply =>
         {
             myInfoList = [.. reply.InfoList.Values];
             ShowPage(0);

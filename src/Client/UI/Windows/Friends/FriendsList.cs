@@ -17,7 +17,7 @@ public sealed class FriendsList : Component
     public int myInitUnit = 7;
 
     readonly List<FriendsUnit> myUnits = [];
-    int asked;
+    int lastRequestId;
 
     /// <summary>A page is shown: which one, from 0 on, and how many there are.</summary>
     public event Action<int, int>? PageShown;
@@ -33,19 +33,19 @@ public sealed class FriendsList : Component
     }
 
     /// <summary>Passes an answer on only if nothing else was asked for or shown since.</summary>
-    public Action<T> Newest<T>(Action<T> answered)
+    public Action<T> OnlyIfLatest<T>(Action<T> answered)
     {
-        var question = ++asked;
+        var question = ++lastRequestId;
         return answer =>
         {
-            if (question == asked && this.IsAlive()) answered(answer);
+            if (question == lastRequestId && this.IsAlive()) answered(answer);
         };
     }
 
     /// <param name="infoList">None or nobody shows that the list is empty.</param>
     public void ShowUnits(List<PlayerBriefInfo>? infoList)
     {
-        asked++;
+        lastRequestId++;
         var players = infoList ?? [];
         (myEmptyIcon.Active, myGrid.Active) = (players.Count == 0, players.Count > 0);
         myUnits.Fill(players, static (unit, player) => unit.Fill(player));
@@ -80,7 +80,7 @@ public sealed class FriendsUnit : Component
     {
         myPlayerInfo = info;
         myIcon.Init(info.Icon);
-        myName.Content = ShownName.Of(info.Name);
+        myName.Content = DisplayName.Of(info.Name);
         myFansCount?.Content = $"{info.FansCount}";
         myFollowersCount?.Content = $"{info.FollowersCount}";
         myRank?.SetRank(info.Rank);

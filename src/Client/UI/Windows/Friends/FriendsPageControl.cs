@@ -54,7 +54,7 @@ public sealed class FriendsPageControl : Component
     }
 
     /// <summary>Shows the present page with what has changed on it, or the last one if there are fewer pages now.</summary>
-    public void ShowAgain()
+    public void Refresh()
     {
         if (myPageUI is not { } pages) return;
         var last = Math.Max(0, pages.GetMaxPage() - 1);

@@ -36,7 +36,7 @@ public sealed class FriendsPanel : PlayerUIBase
             if (mySearchField.Text != "") ShowList();
         });
         myBothFollowToggle.Changed += both => Show(both ? FriendState.Both : FriendState.Follower);
-        mySearchField.Ended += Search;
+        mySearchField.EditingFinished += Search;
         myDropDown.Changed += Sort;
     }
 
@@ -51,9 +51,9 @@ public sealed class FriendsPanel : PlayerUIBase
     protected override void WhenDisabled()
     {
         // The card that hangs beside the list goes with it.
-        WindowManager.Instance.OrNone()?.Close(WindowName.FRIEND_INFO_PANEL);
+        WindowManager.Instance.OrNull()?.Close(WindowName.FRIEND_INFO_PANEL);
         // Fans who came meanwhile have been counted before the player's eyes.
-        RedPointManager.Instance.OrNone()?.SetTrigger(RedPointTrigger.NewFans, false);
+        RedPointManager.Instance.OrNull()?.SetTrigger(RedPointTrigger.NewFans, false);
     }
 
     /// <summary>The message of the window manager.</summary>
@@ -74,7 +74,7 @@ public sealed class FriendsPanel : PlayerUIBase
     {
         ShowCounts();
         var looksAtFans = myFriendState == FriendState.Fans && mySearchField.Text == "";
-        if (looksAtFans && Obj.ActiveInTree) myFriendsPageUI.ShowAgain();
+        if (looksAtFans && Obj.ActiveInTree) myFriendsPageUI.Refresh();
     }
 
     void ChangeTab(SceneObject? tab)

@@ -30,12 +30,12 @@ public sealed class FeedbackPanel : Component
     {
         if (myOption == 0 && myInputText.Text == "")
         {
-            MessageDialog.Tell("msg_null_feedback");
+            MessageDialog.PopupTranslated("msg_null_feedback");
             return;
         }
         OperPlayerFeedback.DoOperation(myOption, myInputText.Text, (_, errCode) =>
         {
-            MessageDialog.Tell(errCode == 0 ? "msg_feedback_success" : "msg_feedback_error");
+            MessageDialog.PopupTranslated(errCode == 0 ? "msg_feedback_success" : "msg_feedback_error");
             if (errCode != 0 || !this.IsAlive()) return;
             foreach (var toggle in myOptionToggle) toggle.IsOn = false;
             myInputText.Text = "";

@@ -65,6 +65,6 @@ public sealed class OpenMailMsg : PlayerUIBase
         Preferences.Current.Set(SeenKey, 1);
         myRedPoint?.Active = false;
         if (myEnableMail) WindowManager.Instance.Popup(WindowName.MAIL_PANEL);
-        else MessageDialog.Tell("mail_empty");
+        else MessageDialog.PopupTranslated("mail_empty");
     }
 }

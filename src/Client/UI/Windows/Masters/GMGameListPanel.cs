@@ -17,7 +17,7 @@ public sealed class GMGameListPanel : GMListPanel
 
     /// <summary>Asks for the first page and shows it.</summary>
     public static void Open() => OperPlayerRequestGameList.DoOperation(0, static reply => Popup(reply!),
-        static _ => MessageDialog.Tell("gm_list_failed"));
+        static _ => MessageDialog.PopupTranslated("gm_list_failed"));
 
     public static void Popup(LobbyGameListResponse list) => WindowManager.Open<GMGameListPanel>().Init(list);
 
@@ -54,7 +54,7 @@ public sealed class GMGameListPanel : GMListPanel
 public sealed class GMGameListItem : Component
 {
     /// <summary>Seconds after which a match counts as stuck.</summary>
-    const int LongestGame = 1800;
+    const int StuckAfterSeconds = 1800;
 
     /// <summary>The names of the styles, as keys of texts.</summary>
     [TextKey] public static readonly string[] GameStyleName = ["gm_style_normal", "gm_style_first", "gm_style_second", "gm_style_third", "gm_style_compensate"];
@@ -78,7 +78,7 @@ public sealed class GMGameListItem : Component
         GameIdText.Content = texts.FormatText("gm_game_id", info.GameId);
         PlayerLevelText.Content = texts.FormatText("gm_level", info.Level);
         PlayerRankText.Content = texts.FormatText("gm_rank", texts.GetText($"rank_{info.Rank}"), info.HideRank);
-        PlayerNameText.Content = texts.FormatText("gm_name", ShownName.Of(info.Name));
+        PlayerNameText.Content = texts.FormatText("gm_name", DisplayName.Of(info.Name));
         // A mode that this client doesn't know has no name, but can still be ended.
         var mode = GameManager.Instance.GetGameInfo(info.GameClassId) is { } game ? texts.GetText(game.Name) : $"{info.GameClassId}";
         var openness = texts.GetText(info.IsPrivate ? "gm_private" : "gm_public");
@@ -86,7 +86,7 @@ public sealed class GMGameListItem : Component
         PlayerGameText.Content = texts.FormatText("gm_game", mode, openness, style, info.PlayerCount);
         var (minutes, seconds) = Math.DivRem((int)info.TimeElapsed, 60);
         PlayerGameTimeText.Content = texts.FormatText("gm_time", minutes, seconds);
-        DestroyBtn.Interactable = info.TimeElapsed >= LongestGame;
+        DestroyBtn.Interactable = info.TimeElapsed >= StuckAfterSeconds;
         if (DestroyBtn.Interactable) PlayerGameTimeText.Colour = myStuckColour;
         DestroyGrayUI.SetGray(!DestroyBtn.Interactable);
     }
@@ -95,6 +95,6 @@ public sealed class GMGameListItem : Component
     {
         Obj.WhenClicked(() => GMPanel.Observe(GameId, PlayerId));
         DestroyBtn.Clicked += () => OperGMPlayerForceDestroyGame.DoOperation(GameId, GMGameListPanel.Open,
-            static () => MessageDialog.Tell("gm_end_failed"));
+            static () => MessageDialog.PopupTranslated("gm_end_failed"));
     }
 }

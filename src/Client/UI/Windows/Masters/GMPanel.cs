@@ -30,7 +30,7 @@ public sealed class GMPanel : ConfirmPanel
 
     /// <summary>Sends the player into a match as a watcher. The way there begins with a message of the server.</summary>
     public static void Observe(int gameId, int playerId) =>
-        OperPlayerObserveGame.DoOperation(gameId, playerId, static () => MessageDialog.Tell("gm_watch_failed"));
+        OperPlayerObserveGame.DoOperation(gameId, playerId, static () => MessageDialog.PopupTranslated("gm_watch_failed"));
 
     protected override void CancelBtnClickHandler() => WindowManager.Instance.Close(Obj);
 

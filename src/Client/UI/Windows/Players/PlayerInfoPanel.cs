@@ -38,7 +38,7 @@ public sealed class PlayerInfoPanel : Component
     {
         myPlayerInfo = info;
         myIcon.Init(info.Icon);
-        (myNameText.Content, myIDText.Content) = (ShownName.Of(info.Name), $"{info.Id}");
+        (myNameText.Content, myIDText.Content) = (DisplayName.Of(info.Name), $"{info.Id}");
         (myFansCountText.Content, myFollowersCountText.Content) = ($"{info.FansCount}", $"{info.FollowersCount}");
         mySexIcon.Sprite = info.Male ? myMaleIcon : myFemaleIcon;
         mySexIcon.SetNativeSize();
@@ -52,26 +52,26 @@ public sealed class PlayerInfoPanel : Component
         myFollowBtn.Clicked += Follow;
         myRemoveFollowBtn.Clicked += RemoveFollow;
         // A list beside the card has buttons of its own.
-        this.Listen(typeof(Followed), nameof(Followed.OnChanged), () =>
+        this.Listen(typeof(FollowedPlayers), nameof(FollowedPlayers.OnChanged), () =>
         {
-            if (myPlayerInfo != null && Followed.Includes(myPlayerInfo.Id) is { } isFollow) ShowFollow(isFollow);
+            if (myPlayerInfo != null && FollowedPlayers.Includes(myPlayerInfo.Id) is { } isFollow) ShowFollow(isFollow);
         });
     }
 
     void Follow()
     {
         var asked = myPlayerInfo!;
-        FriendsUtils.Follow(asked.Id, () => Answered(asked, true));
+        FriendsUtils.Follow(asked.Id, () => FollowChanged(asked, true));
     }
 
     void RemoveFollow()
     {
         var asked = myPlayerInfo!;
-        OperPlayerFollowRemove.DoOperation(asked.Id, (_, _) => Answered(asked, false));
+        OperPlayerFollowRemove.DoOperation(asked.Id, (_, _) => FollowChanged(asked, false));
     }
 
     /// <summary>The card may show somebody else by now.</summary>
-    void Answered(PlayerBriefInfo asked, bool isFollow)
+    void FollowChanged(PlayerBriefInfo asked, bool isFollow)
     {
         asked.FansCount += isFollow ? 1 : -1;
         if (!this.IsAlive() || asked != myPlayerInfo) return;

@@ -20,25 +20,25 @@ public sealed class PlayerStateText : Component
     public SceneObject? myAwayObj;
 
     /// <summary>Who asks in this frame.</summary>
-    static readonly List<PlayerStateText> asking = [];
+    static readonly List<PlayerStateText> pendingTexts = [];
 
     int myPlayerID;
-    (bool Online, bool InGame)? shown;
+    (bool Online, bool InGame)? shownStatus;
 
     public void Init(int playerId)
     {
-        if (myPlayerID != playerId) Forget();
-        (myPlayerID, shown) = (playerId, null);
-        asking.Add(this);
+        if (myPlayerID != playerId) Clear();
+        (myPlayerID, shownStatus) = (playerId, null);
+        pendingTexts.Add(this);
         this.StopRoutines();
         Run(Follow());
     }
 
     /// <summary>There is nobody to tell of.</summary>
-    public void Forget()
+    public void Clear()
     {
         this.StopRoutines();
-        asking.Remove(this);
+        pendingTexts.Remove(this);
         myPlayerID = 0;
         myInviteBtn?.Hide();
         myAwayObj?.Active = false;
@@ -50,15 +50,15 @@ public sealed class PlayerStateText : Component
         while (true)
         {
             yield return Wait.Seconds(pause);
-            asking.Add(this);
+            pendingTexts.Add(this);
         }
     }
 
     protected override void LateFrame()
     {
-        if (asking.Count == 0) return;
-        var texts = asking.ToList();
-        asking.Clear();
+        if (pendingTexts.Count == 0) return;
+        var texts = pendingTexts.ToList();
+        pendingTexts.Clear();
         OperPlayerGetStatus.DoOperation([.. texts.Select(static text => text.myPlayerID).Distinct()], (reply, _) =>
         {
             foreach (var text in texts)
@@ -69,15 +69,15 @@ public sealed class PlayerStateText : Component
     void Show(PlayerBriefStatus status)
     {
         // Whoever was just invited isn't invited anew, unless something has changed.
-        if (shown == (status.Online, status.InGame)) return;
-        shown = (status.Online, status.InGame);
-        myStatusText.Content = Words(status);
+        if (shownStatus == (status.Online, status.InGame)) return;
+        shownStatus = (status.Online, status.InGame);
+        myStatusText.Content = GetStatusText(status);
         myStatusText.Colour = status.Online ? myOnlineColor : myOfflineColor;
         myInviteBtn?.Init(myPlayerID, status);
         myAwayObj?.Active = !status.Online;
     }
 
-    static string Words(PlayerBriefStatus status)
+    static string GetStatusText(PlayerBriefStatus status)
     {
         var texts = LanguageManager.Instance;
         if (!status.Online) return texts.GetText("offline");

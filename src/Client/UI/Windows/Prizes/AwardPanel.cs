@@ -51,7 +51,7 @@ public sealed class AwardPanel : Component
         (myDict, myMoneyReason) = (dict, moneyReason);
         myInited = true;
         var player = MeManager.MainPlayer!;
-        myNameText?.Content = ShownName.Of(player.Name);
+        myNameText?.Content = DisplayName.Of(player.Name);
         if (myExpSlider != null)
         {
             var gained = dict.GetValueOrDefault(PlayerItemType.Exp);
@@ -59,7 +59,7 @@ public sealed class AwardPanel : Component
             (PreExp, PostExp) = (player.Exp - gained, player.Exp);
             ShowExp(PreExp);
         }
-        if (this.IsInPlay()) Play();
+        if (this.IsEnabledInTree()) Play();
         myFreeSize?.ResizeTree();
     }
 

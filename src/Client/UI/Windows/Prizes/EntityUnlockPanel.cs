@@ -19,7 +19,7 @@ public sealed class EntityUnlockPanel : Component
     {
         foreach (var old in mySlot.Children.ToArray()) old.DestroyNow();
         foreach (var classId in list) myIconPrefab.Copy<FitWeaponIcon>(mySlot).Init(classId);
-        if (this.IsInPlay()) Deal();
+        if (this.IsEnabledInTree()) Deal();
     }
 
     protected override void WhenEnabled() => Deal();

@@ -17,7 +17,7 @@ public sealed class LevelUpPanel : Component
     public float myGameHeight;
 
     /// <summary>Whoever comes from the lesson plays the first mode first.</summary>
-    const int FirstChoice = 3;
+    const int MinPreselectLevel = 3;
 
     float? height;
 
@@ -36,7 +36,7 @@ public sealed class LevelUpPanel : Component
         var limits = FunctionLimitManager.Instance;
         var opened = GameManager.Instance.GameInfoDict.Values.LastOrDefault(mode => limits.GetGameLimit(mode.ClassId) == player.Level);
         if (opened != null) myGameImage.Init(opened);
-        if (opened != null && player.Level >= FirstChoice) MeManager.Instance.SelectedGameInfo = opened;
+        if (opened != null && player.Level >= MinPreselectLevel) MeManager.Instance.SelectedGameInfo = opened;
         myGameParent.Active = opened != null;
         var area = Obj.Area!;
         height ??= area.SizeDelta.Y;

@@ -79,7 +79,7 @@ public sealed class RankChangePanel : Component
         myNewBadge?.SetRank(curRank);
         RankName.Obj.Active = false;
         if (curRank == preRank) ShowName(curRank);
-        ShowPlaces(preRank);
+        ShowStarSlots(preRank);
 
         var (before, after) = (PlayerRankManager.Instance.CalcRemainScore(preRank, preScore), Stars);
         var isMany = Math.Max(before, after) > myStars.Length;
@@ -88,7 +88,7 @@ public sealed class RankChangePanel : Component
         myBigStar.Active = after <= myStars.Length;
         myBigStarCount.Content = $"x{before}";
         for (var i = 0; i < myStars.Length; i++) myStars[i].Active = i < before;
-        if (this.IsInPlay()) Play();
+        if (this.IsEnabledInTree()) Play();
     }
 
     string TitleOfChange()
@@ -159,7 +159,7 @@ public sealed class RankChangePanel : Component
     {
         this.After(RankEffectDelay, () =>
         {
-            OfGrade(RankUp).Active = true;
+            GetForGrade(RankUp).Active = true;
             ChangeBadge("sheng", RankImgChangeDelay);
         });
         PopStars();
@@ -187,13 +187,13 @@ public sealed class RankChangePanel : Component
         this.After(myRankUpStarDisappearDelay, () =>
         {
             foreach (var star in old) star.Active = false;
-            ShowPlaces(CurRank);
+            ShowStarSlots(CurRank);
         });
     });
 
     void FillStars() => this.After(myRankDownStarAppearEffectDelay, () =>
     {
-        ShowPlaces(CurRank);
+        ShowStarSlots(CurRank);
         var gained = myStars[..Math.Min(Stars, myStars.Length)].Where(star => !star.Active).ToArray();
         foreach (var star in gained) PlayEffect(myRankDownStarAppearEffectPrefab, star);
         this.After(myRankDownStarAppearDelay, () =>
@@ -205,7 +205,7 @@ public sealed class RankChangePanel : Component
     // ---- what is seen
 
     /// <summary>What a list has for the grade of the new rank.</summary>
-    T OfGrade<T>(T[] grades) => grades[PlayerRankManager.Instance.CalcGradeByRank(CurRank) - 1];
+    T GetForGrade<T>(T[] grades) => grades[PlayerRankManager.Instance.CalcGradeByRank(CurRank) - 1];
 
     void ShowBadge(int rank)
     {
@@ -215,12 +215,12 @@ public sealed class RankChangePanel : Component
 
     void ShowName(int rank)
     {
-        (RankName.Colour, RankName.OutlineColour) = (OfGrade(RankNameColor), OfGrade(RankNameOutline));
+        (RankName.Colour, RankName.OutlineColour) = (GetForGrade(RankNameColor), GetForGrade(RankNameOutline));
         RankName.Content = LanguageManager.Instance.GetText($"rank_{rank}");
         RankName.Obj.Active = true;
     }
 
-    void ShowPlaces(int rank)
+    void ShowStarSlots(int rank)
     {
         for (var i = 0; i < myStarBgs.Length; i++) myStarBgs[i].Active = i < PlayerRankManager.Instance.GetRankScore(rank);
     }

@@ -14,14 +14,14 @@ public sealed class GameRecordPanel : Component
     protected override void WhenCreated()
     {
         List<GameRecordItem> rows = [];
-        foreach (var mode in GameEntry.Modes)
+        foreach (var mode in MatchLauncher.Modes)
         {
             var template = mode.GameType == GameType.Vudur ? GameVudurRecordPrefab : GameTeamRecordPrefab;
             var row = UIUtils.Instantiate(template.Obj, mySlot).Get<GameRecordItem>()!;
             row.Init(mode);
             rows.Add(row);
         }
-        OperPlayerGetGameRecord.DoOperation([.. GameEntry.Modes.Select(mode => mode.ClassId)], (reply, _) =>
+        OperPlayerGetGameRecord.DoOperation([.. MatchLauncher.Modes.Select(mode => mode.ClassId)], (reply, _) =>
         {
             if (!this.IsAlive()) return;
             foreach (var (row, record) in rows.Zip(reply?.PlayerGameData ?? []))

@@ -14,7 +14,7 @@ public sealed class IAPStorePanel : Component
         foreach (var (item, (product, diamonds)) in myItems.Zip(Const.IAP_PRODUCT_INFO))
         {
             item.Init(product, diamonds);
-            item.myBtn.Clicked += static () => MessageDialog.Tell("msg_iap_store_deactive");
+            item.myBtn.Clicked += static () => MessageDialog.PopupTranslated("msg_iap_store_deactive");
         }
     }
 }

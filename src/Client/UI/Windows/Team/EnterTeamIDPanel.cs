@@ -13,9 +13,9 @@ public sealed class EnterTeamIDPanel : ConfirmPanel
     protected override void WhenEnabled()
     {
         myBlinkTween?.EndPlay();
-        Run(Focus());
+        Run(FocusInput());
 
-        IEnumerator Focus()
+        IEnumerator FocusInput()
         {
             yield return null;
             myInputField.TakeFocus();
@@ -32,7 +32,7 @@ public sealed class EnterTeamIDPanel : ConfirmPanel
             myBlinkTween?.BeginPlay();
         }
         else if (int.TryParse(myInputField.Text, CultureInfo.InvariantCulture, out var teamId)) TeamManager.Join(teamId);
-        else MessageDialog.Tell("team_id_error");
+        else MessageDialog.PopupTranslated("team_id_error");
     }
 }
 
@@ -43,6 +43,6 @@ public sealed class EnterTeamBtn : Component
 
     protected override void WhenCreated() => (myButton?.Obj ?? Obj).WhenClicked(() =>
     {
-        if (TeamManager.MayJoin()) WindowManager.Instance.Popup(WindowName.ENTER_TEAM_ID_PANEL);
+        if (TeamManager.CheckCanJoin()) WindowManager.Instance.Popup(WindowName.ENTER_TEAM_ID_PANEL);
     });
 }

@@ -28,7 +28,7 @@ public sealed class GameSelector : Component
     float myDrag;
     Vector3 myImagePos;
 
-    static IReadOnlyList<GameInfo> Modes => GameEntry.Modes;
+    static IReadOnlyList<GameInfo> Modes => MatchLauncher.Modes;
 
     protected override void WhenCreated()
     {
@@ -50,25 +50,25 @@ public sealed class GameSelector : Component
     protected override void WhenStarted()
     {
         myImagePos = myGameImage.Obj.LocalPosition;
-        Select(GameEntry.ChosenIndex);
+        Select(MatchLauncher.SelectedIndex);
         // The robot's buttons choose, too.
         this.Listen(MeManager.Instance, nameof(MeManager.OnSelectedGameUpdate), () =>
         {
-            if (GameEntry.ChosenIndex != myIndex) Select(GameEntry.ChosenIndex);
+            if (MatchLauncher.SelectedIndex != myIndex) Select(MatchLauncher.SelectedIndex);
         });
     }
 
     void Select(int index)
     {
         this.StopRoutines();
-        myIndex = At(index);
+        myIndex = WrapIndex(index);
         myGameNameText.Content = LanguageManager.Instance.GetText(Modes[myIndex].Name);
         myGameImage.Init(Modes[myIndex]);
         Redraw(0);
         MeManager.Instance.SelectedGameInfo = Modes[myIndex];
     }
 
-    static int At(int index) => (index + Modes.Count) % Modes.Count;
+    static int WrapIndex(int index) => (index + Modes.Count) % Modes.Count;
 
     /// <summary>Shows both pictures with the first one drawn aside.</summary>
     void Redraw(float drag)
@@ -79,7 +79,7 @@ public sealed class GameSelector : Component
         myGameImage.Alpha = 1 - part;
         myGameImage2.Obj.Active = drag != 0;
         if (drag == 0) return;
-        myGameImage2.Init(Modes[At(myIndex + (drag > 0 ? -1 : 1))]);
+        myGameImage2.Init(Modes[WrapIndex(myIndex + (drag > 0 ? -1 : 1))]);
         myGameImage2.Alpha = part;
         myGameImage2.Obj.LocalScale = new(float.Lerp(myImageStartScale, 1, part));
     }

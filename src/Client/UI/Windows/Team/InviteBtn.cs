@@ -17,7 +17,7 @@ public sealed class InviteBtn : Component
     public int myInviteTime = 15;
 
     /// <summary>Until when each player thinks. A friend stands in more than one list.</summary>
-    static readonly Dictionary<int, double> thinking = [];
+    static readonly Dictionary<int, double> inviteExpiry = [];
 
     int myPlayerId;
     PlayerBriefStatus? myStatus;
@@ -36,7 +36,7 @@ public sealed class InviteBtn : Component
         var team = TeamManager.Instance;
         this.Listen(team, nameof(team.OnTeamJoin), (TeamPlayerInfo guest, int _, int _) =>
         {
-            thinking.Remove(guest.PlayerId);
+            inviteExpiry.Remove(guest.PlayerId);
             if (guest.PlayerId == myPlayerId) Hide();
         });
         this.Listen(team, nameof(team.OnTeamLeave), (int playerId) =>
@@ -57,11 +57,11 @@ public sealed class InviteBtn : Component
         var isHere = myPlayerId == MeManager.Instance.PlayerId || MeManager.MainTeam?.FindPlayerInfo(myPlayerId) != null;
         var canCome = !isHere && myStatus is { Online: true, InGame: false };
         // The last digits of a sum of seconds must not add one.
-        var left = (int)Math.Ceiling(Math.Round(thinking.GetValueOrDefault(myPlayerId) - Time.RealSeconds, 3));
+        var left = (int)Math.Ceiling(Math.Round(inviteExpiry.GetValueOrDefault(myPlayerId) - Time.RealSeconds, 3));
         myHasInviteObj.Active = canCome && left > 0;
         myInviteBtn?.Obj.Active = canCome && left <= 0;
         if (!myHasInviteObj.Active) return;
-        myHasInviteObj.GetBelow<CountdownUI>()?.StartCountdown(left);
+        myHasInviteObj.FindInChildren<CountdownUI>()?.StartCountdown(left);
         this.StopRoutines();
         this.After(left, Refresh);
     }
@@ -69,7 +69,7 @@ public sealed class InviteBtn : Component
     void Click()
     {
         if (MeManager.MainTeam != null) Invite();
-        else if (TeamManager.MayJoin() && MeManager.Instance.SelectedGameInfo is { } mode) GameEntry.CreateTeam(mode, Invite);
+        else if (TeamManager.CheckCanJoin() && MeManager.Instance.SelectedGameInfo is { } mode) MatchLauncher.CreateTeam(mode, Invite);
     }
 
     void Invite()
@@ -77,7 +77,7 @@ public sealed class InviteBtn : Component
         var guest = myPlayerId;
         OperPlayerTeamInvite.DoOperation(guest, (_, _) =>
         {
-            thinking[guest] = Time.RealSeconds + myInviteTime;
+            inviteExpiry[guest] = Time.RealSeconds + myInviteTime;
             if (this.IsAlive() && guest == myPlayerId && Obj.ActiveInTree) Refresh();
         });
     }

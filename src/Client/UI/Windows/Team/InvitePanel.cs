@@ -17,7 +17,7 @@ public sealed class InvitePanel : Component
     public void Fill(string gameName, TeamPlayerInfo playerInfo, int teamID)
     {
         var texts = LanguageManager.Instance;
-        myContent.Content = texts.FormatText("invite_join_message", ShownName.Of(playerInfo.Name), texts.GetText(gameName));
+        myContent.Content = texts.FormatText("invite_join_message", DisplayName.Of(playerInfo.Name), texts.GetText(gameName));
         (myTeamID, myInviterId) = (teamID, playerInfo.PlayerId);
     }
 
@@ -25,16 +25,16 @@ public sealed class InvitePanel : Component
     {
         myRejectBtn.Clicked += () =>
         {
-            TeamManager.Instance.Invitations.Note(myInviterId);
+            TeamManager.Instance.DeclinedInvitations.Refuse(myInviterId);
             WindowManager.Instance.Close(Obj);
         };
         myAcceptBtn.Clicked += () =>
         {
             var teamId = myTeamID;
-            DrawPanel.LeaveFor(() =>
+            DrawPanel.AskToSaveBefore(() =>
             {
                 WindowManager.Instance.CloseAll();
-                if (TeamManager.MayJoin()) TeamManager.Join(teamId);
+                if (TeamManager.CheckCanJoin()) TeamManager.Join(teamId);
             });
         };
     }

@@ -44,7 +44,7 @@ public sealed class MiniDialog : Component
 
     /// <summary>Enter says yes and Escape no, as long as the question stands.</summary>
     /// <returns>Whether the key was an answer.</returns>
-    public bool Press(Key key)
+    public bool TryAnswer(Key key)
     {
         if (myCallback == null || key is not (Key.Enter or Key.Escape)) return false;
         Answer(key == Key.Enter);
@@ -79,12 +79,12 @@ public sealed class MiniDialogManager : Component
 
     protected override void WhenStarted() => this.Listen(TeamManager.Instance, nameof(TeamManager.OnAskTeamSit), (int playerId) =>
     {
-        if (MeManager.MainTeam?.FindPlayerInfo(playerId) is not { } asking || TeamManager.Instance.SeatWishes.IsFresh(playerId)) return;
-        var question = LanguageManager.Instance.FormatText(ASKED_TEAM_SIT_TEXT, ShownName.Of(asking.Name));
+        if (MeManager.MainTeam?.FindPlayerInfo(playerId) is not { } asking || TeamManager.Instance.DeclinedSeatRequests.IsRecentlyRefused(playerId)) return;
+        var question = LanguageManager.Instance.FormatText(ASKED_TEAM_SIT_TEXT, DisplayName.Of(asking.Name));
         MiniDialog.Instance?.Show(question, yes =>
         {
             if (yes) OperPlayerTeamSwitch.DoOperation(playerId);
-            else TeamManager.Instance.SeatWishes.Note(playerId);
+            else TeamManager.Instance.DeclinedSeatRequests.Refuse(playerId);
         });
     });
 }

@@ -36,9 +36,9 @@ public sealed class TeamCharacterItem : Component
         myMeObj?.Active = IsMe;
         myRobotObj?.Active = playerInfo is { IsRobot: true };
         if (playerInfo is { IsRobot: false } && !IsMe) myState?.Init(playerInfo.PlayerId);
-        else myState?.Forget();
+        else myState?.Clear();
         if (playerInfo == null) return;
         myPlayerImage.Init(playerInfo.Icon);
-        (IsMe ? mySelfNameText : myNameText).Content = ShownName.Of(playerInfo.Name);
+        (IsMe ? mySelfNameText : myNameText).Content = DisplayName.Of(playerInfo.Name);
     }
 }

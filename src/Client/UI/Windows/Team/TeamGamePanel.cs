@@ -10,18 +10,18 @@ public sealed class TeamGamePanel : Component
 
     protected override void WhenCreated()
     {
-        this.Listen(MeManager.Instance, nameof(MeManager.OnSelectedGameUpdate), ShowWhetherOpen);
-        ShowWhetherOpen();
+        this.Listen(MeManager.Instance, nameof(MeManager.OnSelectedGameUpdate), UpdateCreateButton);
+        UpdateCreateButton();
         // The room opens when the server tells of it, and takes the place of this window.
         myCreateTeamBtn.Clicked += () =>
         {
-            if (TeamManager.MayJoin() && MeManager.Instance.SelectedGameInfo is { } mode)
-                GameEntry.CreateTeam(mode, () => WindowManager.Instance.Close(Obj));
+            if (TeamManager.CheckCanJoin() && MeManager.Instance.SelectedGameInfo is { } mode)
+                MatchLauncher.CreateTeam(mode, () => WindowManager.Instance.Close(Obj));
         };
     }
 
     /// <summary>There are no rooms yet for a mode that the player may not play.</summary>
-    void ShowWhetherOpen()
+    void UpdateCreateButton()
     {
         if (MeManager.Instance.SelectedGameInfo is not { } mode) return;
         myCreateTeamBtn.Interactable = !FunctionLimitManager.Instance.IsGameLimit(MeManager.MainPlayer!, mode.ClassId);

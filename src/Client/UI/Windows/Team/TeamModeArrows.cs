@@ -13,22 +13,22 @@ public sealed class TeamModeArrows : Component
     /// <summary>The mode of the team, or the last one that it couldn't go to, so that the next press leads past it.</summary>
     int myIndex;
 
-    static IReadOnlyList<GameInfo> Modes => GameEntry.Modes;
+    static IReadOnlyList<GameInfo> Modes => MatchLauncher.Modes;
 
     public void Init(Team team)
     {
         myTeam = team;
-        myIndex = GameEntry.IndexOf(GameManager.Instance.GetGameInfo(team.GameClassId));
+        myIndex = MatchLauncher.IndexOf(GameManager.Instance.GetGameInfo(team.GameClassId));
     }
 
     protected override void WhenCreated()
     {
-        myPrevBtn.Clicked += () => Go(-1);
-        myNextBtn.Clicked += () => Go(1);
+        myPrevBtn.Clicked += () => ChangeMode(-1);
+        myNextBtn.Clicked += () => ChangeMode(1);
     }
 
     /// <summary>Goes to the next mode that the player himself has opened; the present one ends the search.</summary>
-    void Go(int step)
+    void ChangeMode(int step)
     {
         do myIndex = (myIndex + step + Modes.Count) % Modes.Count;
         while (!IsCurrent(Modes[myIndex]) && !IsOpen(Modes[myIndex]));
@@ -47,10 +47,10 @@ public sealed class TeamModeArrows : Component
     {
         var texts = LanguageManager.Instance;
         var name = texts.GetText(mode.Name);
-        if (errCode == ErrCode.TEAM_FULL) return texts.FormatText("team_mode_seats", name, mode.MaxPlayerCount, myTeam.People.Count());
+        if (errCode == ErrCode.TEAM_FULL) return texts.FormatText("team_mode_seats", name, mode.MaxPlayerCount, myTeam.HumanMembers.Count());
 
         var level = FunctionLimitManager.Instance.GetGameLimit(mode.ClassId);
-        var tooNew = myTeam.People.Where(member => member.Level < level).Select(static member => ShownName.Of(member.Name)).ToArray();
+        var tooNew = myTeam.HumanMembers.Where(member => member.Level < level).Select(static member => DisplayName.Of(member.Name)).ToArray();
         if (errCode != ErrCode.PLAYER_FUNCTION_LIMIT || tooNew.Length == 0) return ErrUtils.ErrStr(errCode);
         return texts.FormatText("team_mode_level", string.Join(", ", tooNew), name, level);
     }

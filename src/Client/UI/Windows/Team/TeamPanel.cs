@@ -13,7 +13,7 @@ public sealed class GameModeToken : Component
 public sealed class TeamPanel : Component
 {
     /// <summary>No side has more seats.</summary>
-    const int MostSeats = 16;
+    const int MaxSeats = 16;
 
     /// <summary>The seats of each side; the first stands in for sides that have none of their own.</summary>
     public List<TeamCharacterItem> myTeamCharacterItemPrefabList;
@@ -100,7 +100,7 @@ public sealed class TeamPanel : Component
         for (var i = 0; i < myGridList.Count; i++) myGridList[i].Active = rows.Length > 1 && i < rows.Length;
         myCenterGrid.Active = rows.Length == 1;
         foreach (var (i, row) in rows.Index()) BuildRow(row, rows.Length > 1 ? myGridList[i] : myCenterGrid);
-        CountSeats();
+        UpdateSeatCount();
     }
 
     void BuildRow(TeamRow row, SceneObject grid)
@@ -108,7 +108,7 @@ public sealed class TeamPanel : Component
         List<TeamCharacterItem> seats = [];
         myCharacterItemList[row.Faction] = seats;
         var prefab = myTeamCharacterItemPrefabList.ElementAtOrDefault(row.Faction) ?? myTeamCharacterItemPrefabList[0];
-        for (var index = 0; index < Math.Min(row.PlayerCount, MostSeats); index++)
+        for (var index = 0; index < Math.Min(row.PlayerCount, MaxSeats); index++)
         {
             var seat = UIUtils.Instantiate(prefab.Obj, grid).Get<TeamCharacterItem>()!;
             seat.Init(row.Faction, index, row.PlayerDict.GetValueOrDefault(index));
@@ -123,10 +123,10 @@ public sealed class TeamPanel : Component
             if (myTeam.GetRow(faction) is { } row)
                 foreach (var seat in seats) seat.Init(faction, seat.myIndex, row.PlayerDict.GetValueOrDefault(seat.myIndex));
         mySubMenu.Follow();
-        CountSeats();
+        UpdateSeatCount();
     }
 
-    void CountSeats()
+    void UpdateSeatCount()
     {
         myCountText?.Content = $"{Members.Count()}/{Rows.Sum(row => row.PlayerCount)}";
     }
@@ -138,7 +138,7 @@ public sealed class TeamPanel : Component
         {
             myLeaderText.Obj.Active = !IsLeader;
             var leader = myTeam.FindPlayerInfo(myTeam.TeamLeaderId);
-            myLeaderText.Content = Texts.FormatText("team_leader", ShownName.Of(leader?.Name ?? ""));
+            myLeaderText.Content = Texts.FormatText("team_leader", DisplayName.Of(leader?.Name ?? ""));
         }
         var mayAdd = myTeam.IsPrivate && IsLeader;
         var isAlone = myAddAloneBtn != null && myTeam.RowList.Count == 1;
@@ -146,7 +146,7 @@ public sealed class TeamPanel : Component
         myAddAloneBtn?.Obj.Active = mayAdd && isAlone;
         myGameModeToggleDispatcher.Obj.Active = IsLeader;
         myModeArrows?.Obj.Active = IsLeader;
-        foreach (var token in myGameModeToggleDispatcher.Obj.GetAllBelow<GameModeToken>(inactiveToo: true))
+        foreach (var token in myGameModeToggleDispatcher.Obj.FindAllInChildren<GameModeToken>(inactiveToo: true))
             if (token.myGameMode == GameMode) myGameModeToggleDispatcher.CurrentSelect = token.Obj;
         myPrivateBG?.Active = myTeam.IsPrivate;
         mySearchBG?.Active = !myTeam.IsPrivate;
@@ -160,7 +160,7 @@ public sealed class TeamPanel : Component
         this.Listen(team, nameof(team.OnTeamJoin), (TeamPlayerInfo info, int faction, int index) =>
         {
             myCharacterItemList.GetValueOrDefault(faction)?.Find(seat => seat.myIndex == index)?.Init(faction, index, info);
-            CountSeats();
+            UpdateSeatCount();
         });
         this.Listen(team, nameof(team.OnTeamLeave), () =>
         {
@@ -172,7 +172,7 @@ public sealed class TeamPanel : Component
         this.Listen(team, nameof(team.OnKicked), Close);
         this.Listen(team, nameof(team.OnTransfer), () =>
         {
-            if (team.WindowOf(MeManager.MainTeam!) == team.WindowOf(myTeam))
+            if (team.GetTeamWindow(MeManager.MainTeam!) == team.GetTeamWindow(myTeam))
             {
                 Init(MeManager.MainTeam!);
                 return;

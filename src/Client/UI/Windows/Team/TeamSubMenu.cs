@@ -10,7 +10,7 @@ public sealed class TeamSubMenu : Component
     /// <summary>Seconds for which asking the same one again only repeats what was said.</summary>
     const double SwapPause = 2;
 
-    public ClosesBeside myBeside;
+    public Popover myBeside;
     public Button myAddFriendBtn, myExchangeBtn, myKickBtn;
 
     /// <summary>Where the menu lies, seen from the seat.</summary>
@@ -20,7 +20,7 @@ public sealed class TeamSubMenu : Component
     TeamPanel? myTeamPanel;
 
     /// <summary>Who sat there when it opened, and who was asked last for his seat.</summary>
-    int mySitterId, askedId;
+    int mySeatedPlayerId, lastAskedId;
     double myLastSwitchTime;
 
     /// <summary>Whether it is open at a seat.</summary>
@@ -31,7 +31,7 @@ public sealed class TeamSubMenu : Component
         (myTeamPanel, myItem) = (teamPanel, item);
         myBeside.myOpener = item.Obj;
         var sitting = item.myPlayerInfo;
-        mySitterId = sitting?.PlayerId ?? 0;
+        mySeatedPlayerId = sitting?.PlayerId ?? 0;
         myKickBtn.Obj.Active = sitting != null && teamPanel.IsLeader;
         myExchangeBtn.Obj.Active = sitting is not { IsRobot: true };
         myAddFriendBtn.Obj.Active = sitting is { IsRobot: false };
@@ -40,7 +40,7 @@ public sealed class TeamSubMenu : Component
     /// <summary>Goes away when its member has left the seat: nothing that was meant for him befalls the next one.</summary>
     public void Follow()
     {
-        if (myItem?.myPlayerInfo?.PlayerId != mySitterId) Obj.Active = false;
+        if (myItem?.myPlayerInfo?.PlayerId != mySeatedPlayerId) Obj.Active = false;
     }
 
     protected override void WhenStarted()
@@ -62,19 +62,19 @@ public sealed class TeamSubMenu : Component
     {
         var seat = myItem!;
         if (seat.myPlayerInfo is not { } sitting) OperPlayerTeamSit.DoOperation(seat.myIndex, seat.myFaction);
-        else if (sitting.PlayerId == askedId && Time.Seconds - myLastSwitchTime < SwapPause)
+        else if (sitting.PlayerId == lastAskedId && Time.Seconds - myLastSwitchTime < SwapPause)
         {
-            TellOfWish(sitting);
+            ShowSwapRequested(sitting);
             return;
         }
         else OperPlayerTeamAskSit.DoOperation(seat.myIndex, seat.myFaction, (_, _) =>
         {
-            (askedId, myLastSwitchTime) = (sitting.PlayerId, Time.Seconds);
-            TellOfWish(sitting);
+            (lastAskedId, myLastSwitchTime) = (sitting.PlayerId, Time.Seconds);
+            ShowSwapRequested(sitting);
         });
         myTeamPanel!.CloseSubMenu();
     }
 
-    static void TellOfWish(TeamPlayerInfo sitting) =>
-        BroadcastManager.Instance.SystemMsg(LanguageManager.Instance.FormatText("ask_team_sit", ShownName.Of(sitting.Name)));
+    static void ShowSwapRequested(TeamPlayerInfo sitting) =>
+        BroadcastManager.Instance.SystemMsg(LanguageManager.Instance.FormatText("ask_team_sit", DisplayName.Of(sitting.Name)));
 }

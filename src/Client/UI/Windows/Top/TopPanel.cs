@@ -14,7 +14,7 @@ public sealed class TopPanel : Component
     List<PlayerBriefInfo> myPlayerList = [];
 
     /// <summary>Counts what was asked for, so that an answer for the other tab doesn't show.</summary>
-    int asked;
+    int lastRequestId;
 
     protected override void WhenCreated()
     {
@@ -36,17 +36,17 @@ public sealed class TopPanel : Component
 
     void ChangeTab(SceneObject? tab)
     {
-        var question = ++asked;
+        var question = ++lastRequestId;
         if (tab == myAllToggle) TopManager.Instance.GetTop(TopType.Rank, Show);
         else if (tab == myFriendToggle) GetFriends(Show);
 
         void Show(List<PlayerBriefInfo> players)
         {
-            if (question != asked || !this.IsAlive()) return;
+            if (question != lastRequestId || !this.IsAlive()) return;
             myPlayerList = players;
             var place = players.FindIndex(player => player.Id == MeManager.MainPlayer!.Id);
             mySelfUnit.Obj.Active = true;
-            if (place < 0) mySelfUnit.Init(-1, Me());
+            if (place < 0) mySelfUnit.Init(-1, GetLocalPlayerInfo());
             else mySelfUnit.Init(place + 1, players[place]);
             myScrollRect.Init(players.Count);
         }
@@ -61,20 +61,20 @@ public sealed class TopPanel : Component
             var ids = FriendsUtils.Sort(reply!.FriendsList, FriendsSortType.Rank).Select(static friend => friend.PlayerId);
             OperPlayerGetInfo.DoOperation([.. ids], friends =>
             {
-                PutMeAmong(friends);
+                InsertLocalPlayer(friends);
                 show(friends);
             }, quiet: true);
         });
     }
 
-    static void PutMeAmong(List<PlayerBriefInfo> friends)
+    static void InsertLocalPlayer(List<PlayerBriefInfo> friends)
     {
-        var me = Me();
+        var me = GetLocalPlayerInfo();
         var place = friends.FindIndex(friend => friend.Score < me.Score);
         friends.Insert(place < 0 ? friends.Count : place, me);
     }
 
-    static PlayerBriefInfo Me()
+    static PlayerBriefInfo GetLocalPlayerInfo()
     {
         var player = MeManager.MainPlayer!;
         return new()

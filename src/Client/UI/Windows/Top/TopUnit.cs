@@ -37,7 +37,7 @@ public sealed class RankTopUnit : TopUnit
 
     protected override void FillData()
     {
-        myNameText?.Content = ShownName.Of(myInfo.Name);
+        myNameText?.Content = DisplayName.Of(myInfo.Name);
         myTopIcon?.Init(myIndex);
         myRank?.SetRank(myInfo.Rank);
         myIcon?.Fill(myInfo.Id, myInfo.Icon, "");

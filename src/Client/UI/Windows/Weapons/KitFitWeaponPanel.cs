@@ -19,7 +19,7 @@ public sealed class KitFitWeaponPanel : Component
     void Init(int kitId, Action<int> chosen)
     {
         myConfirmCallback = chosen;
-        var weapons = WeaponKitInfo.Find(kitId)!.FitWeapons.Order(new ByUnlock());
+        var weapons = WeaponKitInfo.Find(kitId)!.FitWeapons.Order(new WeaponUnlockComparer());
         myList.Fill([.. weapons], NewItem, static (item, weapon) =>
         {
             item.Init(weapon);
@@ -35,7 +35,7 @@ public sealed class KitFitWeaponPanel : Component
         {
             if (!on) return;
             item.myButton.SetQuietly(false);
-            if (item.IsLocked) MessageDialog.Tell("kit_weapon_locked");
+            if (item.IsLocked) MessageDialog.PopupTranslated("kit_weapon_locked");
             else Choose(item.myClassId);
         };
         return item;

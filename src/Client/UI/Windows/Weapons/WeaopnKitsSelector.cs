@@ -19,7 +19,7 @@ public sealed class WeaopnKitsSelector : Component
 
     protected override void WhenCreated()
     {
-        if (myTakeOff != null) Hear(myTakeOff);
+        if (myTakeOff != null) Subscribe(myTakeOff);
     }
 
     public void Show(List<int> kits)
@@ -41,11 +41,11 @@ public sealed class WeaopnKitsSelector : Component
     WeaponKitIcon NewIcon()
     {
         var icon = myPrefab.Obj.Copy<WeaponKitIcon>(myScrollRect.Content);
-        Hear(icon);
+        Subscribe(icon);
         return icon;
     }
 
-    void Hear(WeaponKitIcon icon)
+    void Subscribe(WeaponKitIcon icon)
     {
         icon.myBtn.Changed += on =>
         {

@@ -13,12 +13,12 @@ public sealed class WeaponKitPanel : PlayerUIBase
     public Button myAllKitsBtn;
 
     /// <summary>A kit on its way into a slot or out of it.</summary>
-    public FlyingPicture myFlight;
+    public FlyingImage myFlight;
 
     int myWeaponClassId;
 
     /// <summary>The chosen slot, and the one whose kit is still on its way.</summary>
-    int myIndex, myAwaited = -1;
+    int myIndex, myIncomingSlot = -1;
 
     protected override void WhenCreated()
     {
@@ -27,10 +27,10 @@ public sealed class WeaponKitPanel : PlayerUIBase
             var slot = i;
             mySlots[i].myKit.myBtn.Changed += on =>
             {
-                if (on) Choose(slot);
+                if (on) SelectSlot(slot);
             };
         }
-        mySelector.OnClick += Put;
+        mySelector.OnClick += ChangeKit;
         myAllKitsBtn.Clicked += ShowAllKits;
     }
 
@@ -51,7 +51,7 @@ public sealed class WeaponKitPanel : PlayerUIBase
     {
         var player = MeManager.MainPlayer!;
         for (var i = 0; i < mySlots.Count; i++)
-            mySlots[i].Init(player, myWeaponClassId, i, isChosen: i == myIndex, isEmpty: i == myAwaited);
+            mySlots[i].Init(player, myWeaponClassId, i, isChosen: i == myIndex, isEmpty: i == myIncomingSlot);
         mySelector.Show(player.GetOwnKitsByWeapon(myWeaponClassId));
         myProps.Init(myWeaponClassId);
         var worn = WeaponKitInfo.Find(player.GetWeaponKitBySlot(myWeaponClassId, myIndex));
@@ -59,7 +59,7 @@ public sealed class WeaponKitPanel : PlayerUIBase
         myCurrentKitDesc.Content = worn?.Memo ?? LanguageManager.Instance.GetText("kit_slot_empty_memo");
     }
 
-    void Choose(int slot)
+    void SelectSlot(int slot)
     {
         var isLocked = MeManager.MainPlayer!.IsSlotLocked(myWeaponClassId, slot);
         if (!isLocked) myIndex = slot;
@@ -68,7 +68,7 @@ public sealed class WeaponKitPanel : PlayerUIBase
     }
 
     /// <summary>Has the server put a kit into the chosen slot, or take off what is there. The kit flies when it has agreed.</summary>
-    void Put(WeaponKitIcon icon)
+    void ChangeKit(WeaponKitIcon icon)
     {
         icon.myBtn.SetQuietly(false);
         // By the time of the answer the player may have gone on to others.
@@ -90,11 +90,11 @@ public sealed class WeaponKitPanel : PlayerUIBase
     {
         myFlight.Fly(ResourceManager.LoadSprite($"weaponKit/{kit}"), from, to, () =>
         {
-            if (myAwaited >= 0) mySlots[myAwaited].Jump();
-            myAwaited = -1;
+            if (myIncomingSlot >= 0) mySlots[myIncomingSlot].PlayLanding();
+            myIncomingSlot = -1;
             RefreshWeaponKits();
         });
-        myAwaited = awaited;
+        myIncomingSlot = awaited;
         RefreshWeaponKits();
     }
 
@@ -102,7 +102,7 @@ public sealed class WeaponKitPanel : PlayerUIBase
     {
         var kits = WeaponKitManager.BreakKits(MeManager.MainPlayer!.ActiveWeaponKitIds);
         if (kits.Count > 0) WindowManager.Instance.Popup(WindowName.AllWeaponKitPanel);
-        else MessageDialog.Tell("msg_none_kit");
+        else MessageDialog.PopupTranslated("msg_none_kit");
     }
 }
 
@@ -117,7 +117,7 @@ public sealed class WeaponKitSlot : Component
     public SceneObject myRedpoint;
 
     /// <summary>What is seen and heard when a kit lands.</summary>
-    public OpenMotion myLanding;
+    public AutoplayAnimation myLanding;
     public UISound myLandingSound;
 
     public void Init(Player player, int weapon, int slot, bool isChosen, bool isEmpty)
@@ -132,7 +132,7 @@ public sealed class WeaponKitSlot : Component
         myRedpoint.Active = showsKit && kit == 0 && player.HasKitFor(weapon);
     }
 
-    public void Jump()
+    public void PlayLanding()
     {
         myLanding.Enabled = false;
         myLanding.Enabled = true;

@@ -30,7 +30,7 @@ public sealed class WeaponKitPropUI : Component
 public sealed class WeaponKitProp : Component
 {
     /// <summary>So much stands for one, or for a hundred of a hundred.</summary>
-    const float Whole = Formula.FLOAT_SCALE;
+    const float FixedPointScale = Formula.FLOAT_SCALE;
 
     public Text myName, myValue;
 
@@ -38,11 +38,11 @@ public sealed class WeaponKitProp : Component
     {
         myName.Content = LanguageManager.Instance.GetText($"prop_{type}");
         var isShare = $"{type}".EndsWith("Scale", StringComparison.Ordinal);
-        myValue.Content = isShare ? Signed(value / Whole * 100) + "%" : Signed(Points(value));
+        myValue.Content = isShare ? FormatSigned(value / FixedPointScale * 100) + "%" : FormatSigned(FromFixedPoint(value));
     }
 
     /// <summary>Points are either plain or in fixed point.</summary>
-    static float Points(int value) => Math.Abs(value) >= Whole ? value / Whole : value;
+    static float FromFixedPoint(int value) => Math.Abs(value) >= FixedPointScale ? value / FixedPointScale : value;
 
-    static string Signed(float amount) => amount.ToString("+0.#;-0.#", CultureInfo.InvariantCulture);
+    static string FormatSigned(float amount) => amount.ToString("+0.#;-0.#", CultureInfo.InvariantCulture);
 }

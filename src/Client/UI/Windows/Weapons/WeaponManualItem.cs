@@ -25,7 +25,7 @@ public sealed class WeaponManualItem : Component
     public bool IsLocked { get; private set; }
 
     /// <summary>With which rank one gets the locked weapon.</summary>
-    public string LockedWords
+    public string LockedText
     {
         get
         {
@@ -50,7 +50,7 @@ public sealed class WeaponManualItem : Component
         myLockObj.Active = IsLocked;
         myIcon.Colour = IsLocked ? myLockedColor : Base.Colour.White;
         myName.Content = IsLocked ? "????" : LanguageManager.Instance.GetText($"{myClassId}_name");
-        myRedPoint.Active = player.CanWearMore(myClassId);
+        myRedPoint.Active = player.CanAddKit(myClassId);
         myKits.Active = !IsLocked && player.GetWearedKitsByWeapon(myClassId)?.Exists(static kit => kit > 0) == true;
         for (var slot = 0; slot < myKitIconList.Count; slot++)
         {

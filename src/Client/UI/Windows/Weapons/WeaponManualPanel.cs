@@ -7,7 +7,7 @@ namespace Client;
 public sealed class WeaponManualPanel : PlayerUIBase
 {
     /// <summary>Where weapons are tried, and by whom.</summary>
-    const int Playroom = Const.GAME_TRAINING_CLASS_ID, Tester = Const.NOVICE_CHARACTER_CLASS_ID;
+    const int TrialModeId = Const.GAME_TRAINING_CLASS_ID, TrialCharacterId = Const.NOVICE_CHARACTER_CLASS_ID;
 
     public WeaponManualItem myWeaponManualItemPrefab;
     public ScrollView mySlot;
@@ -39,7 +39,7 @@ public sealed class WeaponManualPanel : PlayerUIBase
 
     protected override void WhenCreated()
     {
-        myTryBtn.Clicked += Try;
+        myTryBtn.Clicked += StartTrial;
         myKitBtn.myButton.Clicked += () => ShowKits(!myShowKit);
         myCloseBtn.myButton.Clicked += () => ShowKits(false);
         myLeftArrow.Clicked += () => Step(-1);
@@ -81,7 +81,7 @@ public sealed class WeaponManualPanel : PlayerUIBase
     void Fill()
     {
         var group = mySlot.Content.Get<ToggleGroup>();
-        foreach (var id in Weapons.Order(new ByUnlock()))
+        foreach (var id in Weapons.Order(new WeaponUnlockComparer()))
         {
             var item = myWeaponManualItemPrefab.Obj.Copy<WeaponManualItem>(mySlot.Content);
             item.Init(id);
@@ -101,7 +101,7 @@ public sealed class WeaponManualPanel : PlayerUIBase
             Select(item);
             return;
         }
-        BroadcastManager.Instance.SystemMsg(item.LockedWords);
+        BroadcastManager.Instance.SystemMsg(item.LockedText);
         mySelected.myButton.SetQuietly(true);
     }
 
@@ -132,7 +132,7 @@ public sealed class WeaponManualPanel : PlayerUIBase
         if (mySelected == null) return;
         if (myShowKit) myKitBtn.Open();
         else myKitBtn.Close();
-        myKitRedPoint.Active = !myShowKit && MeManager.MainPlayer!.CanWearMore(mySelected.myClassId);
+        myKitRedPoint.Active = !myShowKit && MeManager.MainPlayer!.CanAddKit(mySelected.myClassId);
         myLeftArrow.Obj.Active = myShowKit && Next(-1) != null;
         myRightArrow.Obj.Active = myShowKit && Next(1) != null;
     }
@@ -156,16 +156,16 @@ public sealed class WeaponManualPanel : PlayerUIBase
         if (Next(way) is { } next) Select(next);
     }
 
-    void Try()
+    void StartTrial()
     {
         var windows = GlobalWindowManager.Instance!;
         windows.PopupWeaponPanelAfterLobbyInited = true;
         // Whoever isn't let in doesn't come back from there either.
-        OperStartGame.DoOperation(Playroom, Tester, mySelected.myClassId, (_, errCode) =>
+        OperStartGame.DoOperation(TrialModeId, TrialCharacterId, mySelected.myClassId, (_, errCode) =>
         {
             if (errCode == 0) return;
             windows.PopupWeaponPanelAfterLobbyInited = false;
-            ErrUtils.Tell(errCode);
+            ErrUtils.ShowError(errCode);
         });
     }
 }
@@ -184,7 +184,7 @@ public sealed class KitBtn : Component
 }
 
 /// <summary>Orders weapons by the rank that opens them, then by their price.</summary>
-public sealed class ByUnlock : IComparer<int>
+public sealed class WeaponUnlockComparer : IComparer<int>
 {
     public int Compare(int x, int y) => Key(x).CompareTo(Key(y));
 

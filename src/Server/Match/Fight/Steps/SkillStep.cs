@@ -3,7 +3,7 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// What one kind of step in the files of a skill does. It has no state; what goes on for longer is a <see cref="Lasting"/>.
+/// What one kind of step in the files of a skill does. It has no state; what goes on for longer is a <see cref="OngoingEffect"/>.
 /// </summary>
 /// <remarks>
 /// 1. Aim along <c>cast.Skill.Rot</c>, the direction of the press. The toy may turn while it walks.
@@ -25,8 +25,8 @@ abstract class SkillStep
     public static SkillStep? For(SkillTriggerType type) => kinds.GetValueOrDefault(type);
 
     /// <summary>Whether the server can do anything of a skill.</summary>
-    public static bool Knows(int skillId) =>
+    public static bool IsSupported(int skillId) =>
         SkillInfo.Find(skillId)?.TriggerList.Exists(step => step != null && kinds.ContainsKey(step.TriggerType)) == true;
 
-    public abstract void Do(Cast cast, int index);
+    public abstract void Do(SkillCast cast, int index);
 }

@@ -8,7 +8,7 @@ namespace Server;
 /// A bubble grows before whoever blows it, flies, floats for a while and catches the first whom it meets. It goes to him, never he to it,
 /// or he would end up in walls. A blow, a push or a friend's touch pops it.
 /// </summary>
-sealed class FlyingBubble : Lasting
+sealed class FlyingBubble : OngoingEffect
 {
     /// <summary>A friend frees somebody by coming so close.</summary>
     const float Touch = 0.75f;
@@ -19,32 +19,32 @@ sealed class FlyingBubble : Lasting
     readonly long end;
     BubbleFlyActionEntity? flight;
     CharacterEntity? prisoner;
-    bool hasMet, isTurned;
+    bool hasMet, isDeflected;
 
-    public FlyingBubble(Cast cast, int index) : this(cast, index, null)
+    public FlyingBubble(SkillCast cast, int index) : this(cast, index, null)
     {
         bubble.Scale = size * step.FromScale;
-        Match.Enter(bubble);
+        Match.AddWithoutBroadcast(bubble);
         Match.Actions.TryBegin((bubble, new BubbleScaleActionEntity
         {
             SourceId = cast.Source!.Id, Offset = step.Offset, Time = step.ScaleTime,
             StartScale = size, FromScale = step.FromScale, ToScale = step.ToScale,
         }));
-        Match.Tell(MsgType.GAME_ENTITY_APPEAR, new EntityAppearMsg { Entity = bubble });
-        Match.Agenda.In(step.ScaleTime, "a bubble that flies off", () =>
+        Match.Broadcast(MsgType.GAME_ENTITY_APPEAR, new EntityAppearMsg { Entity = bubble });
+        Match.Scheduler.After(step.ScaleTime, "a bubble that flies off", () =>
         {
             bubble.Scale = size * step.ToScale;
-            if (!isTurned && !hasMet && IsThere) Fly(bubble.Pos);
+            if (!isDeflected && !hasMet && IsThere) Fly(bubble.Pos);
         });
     }
 
     /// <param name="turned">A bubble that was turned round and goes on.</param>
-    FlyingBubble(Cast cast, int index, BubbleEntity? turned) : base(cast, index)
+    FlyingBubble(SkillCast cast, int index, BubbleEntity? turned) : base(cast, index)
     {
         step = (StInfoShootBubble)Info;
         size = cast.Skill.Scale * cast.Skill.GunBulletSizeScale;
-        bubble = turned ?? (BubbleEntity)Scenery.Make(Match.Game, step.EntityClassId, cast.Place(step.Offset * size), cast.Skill.Rot)!;
-        end = Match.Agenda.After(step.ScaleTime + bubble.BubbleInfo.LifeTime);
+        bubble = turned ?? (BubbleEntity)EntityFactory.Create(Match.Game, step.EntityClassId, cast.Place(step.Offset * size), cast.Skill.Rot)!;
+        end = Match.Scheduler.TimeAfter(step.ScaleTime + bubble.BubbleInfo.LifeTime);
         if (turned != null) Fly(turned.Pos);
     }
 
@@ -52,22 +52,22 @@ sealed class FlyingBubble : Lasting
 
     float Radius => ((bubble.BubbleInfo.PhyInfo as PhyCircleInfo)?.Radius ?? 0.5f) * size;
 
-    public override Vector3? Flying => hasMet || !IsThere ? null : bubble.Pos;
+    public override Vector3? DeflectablePos => hasMet || !IsThere ? null : bubble.Pos;
 
     public override bool Step()
     {
         if (!IsThere) return false;
-        if (prisoner != null) return Match.Guards.BubbleOf(prisoner) == bubble && !IsTouched(prisoner);
+        if (prisoner != null) return Match.Protection.BubbleOf(prisoner) == bubble && !IsTouched(prisoner);
         // Who can't be caught pops it.
         if (hasMet) return Enclose();
         var from = bubble.Pos;
-        if (flight != null) bubble.Pos = flight.At(Match.Agenda.Since(flight.StartTime));
+        if (flight != null) bubble.Pos = flight.PositionAt(Match.Scheduler.SecondsSince(flight.StartTime));
         // As long as it grows it stays before whoever blows it.
         else if (Match.Game.HasEntity(Cast.Source!.Id)) bubble.Pos = Cast.Place(step.Offset * size);
 
-        if (FirstMet(from) is not { } met) return Match.Agenda.Now < end;
+        if (FirstMet(from) is not { } met) return Match.Scheduler.Now < end;
         hasMet = true;
-        Match.Casts.Burst(bubble.BubbleInfo.BubbleSkillId, met.Pos, Cast.Skill.Rot, Cast.Source, Cast, bubble.Id);
+        Match.Skills.Spawn(bubble.BubbleInfo.BubbleSkillId, met.Pos, Cast.Skill.Rot, Cast.Source, Cast, bubble.Id);
         return true;
     }
 
@@ -75,31 +75,31 @@ sealed class FlyingBubble : Lasting
     GameEntity? FirstMet(Vector3 from)
     {
         if (SkillInfo.Find(bubble.BubbleInfo.BubbleSkillId) is not { TriggerList: [HitInfoPhy catches, ..] }) return null;
-        return Match.Hits.Targets(Cast, catches)
-            .Where(target => Shapes.Meets(from, bubble.Pos, target.Pos, Radius + Hits.Width(target)) != null)
-            .FirstOrDefault(target => Match.Hits.IsInSight(from, target));
+        return Match.Damage.FindTargets(Cast, catches)
+            .Where(target => CollisionMath.Sweep(from, bubble.Pos, target.Pos, Radius + DamageSystem.HitRadius(target)) != null)
+            .FirstOrDefault(target => Match.Damage.HasLineOfSight(from, target));
     }
 
     public override void End()
     {
-        if (isTurned) return;
+        if (isDeflected) return;
         Match.Remove(bubble);
         // It may have popped before it closed round whom its skill has caught.
-        foreach (var toy in Match.Game.All<CharacterEntity>().ToList())
+        foreach (var toy in Match.Game.GetEntities<CharacterEntity>().ToList())
             if (toy.ActionHandler!.Find<CoveredByBubbleActionEntity>() is { } inside && inside.BubbleId == bubble.Id)
                 Match.Actions.Stop(toy, inside);
     }
 
-    public override void TurnRound(Cast by)
+    public override void Deflect(SkillCast by)
     {
-        isTurned = true;
-        Match.Casts.Last(new FlyingBubble(Match.Casts.GoOn(Cast, bubble.Pos, by), Index, bubble));
+        isDeflected = true;
+        Match.Skills.Run(new FlyingBubble(Match.Skills.CreateDeflected(Cast, bubble.Pos, by), Index, bubble));
     }
 
     /// <summary>Its skill may have caught somebody: then bubble and toy belong together.</summary>
     bool Enclose()
     {
-        prisoner = Match.Game.All<CharacterEntity>().FirstOrDefault(toy => Match.Guards.BubbleOf(toy) == bubble);
+        prisoner = Match.Game.GetEntities<CharacterEntity>().FirstOrDefault(toy => Match.Protection.BubbleOf(toy) == bubble);
         if (prisoner?.ActionHandler!.Find<CoveredByBubbleActionEntity>() is not { } inside) return false;
         bubble.Pos = prisoner.Pos with { Y = bubble.Pos.Y };
         Match.Actions.Start(bubble, new BubbleFlyActionEntity { StartPos = bubble.Pos, Rot = bubble.Rot });
@@ -116,7 +116,7 @@ sealed class FlyingBubble : Lasting
         var look = skill.Rot;
         if (step.AngleVar > 0) look *= Space.Rotation(0, (Host.Current.Random.NextSingle() - 0.5f) * step.AngleVar, 0);
         var way = step.Speed * step.FlyTime * skill.GunFlySpeedScale * skill.GunDistanceScale;
-        var wall = Match.Movement.Ground.Ray(from, Space.Ahead(look), way, Match.Game.NavMask);
+        var wall = Match.Movement.Ground.Raycast(from, Space.ToDirection(look), way, Match.Game.NavMask);
         flight = new BubbleFlyActionEntity
         {
             StartPos = from, Rot = look, Dist = wall ?? way, Duration = step.FlyTime * skill.GunDistanceScale,

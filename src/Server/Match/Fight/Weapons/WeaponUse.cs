@@ -10,7 +10,7 @@ namespace Server;
 /// <remarks>
 /// For whoever adds one: override what differs in a class SwapUse, and write "Use": "Swap" into the file of the weapon. Properties are
 /// those of the cast: the kits are in them. What a use costs is paid when its first step is due, never at the press: stars may come before.
-/// Who is taken elsewhere is brought there by <see cref="Movement.Bring"/>.
+/// Who is taken elsewhere is brought there by <see cref="Movement.Teleport"/>.
 /// </remarks>
 class WeaponUse(Match match, WeaponEntity weapon)
 {
@@ -19,39 +19,39 @@ class WeaponUse(Match match, WeaponEntity weapon)
 
     public static WeaponUse For(Match match, WeaponEntity weapon) => weapon switch
     {
-        { WeaponInfo.Use: { Length: > 0 } own } => (WeaponUse)Activator.CreateInstance(Named(own)!, match, weapon)!,
+        { WeaponInfo.Use: { Length: > 0 } own } => (WeaponUse)Activator.CreateInstance(FindType(own)!, match, weapon)!,
         WeaponWithBulletEntity gun => new GunUse(match, gun),
-        WeaponChargeEntity dryer => new DryerUse(match, dryer),
+        WeaponChargeEntity dryer => new ChargeUse(match, dryer),
         WeaponComboEntity fish => new ComboUse(match, fish),
-        WeaponSyringeEntity pump => new PumpUse(match, pump),
-        WeaponShieldEntity lid => new LidUse(match, lid),
+        WeaponSyringeEntity pump => new SyringeUse(match, pump),
+        WeaponShieldEntity lid => new ShieldUse(match, lid),
         _ => new WeaponUse(match, weapon),
     };
 
     /// <returns>None if there is no such class.</returns>
-    public static Type? Named(string use) => typeof(WeaponUse).Assembly.GetType($"{nameof(Server)}.{use}Use");
+    public static Type? FindType(string use) => typeof(WeaponUse).Assembly.GetType($"{nameof(Server)}.{use}Use");
 
     /// <summary>The skill of the attack; 0 when all that is left is to throw it.</summary>
     public virtual int Skill(CharacterEntity holder) => weapon.GetSkillId();
 
     /// <summary>Whether the attack lasts as long as its button is held.</summary>
-    public bool IsHeld(CharacterEntity holder) => SkillInfo.Find(Skill(holder)) is { IsSkillDown: true };
+    public bool LastsWhileHeld(CharacterEntity holder) => SkillInfo.Find(Skill(holder)) is { IsSkillDown: true };
 
-    public virtual bool IsResting => weapon.IsInCd;
+    public virtual bool IsOnCooldown => weapon.IsInCd;
 
     /// <param name="target">The place that was aimed at.</param>
     /// <returns>0, or the code that refuses it.</returns>
     public virtual int Attack(CharacterEntity holder, int skill, Quaternion look, Vector3? target = null) =>
-        match.Casts.Start(holder, skill, look, target, weapon);
+        match.Skills.Start(holder, skill, look, target, weapon);
 
     /// <summary>The first that a use does is due.</summary>
-    public virtual void Pay(Cast cast) { }
+    public virtual void PayCost(SkillCast cast) { }
 
     /// <summary>A use has hit somebody: after damage and pushes, once for each toy; throws don't come here.</summary>
-    public virtual void Struck(Cast cast, CharacterEntity target) { }
+    public virtual void OnHit(SkillCast cast, CharacterEntity target) { }
 
     /// <summary>A use is over or was broken off.</summary>
-    public virtual void Over(Cast cast) { }
+    public virtual void OnEnded(SkillCast cast) { }
 }
 
 /// <summary>Shoots until it is empty.</summary>
@@ -59,23 +59,23 @@ sealed class GunUse(Match match, WeaponWithBulletEntity gun) : WeaponUse(match, 
 {
     public override int Skill(CharacterEntity holder) => gun.Bullet > 0 ? base.Skill(holder) : 0;
 
-    public override void Pay(Cast cast)
+    public override void PayCost(SkillCast cast)
     {
         gun.Bullet = Formula.BULLET_COST(1, gun.Bullet, gun.BulletInfo.Bullet, cast.Props);
-        Match.Tell(MsgType.GAME_SET_BULLET, new WeaponBulletMsg { WeaponId = gun.Id, Bullet = gun.Bullet });
+        Match.Broadcast(MsgType.GAME_SET_BULLET, new WeaponBulletMsg { WeaponId = gun.Id, Bullet = gun.Bullet });
     }
 }
 
 /// <summary>Needs energy, which comes back by itself. With kits that let it rest for less time a blow takes less of it.</summary>
-sealed class DryerUse(Match match, WeaponChargeEntity dryer) : WeaponUse(match, dryer)
+sealed class ChargeUse(Match match, WeaponChargeEntity dryer) : WeaponUse(match, dryer)
 {
-    public override bool IsResting => base.IsResting || dryer.CalcEnegy() < dryer.ChargeInfo.SkillEnegy;
+    public override bool IsOnCooldown => base.IsOnCooldown || dryer.CalcEnegy() < dryer.ChargeInfo.SkillEnegy;
 
-    public override void Pay(Cast cast)
+    public override void PayCost(SkillCast cast)
     {
         var cost = (int)MathF.Round(Formula.CD(cast.Props, dryer.ChargeInfo.SkillEnegy));
         (dryer.Enegy, dryer.EnegyUpdateTime) = (dryer.CalcEnegy() - cost, TimeManager.Instance.GetTime());
-        Match.Tell(MsgType.GAME_WEAPON_ENEGY, new WeaponEnegyMsg { WeaponId = dryer.Id, Enegy = dryer.Enegy });
+        Match.Broadcast(MsgType.GAME_WEAPON_ENEGY, new WeaponEnegyMsg { WeaponId = dryer.Id, Enegy = dryer.Enegy });
     }
 }
 
@@ -89,21 +89,21 @@ sealed class ComboUse(Match match, WeaponComboEntity fish) : WeaponUse(match, fi
     public override int Skill(CharacterEntity holder)
     {
         if (fish.GetComboInfoList() is not { Count: > 0 } blows) return base.Skill(holder);
-        if (next >= blows.Count || next > 0 && Match.Agenda.Since(since) > blows[next].Time) next = 0;
+        if (next >= blows.Count || next > 0 && Match.Scheduler.SecondsSince(since) > blows[next].Time) next = 0;
         return blows[next].SkillId;
     }
 
-    public override void Pay(Cast cast) => isPaid = true;
+    public override void PayCost(SkillCast cast) => isPaid = true;
 
-    public override void Over(Cast cast)
+    public override void OnEnded(SkillCast cast)
     {
         if (isPaid) next++;
-        (since, isPaid) = (Match.Agenda.Now, false);
+        (since, isPaid) = (Match.Scheduler.Now, false);
     }
 }
 
 /// <summary>Sips from an enemy, and gives it to a friend nearby who needs it, or else to its holder.</summary>
-sealed class PumpUse(Match match, WeaponSyringeEntity pump) : WeaponUse(match, pump)
+sealed class SyringeUse(Match match, WeaponSyringeEntity pump) : WeaponUse(match, pump)
 {
     ActionEntity? Full => pump.ActionHandler!.Actions.Find(action => action!.ActionType == MyActionType.WeaponSyringeFull);
 
@@ -113,12 +113,12 @@ sealed class PumpUse(Match match, WeaponSyringeEntity pump) : WeaponUse(match, p
         return FriendIsNear(holder) ? pump.SyringeInfo.SyringeCureSkillId : pump.SyringeInfo.SyringeCureSelfSkillID;
     }
 
-    public override void Pay(Cast cast)
+    public override void PayCost(SkillCast cast)
     {
         if (Full is { } full) Match.Actions.Stop(pump, full);
     }
 
-    public override void Struck(Cast cast, CharacterEntity target)
+    public override void OnHit(SkillCast cast, CharacterEntity target)
     {
         if (cast.Info.ClassId != pump.SyringeInfo.SyringeAttackSkillId || Full != null) return;
         Match.Actions.Start(pump, new StatusActionEntity
@@ -135,9 +135,9 @@ sealed class PumpUse(Match match, WeaponSyringeEntity pump) : WeaponUse(match, p
 }
 
 /// <summary>Can't be used while it is broken.</summary>
-sealed class LidUse(Match match, WeaponShieldEntity lid) : WeaponUse(match, lid)
+sealed class ShieldUse(Match match, WeaponShieldEntity lid) : WeaponUse(match, lid)
 {
-    public override bool IsResting => base.IsResting || lid.CalcShieldQuality(null) <= 0;
+    public override bool IsOnCooldown => base.IsOnCooldown || lid.CalcShieldQuality(null) <= 0;
 }
 
 /// <summary>The first press puts it over the holder, the second lets him burst out.</summary>
@@ -145,10 +145,10 @@ sealed class BoxUse(Match match, WeaponEntity box) : WeaponUse(match, box)
 {
     public override int Attack(CharacterEntity holder, int skill, Quaternion look, Vector3? target = null)
     {
-        if (IsResting) return ErrCode.SKILL_CD;
+        if (IsOnCooldown) return ErrCode.SKILL_CD;
         // Whoever can't hit now can neither hide nor burst out.
         var hidden = holder.ActionHandler!.Find<CoveredActionEntity>();
-        if (!Actions.CanStart(holder, MyActionType.MovableSkill, ending: hidden)) return ErrCode.ACTION_DISCARD;
+        if (!MatchActions.CanStart(holder, MyActionType.MovableSkill, ending: hidden)) return ErrCode.ACTION_DISCARD;
         if (Weapon.ActionHandler!.Find<WeaponCoverActionEntity>() is { } cover)
         {
             Match.Actions.Stop(Weapon, cover);

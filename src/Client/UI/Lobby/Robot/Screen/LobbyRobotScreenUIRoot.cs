@@ -36,7 +36,7 @@ public sealed class LobbyRobotScreenUIRoot : Component
     /// <summary>Replaces the page; without such a page the screen stays empty.</summary>
     public void ShowUI(string name)
     {
-        myCurrentUI.OrNone()?.Obj.Destroy();
+        myCurrentUI.OrNull()?.Obj.Destroy();
         myCurrentUI = LoadUI(name)?.Get<LobbyRobotScreenUI>();
         if (myCurrentUI != null) (myCurrentUI.RobotController, myCurrentUI.Root) = (myRobotController, this);
     }
@@ -71,5 +71,5 @@ public sealed class LobbyRobotScreenUIRoot : Component
     public void FireBtnRBClick() => Page?.OnBtnRBClick();
     public void FireBtnScreenClick() => Page?.OnBtnScreenClick();
 
-    LobbyRobotScreenUI? Page => myCurrentUI.OrNone();
+    LobbyRobotScreenUI? Page => myCurrentUI.OrNull();
 }

@@ -30,7 +30,7 @@ public sealed class RobotConsole : LobbyRobotScreenUI
     public RobotTalkText? myConsoleSystemPausePrefab;
 
     /// <summary>Seconds that the first lesson may take to begin.</summary>
-    const float LessonPatience = 2;
+    const float LessonTimeoutSeconds = 2;
 
     int myConsoleIndex;
     RobotTalkText? myTalk, myConsoleError, myConsoleTip;
@@ -38,14 +38,14 @@ public sealed class RobotConsole : LobbyRobotScreenUI
     Routine? next;
 
     /// <summary>The line that is being written.</summary>
-    public RobotTalkText? Talking => myTalk.OrNone();
+    public RobotTalkText? CurrentLine => myTalk.OrNull();
 
     /// <summary>The record comes anew when the link was lost for a while. Then the present line begins again, in its own place.</summary>
     protected override void HandlePlayerUpdate()
     {
         if (myEnd) return;
         if (next is { IsRunning: true }) next.Stop();
-        else Talking?.Obj.Destroy();
+        else CurrentLine?.Obj.Destroy();
         StartUp();
     }
 
@@ -98,7 +98,7 @@ public sealed class RobotConsole : LobbyRobotScreenUI
     {
         RemoveTip();
         // On the way to the lesson the modes would only flash by. They come if it doesn't begin.
-        if (RobotController!.ExitConsole()) Root!.After(LessonPatience, Root!.StartGameSelector);
+        if (RobotController!.ExitConsole()) Root!.After(LessonTimeoutSeconds, Root!.StartGameSelector);
         else Root!.StartGameSelector();
     }
 
@@ -117,7 +117,7 @@ public sealed class RobotConsole : LobbyRobotScreenUI
             next.Stop();
             Output();
         }
-        else if (Talking is { IsTyping: true } talk) talk.Hurry();
+        else if (CurrentLine is { IsTyping: true } talk) talk.SkipTyping();
         else if (myTalk != null) press(myTalk);
     }
 

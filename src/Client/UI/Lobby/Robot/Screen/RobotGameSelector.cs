@@ -11,15 +11,15 @@ public sealed class RobotGameSelector : LobbyRobotScreenUI
 
     int myIndex;
 
-    static IReadOnlyList<GameInfo> Modes => GameEntry.Modes;
+    static IReadOnlyList<GameInfo> Modes => MatchLauncher.Modes;
 
     /// <summary>A mode can also be chosen in a window.</summary>
     protected override void Init() => this.Listen(MeManager.Instance, nameof(MeManager.OnSelectedGameUpdate), () =>
     {
-        if (GameEntry.ChosenIndex != myIndex) Select(GameEntry.ChosenIndex);
+        if (MatchLauncher.SelectedIndex != myIndex) Select(MatchLauncher.SelectedIndex);
     });
 
-    protected override void HandlePlayerUpdate() => Select(GameEntry.ChosenIndex);
+    protected override void HandlePlayerUpdate() => Select(MatchLauncher.SelectedIndex);
 
     public void Select(int index)
     {
@@ -37,12 +37,12 @@ public sealed class RobotGameSelector : LobbyRobotScreenUI
 
     public override void OnBtnLBClick()
     {
-        if (MeManager.Instance.SelectedGameInfo is { } mode) GameEntry.CreateTeam(mode);
+        if (MeManager.Instance.SelectedGameInfo is { } mode) MatchLauncher.CreateTeam(mode);
     }
 
     public override void OnBtnRBClick()
     {
-        if (MeManager.Instance.SelectedGameInfo is { } mode) GameEntry.Start(mode);
+        if (MeManager.Instance.SelectedGameInfo is { } mode) MatchLauncher.Start(mode);
     }
 
     void Step(int by)

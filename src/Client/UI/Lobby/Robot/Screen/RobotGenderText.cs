@@ -7,7 +7,7 @@ namespace Client;
 public sealed class RobotGenderText : RobotTalkText
 {
     /// <summary>Seconds until the robot talks on.</summary>
-    public float myPatience = 15;
+    public float myAnswerTimeout = 15;
 
     bool isAsked;
 
@@ -23,7 +23,7 @@ public sealed class RobotGenderText : RobotTalkText
     {
         isAsked = true;
         RobotLight.Instance?.EnableButton();
-        this.After(myPatience, () => GoOn(false));
+        this.After(myAnswerTimeout, () => EndQuestion(false));
     }
 
     public override void OnBtnLBClick() => Answer(GenderType.Female);
@@ -33,10 +33,10 @@ public sealed class RobotGenderText : RobotTalkText
     {
         if (!isAsked) return;
         MeManager.MainPlayer!.ChangeGender(gender);
-        GoOn(true);
+        EndQuestion(true);
     }
 
-    void GoOn(bool isAnswered)
+    void EndQuestion(bool isAnswered)
     {
         if (!isAsked) return;
         isAsked = false;

@@ -10,7 +10,7 @@ public sealed class RobotInputNameText : RobotInputText
     public RobotTalkText? myClickTip;
 
     /// <summary>The name that was thought up last.</summary>
-    string? offered;
+    string? suggestedName;
 
     protected override void WhenCreated()
     {
@@ -30,8 +30,8 @@ public sealed class RobotInputNameText : RobotInputText
         myInputField.TakeFocus();
         var names = NicknameManager.Instance.Names;
         if (names.Count == 0) return;
-        offered = RandomUtils.AnyOf(names);
-        myInputField.Text = offered;
+        suggestedName = RandomUtils.Pick(names);
+        myInputField.Text = suggestedName;
     }
 
     public override void OnBtnRBClick()
@@ -51,7 +51,7 @@ public sealed class RobotInputNameText : RobotInputText
         {
             Console?.LogError(problem, null, true);
             // Who takes what is offered shouldn't have to find another himself.
-            if (myInputField.Text == offered) OnBtnLBClick();
+            if (myInputField.Text == suggestedName) OnBtnLBClick();
         });
     }
 }

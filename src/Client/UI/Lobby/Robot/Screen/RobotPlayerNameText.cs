@@ -6,7 +6,7 @@ public sealed class RobotPlayerNameText : RobotTalkText
     public override void Init()
     {
         base.Init();
-        myContent = string.Format(myContent, ShownName.Of(MeManager.MainPlayer!.Name));
+        myContent = string.Format(myContent, DisplayName.Of(MeManager.MainPlayer!.Name));
         myTalkLength = myContent.Length - myRepeatLastIndex;
     }
 }

@@ -64,14 +64,14 @@ public class RobotTalkText : LobbyRobotScreenUI
 
     protected virtual void Step()
     {
-        if (myTalkStart && !TypeOn()) return;
+        if (myTalkStart && !TypeNext()) return;
         if (myTalkLastIndex > 0) myTalkIndex = myContent.Length - (int)myTalkLastIndex;
         Show((int)myTalkIndex);
     }
 
     /// <summary>Types the body, and then its tail.</summary>
     /// <returns>Whether the line goes on.</returns>
-    bool TypeOn()
+    bool TypeNext()
     {
         if (myTalkIndex < myTalkLength)
         {
@@ -112,7 +112,7 @@ public class RobotTalkText : LobbyRobotScreenUI
     }
 
     /// <summary>Shows at once what is still to be typed of its body.</summary>
-    public void Hurry() => myTalkIndex = myTalkLength;
+    public void SkipTyping() => myTalkIndex = myTalkLength;
 
     public virtual void TalkEnd() => FireTalkEnd(false);
 

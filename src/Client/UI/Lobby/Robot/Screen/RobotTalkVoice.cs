@@ -16,17 +16,17 @@ public sealed class RobotTalkVoice : Component
     public string myTalkAnim = "", myQuietAnim = "";
     public int myAnimLayer;
 
-    bool speaks, open;
+    bool isSpeaking, isMouthOpen;
     int letters;
     double next;
 
     protected override void LateFrame()
     {
-        if (speaks != myTalk.IsTyping) Turn(!speaks);
-        if (!speaks || Time.Seconds < next || (int)myTalk.myTalkIndex == letters) return;
+        if (isSpeaking != myTalk.IsTyping) Turn(!isSpeaking);
+        if (!isSpeaking || Time.Seconds < next || (int)myTalk.myTalkIndex == letters) return;
         letters = (int)myTalk.myTalkIndex;
         var spoken = letters > 0 && letters <= myTalk.myContent.Length && char.IsLetterOrDigit(myTalk.myContent[letters - 1]);
-        Mouth(spoken && !open);
+        SetMouthOpen(spoken && !isMouthOpen);
         if (!spoken) return;
         next = Time.Seconds + Pause;
         RobotSound.Instance?.Play(mySound, myVolume);
@@ -34,19 +34,19 @@ public sealed class RobotTalkVoice : Component
 
     protected override void WhenDisabled()
     {
-        if (speaks) Turn(false);
+        if (isSpeaking) Turn(false);
     }
 
     void Turn(bool on)
     {
-        speaks = on;
+        isSpeaking = on;
         RobotAnimator.Instance?.PlayAnimation(on ? myTalkAnim : myQuietAnim, myAnimLayer);
-        if (!on) Mouth(false);
+        if (!on) SetMouthOpen(false);
     }
 
-    void Mouth(bool now)
+    void SetMouthOpen(bool now)
     {
-        open = now;
+        isMouthOpen = now;
         RobotEmoji.Instance?.ShowEmoji(now ? RobotEmoji.EMOJI_TALK : RobotEmoji.EMOJI_NORMAL, false);
     }
 }

@@ -1,0 +1,62 @@
+using Base;
+using KeelNetExt;
+using Server;
+
+namespace App;
+
+/// <summary>
+/// A practice server on the game's own thread. Both go by one clock that is turned by hand, and what travels between them stays in memory:
+/// time passes as fast as it is computed, and every run is like the last.
+/// </summary>
+sealed class InProcessServer : IDisposable
+{
+    public const int Port = 1;
+    const double StepSeconds = 1.0 / PracticeServer.StepsPerSecond;
+
+    readonly bool isTemporary, marks;
+    readonly string[] gameMasters;
+    double accumulatedSeconds;
+
+    /// <param name="folder">Where server and game keep their data; none for a folder that goes with the server.</param>
+    /// <param name="marks">Whether game masters see what toys are up to.</param>
+    /// <param name="masters">User names of the game masters.</param>
+    public InProcessServer(string? folder = null, bool marks = false, params string[] masters)
+    {
+        (this.marks, this.gameMasters) = (marks, masters);
+        isTemporary = folder == null;
+        Folder = folder ?? Directory.CreateTempSubdirectory("tumblix").FullName;
+        Network = new MemoryNetwork(Clock);
+        Server = Start();
+    }
+
+    public string Folder { get; }
+    public ManualClock Clock { get; } = new();
+    public MemoryNetwork Network { get; }
+    public PracticeServer Server { get; private set; }
+
+    /// <summary>Lets time pass, before the game's next frame.</summary>
+    public void Turn(double seconds)
+    {
+        Clock.Turn(seconds);
+        for (accumulatedSeconds += seconds; accumulatedSeconds >= StepSeconds - 0.0001; accumulatedSeconds -= StepSeconds) Server.Step();
+    }
+
+    /// <summary>It forgets who was there.</summary>
+    public void Restart()
+    {
+        Server.Dispose();
+        Server = Start();
+    }
+
+    public void Dispose()
+    {
+        Server.Dispose();
+        if (isTemporary) Directory.Delete(Folder, recursive: true);
+    }
+
+    PracticeServer Start() => new(new ServerOptions
+    {
+        DataFolder = Path.Combine(Folder, "server"), Port = Port, Time = Clock, Network = Network, Random = new Random(1),
+        GameMasters = gameMasters, ShowsDebugTags = marks,
+    });
+}

@@ -1,0 +1,32 @@
+using Engine;
+
+namespace Client;
+
+/// <summary>The way to a place on the floor: balls in a bow, which grow towards its end.</summary>
+public sealed class AimTrajectory : Component
+{
+    const int MaxBalls = 200;
+    const float BallSpacing = 0.5f, MinBallSize = 0.25f, MaxBallSize = 0.62f, GroundClearance = 0.25f;
+
+    readonly List<SceneObject> balls = [];
+
+    /// <summary>What the balls are copies of.</summary>
+    public SceneObject myBall;
+
+    /// <param name="length">In cells.</param>
+    public void SetLength(float length)
+    {
+        var count = Math.Clamp((int)MathF.Ceiling(length / BallSpacing) - 1, 0, MaxBalls);
+        var height = MathF.Min(1.1f, length * 0.2f);
+        while (balls.Count < count) balls.Add(myBall.Copy(Obj));
+        for (var i = 0; i < balls.Count; i++)
+        {
+            var ball = balls[i];
+            ball.Active = i < count;
+            if (i >= count) continue;
+            var share = (i + 1) * BallSpacing / length;
+            ball.LocalPosition = new(0, 4 * height * share * (1 - share) + GroundClearance, share * length);
+            ball.LocalScale = new(float.Lerp(MinBallSize, MaxBallSize, share));
+        }
+    }
+}

@@ -1,0 +1,46 @@
+using System.Numerics;
+using Base;
+using Engine;
+
+namespace Client;
+
+/// <summary>Shows which keys do what, unless the player uses his fingers.</summary>
+public sealed class KeyHints : Component
+{
+    public SceneObject myContent;
+
+    protected override void EachFrame()
+    {
+        if (myContent.Active == Input.LastInputWasTouch) myContent.Active = !Input.LastInputWasTouch;
+    }
+}
+
+/// <summary>
+/// A key with its letter, which goes down with the real one, so that every press is seen. The template names the key as keyboards in
+/// English have it; shown is what stands on the player's own.
+/// </summary>
+public sealed class KeyCap : Component
+{
+    static readonly Vector3 down = new(0.86f, 0.86f, 1);
+
+    string? letter;
+    Key key;
+    bool isDown;
+
+    public Image myFace;
+    public Text myLetter;
+    public Colour myDownColour = Colour.White;
+
+    protected override void EachFrame()
+    {
+        if (letter != myLetter.Content)
+        {
+            if (Enum.TryParse(myLetter.Content, out key) && key is >= Key.A and <= Key.Z) myLetter.Content = Input.GetKeyLabel(key);
+            letter = myLetter.Content;
+        }
+        if (Input.IsHeld(key) == isDown) return;
+        isDown = !isDown;
+        myFace.Colour = isDown ? myDownColour : Colour.White;
+        Obj.LocalScale = isDown ? down : Vector3.One;
+    }
+}

@@ -1,0 +1,52 @@
+using System.Text.RegularExpressions;
+using Common;
+using Engine;
+
+namespace Client;
+
+/// <summary>Finds things that no template shows, and pictures that texts name in vain.</summary>
+public static partial class MissingAssets
+{
+    /// <summary>Goes through the classes and texts that are loaded.</summary>
+    public static IEnumerable<string> Problems() => FindInEntities().Concat(FindInTexts());
+
+    static IEnumerable<string> FindInTexts() =>
+        from text in LanguageManager.Instance.Dict
+        from language in LanguageManager.Instance.GetLanguageList()
+        from Match match in Icon().Matches(LanguageManager.Instance.GetText(text.Key, language))
+        let name = match.Groups[1].Value
+        where !RichTextGenerator.HasIcon(name)
+        let place = $"content/{text.Value.Table.File}({text.Value.Line})"
+        select $"{place}: {text.Key} shows [{name}] in {language}, but there is no such picture or key.";
+
+    [GeneratedRegex(@"\[([^][{}]+/[^][{}]+)\]")] private static partial Regex Icon();
+
+    static IEnumerable<string> FindInEntities() =>
+        from info in GameEntityManager.Instance.EntityInfoDict.Values
+        from problem in Problems(info)
+        where problem != null
+        select $"content/{GameEntityManager.Folder}{info.EntityType}_{info.ClassId}.json: {problem}";
+
+    static IEnumerable<string?> Problems(EntityInfo info)
+    {
+        // Skills and places where monsters come from have one for all.
+        if (info is SkillInfo or MonsterSpawnInfo) yield break;
+        yield return Missing(info, GameObjectManager.PathOf(info), nameof(GameObjectManager));
+        if (info is WeaponInfo { SkillId: > 0 } weapon)
+        {
+            var effect = EffectIds.Offset + weapon.SkillId;
+            if (!ConfigCheck.HasEffect(effect))
+                yield return $"There is no template Bundles/Prefabs/Trigger/{effect}.xml to show how one uses it.";
+        }
+        // Windows show weapons, and what players can be.
+        if (info is WeaponInfo || info is CharacterInfo && RewardInfo.Find(info.ClassId) != null)
+            yield return Missing(info, UIModelManager.PathOf(info), nameof(UIModelManager));
+    }
+
+    static string? Missing(EntityInfo info, string path, string manager)
+    {
+        if (path == "") return $"{manager}.PathOf doesn't say where templates of the kind {info.EntityType} lie.";
+        var template = string.Format(path, info.ClassId);
+        return Resources.Files.Find(template) == null ? $"There is no template {template}.xml to show it." : null;
+    }
+}

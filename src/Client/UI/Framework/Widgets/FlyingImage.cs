@@ -1,0 +1,57 @@
+using System.Numerics;
+using Engine;
+
+namespace Client;
+
+/// <summary>A picture that flies from one element to another, a little aside. It is seen on its way only.</summary>
+public sealed class FlyingImage : Component
+{
+    public Image myImage;
+    public float myTime = 0.4f;
+
+    /// <summary>How far it leaves the straight way.</summary>
+    public float myArcOffset = 26;
+
+    Vector3 from, to;
+    Vector2 sizeFrom, sizeTo;
+    Action? onLanded;
+    float elapsed;
+
+    protected override void WhenStarted() => myImage.Enabled = elapsed < myTime && onLanded != null;
+
+    /// <param name="landed">Runs when it has arrived, or when another picture takes its place.</param>
+    public void Fly(Sprite? sprite, SceneObject start, SceneObject end, Action landed)
+    {
+        this.onLanded?.Invoke();
+        this.onLanded = landed;
+        elapsed = 0;
+        (myImage.Sprite, myImage.Enabled) = (sprite, true);
+        (from, to) = (Obj.Parent!.ToLocal(start.Position), Obj.Parent.ToLocal(end.Position));
+        (sizeFrom, sizeTo) = (start.Area!.Size * 0.7f, end.Area!.Size * 1.25f);
+        Place(0);
+    }
+
+    protected override void EachFrame()
+    {
+        if (onLanded == null) return;
+        elapsed += Time.UnscaledDelta;
+        Place(MathF.Min(elapsed / myTime, 1));
+        if (elapsed >= myTime) Land();
+    }
+
+    protected override void WhenDisabled() => Land();
+
+    void Land()
+    {
+        myImage.Enabled = false;
+        var done = onLanded;
+        onLanded = null;
+        done?.Invoke();
+    }
+
+    void Place(float share)
+    {
+        Obj.LocalPosition = Vector3.Lerp(from, to, share) + new Vector3(myArcOffset * MathF.Sin(MathF.PI * share), 0, 0);
+        (Obj.Area!.Width, Obj.Area.Height) = (float.Lerp(sizeFrom.X, sizeTo.X, share), float.Lerp(sizeFrom.Y, sizeTo.Y, share));
+    }
+}

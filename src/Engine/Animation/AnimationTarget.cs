@@ -1,0 +1,97 @@
+namespace Engine;
+
+/// <summary>A field that a motion moves, on a certain object.</summary>
+sealed class AnimationTarget
+{
+    readonly Action<float> write;
+
+    /// <summary>Stands for a field that isn't there.</summary>
+    public static readonly AnimationTarget None = new(static _ => { }, 0);
+
+    /// <summary>The value that stands for the object at rest.</summary>
+    public readonly float RestValue;
+
+    AnimationTarget(Action<float> write, float rest) => (this.write, RestValue, BlendedValue, BaseValue) = (write, rest, rest, rest);
+
+    /// <summary>What the layers of this frame have made of it.</summary>
+    public float BlendedValue;
+
+    /// <summary>What the layers below the present one have made of it.</summary>
+    public float BaseValue;
+
+    public float Value { get; private set; } = float.NaN;
+
+    public void Write(float value)
+    {
+        if (value != Value) Restore(value);
+    }
+
+    /// <summary>Writes a value even if it is the last one: others may have moved the field meanwhile.</summary>
+    public void Restore(float value)
+    {
+        Value = value;
+        write(value);
+    }
+
+    /// <summary>Looks up what a track moves, below the object that plays it.</summary>
+    public static AnimationTarget Find(SceneObject root, in PropertyAnimation.Track track)
+    {
+        var (path, field, markup) = (track.Target, track.Field, track.Markup);
+        var obj = path == "." ? root : root.Find(path) ?? throw markup.Error($"There is no object {path} below {root.Name}.");
+        return ForObject(obj, field) ?? ForMaterial(obj, field) ?? ForComponent(obj, field, markup);
+    }
+
+    static AnimationTarget? ForObject(SceneObject obj, string field)
+    {
+        var (at, turn, scale) = (obj.LocalPosition, obj.LocalAngles, obj.LocalScale);
+        return field switch
+        {
+            "x" when obj.Area is { } area => new(v => area.Offset = area.Offset with { X = v }, 0),
+            "y" when obj.Area is { } area => new(v => area.Offset = area.Offset with { Y = v }, 0),
+            "x" => new(v => obj.LocalPosition = obj.LocalPosition with { X = at.X + v }, 0),
+            "y" => new(v => obj.LocalPosition = obj.LocalPosition with { Y = at.Y + v }, 0),
+            "z" => new(v => obj.LocalPosition = obj.LocalPosition with { Z = at.Z + v }, 0),
+            "rotation" => new(v => obj.LocalAngles = obj.LocalAngles with { Z = turn.Z + v }, 0),
+            "pitch" => new(v => obj.LocalAngles = obj.LocalAngles with { X = turn.X + v }, 0),
+            "yaw" => new(v => obj.LocalAngles = obj.LocalAngles with { Y = turn.Y + v }, 0),
+            "scale" => new(v => obj.LocalScale = scale * v, 1),
+            "scaleX" => new(v => obj.LocalScale = obj.LocalScale with { X = scale.X * v }, 1),
+            "scaleY" => new(v => obj.LocalScale = obj.LocalScale with { Y = scale.Y * v }, 1),
+            "active" => new(v => obj.Active = v > 0.5f, obj.Active ? 1 : 0),
+            "opacity" when obj.Get<Group>() is { } group => new(v => group.Opacity = v, group.Opacity),
+            "opacity" when obj.Get<Element>() is { } element =>
+                new(v => element.Colour = element.Colour.WithAlpha(v), element.Colour.A),
+            _ => null,
+        };
+    }
+
+    /// <summary>"_Name" is a value of whatever material the renderer shows at the time.</summary>
+    static AnimationTarget? ForMaterial(SceneObject obj, string field)
+    {
+        if (!field.StartsWith('_') || obj.Get<Renderer>() is not { } renderer) return null;
+        return new(Write, renderer.SharedMaterial?.GetFloat(field) ?? 0);
+
+        void Write(float value)
+        {
+            foreach (var material in renderer.Materials) material.SetFloat(field, value);
+        }
+    }
+
+    /// <summary>"Class.Field" names a component's own field, "Field" that of the first component that has one.</summary>
+    static AnimationTarget ForComponent(SceneObject obj, string field, Markup markup)
+    {
+        var dot = field.IndexOf('.');
+        var name = field[(dot + 1)..];
+        var components = dot < 0 ? obj.Components : obj.Components.Where(c => c.GetType().Name == field[..dot]);
+        var component = components.FirstOrDefault(c => Settings.Find(c.GetType(), name) != null)
+            ?? throw markup.Error($"{obj.Name} has nothing named {field}.");
+        var setting = Settings.Find(component.GetType(), name)!;
+        return setting.Get(component) switch
+        {
+            float value => new(v => setting.Set(component, v), value),
+            int value => new(v => setting.Set(component, (int)MathF.Round(v)), value),
+            bool value => new(v => setting.Set(component, v > 0.5f), value ? 1 : 0),
+            _ => throw markup.Error($"{setting} is neither a number nor a truth value."),
+        };
+    }
+}

@@ -1,0 +1,199 @@
+namespace Engine;
+
+/// <summary>Leads components through the steps of their lives.</summary>
+static class ComponentLifecycle
+{
+    static readonly CallbackList frames = new(ComponentState.InFrameList, c => c.StartOrder, nameof(Component.EachFrame), c => c.EachFrame());
+
+    /// <summary>What came into play in this frame is drawn in it, so it is posed before it is started.</summary>
+    static readonly CallbackList animating =
+        new(ComponentState.InAnimateList, _ => 0, nameof(Component.Animate), c => c.Animate(), beforeStart: true);
+
+    static readonly CallbackList late = new(ComponentState.InLateList, c => c.LateOrder, nameof(Component.LateFrame), c => c.LateFrame());
+
+    static readonly List<Component> toStart = [];
+    static readonly List<(double Due, object What)> delayedDestroys = [];
+    static readonly List<object> pendingDestroys = [];
+    static List<Component>? spareList;
+
+    public static void LogFailure(Component component, string step, Exception error) =>
+        Loop.Log.Error($"{component.GetType().Name}.{step} failed on {component.Obj?.Path}: {error}");
+
+    // ---- coming into play and leaving it
+
+    /// <summary>Brings an object and all below it to what their active flags say.</summary>
+    public static void RefreshTree(SceneObject root)
+    {
+        if (root.IsDestroyed) return;
+        // Callbacks may switch others on or off, so each walk has a list of its own.
+        var changed = Interlocked.Exchange(ref spareList, null) ?? [];
+        Mark(root, root.Parent?.ActiveInTree ?? !root.IsTemplate);
+        foreach (var component in changed) Create(component);
+        foreach (var component in changed) Refresh(component);
+        changed.Clear();
+        spareList = changed;
+
+        void Mark(SceneObject o, bool activeAbove)
+        {
+            var active = activeAbove && o.Active;
+            if (o.ActiveInTree == active) return;
+            o.ActiveInTree = active;
+            foreach (var component in o.Components) changed.Add(component);
+            foreach (var child in o.Children) Mark(child, active);
+        }
+    }
+
+    public static void Refresh(Component component)
+    {
+        Create(component);
+        var inPlay = component.IsEnabledInTree();
+        if (inPlay == ((component.State & ComponentState.EnabledInTree) != 0)) return;
+        if (!inPlay)
+        {
+            Leave(component);
+            return;
+        }
+        component.State |= ComponentState.EnabledInTree;
+        if ((component.State & ComponentState.Started) == 0) toStart.Add(component);
+        if (component.Class.HasEachFrame) frames.Add(component);
+        if (component.Class.HasAnimate) animating.Add(component);
+        if (component.Class.HasLateFrame) late.Add(component);
+        component.IsBeingEnabled = true;
+        Call(component, nameof(Component.WhenEnabled), static c => c.WhenEnabled());
+        component.IsBeingEnabled = false;
+    }
+
+    static void Create(Component component)
+    {
+        if (!component.Obj.ActiveInTree || (component.State & (ComponentState.Created | ComponentState.Destroyed)) != 0) return;
+        component.State |= ComponentState.Created;
+        Call(component, nameof(Component.WhenCreated), static c => c.WhenCreated());
+    }
+
+    static void Call(Component component, string step, Action<Component> call)
+    {
+        try { call(component); }
+        catch (Exception error) { LogFailure(component, step, error); }
+    }
+
+    // ---- the steps of a frame
+
+    /// <summary>Starts what has come into play, lower orders first; then what that brought into play.</summary>
+    public static void StartAll()
+    {
+        while (toStart.Count > 0)
+        {
+            var now = toStart.OrderBy(component => component.Class.StartOrder).ToArray();
+            toStart.Clear();
+            foreach (var component in now)
+            {
+                // One that has left play again is started when it comes back.
+                if ((component.State & (ComponentState.EnabledInTree | ComponentState.Started)) != ComponentState.EnabledInTree) continue;
+                component.State |= ComponentState.Started;
+                Call(component, nameof(Component.WhenStarted), static c => c.WhenStarted());
+            }
+        }
+    }
+
+    public static void CallEachFrame() => frames.CallAll();
+    public static void CallAnimate() => animating.CallAll();
+    public static void CallLateFrame() => late.CallAll();
+
+    // ---- the end
+
+    public static void ScheduleDestroy(object what, float delay)
+    {
+        if (delay > 0) delayedDestroys.Add((Time.Seconds + delay, what));
+        else if (MarkPendingDestroy(what)) pendingDestroys.Add(what);
+    }
+
+    static bool MarkPendingDestroy(object what)
+    {
+        switch (what)
+        {
+            case SceneObject { IsPendingDestroy: false } o:
+                o.IsPendingDestroy = true;
+                return true;
+            case Component c when (c.State & (ComponentState.PendingDestroy | ComponentState.Destroyed)) == 0:
+                c.State |= ComponentState.PendingDestroy;
+                return true;
+            default: return false;
+        }
+    }
+
+    /// <summary>Dooms what has waited for its end long enough.</summary>
+    public static void QueueDueDestroys()
+    {
+        for (var i = 0; i < delayedDestroys.Count; i++)
+            if (delayedDestroys[i].Due <= Time.Seconds && MarkPendingDestroy(delayedDestroys[i].What)) pendingDestroys.Add(delayedDestroys[i].What);
+        delayedDestroys.RemoveAll(static entry => entry.Due <= Time.Seconds);
+    }
+
+    public static void DestroyPending()
+    {
+        for (var i = 0; i < pendingDestroys.Count; i++)
+            if (pendingDestroys[i] is SceneObject o) End(o);
+            else End((Component)pendingDestroys[i]);
+        pendingDestroys.Clear();
+    }
+
+    public static void End(SceneObject root)
+    {
+        if (root.IsDestroyed) return;
+        root.IsPendingDestroy = true;
+        foreach (var component in FindUndestroyed(root)) Leave(component);
+        // What is still put below it from here on never begins to live.
+        foreach (var o in root.DescendantsAndSelf()) o.ActiveInTree = false;
+        // What somebody's last word has brought there ends, too.
+        while (FindUndestroyed(root) is { Count: > 0 } components)
+            foreach (var component in components) FinishDestroy(component);
+        foreach (var o in root.DescendantsAndSelf()) o.IsDestroyed = true;
+        root.Detach();
+    }
+
+    static List<Component> FindUndestroyed(SceneObject root)
+    {
+        var found = new List<Component>();
+        foreach (var o in root.DescendantsAndSelf())
+            foreach (var component in o.Components)
+                if ((component.State & ComponentState.Destroyed) == 0) found.Add(component);
+        return found;
+    }
+
+    static void End(Component component)
+    {
+        Leave(component);
+        FinishDestroy(component);
+        component.Obj.Remove(component);
+    }
+
+    static void Leave(Component component)
+    {
+        if ((component.State & ComponentState.EnabledInTree) == 0) return;
+        component.State &= ~ComponentState.EnabledInTree;
+        component.StopRoutines();
+        ListeningExtensions.End(component, static subscription => subscription.WhileEnabled);
+        Call(component, nameof(Component.WhenDisabled), static c => c.WhenDisabled());
+    }
+
+    static void FinishDestroy(Component component)
+    {
+        if ((component.State & ComponentState.Destroyed) != 0) return;
+        component.State |= ComponentState.Destroyed;
+        // Somebody may have switched it on again meanwhile.
+        Leave(component);
+        component.StopListening();
+        if ((component.State & ComponentState.Created) != 0)
+            Call(component, nameof(Component.WhenDestroyed), static c => c.WhenDestroyed());
+    }
+
+    public static void Reset()
+    {
+        frames.Clear();
+        animating.Clear();
+        late.Clear();
+        toStart.Clear();
+        delayedDestroys.Clear();
+        pendingDestroys.Clear();
+    }
+}

@@ -1,0 +1,14 @@
+using System.Collections;
+
+namespace Engine;
+
+/// <summary>Lets others read a list. Walking it takes no memory, so it can be done in every frame.</summary>
+public readonly struct ReadOnlyList<T>(List<T> list) : IReadOnlyList<T>
+{
+    public int Count => list.Count;
+    public T this[int index] => list[index];
+
+    public List<T>.Enumerator GetEnumerator() => list.GetEnumerator();
+    IEnumerator<T> IEnumerable<T>.GetEnumerator() => list.GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => list.GetEnumerator();
+}

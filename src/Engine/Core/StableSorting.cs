@@ -1,0 +1,13 @@
+namespace Engine;
+
+static class StableSorting
+{
+    /// <summary>Sorts a list that is nearly always in order already; equals keep their places. It takes no memory.</summary>
+    public static List<T> StableSortBy<T>(this List<T> list, Func<T, float> key)
+    {
+        for (var i = 1; i < list.Count; i++)
+            for (var k = i; k > 0 && key(list[k - 1]) > key(list[k]); k--)
+                (list[k - 1], list[k]) = (list[k], list[k - 1]);
+        return list;
+    }
+}

@@ -1,0 +1,36 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>Collects the corners and triangles of a mesh that code makes. Triangles run clockwise, seen from the front.</summary>
+sealed class MeshBuilder
+{
+    public readonly List<MeshVertex> Vertices = [];
+    public readonly List<int> Indices = [];
+
+    /// <summary>A white corner of level ground.</summary>
+    public static MeshVertex Level(float x, float y, float z) => new(new(x, y, z), Vector3.UnitY, Vector4.One, default);
+
+    /// <summary>Adds a corner and gives its number.</summary>
+    public int Add(in MeshVertex corner)
+    {
+        Vertices.Add(corner);
+        return Vertices.Count - 1;
+    }
+
+    public void AddTriangle(int a, int b, int c) => Indices.AddRange([a, b, c]);
+
+    public void AddQuad(int a, int b, int c, int d)
+    {
+        AddTriangle(a, b, c);
+        AddTriangle(a, c, d);
+    }
+
+    public void AddQuad(in MeshVertex a, in MeshVertex b, in MeshVertex c, in MeshVertex d) => AddQuad(Add(a), Add(b), Add(c), Add(d));
+
+    /// <summary>Adds a square of level ground, from its least to its greatest x and z.</summary>
+    public void AddGroundQuad(float x0, float z0, float x1, float z1, float y) =>
+        AddQuad(Level(x0, y, z0), Level(x0, y, z1), Level(x1, y, z1), Level(x1, y, z0));
+
+    public Mesh Build(string name) => new([.. Vertices], [.. Indices], name);
+}

@@ -1,0 +1,29 @@
+namespace Engine;
+
+/// <summary>Finds room for small rectangles in a large one: each comes to lie as low as it can, on those that are there.</summary>
+sealed class SkylinePacker(int width, int height)
+{
+    /// <summary>How high it is filled from a place on, from left to right.</summary>
+    readonly List<(int X, int Top)> skyline = [(0, 0)];
+
+    public bool TryPlace(int wide, int high, out int x, out int y)
+    {
+        (x, y) = (0, height);
+        var first = 0;
+        for (var i = 0; i < skyline.Count && skyline[i].X + wide <= width; i++)
+        {
+            var (from, top) = skyline[i];
+            for (var j = i + 1; j < skyline.Count && skyline[j].X < from + wide; j++) top = Math.Max(top, skyline[j].Top);
+            if (top < y) (first, x, y) = (i, from, top);
+        }
+        if (y + high > height) return false;
+        var end = x + wide;
+        var next = first;
+        while (next < skyline.Count && skyline[next].X < end) next++;
+        // Behind it the line goes on as it was.
+        if (end < width && (next == skyline.Count || skyline[next].X > end)) skyline.Insert(next, (end, skyline[next - 1].Top));
+        skyline.RemoveRange(first, next - first);
+        skyline.Insert(first, (x, y + high));
+        return true;
+    }
+}

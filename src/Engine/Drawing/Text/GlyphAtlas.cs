@@ -1,0 +1,38 @@
+namespace Engine;
+
+/// <summary>A large picture that collects the distance fields of letters, one byte a dot, rows from the top.</summary>
+sealed class GlyphAtlas : ISurface
+{
+    /// <summary>In dots, as flat.glsl has them, too. Latin letters fill a third of it.</summary>
+    public const int Width = 2048, Height = 1024;
+
+    static readonly List<GlyphAtlas> pages = [];
+
+    readonly SkylinePacker packer = new(Width, Height);
+
+    public readonly byte[] Pixels = new byte[Width * Height];
+
+    /// <summary>The rows that changed since the graphics card got the page.</summary>
+    public (int From, int To) ChangedRows = (0, Height);
+
+    public object? GpuCopy { get; set; }
+
+    public static (GlyphAtlas Page, int X, int Y) Place(ReadOnlySpan<byte> field, int width, int height)
+    {
+        lock (pages)
+        {
+            int x, y;
+            if (pages.Count == 0 || !pages[^1].packer.TryPlace(width, height, out x, out y))
+            {
+                pages.Add(new());
+                if (!pages[^1].packer.TryPlace(width, height, out x, out y)) throw new ArgumentException("A letter is larger than a page.");
+            }
+            var page = pages[^1];
+            for (var row = 0; row < height; row++)
+                field.Slice(row * width, width).CopyTo(page.Pixels.AsSpan((y + row) * Width + x));
+            var (from, to) = page.ChangedRows;
+            page.ChangedRows = from >= to ? (y, y + height) : (Math.Min(from, y), Math.Max(to, y + height));
+            return (page, x, y);
+        }
+    }
+}

@@ -1,0 +1,40 @@
+using Common;
+
+namespace Server;
+
+/// <summary>
+/// How often one player may ask for the same thing within ten seconds: as often as somebody can want it who presses buttons. The longer it
+/// takes the server the less often, so that a thousand people who all press at once are still one server's work.
+/// </summary>
+sealed class RequestLimits(RequestTable<Session> requests)
+{
+    const int Seconds = 10, Usual = 200;
+
+    static readonly Dictionary<int, int> most = new()
+    {
+        // Makes or looks through a whole lot of things.
+        [ReqType.PLAYER_START_GAME] = 10, [ReqType.PLAYER_TEAM_START_GAME] = 10, [ReqType.PLAYER_CHANGE_NAME] = 10,
+        [ReqType.PLAYER_FEEDBACK] = 10, [ReqType.PLAYER_TOP_GET] = 10, [ReqType.PLAYER_SEARCH] = 10,
+        [ReqType.PLAYER_GET_FRIENDS] = 20, [ReqType.PLAYER_TEAM_CREATE] = 20, [ReqType.PLAYER_TEAM_ADD_ROBOT] = 20,
+        [ReqType.PICTURE_DELETE] = 20,
+        // Tells of many players.
+        [ReqType.PLAYER_INFO_GET] = 50, [ReqType.PLAYER_INFO_GET_STATUS] = 50, [ReqType.PLAYER_GET_GAME_RECORD] = 50,
+        [ReqType.PLAYER_CHAT_SUBSCRIBE] = 50,
+        // Writes a player's record, or a team's.
+        [ReqType.PLAYER_CHANGE_GENDER] = 50, [ReqType.PLAYER_CHANGE_ICON] = 50, [ReqType.PLAYER_CHANGE_SPRAY] = 50,
+        [ReqType.PLAYER_UPLOAD_IMAGE] = 50, [ReqType.PLAYER_EDIT_IMAGE] = 50, [ReqType.PLAYER_DELETE_IMAGE] = 50,
+        [ReqType.PLAYER_OPEN_CHEST] = 50, [ReqType.PLAYER_COLLECTION_ACTIVE] = 50, [ReqType.PLAYER_COLLECTION_EQUIP] = 50,
+        [ReqType.PLAYER_WEAR_WEAPON_KIT] = 50, [ReqType.PLAYER_TAKEOFF_WEAPON_KIT] = 50, [ReqType.PLAYER_SELL_KIT] = 50,
+        [ReqType.PLAYER_ADD_FOLLOW] = 50, [ReqType.PLAYER_REMOVE_FOLLOW] = 50, [ReqType.PLAYER_TEAM_JOIN] = 50,
+        [ReqType.PLAYER_TEAM_LEAVE] = 50, [ReqType.PLAYER_TEAM_SIT] = 50, [ReqType.PLAYER_TEAM_ASK_SIT] = 50,
+        [ReqType.PLAYER_TEAM_INVITE] = 50, [ReqType.PLAYER_TEAM_KICK] = 50, [ReqType.PLAYER_TEAM_SWITCH] = 50,
+        [ReqType.PLAYER_TEAM_TRANSFER] = 50,
+    };
+
+    readonly Dictionary<int, RateLimit> limits = requests.RequestTypes.Select(kind => kind.Number)
+        .ToDictionary(number => number, number => new RateLimit(most.GetValueOrDefault(number, Usual), Seconds));
+
+    /// <summary>Counts a request.</summary>
+    /// <returns>Whether he may send it.</returns>
+    public bool Allows(int playerId, int number) => !limits.TryGetValue(number, out var limit) || limit.TryAcquire(playerId);
+}

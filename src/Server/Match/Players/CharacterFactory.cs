@@ -1,0 +1,41 @@
+using System.Numerics;
+using Common;
+
+namespace Server;
+
+/// <summary>Makes the characters of a match and finds them their places.</summary>
+static class CharacterFactory
+{
+    /// <summary>A start place is free when nobody stands so close.</summary>
+    const float Room = 0.6f;
+
+    public static CharacterEntity Create(Match match, GamePlayerInfo seat)
+    {
+        var game = match.Game;
+        var character = (CharacterEntity)GameEntityManager.Instance.CreateGameEntity(seat.CharacterClassId)!;
+        (character.Name, character.Icon, character.PlayerID, character.Faction) = (seat.Name, seat.Icon, seat.PlayerId, seat.Faction);
+        (character.IsPlayer, character.IsRobot, character.IsAI, character.IsGM) = (!seat.IsRobot, seat.IsRobot, seat.IsRobot, seat.IsGM);
+        (character.WinActionId, character.LoseActionId, character.MVPActionId) = (seat.WinActionId, seat.LoseActionId, seat.MVPActionId);
+        character.ActionHandler = new ActionHandlerCharacter();
+        (character.Game, character.GamePropDict) = (game, game.Info.PropDict);
+        (character.Hp, character.Money) = (CharacterEntity.FullHp, game.Info.InitialMoney);
+        character.SetExp(0);
+        Formula.CALC_PROP(character);
+        (character.Pos, character.Rot) = FindSpawnPoint(match, character);
+        return character;
+    }
+
+    /// <summary>
+    /// A start place of his side: any of the free ones, for the first in the list would be nearer to the middle for one of the sides.
+    /// </summary>
+    public static (Vector3 Place, Quaternion Look) FindSpawnPoint(Match match, CharacterEntity character)
+    {
+        var info = match.Game.Info;
+        if (info.StartPosList.Count == 0) return (Vector3.Zero, Quaternion.Identity);
+        var side = info.MixedStartPos ? 0 : Math.Clamp(match.Rules.StartSide(character), 0, info.StartPosList.Count - 1);
+        var others = match.Game.GetEntities<CharacterEntity>().Where(other => other != character).ToList();
+        (Vector3 Pos, Quaternion)[] places = [.. info.StartPosList[side].List.Zip(info.StartRotList[side].List)];
+        (Vector3, Quaternion)[] free = [.. places.Where(place => others.All(other => Vector3.Distance(other.Pos, place.Pos) > Room))];
+        return Host.Current.Random.GetItems(free.Length > 0 ? free : places, 1)[0];
+    }
+}

@@ -1,0 +1,49 @@
+using Base;
+using Common;
+
+namespace Server;
+
+/// <summary>
+/// Plays matches of robots one after another as fast as they can be computed, to try and measure modes. There is no
+/// server and nobody watches.
+/// </summary>
+sealed class MatchSimulator : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("robots").FullName;
+    readonly ManualClock clock = new();
+    readonly Outbox outbox = new();
+    readonly DataStore store;
+
+    /// <summary>The calling thread is theirs from now on.</summary>
+    /// <param name="log">What goes wrong.</param>
+    public MatchSimulator(int seed, Log log, int rank = 4)
+    {
+#pragma warning disable RS0030 // The same seed plays the same matches.
+        Host.Current = new Host { Time = clock, Log = log, Random = new Random(seed), Content = Host.Current.Content };
+#pragma warning restore RS0030
+        store = DataStore.Open(Path.Combine(folder, "server.db"));
+        RobotAccounts.CreateMissing(store.Accounts);
+        foreach (var account in store.Accounts.All) account.Player.Rank = rank;
+    }
+
+    /// <summary>Plays a match to its end, or until it has lasted so many seconds.</summary>
+    /// <param name="eachStep">Looks at it while it runs.</param>
+    public Match Play(int mode, int longest = 900, Action<Match>? eachStep = null)
+    {
+        var match = new Match(GameManager.Instance.CreateGame(mode)!, store, outbox) { IsUnattended = true };
+        for (var step = 1; !match.Game.End && !match.IsClosed && step < longest * PracticeServer.StepsPerSecond; step++)
+        {
+            clock.Turn(1.0 / PracticeServer.StepsPerSecond);
+            match.Step();
+            outbox.Clear();
+            if (match.Game.Started) eachStep?.Invoke(match);
+        }
+        return match;
+    }
+
+    public void Dispose()
+    {
+        store.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+}

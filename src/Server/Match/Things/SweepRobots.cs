@@ -1,0 +1,77 @@
+using Common;
+
+namespace Server;
+
+/// <summary>
+/// Wound-up machines that drive round a recorded way and shove whoever stands in it. A blow makes them hurry for a while, and a
+/// broken one is soon replaced.
+/// </summary>
+sealed class SweepRobots(Match match)
+{
+    const float HurrySeconds = 2.5f, RespawnSeconds = 8;
+
+    /// <summary>Milliseconds between two shoves.</summary>
+    const int ShoveCooldownMilliseconds = 800;
+
+    readonly List<SweepRobot> machines = [.. match.Game.GetEntities<SweepRobotEntity>().Select(entity => new SweepRobot(entity))];
+
+    public void Step()
+    {
+        foreach (var machine in machines.ToList())
+            if (match.Game.HasEntity(machine.Entity.Id)) Move(machine);
+            else
+            {
+                machines.Remove(machine);
+                if (machine.Entity.Hp <= 0) match.Scheduler.After(RespawnSeconds, "another machine", () => Replace(machine.Entity));
+            }
+    }
+
+    void Move(SweepRobot machine)
+    {
+        var (entity, now) = (machine.Entity, match.Scheduler.Now);
+        if (entity.Hp < machine.Hp) Drive(machine, isHurried: true);
+        else if (entity.Speed == 0 || now >= machine.CalmAt) Drive(machine, isHurried: false);
+        (entity.Pos, entity.Rot) = entity.SampleTrack();
+        if (now < machine.NextShove) return;
+        foreach (var player in match.Seats.Players)
+        {
+            if (player.Character is not { Health: > 0 } toy) continue;
+            // Players see it late and themselves early.
+            var (place, look) = entity.SampleTrack(ago: player.Brain == null ? player.LeadSeconds : 0);
+            if (!CollisionMath.Overlaps(entity.SweepRobotInfo.RtBodyPhyInfo, place, look, 1, toy.Pos, toy.CharacterInfo.BodyRange)) continue;
+            machine.NextShove = now + ShoveCooldownMilliseconds;
+            match.Skills.Spawn(entity.SweepRobotInfo.SkillId, place, look, entity);
+            return;
+        }
+    }
+
+    /// <summary>Lets a machine go on at another speed from where it is.</summary>
+    void Drive(SweepRobot machine, bool isHurried)
+    {
+        var entity = machine.Entity;
+        var speed = isHurried ? entity.SweepRobotInfo.HitSpeed : entity.SweepRobotInfo.Speed;
+        (entity.StartAnimTime, entity.StartTime, entity.Speed) = (entity.TrackTime, match.Scheduler.Now, speed);
+        machine.Hp = entity.Hp;
+        machine.CalmAt = isHurried ? match.Scheduler.TimeAfter(HurrySeconds) : null;
+        match.Broadcast(MsgType.GAME_SWEEP_ROBOT_RESTART_MOVE, new SweepRobotRestartMoveMsg
+        {
+            Id = entity.Id, StartTime = entity.StartTime, StartAnimTime = entity.StartAnimTime, Speed = entity.Speed,
+        });
+    }
+
+    void Replace(SweepRobotEntity broken)
+    {
+        if (match.Game.End || EntityFactory.Create(match.Game, broken.Info.ClassId, broken.Pos, broken.Rot) is not SweepRobotEntity entity) return;
+        entity.StartTime = match.Scheduler.Now;
+        match.Add(entity);
+        machines.Add(new SweepRobot(entity));
+    }
+
+    sealed class SweepRobot(SweepRobotEntity entity)
+    {
+        public SweepRobotEntity Entity => entity;
+        public int Hp = entity.Hp;
+        public long? CalmAt;
+        public long NextShove;
+    }
+}

@@ -1,0 +1,56 @@
+using System.Numerics;
+
+namespace Common;
+
+/// <summary>Fills the settings of a mode with what its map shows; the mode's file adds only what has no sign.</summary>
+static class MapSettings
+{
+    public static void Apply(GameInfo info, GameMap map)
+    {
+        info.Map = map;
+        if (info.StartPosList.Count == 0)
+            foreach (var start in map.Starts.OrderBy(start => start.Faction))
+            {
+                info.MixedStartPos |= start.Faction == MapTile.AnyFaction;
+                if (info.StartPosList.Count <= Math.Max(0, start.Faction))
+                {
+                    info.StartPosList.Add(new ListVector3());
+                    info.StartRotList.Add(new ListQuaternion());
+                }
+                info.StartPosList[^1].List.Add(start.Pos);
+                info.StartRotList[^1].List.Add(start.Rot);
+            }
+        info.EntityList = [.. info.EntityList.SelectMany(entity => ExpandPlace(entity, map)), .. map.Entities];
+        foreach (var spawn in info.SpawnList.Where(spawn => spawn.Place != "")) spawn.PosList.AddRange(GetPositions(map, spawn.Place));
+        info.SpawnList.AddRange(map.Spawns);
+        info.FixtureBlockList.AddRange(map.Blocks);
+        (info.PhyInfo ??= new GamePhysicInfo()).PhyInfoList.AddRange(map.Walls);
+        if (info.SceneMin == info.SceneMax) (info.SceneMin, info.SceneMax) = (map.Min, map.Max);
+    }
+
+    static IEnumerable<EntityAppearInfo> ExpandPlace(EntityAppearInfo entity, GameMap map)
+    {
+        if (entity.Place == "") return [entity];
+        return GetPositions(map, entity.Place).Select(place => new EntityAppearInfo
+        {
+            Id = entity.Id, ClassId = entity.ClassId, Pos = place + entity.Pos, Rot = entity.Rot, Scale = entity.Scale, Tag = entity.Tag,
+        });
+    }
+
+    static IEnumerable<Vector3> GetPositions(GameMap map, string tag) => map.TaggedPositions.GetValueOrDefault(tag)
+        ?? throw new InvalidDataException($"The map {map.Name} has no place \"{tag}\".");
+
+    /// <summary>Lays the terrain that the map shows.</summary>
+    public static void Apply(GameGridTerrainInfo terrain, GameMap map)
+    {
+        if (terrain.LeftBottom == terrain.RightTop) (terrain.LeftBottom, terrain.RightTop) = (map.Min, map.Max);
+        var grid = new GameGridTerrain { Info = terrain };
+        for (var x = map.MinX; x < map.MinX + map.Width; x++)
+            for (var z = map.MinZ; z < map.MinZ + map.Depth; z++)
+            {
+                if (map[x, z] is not { Terrain: > 0 } sign) continue;
+                terrain.GridTerrainPoses.Add(grid.Vector2Grid(new Vector3(x, 0, z)));
+                terrain.GridTerrainIds.Add(sign.Terrain);
+            }
+    }
+}
