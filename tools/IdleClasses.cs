@@ -9,12 +9,12 @@ namespace Tools;
 /// </summary>
 public static partial class IdleClasses
 {
-    const string Spare = "/Spare/";
+    const string Unused = "/Unused/";
 
     /// <param name="Called">The words by which code comes to it: for extensions these are the names of their members.</param>
     sealed record Type(string Name, string File, HashSet<string> Words, HashSet<string> Called);
 
-    /// <returns>The idle classes that lie among those in use, and those in a folder "spare" that something has come to use.</returns>
+    /// <returns>The idle classes that lie among those in use, and those in a folder "Unused" that something has come to use.</returns>
     public static (string[] Idle, string[] InUse) Find(string root)
     {
         var types = Files(Path.Combine(root, "src"), ".cs").SelectMany(file => Types(root, file)).ToArray();
@@ -26,7 +26,7 @@ public static partial class IdleClasses
             foreach (var type in called[word])
                 if (found.Add(type))
                     foreach (var next in type.Words.Where(seen.Add)) words.Enqueue(next);
-        var spare = types.Where(type => type.File.Contains(Spare)).ToArray();
+        var spare = types.Where(type => type.File.Contains(Unused)).ToArray();
         var living = types.Except(spare).ToArray();
         var idle = living.Where(type => !found.Contains(type) && !type.File.Contains("/Tools/", StringComparison.OrdinalIgnoreCase));
         // Members that nothing calls may lie apart.

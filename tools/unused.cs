@@ -28,7 +28,7 @@ foreach (var file in texts)
 
 var (idle, inUse) = Tools.IdleClasses.Find(root);
 foreach (var type in idle) Console.WriteLine(type);
-foreach (var type in inUse) Console.WriteLine($"{type} is in use and no longer spare");
+foreach (var type in inUse) Console.WriteLine($"{type} is in use and belongs beside the others");
 
 // A file that names itself is not named yet.
 static IEnumerable<string> NamesIn(string file)

@@ -59,7 +59,7 @@ public sealed partial class ConfigCheck(IConfigUsage? uses)
             if (record is EntityInfo thing && !uses.SupportsType(thing.GetType()))
                 Report(file, $"This game does nothing with things of the kind {thing.EntityType}.");
             else if (record is WeaponInfo weapon && !uses.SupportsWeapon(weapon))
-                Report(file, nameof(weapon.Use), $"Use: there is no class {weapon.Use}Use in src/Server/Match/Fight/Weapons.");
+                Report(file, nameof(weapon.Use), $"Use: there is no class {weapon.Use}Use in src/Server/Match/Combat/Weapons.");
             else if (record is SkillTriggerInfo { TriggerType: var step } && !uses.SupportsStep(step))
                 Report(file, $"This game does nothing in steps of the kind {step}.");
     }
