@@ -104,7 +104,7 @@ public class FeedTests : MatchTest
 
     [Theory]
     [InlineData(true, 0.456f, "You knocked out Toy 1 (45%)")]
-    [InlineData(false, 1.2f, "You helped against Toy 1 (100%)")]
+    [InlineData(false, 1.2f, "You helped knock out Toy 1 (100%)")]
     public void Who_takes_part_in_a_knock_out_reads_how_much_was_his(bool isKiller, float share, string expected)
     {
         Enter(Vector3.Zero, new(2, 0, 3));

@@ -308,7 +308,7 @@ public sealed class TeamTests : IDisposable
         Turn(11);
         Assert.Equal((11, "Pier Brawl", ""), (ben.Team!.GameClassId, Room!.myTitleText.Content, said));
         // Carl hasn't opened the next two modes. A press that was refused isn't in the way of the next one.
-        foreach (var refused in (string[])["Carl: Star Grab opens at level 3.", "Carl: Midnight Garden opens at level 4."])
+        foreach (var refused in (string[])["Carl must be level 3 for Star Grab.", "Carl must be level 4 for Midnight Garden."])
         {
             Turn(11);
             Assert.Equal(refused, said);
