@@ -2,10 +2,10 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Common;
 
-/// <summary>Checks that are never switched off.</summary>
+/// <summary>Assertions that are also checked in release builds.</summary>
 public static class DebugUtils
 {
-    /// <exception cref="InvalidOperationException">The condition doesn't hold.</exception>
+    /// <exception cref="InvalidOperationException">The condition is false.</exception>
     public static void Assert([DoesNotReturnIf(false)] bool condition, string message)
     {
         if (!condition) throw new InvalidOperationException(message);

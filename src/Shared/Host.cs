@@ -3,8 +3,8 @@ using Base;
 namespace Common;
 
 /// <summary>
-/// The program that the shared code runs in: a client or a server. Each thread carries its own, so that both
-/// can live in one process with clocks and worlds of their own.
+/// The environment that the shared code runs in: a client or a server. Each thread has its own host, so that a client and a server
+/// can run in one process with separate clocks and worlds.
 /// </summary>
 public sealed class Host
 {
@@ -12,36 +12,35 @@ public sealed class Host
 
     public Host() => Clock = new TimeManager(this);
 
-    /// <summary>The host of this thread; a plain one until another is set.</summary>
+    /// <summary>The current thread's host. A default one is created unless another was assigned first.</summary>
     public static Host Current { get => current ??= new Host(); set => current = value; }
 
     public TimeProvider Time { get; init; } = TimeProvider.System;
     public Log Log { get; init; } = Log.Console;
     public ContentFiles Content { get; init; } = ContentFiles.Shipped;
 
-#pragma warning disable RS0030 // Where all others get theirs.
-    /// <summary>A clock that is turned by hand goes the same way each time, and so does chance.</summary>
+#pragma warning disable RS0030 // All other code gets its random numbers from here.
+    /// <summary>The random number generator. With any clock but the system's it has a fixed seed, so that runs are reproducible.</summary>
     public Random Random { get => field ??= Time == TimeProvider.System ? Random.Shared : new Random(1); init; }
 #pragma warning restore RS0030
 
-    /// <summary>Settings that only servers and tools have.</summary>
+    /// <summary>Secrets that only servers and tools have.</summary>
     public SharedSecrets? Secrets { get; init; }
 
     /// <summary>The clock of the match.</summary>
     public TimeManager Clock { get; }
 
-    /// <summary>By how much calendar time runs ahead, for trying things out.</summary>
+    /// <summary>Offset that is added to calendar time, for testing.</summary>
     public TimeShift CalendarShift { get; } = new();
 
     /// <summary>
-    /// Seconds between the last two rounds in which messages were handled. After a long gap their server times are
-    /// stale, and the clock ignores them.
+    /// Seconds between the last two network updates. After a long frame, received server times are out of date and the clock ignores them.
     /// </summary>
     public float LastDeltaTime { get; set; }
 
-    /// <summary>The text of a key in the user's language; the key itself where there is none.</summary>
+    /// <summary>Translates a text key into the user's language. Returns the key itself if there is no translation.</summary>
     public Func<string, string> GetText { get; set; } = key => key;
 
-    /// <summary>The world that shows the running match; none on a server.</summary>
+    /// <summary>The world that displays the running match; null on a server.</summary>
     public IWorld? World { get; set; }
 }

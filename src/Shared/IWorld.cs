@@ -2,97 +2,105 @@ using System.Numerics;
 
 namespace Common;
 
-/// <summary>What the shared model asks of the world that shows it. The client has one, a server has none.</summary>
+/// <summary>The world that displays a match, as the shared game model sees it. Clients have one, servers don't.</summary>
 public interface IWorld
 {
-    /// <summary>The entity ids of all objects that stand in the world.</summary>
+    /// <summary>Entity ids of all objects in the world.</summary>
     IEnumerable<int> ObjectIds { get; }
 
     IWorldObject? GetObject(int entityId);
 
-    /// <summary>Makes the object of an entity where the entity stands, links both and starts it; none without a template.</summary>
+    /// <summary>
+    /// Creates the object of an entity at the entity's position, links the two and starts the object. Returns null if the entity's class
+    /// has no template.
+    /// </summary>
     IWorldObject? InstantiateGameObject(GameEntity entity);
 
-    /// <summary>Takes an object out of the world: at once, or after the time that it needs to vanish.</summary>
+    /// <summary>Removes an object, either immediately or after the time that it needs to disappear.</summary>
     void DestroyGameObject(int entityId, bool immediate);
 
-    /// <summary>Loads what a character class needs, so that its object appears without a pause.</summary>
+    /// <summary>Loads the resources of a character class, so that its object can appear without a stall.</summary>
     void LoadCharacter(int classId);
 
-    /// <summary>The local player's own character; none while he only watches.</summary>
+    /// <summary>The local player's character; null while they only watch.</summary>
     CharacterEntity? MainCharacterEntity { get; }
 
-    /// <summary>The character that the local player watches; none while he plays himself.</summary>
+    /// <summary>The character that the local player watches; null while they play themselves.</summary>
     CharacterEntity? MainObserveCharacterEntity { get; }
 
     /// <summary>The local player's side.</summary>
     int Faction { get; }
 
-    /// <summary>The object of a terrain cell. One that outlives its cell is given back, else a new one is made.</summary>
+    /// <summary>
+    /// Returns the object for a terrain cell. An existing object that outlives its cell, such as grass, is reused; otherwise a new one is
+    /// created. Returns null if the class has no template.
+    /// </summary>
     ITerrainObject? InstantiateGridTerrainObject(int grid, int classId);
 
     /// <summary>Removes the object of a terrain cell, unless it outlives its cell.</summary>
     void DestroyGridTerrainObject(int grid);
 
-    /// <summary>Keeps the result for the result screens and gives the local player his awards.</summary>
+    /// <summary>Stores the result for the result screens and credits the local player's awards.</summary>
     void GameComplete(GameResult result);
 }
 
-/// <summary>The object of the world that shows an entity. What only some kinds can do does nothing for the others.</summary>
+/// <summary>
+/// The object in the world that displays an entity. Methods that only apply to some kinds of objects do nothing for the others.
+/// </summary>
 public interface IWorldObject
 {
     int ClassId { get; }
     GameEntity? Entity { get; set; }
 
-    /// <summary>Where it is seen. The own character is ahead of what the server has told of it.</summary>
+    /// <summary>The displayed position. The local player's character is ahead of its last known position on the server.</summary>
     Vector3 Position { get; }
 
     void DoStart();
 
-    /// <summary>Puts the object somewhere else, without a walk.</summary>
+    /// <summary>Moves the object to another position at once, without a walking animation.</summary>
     void SetPosition(Vector3 position);
     void SetRotation(Quaternion rotation);
 
-    /// <summary>Ends the running actions and starts those of a list, which from then on is the object's own.</summary>
+    /// <summary>Ends the running actions and starts those of a handler, which then belongs to the object.</summary>
     void RefreshActions(ActionHandler? handler);
 
-    /// <summary>Starts an action beside or in place of the running ones, as the rules of exclusion say.</summary>
+    /// <summary>Starts an action. Running actions that it excludes end, the others continue.</summary>
     void DoAction(ActionEntity action);
 
-    /// <summary>Lets a character take over what remains of its entity's state.</summary>
+    /// <summary>Applies the rest of the entity's state to a character, such as its size.</summary>
     void DoApply();
 
     /// <summary>
-    /// Draws a character and the weapon in his hand as the grass around him demands. A weapon that he takes later follows,
-    /// one that he puts away looks as always, and a skill may show its weapon all the same.
+    /// Shows, fades or hides a character and the weapon in its hand, depending on the grass around it. A weapon that it equips later is
+    /// treated the same, and one that it puts away looks normal again. A skill may show its weapon in spite of the grass.
     /// </summary>
     void SetGrassState(GrassState state);
 
     /// <summary>Sets the size of a weapon.</summary>
     void SetScale(float scale);
 
-    /// <summary>Gives an accessory to the character that wears it.</summary>
+    /// <summary>Attaches an accessory to the character that wears it.</summary>
     void DoWear(IWorldObject? character);
 
-    /// <summary>Shows what a store offers now.</summary>
+    /// <summary>Displays the current goods of a store.</summary>
     void ShowGoods();
 
-    /// <summary>Tells a running skill which object cast it.</summary>
+    /// <summary>Sets the object that cast a running skill.</summary>
     void SetSource(IWorldObject? source);
 }
 
-/// <summary>The object that shows a cell of the terrain.</summary>
+/// <summary>The object that displays a terrain cell.</summary>
 public interface ITerrainObject
 {
     void SetPosition(Vector3 position);
 }
 
-/// <summary>The grass that grows on a cell. One object serves the cell while it grows, burns, is ash and grows back.</summary>
+/// <summary>Grass on a terrain cell. The same object displays the cell while the grass grows, burns, is ash and grows back.</summary>
 public interface IGrassObject : ITerrainObject
 {
     GridGrassState State { get; }
 
-    /// <summary>Makes the grass see-through.</summary>
+    /// <summary>Makes the grass transparent.</summary>
     void Fade();
 
     /// <summary>Makes the grass opaque again.</summary>
@@ -100,10 +108,10 @@ public interface IGrassObject : ITerrainObject
 
     void Fire();
 
-    /// <summary>Lets the grass grow back after its time.</summary>
+    /// <summary>Lets the grass grow back after a delay.</summary>
     void Grow();
     void GrowImmediately();
 }
 
-/// <summary>What a grass object shows.</summary>
+/// <summary>The displayed state of the grass on a cell.</summary>
 public enum GridGrassState { Grass, Fire, Ash }

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>The log of the shared code and the client's. What only tells what goes on is written with --verbose.</summary>
+/// <summary>Log of the shared code and the client. Info messages are only written to the console with --verbose.</summary>
 public static class LogUtils
 {
     public static void Info(object? message) => Host.Current.Log.Info(message?.ToString() ?? "");

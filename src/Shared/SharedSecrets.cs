@@ -1,12 +1,12 @@
 namespace Common;
 
-/// <summary>What servers and tools of one installation share and nobody else knows.</summary>
-/// <param name="CipherKey">Scrambles bytes between them.</param>
-/// <param name="SignWord">Part of the sign of requests.</param>
+/// <summary>Secrets that the servers and tools of one installation share.</summary>
+/// <param name="CipherKey">Key for obfuscating the data that they exchange.</param>
+/// <param name="SignWord">Secret part of request signatures.</param>
 public sealed record SharedSecrets(string CipherKey, string SignWord)
 {
-    /// <summary>Those of this thread's host, else those of the environment.</summary>
-    /// <exception cref="InvalidOperationException">They are not set.</exception>
+    /// <summary>The secrets of the current host, or those in the environment variables if the host has none.</summary>
+    /// <exception cref="InvalidOperationException">An environment variable isn't set.</exception>
     public static SharedSecrets Current => Host.Current.Secrets
         ?? new(FromEnvironment("TUMBLIX_CIPHER_KEY"), FromEnvironment("TUMBLIX_SIGN_WORD"));
 

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Common;
 
-/// <summary>Goes over one element of a collection.</summary>
+/// <summary>Reads or writes one element of a collection.</summary>
 public delegate void Codec<T>(Serializer w, ref T value);
 
-/// <summary>The words of <see cref="Serializer"/> for the elements of collections.</summary>
+/// <summary>The methods of <see cref="Serializer"/> as codecs for the elements of collections.</summary>
 public static class Codecs
 {
     public static void Bool(Serializer w, ref bool value) => w.Bool(ref value);
@@ -29,10 +29,10 @@ public static class Codecs
     public static void Int32<E>(Serializer w, ref E value) where E : struct, Enum => w.Int32(ref value);
     public static void Name<E>(Serializer w, ref E value) where E : struct, Enum => w.Name(ref value);
 
-    /// <summary>A record or none, which also stands for one of another class.</summary>
+    /// <summary>A record or null. When reading, a record of another class becomes null.</summary>
     public static void Record<T>(Serializer w, ref T value) where T : MySerializable? => w.Record(ref value!);
 
-    /// <summary>A record or none; one of another class fails the read.</summary>
+    /// <summary>A record or null. When reading, a record of another class is an error.</summary>
     public static void ExactRecord<T>(Serializer w, ref T value) where T : MySerializable? => w.ExactRecord(ref value!);
 
     public static void Int32List(Serializer w, ref List<int> value) => w.List(ref value!, Int32);

@@ -1,17 +1,17 @@
 namespace Common;
 
-/// <summary>What is special about a collection on the wire.</summary>
+/// <summary>Special cases in the wire format of a collection.</summary>
 [Flags]
 public enum CollectionOptions
 {
     None = 0,
 
-    /// <summary>The count takes one byte, not four; more than 255 elements can't be written.</summary>
+    /// <summary>The count takes one byte instead of four. Writing more than 255 elements is an error.</summary>
     CountAsByte = 1,
 
-    /// <summary>None is written like an empty collection. Otherwise it can't be written.</summary>
+    /// <summary>Null is written as an empty collection. Without this option, writing null is an error.</summary>
     NullAsEmpty = 2,
 
-    /// <summary>A later pair takes the place of an earlier one with its key. Otherwise it fails the read.</summary>
+    /// <summary>If a key occurs twice, the last value is kept. Without this option, reading a duplicate key is an error.</summary>
     LastWins = 4,
 }

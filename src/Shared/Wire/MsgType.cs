@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>The numbers of pushed messages. The comments name the records that the client reads.</summary>
+/// <summary>Ids of the messages that servers push to clients. The comments name the record that the client expects.</summary>
 public static class MsgType
 {
     public const int MSG_START = 11000;
@@ -156,6 +156,6 @@ public static class MsgType
     public const int GAME_DATA_COUNTS = 11750; // GameDataCountsMsg
     public const int GAME_PHASE_START_TIME = 11751; // GameLongMsg
 
-    /// <summary>The number as logs show it, counted from the first.</summary>
+    /// <summary>Returns the id as logs show it, relative to <see cref="MSG_START"/>.</summary>
     public static int FormatMsgId(int id) => id - MSG_START;
 }

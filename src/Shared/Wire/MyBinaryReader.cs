@@ -7,8 +7,8 @@ using System.Text;
 namespace Common;
 
 /// <summary>
-/// Reads what <see cref="MyBinaryWriter"/> wrote. The bytes may come from anyone: no more memory is taken than they can
-/// fill, and whatever doesn't fit throws.
+/// Reads what <see cref="MyBinaryWriter"/> wrote. The data is untrusted: the reader never allocates more memory than the remaining
+/// bytes could fill, and throws if anything is malformed.
 /// </summary>
 public sealed class MyBinaryReader : Serializer
 {
@@ -27,7 +27,7 @@ public sealed class MyBinaryReader : Serializer
 
     int Remaining => end - position;
 
-    /// <summary>Starts anew with other bytes.</summary>
+    /// <summary>Starts reading another range of bytes.</summary>
     public void Open(byte[] bytes, int offset, int count)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(offset);
@@ -75,7 +75,7 @@ public sealed class MyBinaryReader : Serializer
         return new Quaternion(ReadValue<float>(), ReadValue<float>(), ReadValue<float>(), w);
     }
 
-    /// <summary>A record, or none for the id 0. An id without a class throws, since nobody knows where its fields end.</summary>
+    /// <summary>Reads a record, or null for the id 0. Throws for an unknown id, because the length of its fields is unknown too.</summary>
     public MySerializable? ReadSerializable()
     {
         var id = ReadValue<ushort>();
@@ -111,7 +111,7 @@ public sealed class MyBinaryReader : Serializer
     public override int Count(int? count, CollectionOptions with = CollectionOptions.None)
     {
         var number = with.HasFlag(CollectionOptions.CountAsByte) ? ReadValue<byte>() : ReadValue<int>();
-        // No element takes less than a byte.
+        // Every element takes at least one byte.
         if (number < 0 || number > Remaining) throw new WireException($"a collection of {number} elements in {Remaining} bytes");
         return number;
     }
@@ -120,10 +120,10 @@ public sealed class MyBinaryReader : Serializer
 
     T ReadValue<T>() where T : unmanaged
     {
-        var at = position;
-        if (end - at < Unsafe.SizeOf<T>()) throw TooShort(Unsafe.SizeOf<T>());
-        position = at + Unsafe.SizeOf<T>();
-        return Unsafe.ReadUnaligned<T>(ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(bytes), at));
+        var offset = position;
+        if (end - offset < Unsafe.SizeOf<T>()) throw TooShort(Unsafe.SizeOf<T>());
+        position = offset + Unsafe.SizeOf<T>();
+        return Unsafe.ReadUnaligned<T>(ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(bytes), offset));
     }
 
     ReadOnlySpan<byte> Slice(int count)
@@ -133,5 +133,5 @@ public sealed class MyBinaryReader : Serializer
         return bytes.AsSpan(position - count, count);
     }
 
-    WireException TooShort(int wanted) => new($"{wanted} bytes wanted, {Remaining} left");
+    WireException TooShort(int requested) => new($"{requested} bytes wanted, {Remaining} left");
 }

@@ -7,13 +7,13 @@ using System.Text;
 
 namespace Common;
 
-/// <summary>Writes records and values one after the other, little-endian. Can be used again after <see cref="Clear"/>.</summary>
+/// <summary>Writes records and values one after the other, little-endian. Can be reused after <see cref="Clear"/>.</summary>
 public sealed class MyBinaryWriter : Serializer, IDisposable
 {
     byte[] buffer = ArrayPool<byte>.Shared.Rent(256);
     int length;
 
-    /// <summary>What has been written; valid until the next write.</summary>
+    /// <summary>The bytes written so far; valid until the next write.</summary>
     public ReadOnlySpan<byte> WrittenSpan => buffer.AsSpan(0, length);
 
     public override bool IsReading => false;
@@ -40,21 +40,21 @@ public sealed class MyBinaryWriter : Serializer, IDisposable
     public void Write(string value)
     {
         var count = Encoding.UTF8.GetByteCount(value);
-        for (var rest = (uint)count; ; rest >>= 7)
+        for (var remaining = (uint)count; ; remaining >>= 7)
         {
-            if (rest < 0x80)
+            if (remaining < 0x80)
             {
-                WriteValue((byte)rest);
+                WriteValue((byte)remaining);
                 break;
             }
-            WriteValue((byte)(rest | 0x80));
+            WriteValue((byte)(remaining | 0x80));
         }
         Encoding.UTF8.GetBytes(value, Reserve(count));
     }
 
     public void Write(ReadOnlySpan<byte> bytes) => bytes.CopyTo(Reserve(bytes.Length));
 
-    /// <summary>A vector in thousandths, cut toward zero.</summary>
+    /// <summary>Writes a vector in thousandths, truncated towards zero.</summary>
     public void Write(Vector3 value)
     {
         WriteValue((int)(value.X * 1000f));
@@ -77,7 +77,7 @@ public sealed class MyBinaryWriter : Serializer, IDisposable
         WriteValue(value.Z);
     }
 
-    /// <summary>The record's id and its fields, or the id 0 for none.</summary>
+    /// <summary>Writes the type id of a record and its fields, or the id 0 for null.</summary>
     public void Write(MySerializable? record)
     {
         WriteValue(SerializeUtils.GetSerializeType(record));
@@ -121,10 +121,10 @@ public sealed class MyBinaryWriter : Serializer, IDisposable
 
     void WriteValue<T>(T value) where T : unmanaged
     {
-        var at = length;
-        if (buffer.Length - at < Unsafe.SizeOf<T>()) Grow(Unsafe.SizeOf<T>());
-        Unsafe.WriteUnaligned(ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(buffer), at), value);
-        length = at + Unsafe.SizeOf<T>();
+        var offset = length;
+        if (buffer.Length - offset < Unsafe.SizeOf<T>()) Grow(Unsafe.SizeOf<T>());
+        Unsafe.WriteUnaligned(ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(buffer), offset), value);
+        length = offset + Unsafe.SizeOf<T>();
     }
 
     Span<byte> Reserve(int count)
@@ -137,9 +137,9 @@ public sealed class MyBinaryWriter : Serializer, IDisposable
     [MethodImpl(MethodImplOptions.NoInlining)]
     void Grow(int count)
     {
-        var larger = ArrayPool<byte>.Shared.Rent(Math.Max(checked(length + count), buffer.Length * 2));
-        WrittenSpan.CopyTo(larger);
+        var newBuffer = ArrayPool<byte>.Shared.Rent(Math.Max(checked(length + count), buffer.Length * 2));
+        WrittenSpan.CopyTo(newBuffer);
         ArrayPool<byte>.Shared.Return(buffer);
-        buffer = larger;
+        buffer = newBuffer;
     }
 }

@@ -1,20 +1,20 @@
 namespace Common;
 
-/// <summary>A record that travels between client and servers. Wire.cs tells how to write one.</summary>
+/// <summary>Base class of all records that clients and servers exchange. Serializer.cs explains how to write one.</summary>
 public abstract class MySerializable
 {
-    /// <summary>The id that the record is written with.</summary>
+    /// <summary>The type id that is written before the fields.</summary>
     public SerializeType SerializeType => RecordClasses.IdOf(GetType());
 
-    /// <summary>Names each field once, in wire order, those of the base first.</summary>
+    /// <summary>Passes each field to the serializer exactly once, in wire order, starting with those of the base class.</summary>
     public virtual void Fields(Serializer w) { }
 
     /// <summary>Writes the fields, without the id.</summary>
     public void Serialize(MyBinaryWriter writer) => Fields(writer);
 
-    /// <summary>Reads the fields into this record, which keeps what doesn't travel.</summary>
+    /// <summary>Reads the fields into this record. Members that aren't serialized keep their values.</summary>
     public void DeSerialize(MyBinaryReader reader) => Fields(reader);
 
-    /// <summary>A copy as a peer would receive it; none when the record can't be written.</summary>
+    /// <summary>Returns a copy as a peer would receive it, or null if the record can't be serialized.</summary>
     public MySerializable? Clone() => SerializeUtils.Serialize(this) is { } bytes ? SerializeUtils.Deserialize(bytes) : null;
 }

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>Keeps one thing to be used again. Safe on every thread: who finds it taken makes another.</summary>
+/// <summary>A thread-safe pool for a single object. While the object is rented, further calls create new ones.</summary>
 sealed class ObjectPool<T> where T : class, new()
 {
     T? item;

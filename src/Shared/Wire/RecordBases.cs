@@ -1,15 +1,15 @@
 namespace Common;
 
-/// <summary>Base of every request; sent bare where a request has no argument.</summary>
+/// <summary>Base class of all requests. Requests without arguments use it directly.</summary>
 public class RequestData : MySerializable;
 
-/// <summary>Base of every reply. Its error code travels beside the record.</summary>
+/// <summary>Base class of all replies. The error code is sent separately.</summary>
 public class ResponseData : MySerializable;
 
-/// <summary>Base of every pushed message.</summary>
+/// <summary>Base class of all messages that servers push to clients.</summary>
 public class MessageData : MySerializable;
 
-/// <summary>Base of what a game server pushes; sent bare for messages without arguments.</summary>
+/// <summary>Base class of the messages that a game server pushes. Messages without arguments use it directly.</summary>
 public class GameMessageData : MessageData
 {
     /// <summary>The sender's game clock when the message was written.</summary>
@@ -22,10 +22,10 @@ public class GameMessageData : MessageData
     }
 }
 
-/// <summary>Base of the requests to a game server; sent bare where a request has no argument.</summary>
+/// <summary>Base class of the requests to a game server. Requests without arguments use it directly.</summary>
 public class GameRequestData : RequestData
 {
-    /// <summary>The client's game clock, set by whoever sends the request.</summary>
+    /// <summary>The client's game clock. Must be set before the request is sent.</summary>
     public long Time;
 
     public override void Fields(Serializer w)
@@ -35,7 +35,7 @@ public class GameRequestData : RequestData
     }
 }
 
-/// <summary>Base of the replies of a game server.</summary>
+/// <summary>Base class of the replies of a game server.</summary>
 public class GameResponseData : ResponseData
 {
     /// <summary>The sender's game clock when the reply was written.</summary>
@@ -48,10 +48,10 @@ public class GameResponseData : ResponseData
     }
 }
 
-/// <summary>Base of the requests that bring players into matches and out of them.</summary>
+/// <summary>Base class of the requests that move players into and out of matches.</summary>
 public class LobbyRequestData : RequestData;
 
-/// <summary>Base of the lobby's replies.</summary>
+/// <summary>Base class of the lobby's replies.</summary>
 public class LobbyResponseData : ResponseData
 {
     /// <summary>The sender's game clock when the reply was written.</summary>
@@ -64,14 +64,16 @@ public class LobbyResponseData : ResponseData
     }
 }
 
-/// <summary>Base of the requests that the player server handles for one player.</summary>
+/// <summary>Base class of the requests that the player server handles for a single player.</summary>
 public class PlayerRequestData : RequestData;
 
-/// <summary>Base of the requests about lobby teams. Travels as a <see cref="RequestData"/>.</summary>
+/// <summary>Base class of the requests about lobby teams. It has no type id and is written as a <see cref="RequestData"/>.</summary>
 public class TeamRequestData : RequestData;
 
-/// <summary>Base of the requests for information about players. Travels as a <see cref="RequestData"/>.</summary>
+/// <summary>
+/// Base class of the requests for information about players. It has no type id and is written as a <see cref="RequestData"/>.
+/// </summary>
 public class PlayerInfoRequestData : RequestData;
 
-/// <summary>Base of the requests to the account server.</summary>
+/// <summary>Base class of the requests to the account server.</summary>
 public class AAARequestData : RequestData;

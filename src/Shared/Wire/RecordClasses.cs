@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace Common;
 
 /// <summary>
-/// Finds the class of a type id and the id of a class by their common name. Each is looked up when it is first needed,
-/// so that starting costs nothing.
+/// Maps type ids to record classes and back. Both have the same name, except for those listed here. Each of them is only looked up when
+/// it is first needed, to keep startup fast.
 /// </summary>
 public static class RecordClasses
 {
@@ -21,45 +21,46 @@ public static class RecordClasses
         (SerializeType.KNetProfiler, "ProfilerDataArray"),
     ];
 
-    /// <summary>Records that are only ever written: a reader doesn't know them.</summary>
+    /// <summary>Records that can be written but not read.</summary>
     static readonly SerializeType[] onlyWritten =
         [SerializeType.CharacterRequest, SerializeType.SqlUpdateSelfRequest, SerializeType.TopUpdateRequest];
 
-    // Generics over numbers and enumerations of our own would be compiled anew at every start, hence the boxes and loops.
+    // Framework generics over integers or our own enums aren't precompiled, so they would be compiled at every start.
+    // Boxed values and loops avoid that.
     static readonly Type?[] classes = new Type?[((int[])Enum.GetValuesAsUnderlyingType(typeof(SerializeType)))[^1] + 1];
     static readonly ConcurrentDictionary<Type, object> ids = [];
 
-    /// <summary>An empty record of an id; none for an id that can't be read.</summary>
+    /// <summary>Creates an empty record, or returns null if records with this id can't be read.</summary>
     public static MySerializable? Create(int id) =>
         ClassOf(id) is { } type ? (MySerializable)Activator.CreateInstance(type)! : null;
 
     public static Type? ClassOf(int id) => (uint)id < classes.Length ? classes[id] ??= Find((SerializeType)id) : null;
 
-    /// <summary>The id of a class, or of its nearest base that has one.</summary>
+    /// <summary>Returns the id of a class or of its nearest base class that has one.</summary>
     public static SerializeType IdOf(Type type)
     {
-        if (ids.TryGetValue(type, out var known)) return (SerializeType)known;
+        if (ids.TryGetValue(type, out var cached)) return (SerializeType)cached;
         SerializeType id = 0;
-        for (var named = type; named != null && !named.IsAbstract && id == 0; named = named.BaseType) id = Find(named.Name);
+        for (var current = type; current != null && !current.IsAbstract && id == 0; current = current.BaseType) id = Find(current.Name);
         ids[type] = id;
         return id;
     }
 
     static Type? Find(SerializeType id)
     {
-        foreach (var written in onlyWritten)
-            if (written == id) return null;
+        foreach (var writeOnlyId in onlyWritten)
+            if (writeOnlyId == id) return null;
         var name = Enum.GetName(typeof(SerializeType), id);
-        foreach (var other in otherNames)
-            if (other.Id == id) name = other.Class;
+        foreach (var entry in otherNames)
+            if (entry.Id == id) name = entry.Class;
         var type = name == null ? null : typeof(RecordClasses).Assembly.GetType($"{nameof(Common)}.{name}");
         return type is { IsAbstract: false } && type.IsSubclassOf(typeof(MySerializable)) ? type : null;
     }
 
     static SerializeType Find(string className)
     {
-        foreach (var other in otherNames)
-            if (other.Class == className) return other.Id;
+        foreach (var entry in otherNames)
+            if (entry.Class == className) return entry.Id;
         return Enum.TryParse(typeof(SerializeType), className, out var id) ? (SerializeType)id : 0;
     }
 }

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>The numbers of requests. The comments name the records that travel with those the client uses.</summary>
+/// <summary>Ids of requests. The comments name the request and reply records that the client uses.</summary>
 public static class ReqType
 {
     public const int RPC_START = 1000;
@@ -307,11 +307,11 @@ public static class ReqType
 
     public const int OSS_TOKEN = 3050;
 
-    // The picture folder of a server that has no image store in a cloud
+    // Image files on servers without a cloud image store
     public const int PICTURE_LOAD = 3060; // StringRequest, answered by PictureResponse
     public const int PICTURE_SAVE = 3061; // PictureSaveRequest
     public const int PICTURE_DELETE = 3062; // StringRequest
 
-    /// <summary>The number as logs show it, counted from the first.</summary>
+    /// <summary>Returns the id as logs show it, relative to <see cref="RPC_START"/>.</summary>
     public static int FormatReqId(int id) => id - RPC_START;
 }

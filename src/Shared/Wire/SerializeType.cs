@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>The type ids of records. A record's class has its member's name; <see cref="RecordClasses"/> knows the exceptions.</summary>
+/// <summary>Type ids of records. Each member has the name of its record class; <see cref="RecordClasses"/> lists the exceptions.</summary>
 public enum SerializeType
 {
     None = 0,
@@ -186,7 +186,7 @@ public enum SerializeType
     PlayerGameStyleInfo = 729,
     GameGuide = 730,
 
-    // How actions end
+    // Information about how actions ended
     ActionEndInfo = 800,
     PosActionEndInfo = 801,
     SpecialWeaponActionEndInfo = 802,
@@ -197,7 +197,7 @@ public enum SerializeType
     ActionHandlerCharacter = 901,
     ActionHandlerWeapon = 902,
 
-    // Requests, replies, pushed messages and what they carry
+    // Requests, replies, pushed messages and their contents
     AAALoginRequest = 1000,
     AAARegisterRequest = 1001,
     AAALoginResponse = 1002,
@@ -552,7 +552,7 @@ public enum SerializeType
     IntArrayRequest = 9009,
     IntDictRequest = 9010,
 
-    // Primitive types; no records
+    // Primitive types (not records)
     Byte = 10000,
     SByte = 10001,
     Int16 = 10002,
@@ -589,10 +589,10 @@ public enum SerializeType
     ScheduleRegisterRequest = 21001,
     ScheduleDeleteRequest = 21002,
 
-    // Pictures that players have made
+    // Images made by players
     PictureSaveRequest = 22000,
     PictureResponse = 22001,
 
-    // What somebody has missed of a match
+    // Scores for players who missed a part of the match
     GameDataCountsMsg = 22002,
 }

@@ -1,12 +1,12 @@
 namespace Common;
 
-/// <summary>Whole records to bytes and back. Failures are logged and give none.</summary>
+/// <summary>Converts records to bytes and back. Failures are logged and return null.</summary>
 public static class SerializeUtils
 {
     static readonly ObjectPool<MyBinaryWriter> writers = new();
     static readonly ObjectPool<MyBinaryReader> readers = new();
 
-    /// <summary>An empty record of an id; none, and a line in the log, for an id without a class.</summary>
+    /// <summary>Creates an empty record. Returns null for the id 0, and for an unknown id, which is logged.</summary>
     public static MySerializable? CreateObject(int id)
     {
         if (id == 0) return null;
@@ -67,6 +67,6 @@ public static class SerializeUtils
         }
     }
 
-    /// <param name="type">An id or the name of a class.</param>
+    /// <param name="type">A type id or the name of a class.</param>
     internal static string Undefined(object? type) => $"序列化对象类型{type}未定义";
 }

@@ -8,71 +8,74 @@ namespace Common;
 // How to write a record
 // =====================
 //
-//     /// <summary>What the record is for.</summary>
+//     /// <summary>Request to ...</summary>
 //     public class TurnRequest : GameRequestData
 //     {
 //         public Vector3 Dir;
 //         public int Weapon = -1;
 //         public List<int> Targets = [];
 //
-//         public override void Fields(Wire w)
+//         public override void Fields(Serializer w)
 //         {
 //             base.Fields(w);
 //             w.Vec3(ref Dir);
 //             w.UInt16(ref Weapon);
-//             w.List(ref Targets, As.Int32, With.ByteCount);
+//             w.List(ref Targets, Codecs.Int32, CollectionOptions.CountAsByte);
 //         }
 //     }
 //
-// That is all: a class named as its member of SerializeType is found by its id. A class without a member of its
-// own travels as its nearest base that has one.
+// SerializeType needs a member with the name of the class; nothing else has to be registered. A class without a member of its own is
+// written as its nearest base class that has one.
 //
-// Fields names each field once, in wire order, the base's first. The same lines write, read and fill test records, so
-// there is no branch for the direction. A group that is not always there is an if on a field named before:
+// Fields passes every field to the serializer exactly once, in wire order, starting with those of the base class. The same code writes
+// and reads the record and fills it in tests, so it doesn't distinguish between reading and writing. For optional fields, use an if on
+// a field that comes before them:
 //
 //     w.Int32(ref Acc);
 //     if (Acc > 0) w.Float(ref StartSpeed);
 //
-// Words: Bool Byte SByte Int16 UInt16 Int32 UInt32 Int64 Float String Vec3 Vec3P Quat Bytes Record.
-// Whole numbers are int in memory and are cut to the word's width; enumerations take the same words
-// (w.Byte(ref Gender)), or Name when their member's name travels. Vec3 keeps thousandths, Vec3P all.
+// There is a method for each type: Bool Byte SByte Int16 UInt16 Int32 UInt32 Int64 Float String Vec3 Vec3Precise Quat Bytes Record.
+// Byte, SByte, Int16 and UInt16 take an int and truncate it when writing. Enums use the same methods, such as w.Byte(ref Gender), or
+// Name to be written by name. Vec3 keeps thousandths, Vec3Precise the full precision.
 //
-// w.Record(ref Team) is a record or none; one of another class reads as none. w.ExactRecord fails the read instead.
+// w.Record(ref Team) is a record or null. When reading, a record of another class becomes null; with w.ExactRecord it is an error.
 //
-// Collections take the word of their elements from As, and what is special about them from With:
+// Collections take a codec for their elements, and CollectionOptions for special cases:
 //
-//     w.List(ref Ids, As.Int32);                                     w.List(ref Players, As.Record);
-//     w.Dict(ref Props, As.Byte, As.Int32, With.ByteCount);          w.Dict(ref Kits, As.Int32, As.Int32List);
-//     w.Dict(ref Awards, As.Byte, As.Int32, With.ByteCount | With.NoneAsEmpty);
-//     w.Values(ref Bag, cell => cell.Index, With.ByteCount);         records that carry their own key
-//     w.Pairs(ref Keys, ref Values, As.Int16, As.Int32);             two lists that travel side by side
+//     w.List(ref Ids, Codecs.Int32);
+//     w.List(ref Players, Codecs.Record);
+//     w.Dict(ref Kits, Codecs.Int32, Codecs.Int32List);
+//     w.Dict(ref Props, Codecs.Byte, Codecs.Int32, CollectionOptions.CountAsByte);
+//     w.Dict(ref Awards, Codecs.Byte, Codecs.Int32, CollectionOptions.CountAsByte | CollectionOptions.NullAsEmpty);
+//     w.Values(ref Bag, cell => cell.Index, CollectionOptions.CountAsByte);      records that contain their own key
+//     w.Pairs(ref Keys, ref Values, Codecs.Int16, Codecs.Int32);                 two lists of equal length
 //
-// Anything else is a small function (Wire w, ref T value) in place of a word of As, or a local variable:
+// For anything else, write your own codec, a method (Serializer w, ref T value), or use a local variable:
 //
 //     var source = Source?.Id ?? 0;
 //     w.Int32(ref source);
-//     if (w.Reading) Source = new SourceInfo { Id = source };
+//     if (w.IsReading) Source = new SourceInfo { Id = source };
 //
-// A text or collection must not be none when it is written (but With.NoneAsEmpty); reading always sets it. Declare it
-// without "?", and leave it without a value where the sender has to set it. Declare nested records with "?", also those
-// in collections: a peer may send none, or one of another class.
+// Strings and collections must not be null when they are written, except with NullAsEmpty. Reading always sets them. So declare them
+// without "?", and without an initial value if the sender must set them. Declare nested records with "?", also in collections, because
+// a peer may send null or a record of another class.
 //
-// Records are read on the transport thread: Fields touches nothing but the record, tables that no longer change, and
-// Host.Current. Input may be hostile: lengths and depth are checked here; whatever else could do harm, throw on
-// (WireException); the whole read then gives none and one line in the log.
+// Records are read on the transport thread, so Fields may only use the record itself, tables that no longer change, and Host.Current.
+// Received data may be malicious. The serializer checks lengths and nesting depth; if any other value could do harm, Fields must throw
+// a WireException. A client then drops the record and logs the error, and a server disconnects the sender.
 
-#pragma warning disable CS8777 // Collections that are none stay so when they are written; only reading sets them.
+#pragma warning disable CS8777 // Only reading guarantees that a collection isn't null. Writing leaves a null collection as it is.
 
-/// <summary>Goes over the fields of a record: to write them, to read them, or for any other purpose.</summary>
+/// <summary>Visits the fields of a record, to write them, to read them or for any other purpose.</summary>
 public abstract class Serializer
 {
     /// <summary>
-    /// The most elements that get memory before they are there. Records can be nested, so that together their counts could
-    /// promise far more than the bytes hold.
+    /// Maximum number of elements for which memory is allocated in advance. Because records can be nested, their counts together could
+    /// claim far more elements than the data contains.
     /// </summary>
     const int MaxPreallocated = 1024;
 
-    /// <summary>Whether the fields get their values from here; otherwise they only show them.</summary>
+    /// <summary>Whether the serializer sets the fields. Otherwise it only uses their values.</summary>
     public abstract bool IsReading { get; }
 
     public abstract void Bool(ref bool value);
@@ -86,22 +89,22 @@ public abstract class Serializer
     public abstract void Float(ref float value);
     public abstract void String([NotNull] ref string? value);
 
-    /// <summary>The game clock at the moment of writing, whatever the field held.</summary>
+    /// <summary>Serializes a time. When writing, the field is first set to the current game clock.</summary>
     public void Timestamp(ref long value)
     {
         if (!IsReading) value = TimeManager.Instance.GetTime();
         Int64(ref value);
     }
 
-    /// <summary>A vector in thousandths.</summary>
+    /// <summary>Serializes a vector with a precision of one thousandth.</summary>
     public abstract void Vec3(ref Vector3 value);
 
-    /// <summary>A vector with all its digits.</summary>
+    /// <summary>Serializes a vector with full precision.</summary>
     public abstract void Vec3Precise(ref Vector3 value);
 
     public abstract void Quat(ref Quaternion value);
 
-    /// <summary>Raw bytes; none travels like an empty block, and an empty block leaves the field as it was.</summary>
+    /// <summary>Serializes raw bytes. Null is written as an empty block, and reading an empty block leaves the field unchanged.</summary>
     public abstract void Bytes(ref byte[]? value);
 
     public void Byte<E>(ref E value) where E : struct, Enum => Byte(ref AsInt32(ref value));
@@ -110,7 +113,7 @@ public abstract class Serializer
     public void UInt16<E>(ref E value) where E : struct, Enum => UInt16(ref AsInt32(ref value));
     public void Int32<E>(ref E value) where E : struct, Enum => Int32(ref AsInt32(ref value));
 
-    /// <summary>An enumeration that travels by its member's name.</summary>
+    /// <summary>Serializes an enum member by its name.</summary>
     public virtual void Name<E>(ref E value) where E : struct, Enum
     {
         string? name = value.ToString();
@@ -118,14 +121,14 @@ public abstract class Serializer
         if (IsReading && !Enum.TryParse(name, out value)) throw new WireException($"{typeof(E).Name} has no member {name}");
     }
 
-    /// <summary>A record or none. One of another class than the field's reads as none.</summary>
+    /// <summary>Serializes a record or null. When reading, a record of another class than the field's becomes null.</summary>
     public void Record<T>(ref T? value) where T : MySerializable?
     {
         var record = Nested(value, typeof(T));
         if (IsReading) value = record as T;
     }
 
-    /// <summary>A record or none. One of another class than the field's fails the read.</summary>
+    /// <summary>Serializes a record or null. When reading, a record of another class than the field's is an error.</summary>
     public void ExactRecord<T>(ref T? value) where T : MySerializable?
     {
         var record = Nested(value, typeof(T));
@@ -139,7 +142,7 @@ public abstract class Serializer
         var count = Count(list?.Count, with);
         if (IsReading)
         {
-            // An empty one, fresh from the constructor, is filled.
+            // Reuse the empty list that the record's constructor created.
             var items = list is { Count: 0 } ? list : [];
             items.EnsureCapacity(Math.Min(count, MaxPreallocated));
             for (var i = 0; i < count; i++)
@@ -156,7 +159,9 @@ public abstract class Serializer
         }
     }
 
-    public void Dict<K, V>([NotNull] ref Dictionary<K, V>? dict, Codec<K> key, Codec<V> value, CollectionOptions with = CollectionOptions.None) where K : notnull
+    public void Dict<K, V>(
+        [NotNull] ref Dictionary<K, V>? dict, Codec<K> key, Codec<V> value, CollectionOptions with = CollectionOptions.None)
+        where K : notnull
     {
         var count = Count(dict?.Count, with);
         if (IsReading)
@@ -186,7 +191,7 @@ public abstract class Serializer
     }
 
     /// <summary>
-    /// A dictionary of records of which only the values travel, since each knows its key. None among them fails the read.
+    /// Serializes only the values of a dictionary, because each record contains its own key. When reading, a null value is an error.
     /// </summary>
     public void Values<K, V>([NotNull] ref Dictionary<K, V>? dict, Func<V, K> key, CollectionOptions with = CollectionOptions.None)
         where K : notnull where V : MySerializable
@@ -210,9 +215,10 @@ public abstract class Serializer
         }
     }
 
-    /// <summary>Two lists of one length that travel as pairs.</summary>
+    /// <summary>Serializes two lists of equal length as pairs.</summary>
     public void Pairs<A, B>(
-        [NotNull] ref List<A>? first, [NotNull] ref List<B>? second, Codec<A> firstWord, Codec<B> secondWord, CollectionOptions with = CollectionOptions.None)
+        [NotNull] ref List<A>? first, [NotNull] ref List<B>? second, Codec<A> firstWord, Codec<B> secondWord,
+        CollectionOptions with = CollectionOptions.None)
     {
         if (!IsReading && first?.Count != second?.Count) throw new WireException("two lists that travel as pairs differ in length");
         var count = Count(first?.Count, with);
@@ -228,13 +234,13 @@ public abstract class Serializer
         }
     }
 
-    /// <summary>The number of elements that follow, for a record that goes over them itself.</summary>
-    /// <param name="count">The number when writing; none where there is no collection.</param>
+    /// <summary>Serializes the number of elements that follow, for a record that loops over them itself.</summary>
+    /// <param name="count">The number when writing, or null if there is no collection.</param>
     public abstract int Count(int? count, CollectionOptions with = CollectionOptions.None);
 
-    /// <summary>Goes over a nested record.</summary>
-    /// <param name="declared">The class that the field declares.</param>
-    /// <returns>The record that the field gets when reading.</returns>
+    /// <summary>Visits a nested record.</summary>
+    /// <param name="declared">The declared class of the field.</param>
+    /// <returns>When reading, the new value of the field.</returns>
     protected abstract MySerializable? Nested(MySerializable? record, Type declared);
 
     static ref int AsInt32<E>(ref E value) where E : struct, Enum

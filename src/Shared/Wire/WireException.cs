@@ -1,4 +1,4 @@
 namespace Common;
 
-/// <summary>A record can't be written, or bytes are no record. The whole of it fails.</summary>
+/// <summary>Thrown when a record can't be written or received data can't be read. The entire record is discarded.</summary>
 public sealed class WireException(string message) : Exception(message);

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>What a player did.</summary>
+/// <summary>Player actions that are reported for analytics.</summary>
 public enum DCOperate
 {
     Register, ChangeName, ChangeIcon, Login, Reconnect, Disconnect, CreateTeam, JoinTeam, LeaveTeam, StartGame, EndGame,
@@ -12,7 +12,7 @@ public enum DCTeamOperate { Create, Join, Leave }
 public enum DCWeaponKitOperate { Wear, Takeoff, Sell }
 public enum CollectionSource { Buy, Chest }
 
-/// <summary>A player did something.</summary>
+/// <summary>Sent when a player does one of the actions in <see cref="DCOperate"/>.</summary>
 public class DCOperateReq : RequestData
 {
     public int PlayerId;
@@ -28,7 +28,7 @@ public class DCOperateReq : RequestData
     }
 }
 
-/// <summary>A player reached a level.</summary>
+/// <summary>Sent when a player reaches a level.</summary>
 public class DCLevelReq : RequestData
 {
     public int PlayerId, Level;
@@ -41,7 +41,7 @@ public class DCLevelReq : RequestData
     }
 }
 
-/// <summary>A player's rank changed.</summary>
+/// <summary>Sent when a player's rank changes.</summary>
 public class DCRankReq : RequestData
 {
     public int PlayerId, Rank;
@@ -54,7 +54,7 @@ public class DCRankReq : RequestData
     }
 }
 
-/// <summary>A player's hidden rank changed.</summary>
+/// <summary>Sent when a player's hidden rank changes.</summary>
 public class DCHideRankReq : RequestData
 {
     public int PlayerId, HideRank;
@@ -110,7 +110,7 @@ public class DCDisconnectReq : RequestData
     }
 }
 
-/// <summary>How many there are, of players, matches or teams.</summary>
+/// <summary>The current number of players, matches or teams.</summary>
 public class DCCountReq : RequestData
 {
     public int Count;
@@ -122,7 +122,7 @@ public class DCCountReq : RequestData
     }
 }
 
-/// <summary>The number of a player's items changed.</summary>
+/// <summary>Sent when the number of a player's items changes.</summary>
 public class DCPlayerItemReq : RequestData
 {
     public int PlayerId;
@@ -143,7 +143,7 @@ public class DCPlayerItemReq : RequestData
     }
 }
 
-/// <summary>A player formed, joined or left a team.</summary>
+/// <summary>Sent when a player creates, joins or leaves a team.</summary>
 public class DCTeamReq : RequestData
 {
     public int PlayerId, TeamId;
@@ -160,7 +160,7 @@ public class DCTeamReq : RequestData
     }
 }
 
-/// <summary>A player bought a weapon in a match.</summary>
+/// <summary>Sent when a player buys a weapon in a match.</summary>
 public class DCBuyWeaponReq : RequestData
 {
     public int PlayerId, GameClassId, WeaponId, GameId;
@@ -175,7 +175,7 @@ public class DCBuyWeaponReq : RequestData
     }
 }
 
-/// <summary>A player registered.</summary>
+/// <summary>Sent when a player registers.</summary>
 public class DCRegisterReq : RequestData
 {
     public int PlayerId;
@@ -208,7 +208,7 @@ public class DCRegisterReq : RequestData
     }
 }
 
-/// <summary>What a player plays on.</summary>
+/// <summary>The device that a player uses.</summary>
 public class DCDeviceReq : RequestData
 {
     public int PlayerId;
@@ -270,7 +270,7 @@ public class DCChangeIconReq : RequestData
     }
 }
 
-/// <summary>A player began a match.</summary>
+/// <summary>Sent when a player starts a match.</summary>
 public class DCStartGameReq : RequestData
 {
     public int PlayerId, GameId, GameClassId;
@@ -293,7 +293,7 @@ public class DCStartGameReq : RequestData
     }
 }
 
-/// <summary>A player's match ended.</summary>
+/// <summary>Sent when a match ends for a player.</summary>
 public class DCEndGameReq : RequestData
 {
     public int PlayerId, GameId, GameClassId;
@@ -324,7 +324,7 @@ public class DCEndGameReq : RequestData
     }
 }
 
-/// <summary>A match ended.</summary>
+/// <summary>Sent when a match ends.</summary>
 public class DCGameReq : RequestData
 {
     public int GameId, GameClassId;
@@ -351,7 +351,7 @@ public class DCGameReq : RequestData
     }
 }
 
-/// <summary>A player unlocked a weapon; the list has all he owns.</summary>
+/// <summary>Sent when a player unlocks a weapon. The list contains all weapons that they own.</summary>
 public class DCActiveWeaponReq : RequestData
 {
     public int PlayerId, WeaponClassId;
@@ -368,7 +368,7 @@ public class DCActiveWeaponReq : RequestData
     }
 }
 
-/// <summary>A player picked up a weapon in a match.</summary>
+/// <summary>Sent when a player picks up a weapon in a match.</summary>
 public class DCPickWeaponReq : RequestData
 {
     public int PlayerId, WeaponClassId, GameClassId, GameId;
@@ -383,7 +383,7 @@ public class DCPickWeaponReq : RequestData
     }
 }
 
-/// <summary>A player put on or took off a weapon; the list has all he wears.</summary>
+/// <summary>Sent when a player equips or removes a weapon. The list contains all weapons that are equipped.</summary>
 public class DCEquipWeaponReq : RequestData
 {
     public int PlayerId;
@@ -403,7 +403,7 @@ public class DCEquipWeaponReq : RequestData
     }
 }
 
-/// <summary>A player unlocked a character; the list has all he owns.</summary>
+/// <summary>Sent when a player unlocks a character. The list contains all characters that they own.</summary>
 public class DCActiveCharacterReq : RequestData
 {
     public int PlayerId, CharacterClassId;
@@ -420,7 +420,7 @@ public class DCActiveCharacterReq : RequestData
     }
 }
 
-/// <summary>A player wore, took off or sold a weapon kit.</summary>
+/// <summary>Sent when a player puts on, takes off or sells a weapon kit.</summary>
 public class DCWeaponKitReq : RequestData
 {
     public int PlayerId, KitId, WeaponId;
@@ -455,7 +455,7 @@ public class DCChangeGenderReq : RequestData
     }
 }
 
-/// <summary>What a chest gave: two things, each perhaps converted into something else.</summary>
+/// <summary>The two rewards from a chest, and whether each of them was converted into something else.</summary>
 public class DCChestAwardReq : RequestData
 {
     public int PlayerId, Level, CollectionId1;
@@ -475,7 +475,7 @@ public class DCChestAwardReq : RequestData
     }
 }
 
-/// <summary>A player got a piece of the collection.</summary>
+/// <summary>Sent when a player gets a collection item.</summary>
 public class DCActiveCollectionReq : RequestData
 {
     public int PlayerId, Level, CollectionId;
@@ -491,7 +491,7 @@ public class DCActiveCollectionReq : RequestData
     }
 }
 
-/// <summary>A player put on a piece of the collection.</summary>
+/// <summary>Sent when a player equips a collection item.</summary>
 public class DCEquipCollectionReq : RequestData
 {
     public int PlayerId, Level, CollectionId;
@@ -517,7 +517,7 @@ public class DCXjlCompleteCountReq : RequestData
     }
 }
 
-/// <summary>A player reached a step of the training game.</summary>
+/// <summary>Sent when a player reaches a step of the tutorial.</summary>
 public class DCGuideGameProgressReq : RequestData
 {
     public int PlayerId, GameId;

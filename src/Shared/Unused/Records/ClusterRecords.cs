@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>A robot is ready to play.</summary>
+/// <summary>Sent when a robot is ready to play.</summary>
 public class RobotRegisterRequest : RobotRequestData
 {
     public int PlayerNodeId, PlayerHandle, PlayerId;
@@ -16,7 +16,9 @@ public class RobotRegisterRequest : RobotRequestData
     }
 }
 
-/// <summary>Sends robots into a match, but for those of the blacklist. Style and rank travel only when they are to be used.</summary>
+/// <summary>
+/// Request to send robots into a match, except those on the blacklist. Style and rank are only sent if they are used.
+/// </summary>
 public class RobotEnterGameRequest : RobotRequestData
 {
     public int GameClassId;
@@ -45,7 +47,7 @@ public class RobotEnterGameRequest : RobotRequestData
     }
 }
 
-/// <summary>Sends a robot into a team, but for those of the blacklist.</summary>
+/// <summary>Request to send a robot into a team, except those on the blacklist.</summary>
 public class RobotEnterTeamRequest : RobotRequestData
 {
     public int TeamId, Faction, RobotType;
@@ -78,10 +80,10 @@ public class ClusterNodeInfo : RequestData
     }
 }
 
-/// <summary>A node asks to be called by the scheduler.</summary>
+/// <summary>Sent by a node that wants to be called by the scheduler.</summary>
 public class ScheduleRegisterRequest : ScheduleRequestData;
 
-/// <summary>A request or message on its way from one node to another.</summary>
+/// <summary>A request or message that one node sends to another.</summary>
 public class OneMessage : RequestData
 {
     public int Fhandle, Session, Opcode;

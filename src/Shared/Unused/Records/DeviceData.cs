@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>What the player plays on.</summary>
+/// <summary>The device that the player uses.</summary>
 public class DeviceData : RequestData
 {
     public string Channel;

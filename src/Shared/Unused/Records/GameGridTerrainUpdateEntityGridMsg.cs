@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>An entity goes from one cell to another.</summary>
+/// <summary>Sent when an entity moves from one terrain cell to another.</summary>
 public class GameGridTerrainUpdateEntityGridMsg : GameMessageData
 {
     public int EntityId, FromGrid, ToGrid;

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>Creates a match.</summary>
+/// <summary>Request to create a match.</summary>
 public class GaMaCreateRequest : RequestData
 {
     public int GameClassId, GameId;
@@ -21,7 +21,7 @@ public class GaMaCreateRequest : RequestData
     }
 }
 
-/// <summary>Where the new match runs.</summary>
+/// <summary>The node that runs the new match.</summary>
 public class GaMaCreateResponse : ResponseData
 {
     public int NodeId, Handle;
@@ -34,7 +34,7 @@ public class GaMaCreateResponse : ResponseData
     }
 }
 
-/// <summary>A game manager is alive and bears this load.</summary>
+/// <summary>Reply of a running game manager, with its current load.</summary>
 public class GaMaAliveResponse : ResponseData
 {
     public string Ip;
@@ -51,7 +51,7 @@ public class GaMaAliveResponse : ResponseData
     }
 }
 
-/// <summary>Keeps a seat for a player, who will show the cookie.</summary>
+/// <summary>Request to reserve a place in a match for a player, who will present the cookie.</summary>
 public class GaMaPreStartGameRequest : RequestData
 {
     public int GameId;
@@ -68,7 +68,7 @@ public class GaMaPreStartGameRequest : RequestData
     }
 }
 
-/// <summary>Keeps the seats for a team, whose players will show the cookie.</summary>
+/// <summary>Request to reserve places in a match for a team, whose players will present the cookie.</summary>
 public class GaMaPreStartTeamRequest : RequestData
 {
     public int GameId;
@@ -84,7 +84,7 @@ public class GaMaPreStartTeamRequest : RequestData
     }
 }
 
-/// <summary>A player who will show the cookie may watch a match.</summary>
+/// <summary>Request to let a player watch a match. They will present the cookie.</summary>
 public class GaMaPreObserveGameRequest : RequestData
 {
     public int GameId;
@@ -101,7 +101,7 @@ public class GaMaPreObserveGameRequest : RequestData
     }
 }
 
-/// <summary>A player leaves a match.</summary>
+/// <summary>Sent when a player leaves a match.</summary>
 public class GaMaPlayerExitRequest : RequestData
 {
     public int GameId, PlayerId;

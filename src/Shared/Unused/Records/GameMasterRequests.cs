@@ -1,12 +1,12 @@
 namespace Common;
 
-/// <summary>Posts an announcement.</summary>
+/// <summary>Request to post an announcement.</summary>
 public class GMAddNoticeRequest : GMRequestData
 {
     public string NoticeContent;
     public int NoticeType, RetryTimes;
 
-    /// <summary>Seconds between two showings.</summary>
+    /// <summary>Seconds from one display to the next.</summary>
     public int Duration;
 
     public long StartTime, EndTime;
@@ -23,7 +23,7 @@ public class GMAddNoticeRequest : GMRequestData
     }
 }
 
-/// <summary>Withdraws an announcement.</summary>
+/// <summary>Request to withdraw an announcement.</summary>
 public class GMRemoveNoticeRequest : GMRequestData
 {
     public int Index;
@@ -35,7 +35,7 @@ public class GMRemoveNoticeRequest : GMRequestData
     }
 }
 
-/// <summary>Makes players game masters, or takes that from them.</summary>
+/// <summary>Request to grant players the rights of game masters, or to revoke them.</summary>
 public class GMSetPrivilegeRequest : GMRequestData
 {
     public bool IsGM;
@@ -49,7 +49,7 @@ public class GMSetPrivilegeRequest : GMRequestData
     }
 }
 
-/// <summary>Bans players, or lets them in again.</summary>
+/// <summary>Request to ban players, or to lift their ban.</summary>
 public class GMBanPlayerRequest : GMRequestData
 {
     public bool IsBan;
@@ -63,7 +63,7 @@ public class GMBanPlayerRequest : GMRequestData
     }
 }
 
-/// <summary>Silences a player for some seconds.</summary>
+/// <summary>Request to mute a player in the chat for a number of seconds.</summary>
 public class GMBlockChatRequest : GMRequestData
 {
     public int PlayerId, BlockSeconds;
@@ -76,7 +76,7 @@ public class GMBlockChatRequest : GMRequestData
     }
 }
 
-/// <summary>Posts a chat line.</summary>
+/// <summary>Request to post a chat message.</summary>
 public class GMSendMessageRequest : GMRequestData
 {
     public ChatMessageInfo? Message;
@@ -88,7 +88,7 @@ public class GMSendMessageRequest : GMRequestData
     }
 }
 
-/// <summary>Changes the text, name and icon of a chat line.</summary>
+/// <summary>Request to change the text, name and icon of a chat message.</summary>
 public class GMEditMessageRequest : GMRequestData
 {
     public uint ChannelId;
@@ -106,7 +106,7 @@ public class GMEditMessageRequest : GMRequestData
     }
 }
 
-/// <summary>Deletes a chat line.</summary>
+/// <summary>Request to delete a chat message.</summary>
 public class GMDeleteMessageRequest : GMRequestData
 {
     public int Index;
@@ -120,7 +120,6 @@ public class GMDeleteMessageRequest : GMRequestData
     }
 }
 
-/// <summary>A game-master request with one number.</summary>
 public class GMIntRequest : GMRequestData
 {
     public int Val;
@@ -132,7 +131,6 @@ public class GMIntRequest : GMRequestData
     }
 }
 
-/// <summary>A game-master request with one unsigned number.</summary>
 public class GMUIntRequest : GMRequestData
 {
     public uint Val;
@@ -144,7 +142,7 @@ public class GMUIntRequest : GMRequestData
     }
 }
 
-/// <summary>Gives items to a player.</summary>
+/// <summary>Request to give items to a player.</summary>
 public class GMAddPropRequest : GMRequestData
 {
     public int PlayerId;

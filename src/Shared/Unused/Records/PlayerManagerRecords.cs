@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>Brings a player who logged in to a node.</summary>
+/// <summary>Request to a node to take over a player who has logged in.</summary>
 public class PMCreateRequest : RequestData
 {
     public Player? Player;
@@ -14,7 +14,7 @@ public class PMCreateRequest : RequestData
     }
 }
 
-/// <summary>Where the player is served.</summary>
+/// <summary>The node that handles the player's requests.</summary>
 public class PMCreateResponse : ResponseData
 {
     public int NodeId, Handle;
@@ -27,7 +27,7 @@ public class PMCreateResponse : ResponseData
     }
 }
 
-/// <summary>A player who will show the cookie is about to connect.</summary>
+/// <summary>Sent before a player connects, with the cookie that they will present.</summary>
 public class PMLoginPrepareRequest : RequestData
 {
     public int PlayerId, Cookie;
@@ -40,7 +40,7 @@ public class PMLoginPrepareRequest : RequestData
     }
 }
 
-/// <summary>The handle that serves the player, and his whole profile.</summary>
+/// <summary>The handle for the player's requests, and their complete profile.</summary>
 public class PMConnectResponse : ResponseData
 {
     public int Handle;
@@ -56,7 +56,7 @@ public class PMConnectResponse : ResponseData
     }
 }
 
-/// <summary>A player manager is alive and bears this load.</summary>
+/// <summary>Reply of a running player manager, with its current load.</summary>
 public class PMAliveResponse : ResponseData
 {
     public string Ip;

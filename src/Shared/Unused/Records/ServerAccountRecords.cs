@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>Removes a player.</summary>
+/// <summary>Request to remove a player.</summary>
 public class AAADestroyRequest : AAARequestData
 {
     public int PlayerId;
@@ -12,7 +12,7 @@ public class AAADestroyRequest : AAARequestData
     }
 }
 
-/// <summary>Logs a robot in.</summary>
+/// <summary>Request to log in a robot.</summary>
 public class AAARobotConnectRequest : AAARequestData
 {
     public string UserName, NickName, Icon;
@@ -28,7 +28,7 @@ public class AAARobotConnectRequest : AAARequestData
     }
 }
 
-/// <summary>Pushes a message to all players.</summary>
+/// <summary>Request to push a message to all players.</summary>
 public class AAABroadcastRequest : AAARequestData
 {
     public int MsgType;
@@ -42,7 +42,7 @@ public class AAABroadcastRequest : AAARequestData
     }
 }
 
-/// <summary>Gives chests to all players.</summary>
+/// <summary>Request to give chests to all players.</summary>
 public class AAABroadcastRewardRequest : AAARequestData
 {
     public int RewardChestId, Chest;

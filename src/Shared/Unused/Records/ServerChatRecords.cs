@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>The last lines of a channel, from the chat service.</summary>
+/// <summary>The latest messages of a channel.</summary>
 public class ChatQueryListResponse : ResponseData
 {
     public List<ChatMessageInfo?> ChatInfoList = [];
@@ -12,7 +12,7 @@ public class ChatQueryListResponse : ResponseData
     }
 }
 
-/// <summary>Hands a line to the chat service.</summary>
+/// <summary>Request to the chat service to add a message.</summary>
 public class ChatAddMessageRequest : RequestData
 {
     public ChatMessageInfo? MessageInfo;
@@ -24,7 +24,7 @@ public class ChatAddMessageRequest : RequestData
     }
 }
 
-/// <summary>Listens to a channel for a player.</summary>
+/// <summary>Request to send the messages of a channel to a player.</summary>
 public class ChatSubscribeRequest : RequestData
 {
     public uint ChannelID;
@@ -38,7 +38,7 @@ public class ChatSubscribeRequest : RequestData
     }
 }
 
-/// <summary>Stops listening to a channel for a player.</summary>
+/// <summary>Request to stop sending the messages of a channel to a player.</summary>
 public class ChatUnsubscribeRequest : RequestData
 {
     public uint ChannelID;
@@ -52,7 +52,7 @@ public class ChatUnsubscribeRequest : RequestData
     }
 }
 
-/// <summary>Tells the chat service a player's connection.</summary>
+/// <summary>Tells the chat service which connection a player uses.</summary>
 public class ChatConnectRequest : RequestData
 {
     public int PlayerID, ConnectionID;

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Common;
 
-/// <summary>The own character falls.</summary>
+/// <summary>Sent when the player's character starts to fall.</summary>
 public class FallRequest : GameRequestData
 {
-    /// <summary>Who threw the character, itself when nobody did.</summary>
+    /// <summary>The character that threw this one, or this character itself if nobody did.</summary>
     public int ThrowCharacterID;
 
     public Vector3 StartPos;
@@ -18,7 +18,7 @@ public class FallRequest : GameRequestData
     }
 }
 
-/// <summary>The own character has landed.</summary>
+/// <summary>Sent when the player's character has landed.</summary>
 public class FallEndRequest : GameRequestData
 {
     public Vector3 EndPos;

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>The player who is followed now.</summary>
+/// <summary>The player who is followed from now on.</summary>
 public class PlayerFollowResponse : ResponseData
 {
     public PlayerBriefInfo? Info;
@@ -12,7 +12,7 @@ public class PlayerFollowResponse : ResponseData
     }
 }
 
-/// <summary>A player came or went.</summary>
+/// <summary>Sent when a player goes online or offline.</summary>
 public class PlayerInfoSetStatusRequest : PlayerInfoRequestData
 {
     public int PlayerID;
@@ -26,7 +26,7 @@ public class PlayerInfoSetStatusRequest : PlayerInfoRequestData
     }
 }
 
-/// <summary>How a player did in a match.</summary>
+/// <summary>The performance of a player in a match.</summary>
 public class PlayerGameRecordRequest : PlayerRequestData
 {
     public int GameClassId;
@@ -50,7 +50,7 @@ public class PlayerGameRecordRequest : PlayerRequestData
     }
 }
 
-/// <summary>How a player did in a match of some style.</summary>
+/// <summary>The performance of a player in a match of a particular style.</summary>
 public class PlayerGameStyleRecordRequest : PlayerRequestData
 {
     public int GameClassId;

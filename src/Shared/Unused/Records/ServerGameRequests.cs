@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Common;
 
-/// <summary>A player is connected to a match.</summary>
+/// <summary>Sent when a player has connected to a match.</summary>
 public class GameConnectRequest : GameRequestData
 {
     public int PlayerId, Conn;
@@ -15,7 +15,7 @@ public class GameConnectRequest : GameRequestData
     }
 }
 
-/// <summary>Brings a team into a match.</summary>
+/// <summary>Request to add a team to a match.</summary>
 public class GameStartTeamRequest : GameRequestData
 {
     public Team? Team;
@@ -29,10 +29,10 @@ public class GameStartTeamRequest : GameRequestData
     }
 }
 
-/// <summary>Asks for the server's time.</summary>
+/// <summary>Request for the server's time.</summary>
 public class GameTimeRequest : GameRequestData;
 
-/// <summary>Starts an action.</summary>
+/// <summary>Request to start an action.</summary>
 public class ActionRequest : GameRequestData
 {
     public int EntityId;
@@ -46,13 +46,13 @@ public class ActionRequest : GameRequestData
     }
 }
 
-/// <summary>Starts actions; they and their entities stand side by side.</summary>
+/// <summary>Request to start several actions. Each action is at the same index as its entity.</summary>
 public class ActionListRequest : GameRequestData
 {
     public List<int> EntityIdList = [];
     public List<ActionEntity?> ActionList = [];
 
-    /// <summary>Does not travel.</summary>
+    /// <summary>Not serialized.</summary>
     public bool Batch;
 
     public override void Fields(Serializer w)
@@ -63,7 +63,7 @@ public class ActionListRequest : GameRequestData
     }
 }
 
-/// <summary>Turns a running action into one of another type.</summary>
+/// <summary>Request to change the type of a running action.</summary>
 public class ActionChangeTypeRequest : GameRequestData
 {
     public int CharacterId, ActionCookie;
@@ -78,7 +78,7 @@ public class ActionChangeTypeRequest : GameRequestData
     }
 }
 
-/// <summary>Fires a trigger of a skill.</summary>
+/// <summary>Request to fire a trigger of a skill.</summary>
 public class SkillTriggerRequest : GameRequestData
 {
     public int SkillId, TriggerIndex;
@@ -91,7 +91,7 @@ public class SkillTriggerRequest : GameRequestData
     }
 }
 
-/// <summary>Uses a skill at a point.</summary>
+/// <summary>Request to use a skill at a point.</summary>
 public class StAimSkillRequest : GameRequestData
 {
     public Vector3 Pos;
@@ -107,7 +107,7 @@ public class StAimSkillRequest : GameRequestData
     }
 }
 
-/// <summary>A weapon button went up, aiming at a point or not.</summary>
+/// <summary>Sent when a weapon button is released, with or without aiming at a point.</summary>
 public class WeaponBtnRequest : GameRequestData
 {
     public Vector3 Pos;
@@ -129,7 +129,7 @@ public class WeaponBtnRequest : GameRequestData
     }
 }
 
-/// <summary>Throws the weapon in hand.</summary>
+/// <summary>Request to throw the weapon that the character holds.</summary>
 public class ThrowWeaponRequest : GameRequestData
 {
     public Vector3 Pos;
@@ -145,7 +145,7 @@ public class ThrowWeaponRequest : GameRequestData
     }
 }
 
-/// <summary>Throws the caught character.</summary>
+/// <summary>Request to throw the character that was caught.</summary>
 public class ThrowCharacterRequest : GameRequestData
 {
     public Vector3 Pos;
@@ -163,7 +163,6 @@ public class ThrowCharacterRequest : GameRequestData
     }
 }
 
-/// <summary>Touches an item.</summary>
 public class TouchItemRequest : GameRequestData
 {
     public int ItemId;
@@ -175,7 +174,7 @@ public class TouchItemRequest : GameRequestData
     }
 }
 
-/// <summary>Damages or cures. Only properties below 256 can travel.</summary>
+/// <summary>Request to damage or heal an entity. Only property types below 256 can be sent.</summary>
 public class DamageRequest : GameRequestData
 {
     public HitType HitType;
@@ -205,7 +204,7 @@ public class DamageRequest : GameRequestData
     }
 }
 
-/// <summary>Lets others pass through an entity, or not.</summary>
+/// <summary>Request to enable or disable the collider of an entity.</summary>
 public class EnableColliderRequest : GameRequestData
 {
     public int EntityId;
@@ -219,7 +218,7 @@ public class EnableColliderRequest : GameRequestData
     }
 }
 
-/// <summary>Lets a monster appear.</summary>
+/// <summary>Request to spawn a monster.</summary>
 public class MonsterSpawnRequest : GameRequestData
 {
     public int EntityId;

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>Actions and the entities they belong to, side by side.</summary>
+/// <summary>Actions and their entities, in the same order.</summary>
 public class ActionListResponse : GameResponseData
 {
     public List<int> EntityIdList = [];
@@ -14,7 +14,7 @@ public class ActionListResponse : GameResponseData
     }
 }
 
-/// <summary>An action that a character started.</summary>
+/// <summary>The action that a character has started.</summary>
 public class CharacterActionResponse : GameResponseData
 {
     public int CharacterId;
@@ -28,7 +28,7 @@ public class CharacterActionResponse : GameResponseData
     }
 }
 
-/// <summary>The damage of a hit and the actions it caused.</summary>
+/// <summary>The damage of a hit, and the actions that it causes.</summary>
 public class HitResponse : GameResponseData
 {
     public int DamageValue;
@@ -42,7 +42,7 @@ public class HitResponse : GameResponseData
     }
 }
 
-/// <summary>The thrown character, its action and the skill that hits others on the way.</summary>
+/// <summary>The thrown character, its action, and the skill that hits others in its path.</summary>
 public class ThrowCharacterResponse : GameResponseData
 {
     public int CharacterId;

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>Announces a picture.</summary>
+/// <summary>Sent before an image is uploaded.</summary>
 public class PlayerBeforeUploadImageRequest : PlayerRequestData
 {
     public int FileSize;
@@ -14,7 +14,7 @@ public class PlayerBeforeUploadImageRequest : PlayerRequestData
     }
 }
 
-/// <summary>Asks for a key to the image store.</summary>
+/// <summary>Request for credentials for the image store.</summary>
 public class OSSTokenRequest : RequestData
 {
     public string Key;

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>A player came back on a new connection.</summary>
+/// <summary>Sent when a player returns on a new connection.</summary>
 public class LobbyReconnectRequest : LobbyRequestData
 {
     public int Conn, PlayerId;
@@ -13,7 +13,7 @@ public class LobbyReconnectRequest : LobbyRequestData
     }
 }
 
-/// <summary>A player's connection was lost.</summary>
+/// <summary>Sent when a player is disconnected.</summary>
 public class LobbyLoseConnectionRequest : LobbyRequestData
 {
     public int PlayerId;
@@ -25,7 +25,7 @@ public class LobbyLoseConnectionRequest : LobbyRequestData
     }
 }
 
-/// <summary>Brings a player into a match, a given one or any of its class.</summary>
+/// <summary>Request to add a player to a specific match, or to any match of a mode.</summary>
 public class LobbyStartGameRequest : LobbyRequestData
 {
     public GamePlayerInfo? PlayerInfo;
@@ -43,7 +43,7 @@ public class LobbyStartGameRequest : LobbyRequestData
     }
 }
 
-/// <summary>Brings a team into a match.</summary>
+/// <summary>Request to add a team to a match.</summary>
 public class LobbyTeamStartGameRequest : LobbyRequestData
 {
     public Team? Team;
@@ -55,7 +55,7 @@ public class LobbyTeamStartGameRequest : LobbyRequestData
     }
 }
 
-/// <summary>Lets a player watch a match.</summary>
+/// <summary>Request to let a player watch a match.</summary>
 public class LobbyObserveGameRequest : LobbyRequestData
 {
     public GamePlayerInfo? PlayerInfo;
@@ -71,7 +71,7 @@ public class LobbyObserveGameRequest : LobbyRequestData
     }
 }
 
-/// <summary>A player leaves his match.</summary>
+/// <summary>Sent when a player leaves their match.</summary>
 public class LobbyExitGameRequest : LobbyRequestData
 {
     public int PlayerId;
@@ -83,7 +83,7 @@ public class LobbyExitGameRequest : LobbyRequestData
     }
 }
 
-/// <summary>A player returns to his unfinished match.</summary>
+/// <summary>Sent when a player returns to their unfinished match.</summary>
 public class LobbyResumeGameRequest : LobbyRequestData
 {
     public int PlayerId;
@@ -95,7 +95,7 @@ public class LobbyResumeGameRequest : LobbyRequestData
     }
 }
 
-/// <summary>Throws a player out of a match.</summary>
+/// <summary>Request to remove a player from a match.</summary>
 public class LobbyKickoutGameRequest : LobbyRequestData
 {
     public int PlayerId, GameId;
@@ -110,7 +110,7 @@ public class LobbyKickoutGameRequest : LobbyRequestData
     }
 }
 
-/// <summary>A robot leaves a match.</summary>
+/// <summary>Sent when a robot leaves a match.</summary>
 public class LobbyRobotExitGameRequest : LobbyRequestData
 {
     public int PlayerId, GameId;
@@ -123,7 +123,7 @@ public class LobbyRobotExitGameRequest : LobbyRequestData
     }
 }
 
-/// <summary>A game master asks for a page of the running matches.</summary>
+/// <summary>Request for one page of the running matches. Only game masters may send it.</summary>
 public class LobbyGameListRequest : LobbyRequestData
 {
     public GamePlayerInfo? PlayerInfo;

@@ -1,6 +1,5 @@
 namespace Common;
 
-/// <summary>A reply with one text.</summary>
 public class StringResponse : ResponseData
 {
     public string Val;
@@ -12,7 +11,6 @@ public class StringResponse : ResponseData
     }
 }
 
-/// <summary>A request with one 64-bit number.</summary>
 public class LongRequest : RequestData
 {
     public long Val;
@@ -24,7 +22,6 @@ public class LongRequest : RequestData
     }
 }
 
-/// <summary>A reply with one number.</summary>
 public class IntResponse : ResponseData
 {
     public int Val;
@@ -36,7 +33,6 @@ public class IntResponse : ResponseData
     }
 }
 
-/// <summary>A request with a table of numbers.</summary>
 public class IntDictRequest : RequestData
 {
     public Dictionary<int, int> Dict = [];
@@ -48,7 +44,6 @@ public class IntDictRequest : RequestData
     }
 }
 
-/// <summary>A game-server reply with one number.</summary>
 public class IntGameResponse : GameResponseData
 {
     public int Val;
@@ -60,7 +55,7 @@ public class IntGameResponse : GameResponseData
     }
 }
 
-/// <summary>A pushed message with two numbers and no time.</summary>
+/// <summary>A message with two numbers and no timestamp.</summary>
 public class DoubleIntMsg : MessageData
 {
     public int Val1, Val2;

@@ -2,7 +2,7 @@ namespace Common;
 
 public class PlayerReplaceMsg : MessageData;
 
-/// <summary>There is an unfinished training match that the player can go back to.</summary>
+/// <summary>Sent when the player can return to an unfinished training match.</summary>
 public class PlayerReEnterTrainingNoviceMsg : MessageData
 {
     public int ClassId;
@@ -14,7 +14,7 @@ public class PlayerReEnterTrainingNoviceMsg : MessageData
     }
 }
 
-/// <summary>A player leaves a match that is over.</summary>
+/// <summary>Sent when a player leaves a match that is over.</summary>
 public class GameExitAfterGameEndRequest : RequestData
 {
     public int GameId, PlayerId;
@@ -27,7 +27,7 @@ public class GameExitAfterGameEndRequest : RequestData
     }
 }
 
-/// <summary>Hands a message to the player server, which pushes it to a player.</summary>
+/// <summary>Request to the player server to push a message to a player.</summary>
 public class PlayerTransferRequest : PlayerRequestData
 {
     public int MsgType;
@@ -41,7 +41,7 @@ public class PlayerTransferRequest : PlayerRequestData
     }
 }
 
-/// <summary>Unlocks a character.</summary>
+/// <summary>Request to unlock a character.</summary>
 public class PlayerCharacterActiveRequest : PlayerRequestData
 {
     public int CharacterClassId;
@@ -53,7 +53,7 @@ public class PlayerCharacterActiveRequest : PlayerRequestData
     }
 }
 
-/// <summary>The player used an emoji.</summary>
+/// <summary>Sent when the player uses an emoji.</summary>
 public class PlayerEmojiRequest : PlayerRequestData
 {
     public int EmojiId;
@@ -65,7 +65,7 @@ public class PlayerEmojiRequest : PlayerRequestData
     }
 }
 
-/// <summary>The emojis that the player uses most.</summary>
+/// <summary>The emojis that the player uses most often.</summary>
 public class PlayerEmojiMsg : MessageData
 {
     public List<int> CommonEmojiList = [];
@@ -77,7 +77,7 @@ public class PlayerEmojiMsg : MessageData
     }
 }
 
-/// <summary>Tells the analytics service what the player did.</summary>
+/// <summary>Reports an action of the player for analytics.</summary>
 public class PlayerDCOperateRequest : PlayerRequestData
 {
     public DCOperate Operate;
@@ -89,7 +89,7 @@ public class PlayerDCOperateRequest : PlayerRequestData
     }
 }
 
-/// <summary>Silences a player until a time.</summary>
+/// <summary>Request to mute a player in the chat until a given time.</summary>
 public class PlayerBlockChatRequest : AAAPlayerTransferRequest
 {
     public long BlockChatTime;

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>Gives chests to a player.</summary>
+/// <summary>Request to give chests to a player.</summary>
 public class PlayerRewardChestRequest : PlayerRequestData
 {
     public int RewardChestId, Chest;

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>A robot joins a team.</summary>
+/// <summary>Request to add a robot to a team.</summary>
 public class PlayerRobotTeamJoinRequest : TeamRequestData
 {
     public int TeamId, Faction;
@@ -13,7 +13,7 @@ public class PlayerRobotTeamJoinRequest : TeamRequestData
     }
 }
 
-/// <summary>An invitation, on its way to the player server of who is invited.</summary>
+/// <summary>An invitation that is passed on to the invited player's server.</summary>
 public class PlayerInviteJoinTeamRequest : AAAPlayerTransferRequest
 {
     public int TeamId;

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>Forms a team with its first player.</summary>
+/// <summary>Request to create a team with its first player.</summary>
 public class TeamCreateRequest : TeamRequestData
 {
     public int GameClassId;
@@ -18,7 +18,7 @@ public class TeamCreateRequest : TeamRequestData
     }
 }
 
-/// <summary>Adds a player to a team, on any side unless one is named.</summary>
+/// <summary>Request to add a player to a team, on any side unless one is given.</summary>
 public class TeamPlayerJoinRequest : TeamRequestData
 {
     public int TeamId;
@@ -94,7 +94,7 @@ public class TeamKickRequest : TeamRequestData
     }
 }
 
-/// <summary>Sends a player out of a team without a player having asked for it.</summary>
+/// <summary>Request by a service, rather than a player, to remove a player from a team.</summary>
 public class TeamKickServiceRequest : TeamRequestData
 {
     public int TeamId, TargetPlayerId;
@@ -131,7 +131,7 @@ public class TeamStartGameRequest : TeamRequestData
     }
 }
 
-/// <summary>Moves a team to another game class.</summary>
+/// <summary>Request to change the mode of a team.</summary>
 public class TeamTransferRequest : TeamRequestData
 {
     public int PlayerId, GameClassId;
@@ -148,7 +148,7 @@ public class TeamTransferRequest : TeamRequestData
     }
 }
 
-/// <summary>A team enters a match or comes back from it.</summary>
+/// <summary>Sent when a team enters a match or returns from it.</summary>
 public class TeamSetStatusRequest : TeamRequestData
 {
     public int TeamId;

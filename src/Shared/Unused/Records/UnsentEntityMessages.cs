@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Common;
 
-/// <summary>A weapon falls to the ground.</summary>
+/// <summary>Sent when a weapon falls to the ground.</summary>
 public class WeaponDropMsg : GameMessageData
 {
     public int WeaponId;
@@ -18,7 +18,7 @@ public class WeaponDropMsg : GameMessageData
     }
 }
 
-/// <summary>The own character enters the match.</summary>
+/// <summary>Sent when the player's character enters the match.</summary>
 public class MainCharacterAppearMsg : GameMessageData
 {
     public CharacterEntity? Character;
@@ -30,7 +30,7 @@ public class MainCharacterAppearMsg : GameMessageData
     }
 }
 
-/// <summary>Names a character.</summary>
+/// <summary>A message that concerns a character.</summary>
 public class CharacterMsg : GameMessageData
 {
     public int CharacterId;

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>A match to watch.</summary>
+/// <summary>The state of a match that the player watches.</summary>
 public class GameStartObserveMsg : GameMessageData
 {
     public int Handle;
@@ -16,7 +16,7 @@ public class GameStartObserveMsg : GameMessageData
     }
 }
 
-/// <summary>The match is gone from its server.</summary>
+/// <summary>Sent when the match has been removed from its server.</summary>
 public class GameDestroyMsg : GameMessageData
 {
     public int GameHandle;
@@ -28,7 +28,7 @@ public class GameDestroyMsg : GameMessageData
     }
 }
 
-/// <summary>The match can no longer be watched.</summary>
+/// <summary>Sent when the player can no longer watch the match.</summary>
 public class GameKickoutObserveMsg : GameMessageData
 {
     public int GameHandle;

@@ -4,7 +4,9 @@ namespace Common;
 
 public static class AuthenticateUtils
 {
-    /// <summary>The sign by which a request proves that it comes from one of our tools; it changes each midnight.</summary>
+    /// <summary>
+    /// Returns the signature that proves that a request comes from one of our tools. It changes every day at midnight, local time.
+    /// </summary>
     public static string CalcRequestSign(string user, int msgType)
     {
         var today = TimeUtil.GetTimeDesc("yyyyMMdd");

@@ -4,10 +4,10 @@ using Common;
 
 namespace Tessel.Core;
 
-/// <summary>A light scrambling of bytes, and digests.</summary>
+/// <summary>Simple obfuscation of data, and hashes.</summary>
 public static class EnctryptUtil
 {
-    /// <summary>Scrambles a stretch of bytes in place with the key that both sides have in their settings.</summary>
+    /// <summary>Obfuscates a range of bytes in place. Both sides need the same <see cref="SharedSecrets.CipherKey"/>.</summary>
     public static void SimpleByteEncrypt(byte[]? data, int offset, int len)
     {
         if (data == null || len < 1) return;
@@ -34,12 +34,12 @@ public static class EnctryptUtil
         for (var i = 1; i < bytes.Length; i += 2) bytes[i] ^= bytes[i - 1];
     }
 
-    /// <summary>The MD5 digest of a text in an encoding, in upper-case hexadecimal digits.</summary>
+    /// <summary>Returns the MD5 hash of a text in the given encoding, in upper-case hexadecimal digits.</summary>
     public static string Md5(string text, string encoding) => Convert.ToHexString(Md5(Encoding.GetEncoding(encoding).GetBytes(text)));
 
     public static byte[] Md5(byte[] bytes) => MD5.HashData(bytes);
 
-    /// <summary>The HMAC-SHA1 signature of a text, in Base64.</summary>
+    /// <summary>Returns the HMAC-SHA1 signature of a text in Base64.</summary>
     public static string HmacSha1(string key, string text) =>
         Convert.ToBase64String(HMACSHA1.HashData(Encoding.UTF8.GetBytes(key), Encoding.UTF8.GetBytes(text)));
 }

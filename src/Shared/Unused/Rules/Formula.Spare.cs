@@ -4,7 +4,7 @@ public static partial class Formula
 {
     public static int Bool2Int(bool value) => value ? 1 : -1;
 
-    /// <summary>Seconds between two tries to catch something.</summary>
+    /// <summary>Returns the seconds between two attempts to catch something.</summary>
     public static float CATCH_CD(Dictionary<PropType, int>? props) => GetFloatProp(props, PropType.CatchCd);
 
     public static float CATCH_RANGE_SCALE(Dictionary<PropType, int>? props) => GetFloatProp(props, PropType.CatchRangeScale);
@@ -27,9 +27,9 @@ public static partial class Formula
 
     public static int AWARD_HIDESCORE_VUDUR(int enemyAiAdd, GameStyle style, int rank, bool end, bool win) => 0;
 
-    /// <summary>The experience within a match that coming back gives.</summary>
+    /// <summary>Returns the experience that a character gets when it respawns during a match.</summary>
     public static int CalcReliveExp(int level) => 0;
 
-    /// <summary>What the kits of a weapon add to a property; 0 for none.</summary>
+    /// <summary>Returns what the kits of a weapon add to a property, or 0 if they add nothing.</summary>
     public static int GetWeaponKitProp(WeaponEntity? weapon, PropType type) => weapon?.KitPropDict.GetValueOrDefault(type) ?? 0;
 }

@@ -1,10 +1,9 @@
 namespace Common;
 
 /// <summary>
-/// Keeps blocks of bytes by name. Once they take more than their share of memory, those that were not used for the
-/// longest time go first.
+/// Cache of named byte arrays. When it reaches its memory limit, the least recently used entries are removed first.
 /// </summary>
-/// <param name="maxMemory">Megabytes from which a new entry makes old ones go.</param>
+/// <param name="maxMemory">Limit in megabytes. Once it is reached, each new entry removes old ones.</param>
 /// <param name="recycleMemory">Megabytes to free each time.</param>
 public sealed class LRUList(string name, int maxMemory, int recycleMemory)
 {
@@ -14,13 +13,13 @@ public sealed class LRUList(string name, int maxMemory, int recycleMemory)
     {
         public byte[] Data = [];
 
-        /// <summary>The game time after which the entry is stale; 0 for never.</summary>
+        /// <summary>Game time in milliseconds after which the entry expires; 0 for never.</summary>
         public long Timeout;
     }
 
     readonly Dictionary<string, LinkedListNode<Node>> entries = [];
 
-    /// <summary>The most recently used entry comes first.</summary>
+    /// <summary>Entries by last use, the most recent first.</summary>
     readonly LinkedList<Node> order = [];
 
     public string Name => name;
@@ -28,7 +27,7 @@ public sealed class LRUList(string name, int maxMemory, int recycleMemory)
     public long RecycleBytes { get; } = recycleMemory * M;
     public long UsedBytes { get; private set; }
 
-    /// <param name="timeout">Seconds until the entry is stale; 0 for never.</param>
+    /// <param name="timeout">Seconds until the entry expires; 0 for never.</param>
     public void Set(string key, byte[] bytes, int timeout)
     {
         if (!entries.TryGetValue(key, out var node))
@@ -42,7 +41,7 @@ public sealed class LRUList(string name, int maxMemory, int recycleMemory)
         node.Value.Timeout = timeout < 1 ? 0 : TimeManager.Instance.GetTime() + timeout * 1000L;
     }
 
-    /// <summary>The bytes of an entry; none when there is none or it is stale.</summary>
+    /// <summary>Returns the data of an entry, or null if there is none or it has expired.</summary>
     public byte[]? Get(string key)
     {
         if (!entries.TryGetValue(key, out var node)) return null;
@@ -62,7 +61,7 @@ public sealed class LRUList(string name, int maxMemory, int recycleMemory)
         UsedBytes -= node.Value.Data.Length;
     }
 
-    /// <summary>Frees memory, the entries first that were not used for the longest time.</summary>
+    /// <summary>Frees memory by removing the least recently used entries.</summary>
     public void RecycleMemory()
     {
         if (RecycleBytes <= 0) return;

@@ -6,7 +6,7 @@ public static partial class MathUtils
 {
     public static float Dot2D(Vector3 a, Vector3 b) => a.X * b.X + a.Z * b.Z;
 
-    /// <summary>The two vectors on the ground that stand square to this one.</summary>
+    /// <summary>Returns the two vectors on the ground that are perpendicular to this one.</summary>
     public static void Vertical2d(Vector3 v, out Vector3 left, out Vector3 right)
     {
         left = new Vector3(v.Z, v.Y, -v.X);
@@ -14,8 +14,8 @@ public static partial class MathUtils
     }
 
     /// <summary>
-    /// Where the lines through two pairs of points cross: the shares of the way from p1 to p2 and from p3 to p4.
-    /// The lines must not be parallel, and p3 and p4 must differ in x.
+    /// Finds the intersection of the lines through p1, p2 and p3, p4. It is returned as fractions of the distance from p1 to p2 and from
+    /// p3 to p4. The lines must not be parallel, and p3 and p4 must differ in x.
     /// </summary>
     public static void SegmentCrossSegment(Vector2 p1, Vector2 p2, Vector2 p3, Vector2 p4, out float t1, out float t2)
     {
@@ -26,7 +26,8 @@ public static partial class MathUtils
     }
 
     /// <summary>
-    /// Where the line through two points meets a circle: none, one or two values s, for the points p1 - s * (p2 - p1).
+    /// Finds the points where the line through p1 and p2 intersects a circle. There are up to two values t, each of which stands
+    /// for the point p1 - t * (p2 - p1).
     /// </summary>
     public static void RoundCrossSegment(Vector2 centre, float r, Vector2 p1, Vector2 p2, out float[] t)
     {
@@ -34,18 +35,18 @@ public static partial class MathUtils
         var a = Vector2.Dot(d, d);
         var b = 2 * Vector2.Dot(centre - p1, d);
         var c = Vector2.DistanceSquared(p1, centre) - r * r;
-        var root = b * b - 4 * a * c;
-        t = root switch
+        var discriminant = b * b - 4 * a * c;
+        t = discriminant switch
         {
             < 0 => [],
             0 => [-b / (2 * a)],
-            _ => [(-b + MathF.Sqrt(root)) / (2 * a), (-b - MathF.Sqrt(root)) / (2 * a)],
+            _ => [(-b + MathF.Sqrt(discriminant)) / (2 * a), (-b - MathF.Sqrt(discriminant)) / (2 * a)],
         };
     }
 
     /// <summary>
-    /// Where the outlines of two convex polygons cross, with the edge of the first that each point lies on. Without any
-    /// crossing, tells whether the first lies inside or outside around the second.
+    /// Finds the points where the outlines of two convex polygons intersect, and the edge of the first polygon on which each of them lies.
+    /// If the outlines don't intersect, also tells whether the first polygon lies inside the second or encloses it.
     /// </summary>
     public static void PolCrossCol(Vector3[] polygonA, Vector3[] polygonB,
         out List<Vector3> crossList, out List<int> edgeList, out bool inside, out bool outside)

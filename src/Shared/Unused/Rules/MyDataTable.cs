@@ -1,8 +1,8 @@
 namespace Common;
 
 /// <summary>
-/// A table as configuration files write it, with names for its rows and columns. The texts are what is stored; the map
-/// made from them is what is asked.
+/// A table with named rows and columns, as configuration files store it. The texts are saved; values are looked up in the map that is
+/// built from them.
 /// </summary>
 public class MyDataTable<T>
 {
@@ -16,8 +16,8 @@ public class MyDataTable<T>
 
     public MyDataTable(T defaultValue) => myDefaultValue = defaultValue;
 
-    /// <summary>Fills the map from the texts.</summary>
-    /// <exception cref="FormatException">A text is no such value.</exception>
+    /// <summary>Builds the map from the texts.</summary>
+    /// <exception cref="FormatException">A text can't be converted to the type of the values.</exception>
     public void Build()
     {
         for (var i = 0; i < myRowHeader.Count; i++)
@@ -30,7 +30,7 @@ public class MyDataTable<T>
     public T? GetValue(string row, string column) =>
         myMap.TryGetValue(row, out var cells) && cells.TryGetValue(column, out var value) ? value : myDefaultValue;
 
-    /// <summary>The cells of a row by column; an empty dictionary for an unknown row.</summary>
+    /// <summary>Returns the cells of a row by column, or an empty dictionary for an unknown row.</summary>
     public Dictionary<string, T> GetRow(string row) => myMap.GetValueOrDefault(row) ?? [];
 
     public void SetValue(string row, string column, T value)

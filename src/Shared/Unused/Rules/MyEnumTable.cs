@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>A table whose rows and columns are the members of two enumerations; names that are no members are passed over.</summary>
+/// <summary>A table whose rows and columns are the members of two enums. Unknown names are ignored.</summary>
 public class MyEnumTable<TRow, TCol, TValue>
     where TRow : struct, Enum
     where TCol : struct, Enum
@@ -19,11 +19,11 @@ public class MyEnumTable<TRow, TCol, TValue>
         InitMap();
     }
 
-    /// <summary>Gives every cell the default value.</summary>
+    /// <summary>Sets every cell to the default value.</summary>
     public void InitMap() => myMap = Enum.GetValues<TRow>().ToDictionary(
         row => row, _ => Enum.GetValues<TCol>().ToDictionary(column => column, _ => myDefaultValue));
 
-    /// <summary>Fills the map from the texts.</summary>
+    /// <summary>Builds the map from the texts. Cells whose text can't be converted keep their value.</summary>
     public void Build()
     {
         for (var i = 0; i < myRowHeader.Count; i++)
@@ -40,7 +40,7 @@ public class MyEnumTable<TRow, TCol, TValue>
 
     public TValue? GetValue(TRow row, TCol column) => myMap[row][column];
 
-    /// <returns>Whether the value is a new one.</returns>
+    /// <returns>Whether the value has changed.</returns>
     public bool SetValue(TRow row, TCol column, TValue value)
     {
         if (EqualityComparer<TValue>.Default.Equals(myMap[row][column], value)) return false;

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>An entry of the leaderboard of ranks.</summary>
+/// <summary>An entry of the rank leaderboard.</summary>
 public sealed class RankTopItem : TopItem
 {
     public int Rank, Score;

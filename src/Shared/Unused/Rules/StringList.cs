@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>A list of texts as configuration files write it.</summary>
+/// <summary>A list of strings in the form that configuration files use.</summary>
 public sealed class StringList
 {
     public List<string> myList = [];

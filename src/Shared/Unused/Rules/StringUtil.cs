@@ -2,7 +2,6 @@ using System.Text.RegularExpressions;
 
 namespace Tessel.Core;
 
-/// <summary>Small helpers for texts.</summary>
 public static partial class StringUtil
 {
     const string ChineseNumbers = "零一二三四五六七八九十";
@@ -15,34 +14,34 @@ public static partial class StringUtil
         + @"declare|xp_cmdshell|restore|backup|net +user|net +localgroup +administrators)\b", RegexOptions.IgnoreCase)]
     private static partial Regex SqlWords();
 
-    /// <summary>Joins texts; none for an empty collection.</summary>
+    /// <summary>Joins strings. Returns null for an empty collection.</summary>
     public static string? ImplodeString(ICollection<string?>? texts, string? separator) =>
         texts is not { Count: > 0 } ? null : string.Join(separator, texts);
 
-    /// <summary>Splits a text, at semicolons if nothing else is said; none for an empty text.</summary>
+    /// <summary>Splits a string at a separator, which is a semicolon by default. Returns null for an empty string.</summary>
     public static string[]? ExplodeString(string? text, string? separator = null) =>
         string.IsNullOrEmpty(text) ? null : text.Split(separator ?? ";");
 
     public static string GetRepeatString(string text, int times) => string.Concat(Enumerable.Repeat(text, Math.Max(0, times)));
 
     /// <summary>
-    /// Marks words of SQL with square brackets, for showing. It makes no text safe for a query: use parameters for that.
+    /// Puts SQL keywords in square brackets, for display only. This doesn't make a text safe for a query: use parameters for that.
     /// </summary>
     public static string? StripSQLInjection(string? text) => text == null ? null : SqlWords().Replace(text, "[$0]");
 
-    /// <summary>The width of a text, in which everything but ASCII counts twice.</summary>
-    public static int GetStringLength(string text) => text.Sum(letter => letter < 128 ? 1 : 2);
+    /// <summary>Returns the display width of a text. Characters outside ASCII count twice.</summary>
+    public static int GetStringLength(string text) => text.Sum(character => character < 128 ? 1 : 2);
 
     public static bool IsCellPhoneNumber(string? text) => text is { Length: 11 } && PhoneNumber().IsMatch(text);
 
-    /// <summary>A phone number with its middle hidden; none for a text of another length.</summary>
+    /// <summary>Returns a phone number with its middle digits hidden, or null if the text isn't 11 characters long.</summary>
     public static string? GetVagueCellPhoneNumber(string? text) => text is { Length: 11 } ? $"{text[..3]}****{text[^4..]}" : null;
 
     public static bool IsCheckNumber(string? text) => text is { Length: 6 } && text.All(char.IsAsciiDigit);
 
-    /// <summary>Hides the middle of a phone number; other texts stay as they are.</summary>
+    /// <summary>Hides the middle digits of a phone number. Other texts are returned unchanged.</summary>
     public static string? PhoneEncrypt(string? text) => IsCellPhoneNumber(text) ? GetVagueCellPhoneNumber(text) : text;
 
-    /// <summary>The Chinese numeral of a number up to 10.</summary>
+    /// <summary>Returns the Chinese numeral of a number from 0 to 10, and that of 0 for any other number.</summary>
     public static string GetChineseNum(int number) => ChineseNumbers[number is >= 0 and <= 10 ? number : 0].ToString();
 }

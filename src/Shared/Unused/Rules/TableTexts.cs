@@ -1,9 +1,9 @@
 namespace Common;
 
-/// <summary>The texts in which data tables are stored: names of rows and columns, and the cells row by row.</summary>
+/// <summary>The text form in which data tables are stored: the names of rows and columns, and the cells row by row.</summary>
 static class TableTexts
 {
-    /// <summary>Writes a cell, after adding its row or column where they are new.</summary>
+    /// <summary>Sets a cell. A new row or column is added first.</summary>
     public static void Write(List<string> rows, List<string> columns, List<StringList> content,
         string row, string column, string text, string empty)
     {

@@ -4,8 +4,8 @@ using Common;
 namespace Tessel.Core;
 
 /// <summary>
-/// Calendar time as milliseconds since 1970 in UTC. It can be shifted forward, to try out what happens on other days.
-/// An offset is the difference of a local time to UTC.
+/// Calendar time in milliseconds since 1970, in UTC. It can be shifted forward, to test what happens on other days. Offsets are the
+/// difference between a local time and UTC.
 /// </summary>
 public static class TimeUtil
 {
@@ -21,20 +21,20 @@ public static class TimeUtil
     public const int ONE_DAY_IN_SECOND = 86400;
     public const int ONE_WEEK_IN_SECOND = 604800;
 
-    /// <summary>The time from the year 1 to 1970.</summary>
+    /// <summary>Milliseconds from the year 1 to 1970.</summary>
     public const long EPOCH_MILLISECONDS = 62135596800000;
 
-    /// <summary>Raised after the time was shifted, with the time before and after.</summary>
+    /// <summary>Raised when the time has been shifted, with the time before and after.</summary>
     public static event Action<long, long> OnShiftTimeChanged
     {
         add => Host.Current.CalendarShift.Changed += value;
         remove => Host.Current.CalendarShift.Changed -= value;
     }
 
-    /// <summary>What is added to the current time.</summary>
+    /// <summary>Milliseconds that are added to the current time.</summary>
     public static long ShiftTimeValue => Host.Current.CalendarShift.Value;
 
-    /// <summary>The device's own offset.</summary>
+    /// <summary>Offset of the device's time zone.</summary>
     public static long LocalTimeZoneOffset => CalcLocalRawOffset();
 
     public static long GetTime() => Host.Current.Time.GetUtcNow().ToUnixTimeMilliseconds() + ShiftTimeValue;
@@ -46,7 +46,7 @@ public static class TimeUtil
 
     public static long GetTime(string text, string format) => GetTime(text, LocalTimeZoneOffset, format);
 
-    /// <exception cref="FormatException">The text isn't written in the format.</exception>
+    /// <exception cref="FormatException">The text doesn't match the format.</exception>
     public static long GetTime(string text, long offset, string format) =>
         GetTime(DateTime.ParseExact(text, format, CultureInfo.InvariantCulture), offset);
 
@@ -76,13 +76,13 @@ public static class TimeUtil
         return (a.Year, a.Month) == (b.Year, b.Month);
     }
 
-    /// <summary>When today began by the local calendar, whatever the shift.</summary>
+    /// <summary>Returns the time at which the current day began in local time, ignoring the shift.</summary>
     public static long GetTodayZeroTime() => GetTime(GetDateTime(GetTime() - ShiftTimeValue).Date);
 
     public static long GetTodayTime(int hour, int min, int sec) => GetTodayZeroTime() + hour * ONE_HOUR + min * ONE_MIN + sec * ONE_SEC;
 
-    /// <summary>Shifts the current time. It can only be shifted further forward.</summary>
-    /// <exception cref="ArgumentOutOfRangeException">The shift is smaller than before.</exception>
+    /// <summary>Shifts the current time. The shift can only be increased.</summary>
+    /// <exception cref="ArgumentOutOfRangeException">The value is smaller than the current shift.</exception>
     public static void SetShiftTimeValue(long value)
     {
         if (value < ShiftTimeValue) throw new ArgumentOutOfRangeException(nameof(value), "设置时间偏移时，不允许时间倒流");

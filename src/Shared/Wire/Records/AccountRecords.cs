@@ -1,6 +1,5 @@
 namespace Common;
 
-/// <summary>Logs into an account.</summary>
 public class AAALoginRequest : AAARequestData
 {
     public string UserName, Password, Version;
@@ -16,7 +15,6 @@ public class AAALoginRequest : AAARequestData
     }
 }
 
-/// <summary>Creates an account. An empty password asks for one that the server makes up.</summary>
 public class AAARegisterRequest : AAARequestData
 {
     public string UserName, Password, Version, Channel, DeviceModel, DeviceType, OperatingSystem, ProcessorType;
@@ -43,7 +41,7 @@ public class AAARegisterRequest : AAARequestData
     }
 }
 
-/// <summary>Where the player server is, and what the player shows there to be let in.</summary>
+/// <summary>The address of the player server, and the cookie that the client must present there.</summary>
 public class AAALoginResponse : ResponseData
 {
     public string Ip;
@@ -60,7 +58,7 @@ public class AAALoginResponse : ResponseData
     }
 }
 
-/// <summary>Base of what one player does to another through their player servers.</summary>
+/// <summary>Base class of requests from one player that concern another. They are passed on to the other player's server.</summary>
 public class AAAPlayerTransferRequest : AAARequestData
 {
     public int SrcPlayerId, DstPlayerId;
@@ -73,7 +71,7 @@ public class AAAPlayerTransferRequest : AAARequestData
     }
 }
 
-/// <summary>The account as it was created; the client logs in with it at once.</summary>
+/// <summary>The new account, into which the client logs in immediately.</summary>
 public class AAARegisterResponse : ResponseData
 {
     public string UserName, Password;

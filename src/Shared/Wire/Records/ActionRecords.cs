@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>An entity starts an action.</summary>
+/// <summary>Sent when an entity starts an action.</summary>
 public class ActionMsg : GameMessageData
 {
     public int EntityId;
@@ -14,7 +14,7 @@ public class ActionMsg : GameMessageData
     }
 }
 
-/// <summary>An entity starts an action that uses a skill.</summary>
+/// <summary>Sent when an entity starts an action that uses a skill.</summary>
 public class SkillActionMsg : ActionMsg
 {
     public SkillEntity? Skill;
@@ -26,7 +26,7 @@ public class SkillActionMsg : ActionMsg
     }
 }
 
-/// <summary>An entity starts an action that brings another entity into the match.</summary>
+/// <summary>Sent when an entity starts an action that adds another entity to the match.</summary>
 public class ActionWithEntityMsg : GameMessageData
 {
     public int EntityId;
@@ -42,7 +42,6 @@ public class ActionWithEntityMsg : GameMessageData
     }
 }
 
-/// <summary>An action ends.</summary>
 public class ActionEndMsg : GameMessageData
 {
     public int EntityId;
@@ -56,7 +55,7 @@ public class ActionEndMsg : GameMessageData
     }
 }
 
-/// <summary>Several actions of an entity end, in this order.</summary>
+/// <summary>Sent when several actions of an entity end, in the order of the list.</summary>
 public class ActionEndListMsg : GameMessageData
 {
     public List<ActionEndInfo?> EndInfoList = [];
@@ -70,7 +69,7 @@ public class ActionEndListMsg : GameMessageData
     }
 }
 
-/// <summary>Several entities start an action; they and their actions stand side by side.</summary>
+/// <summary>Sent when several actions start together. Each action is at the same index as its entity.</summary>
 public class ActionListMsg : GameMessageData
 {
     public List<int> EntityIdList = [];
@@ -84,7 +83,7 @@ public class ActionListMsg : GameMessageData
     }
 }
 
-/// <summary>The action button appears, with the text of this key.</summary>
+/// <summary>Sent to show the action button. Its text is a translation key.</summary>
 public class ActionBtnMsg : GameMessageData
 {
     public string BtnText;

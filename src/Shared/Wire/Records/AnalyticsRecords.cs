@@ -1,13 +1,13 @@
 namespace Common;
 
-/// <summary>How far a player came in the training game.</summary>
+/// <summary>Progress of a player in the tutorial.</summary>
 public enum GuideGameProgressType
 {
     Start, Move, MoveEnd, TakeWeapon, TakeWeaponEnd, Attack, AttackEnd, FightJerk, FightJerkEnd, Throw, ThrowEnd,
     TakeWeapon2, TakeWeapon2End, Boom, BoomEnd, FightBoss, FightBossEnd, Complete,
 }
 
-/// <summary>What a player thinks of the game. He sends only his choice and the text.</summary>
+/// <summary>Feedback about the game. The client only sets the option, with one bit for each ticked reason, and the text.</summary>
 public class DCFeedbackReq : RequestData
 {
     public int PlayerId, Level, Option;

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>A line of the chat. Rank 0 shows no badge.</summary>
+/// <summary>A chat message. Players of rank 0 have no badge.</summary>
 public class ChatMessageInfo : MySerializable
 {
     public int PlayerId;
@@ -21,7 +21,7 @@ public class ChatMessageInfo : MySerializable
     }
 }
 
-/// <summary>New lines of a channel.</summary>
+/// <summary>Sent when there are new messages in a channel.</summary>
 public class ChatAddMessageMsg : MessageData
 {
     public uint ChannelID;
@@ -35,7 +35,7 @@ public class ChatAddMessageMsg : MessageData
     }
 }
 
-/// <summary>Says something in a channel.</summary>
+/// <summary>Request to send a message to a channel.</summary>
 public class PlayerChatMessageRequest : PlayerRequestData
 {
     public string Content;
@@ -49,7 +49,7 @@ public class PlayerChatMessageRequest : PlayerRequestData
     }
 }
 
-/// <summary>Listens to a channel.</summary>
+/// <summary>Request to receive the messages of a channel.</summary>
 public class PlayerChatSubscribeRequest : PlayerRequestData
 {
     public uint ChannelID;
@@ -61,7 +61,7 @@ public class PlayerChatSubscribeRequest : PlayerRequestData
     }
 }
 
-/// <summary>The last lines of a channel.</summary>
+/// <summary>The latest messages of the channel.</summary>
 public class ChatSubscribeResponse : ResponseData
 {
     public List<ChatMessageInfo?> ChatInfoList = [];

@@ -1,11 +1,10 @@
 namespace Common;
 
-/// <summary>A reward from a chest.</summary>
 public sealed class ChestRewardData : MySerializable
 {
     public int Id;
 
-    /// <summary>When above 0, this amount is given in place of the reward, which the player has already.</summary>
+    /// <summary>Money that the player gets instead of a reward that they own already; 0 if they get the reward itself.</summary>
     public int Agiotage;
 
     public PlayerItemType ItemType;

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Common;
 
-/// <summary>A skill hits.</summary>
+/// <summary>Sent when a skill hits.</summary>
 public class HitMsg : GameMessageData
 {
     public int SkillId, SkillClassId, SourceId, TargetId;
 
-    /// <summary>Which trigger of the skill hit.</summary>
+    /// <summary>Index of the hit in the skill's list of triggers.</summary>
     public int HitIndex;
 
     public Vector3 Pos, Dir;
@@ -29,7 +29,7 @@ public class HitMsg : GameMessageData
     }
 }
 
-/// <summary>An entity is damaged or cured without a skill.</summary>
+/// <summary>Sent when an entity is damaged or healed by something other than a skill.</summary>
 public class SimpleHitMsg : GameMessageData
 {
     public HitType HitType;
@@ -50,7 +50,10 @@ public class SimpleHitMsg : GameMessageData
     }
 }
 
-/// <summary>What a character did for a kill. The last three travel only with the killer.</summary>
+/// <summary>
+/// Tells a player how much their character contributed to knocking out the character <see cref="CharacterId"/>. The last three fields are
+/// only sent to the player whose character dealt the final hit.
+/// </summary>
 public class KillContributeMsg : GameMessageData
 {
     public int CharacterId;
@@ -71,7 +74,7 @@ public class KillContributeMsg : GameMessageData
     }
 }
 
-/// <summary>A character lets go of the one it caught.</summary>
+/// <summary>Sent when a character puts down the one that it carries.</summary>
 public class DropCharacterMsg : GameMessageData
 {
     public int CharacterId;
@@ -83,7 +86,10 @@ public class DropCharacterMsg : GameMessageData
     }
 }
 
-/// <summary>A character takes its other weapon; the entities and their new actions stand side by side.</summary>
+/// <summary>
+/// Sent when a character switches to its spare weapon. The lists contain the entities involved and, at the same index, the actions that
+/// they start.
+/// </summary>
 public class SwitchWeaponMsg : GameMessageData
 {
     public int CharacterId;
@@ -99,7 +105,7 @@ public class SwitchWeaponMsg : GameMessageData
     }
 }
 
-/// <summary>The bullets left in a weapon.</summary>
+/// <summary>The number of bullets left in a weapon.</summary>
 public class WeaponBulletMsg : GameMessageData
 {
     public int WeaponId, Bullet;
@@ -125,12 +131,12 @@ public class WeaponEnegyMsg : GameMessageData
     }
 }
 
-/// <summary>A shield breaks.</summary>
+/// <summary>Sent when a shield is damaged or breaks. <see cref="Quality"/> is what is left of it.</summary>
 public class BreakShieldMsg : GameMessageData
 {
     public int WeaponId, Quality;
 
-    /// <summary>Seconds until the shield is whole again.</summary>
+    /// <summary>Seconds until a broken shield is restored.</summary>
     public float CD;
 
     public override void Fields(Serializer w)
@@ -142,7 +148,7 @@ public class BreakShieldMsg : GameMessageData
     }
 }
 
-/// <summary>A flying skill jumps to another place.</summary>
+/// <summary>Sent when a flying skill jumps to another position.</summary>
 public class TransferBulletMsg : GameMessageData
 {
     public int SkillId;
@@ -156,7 +162,7 @@ public class TransferBulletMsg : GameMessageData
     }
 }
 
-/// <summary>A character's skill can be used again.</summary>
+/// <summary>Sent when a character can use its skill again.</summary>
 public class SkillReadyMsg : GameMessageData
 {
     public int EntityId;
@@ -168,7 +174,7 @@ public class SkillReadyMsg : GameMessageData
     }
 }
 
-/// <summary>A character takes an item.</summary>
+/// <summary>Sent when an item takes effect on a character.</summary>
 public class TouchItemMsg : GameMessageData
 {
     public int CharacterId, ItemId;
@@ -181,7 +187,7 @@ public class TouchItemMsg : GameMessageData
     }
 }
 
-/// <summary>A character's experience.</summary>
+/// <summary>The experience that a character has gained in the match.</summary>
 public class SetExpMsg : GameMessageData
 {
     public int CharacterId, Exp;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Common;
 
-/// <summary>An entity enters the match.</summary>
+/// <summary>Sent when an entity enters the match.</summary>
 public class EntityAppearMsg : GameMessageData
 {
     public GameEntity? Entity;
@@ -14,7 +14,7 @@ public class EntityAppearMsg : GameMessageData
     }
 }
 
-/// <summary>Entities enter the match.</summary>
+/// <summary>Entities that enter the match, or that are in it when the player joins.</summary>
 public class EntityListAppearMsg : GameMessageData
 {
     public List<GameEntity?> EntityList = [];
@@ -26,7 +26,7 @@ public class EntityListAppearMsg : GameMessageData
     }
 }
 
-/// <summary>An entity leaves the match.</summary>
+/// <summary>Sent when an entity leaves the match.</summary>
 public class EntityDisappearMsg : GameMessageData
 {
     public int EntityId;
@@ -40,7 +40,7 @@ public class EntityDisappearMsg : GameMessageData
     }
 }
 
-/// <summary>Entities leave the match.</summary>
+/// <summary>Sent when entities leave the match.</summary>
 public class EntityListDisappearMsg : GameMessageData
 {
     public bool Immediate;
@@ -54,7 +54,7 @@ public class EntityListDisappearMsg : GameMessageData
     }
 }
 
-/// <summary>Entities of the match as they are now.</summary>
+/// <summary>The current state of entities, which replaces the client's.</summary>
 public class EntityListMsg : GameMessageData
 {
     public List<GameEntity?> EntityList;
@@ -66,7 +66,7 @@ public class EntityListMsg : GameMessageData
     }
 }
 
-/// <summary>A weapon appears at its spawn point.</summary>
+/// <summary>Sent when a weapon appears at its spawn point.</summary>
 public class EntitySpawnMsg : GameMessageData
 {
     public int SpawnEntityId;
@@ -80,7 +80,7 @@ public class EntitySpawnMsg : GameMessageData
     }
 }
 
-/// <summary>A spawn point is about to let a weapon appear.</summary>
+/// <summary>Sent when a spawn point is about to produce a weapon.</summary>
 public class EntitySpawnPrepareMsg : GameMessageData
 {
     public int SpawnEntityId;
@@ -92,7 +92,7 @@ public class EntitySpawnPrepareMsg : GameMessageData
     }
 }
 
-/// <summary>An entity drops others.</summary>
+/// <summary>Sent when an entity drops others.</summary>
 public class DropEntityMsg : GameMessageData
 {
     public int SourceEntityId;
@@ -106,7 +106,7 @@ public class DropEntityMsg : GameMessageData
     }
 }
 
-/// <summary>Puts an entity where it really is.</summary>
+/// <summary>Corrects the position of an entity.</summary>
 public class FixPosMsg : GameMessageData
 {
     public int EntityId;
@@ -120,7 +120,7 @@ public class FixPosMsg : GameMessageData
     }
 }
 
-/// <summary>Puts an entity where it really is and turns it.</summary>
+/// <summary>Corrects the position and rotation of an entity.</summary>
 public class FixPosRotMsg : GameMessageData
 {
     public int EntityId;
@@ -136,7 +136,7 @@ public class FixPosRotMsg : GameMessageData
     }
 }
 
-/// <summary>Where the server sees the characters.</summary>
+/// <summary>Positions of the characters on the server, by entity id. For debugging.</summary>
 public class PosDictMsg : GameMessageData
 {
     public Dictionary<int, Vector3> PosDict;
@@ -148,7 +148,7 @@ public class PosDictMsg : GameMessageData
     }
 }
 
-/// <summary>A character comes back to life.</summary>
+/// <summary>Sent when a character respawns after it was knocked out.</summary>
 public class CharacterReliveMsg : GameMessageData
 {
     public int CharacterId;
@@ -164,7 +164,7 @@ public class CharacterReliveMsg : GameMessageData
     }
 }
 
-/// <summary>The server takes over a character, or gives it back.</summary>
+/// <summary>Sent when a robot takes over a player's character, or gives it back.</summary>
 public class CharacterAIStateUpdateMsg : GameMessageData
 {
     public int CharacterId;
@@ -178,7 +178,7 @@ public class CharacterAIStateUpdateMsg : GameMessageData
     }
 }
 
-/// <summary>Shows a text at a character.</summary>
+/// <summary>A debug text that is shown above a character.</summary>
 public class DebugTagMsg : GameMessageData
 {
     public int CharacterId;

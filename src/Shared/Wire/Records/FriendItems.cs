@@ -1,11 +1,11 @@
 namespace Common;
 
-/// <summary>Somebody whom a player follows, or who follows him.</summary>
+/// <summary>An entry of a player's friends list: someone whom the player follows, or who follows the player.</summary>
 public sealed class FriendItem : MySerializable
 {
     public int PlayerId;
 
-    /// <summary>Since when.</summary>
+    /// <summary>When one of the two began to follow the other, by the server's game clock.</summary>
     public long FollowTime;
 
     public int Score;

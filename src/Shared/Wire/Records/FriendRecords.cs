@@ -1,8 +1,9 @@
 namespace Common;
 
+/// <summary>Which players to list: those whom a player follows, those who follow them, or those to whom both apply.</summary>
 public enum FriendState { Follower, Fans, Both }
 
-/// <summary>Follows a player, or no longer.</summary>
+/// <summary>Request to follow a player or to stop following them.</summary>
 public class PlayerFollowRequest : PlayerRequestData
 {
     public int PlayerId;
@@ -14,7 +15,7 @@ public class PlayerFollowRequest : PlayerRequestData
     }
 }
 
-/// <summary>Asks for a page of the players that a player follows, or who follow him.</summary>
+/// <summary>Request for one page of the players who follow a player or are followed by them.</summary>
 public class PlayerGetFriendsRequest : PlayerRequestData
 {
     public int PlayerID, Index, PageCount;
@@ -41,7 +42,7 @@ public class PlayerGetFriendsResponse : ResponseData
     }
 }
 
-/// <summary>Asks what everybody may know about players.</summary>
+/// <summary>Request for the public profiles of players.</summary>
 public class PlayerInfoGetRequest : PlayerInfoRequestData
 {
     public List<int> IdList = [];
@@ -53,7 +54,7 @@ public class PlayerInfoGetRequest : PlayerInfoRequestData
     }
 }
 
-/// <summary>Players by their ids. Unknown ones are left out.</summary>
+/// <summary>Public profiles by player id. Unknown players are left out.</summary>
 public class PlayerInfoGetResponse : ResponseData
 {
     public Dictionary<int, PlayerBriefInfo> InfoList = [];
@@ -65,7 +66,7 @@ public class PlayerInfoGetResponse : ResponseData
     }
 }
 
-/// <summary>Asks whether players are online and in a match.</summary>
+/// <summary>Request for the status of players: whether they are online, and whether they are in a match.</summary>
 public class PlayerInfoGetStatusRequest : PlayerInfoRequestData
 {
     public List<int> IdList = [];
@@ -77,7 +78,7 @@ public class PlayerInfoGetStatusRequest : PlayerInfoRequestData
     }
 }
 
-/// <summary>Whether players are online and in a match, by their ids.</summary>
+/// <summary>Whether players are online and in a match, by player id.</summary>
 public class PlayerInfoGetStatusResponse : ResponseData
 {
     public Dictionary<int, PlayerBriefStatus?> StatusDict = [];
@@ -89,7 +90,7 @@ public class PlayerInfoGetStatusResponse : ResponseData
     }
 }
 
-/// <summary>Asks for the player's totals in game classes.</summary>
+/// <summary>Request for the player's statistics in several modes.</summary>
 public class PlayerGetGameRecordRequest : PlayerRequestData
 {
     public List<int> GameClassId = [];
@@ -101,7 +102,7 @@ public class PlayerGetGameRecordRequest : PlayerRequestData
     }
 }
 
-/// <summary>The player's totals, one for each game class.</summary>
+/// <summary>The player's statistics, with one entry for each requested mode.</summary>
 public class PlayerGetGameRecordResponse : ResponseData
 {
     public List<PlayerGameData?> PlayerGameData = [];
@@ -113,7 +114,7 @@ public class PlayerGetGameRecordResponse : ResponseData
     }
 }
 
-/// <summary>Changes an entry of a leaderboard.</summary>
+/// <summary>Request to update an entry of a leaderboard.</summary>
 public class TopUpdateRequest : RequestData
 {
     public TopItem? TopItem;

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>Ends a match at once.</summary>
+/// <summary>Request to end a match immediately.</summary>
 public class GMPlayerForceDestroyGameRequest : PlayerRequestData
 {
     public int GameId;
@@ -12,7 +12,7 @@ public class GMPlayerForceDestroyGameRequest : PlayerRequestData
     }
 }
 
-/// <summary>Gives items to a player of another player server.</summary>
+/// <summary>Request to give items to a player who is on another player server.</summary>
 public class GMPlayerAddPropRequest : AAAPlayerTransferRequest
 {
     public PlayerAwardRequest? Award;

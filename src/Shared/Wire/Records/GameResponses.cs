@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>The action that the server started for the request.</summary>
+/// <summary>The action that the server has started in response to the request.</summary>
 public class ActionResponse : GameResponseData
 {
     public ActionEntity? Action;
@@ -12,7 +12,7 @@ public class ActionResponse : GameResponseData
     }
 }
 
-/// <summary>The action that the server ended.</summary>
+/// <summary>The action that the server has ended.</summary>
 public class ActionEndResponse : GameResponseData
 {
     public int ActionCookie;
@@ -24,7 +24,7 @@ public class ActionEndResponse : GameResponseData
     }
 }
 
-/// <summary>The actions of the catcher and of the caught.</summary>
+/// <summary>The actions of the character that catches another, and of the one that is caught.</summary>
 public class CatchCharacterResponse : GameResponseData
 {
     public CatchCharacterActionEntity? CatchAction;

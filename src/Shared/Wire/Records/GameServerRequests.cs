@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>Names a character.</summary>
+/// <summary>A request that concerns a character.</summary>
 public class CharacterRequest : GameRequestData
 {
     public int CharacterID;

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>A character shows an emotion.</summary>
+/// <summary>Sent when a character shows an emotion.</summary>
 public class EmotionMsg : GameMessageData
 {
     public int CharacterId, EmotionId;
@@ -13,7 +13,7 @@ public class EmotionMsg : GameMessageData
     }
 }
 
-/// <summary>A character says a voice line.</summary>
+/// <summary>Sent when a character speaks a voice line.</summary>
 public class GameVoiceMsg : GameMessageData
 {
     public int CharacterId;
@@ -27,7 +27,7 @@ public class GameVoiceMsg : GameMessageData
     }
 }
 
-/// <summary>A character says a text.</summary>
+/// <summary>Sent to show a speech bubble above a character.</summary>
 public class SpeekMsg : GameMessageData
 {
     public int CharacterId;
@@ -41,12 +41,12 @@ public class SpeekMsg : GameMessageData
     }
 }
 
-/// <summary>A character puts its spray on the ground.</summary>
+/// <summary>Sent when a character sprays its image on the ground.</summary>
 public class SprayMsg : GameMessageData
 {
     public int CharacterId, SprayId;
 
-    /// <summary>The picture's name in the image store.</summary>
+    /// <summary>Name of the image in the image store.</summary>
     public string URL = "";
 
     public override void Fields(Serializer w)
@@ -58,7 +58,6 @@ public class SprayMsg : GameMessageData
     }
 }
 
-/// <summary>A character plays an extra animation.</summary>
 public class ExtraAnimationMsg : GameMessageData
 {
     public int CharacterId, AnimationId;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Common;
 
-/// <summary>Lets the server drive a character of the guide.</summary>
+/// <summary>An order for a character that the server controls in the tutorial.</summary>
 public class DriveAiRequest : GameRequestData
 {
     public AiStrategyType Type;
@@ -31,7 +31,7 @@ public class DriveAiRequest : GameRequestData
     }
 }
 
-/// <summary>Lets an entity appear in the guide.</summary>
+/// <summary>Request to spawn an entity in the tutorial.</summary>
 public class GuideSpawnEntityRequest : GameRequestData
 {
     public int SourceId, EntityClassId;
@@ -51,7 +51,7 @@ public class GuideSpawnEntityRequest : GameRequestData
     }
 }
 
-/// <summary>Removes an entity.</summary>
+/// <summary>Request to remove an entity from the tutorial.</summary>
 public class DestroyEntityRequest : GameRequestData
 {
     public int EntityId;
@@ -65,12 +65,12 @@ public class DestroyEntityRequest : GameRequestData
     }
 }
 
-/// <summary>Lets a weapon appear at a place of the map.</summary>
+/// <summary>Request to spawn a weapon at one of the map's spawn points.</summary>
 public class WeaponSpawnRequest : GameRequestData
 {
     public int ClassID;
 
-    /// <summary>Which of the map's places for weapons.</summary>
+    /// <summary>Entity id of the spawn point.</summary>
     public int PosIndex;
 
     public override void Fields(Serializer w)
@@ -81,7 +81,7 @@ public class WeaponSpawnRequest : GameRequestData
     }
 }
 
-/// <summary>Sets the own character's speed.</summary>
+/// <summary>Debug request to set the speed of the player's character.</summary>
 public class DebugSpeedRequest : GameRequestData
 {
     public int Speed;
@@ -93,7 +93,7 @@ public class DebugSpeedRequest : GameRequestData
     }
 }
 
-/// <summary>Sets the scores of a match.</summary>
+/// <summary>Debug request to set the scores of the match and the player's rank.</summary>
 public class DebugGameScoreRequest : GameRequestData
 {
     public int MeScore, OurScore, EnemyScore, Rank;

@@ -2,7 +2,7 @@ namespace Common;
 
 public enum ImageType { Photo, Spray }
 
-/// <summary>A picture that the player made. The file name is its name in the image store.</summary>
+/// <summary>An image that a player has made. The file name is its name in the image store.</summary>
 public class ImageInfo : MySerializable
 {
     public int Index;
@@ -21,7 +21,7 @@ public class ImageInfo : MySerializable
     }
 }
 
-/// <summary>Adds a picture that lies in the image store.</summary>
+/// <summary>Request to register an image that the client has saved in the image store.</summary>
 public class PlayerUploadImageRequest : PlayerRequestData
 {
     public string FileName;
@@ -48,7 +48,7 @@ public class PlayerUploadImageResponse : ResponseData
     }
 }
 
-/// <summary>Changes the colours of a picture.</summary>
+/// <summary>Request to change the colours of an image.</summary>
 public class PlayerEditImageRequest : PlayerRequestData
 {
     public int Index;
@@ -62,12 +62,12 @@ public class PlayerEditImageRequest : PlayerRequestData
     }
 }
 
-/// <summary>A key to the image store that expires.</summary>
+/// <summary>Temporary credentials for the image store.</summary>
 public class OSSTokenResponse : ResponseData
 {
     public string AccessKeyId, AccessSecretKey;
 
-    /// <summary>A date and time, universal time.</summary>
+    /// <summary>Date and time in UTC at which the credentials expire.</summary>
     public string Expiration;
 
     public string SecretToken;
@@ -82,7 +82,7 @@ public class OSSTokenResponse : ResponseData
     }
 }
 
-/// <summary>Puts a picture's file into the folder of the server.</summary>
+/// <summary>Request to save an image file in the server's folder.</summary>
 public class PictureSaveRequest : RequestData
 {
     public string Name;

@@ -3,21 +3,22 @@ using System.Numerics;
 namespace Common;
 
 /// <summary>
-/// Starts a move, or a slide when the direction is zero. What the acceleration and the slide need travels only with them.
+/// Request to start moving, or to start sliding if the direction is zero. The start speed is only sent with an acceleration, and the
+/// rest of the previous movement only with a deceleration.
 /// </summary>
 public class MoveRequest : GameRequestData
 {
     public bool Rush;
     public Vector3 StartPos;
 
-    /// <summary>The direction, ten thousand long.</summary>
+    /// <summary>The direction, which the client scales to a length of 10000.</summary>
     public Vector3 Dir;
 
     public int Acc;
     public float StartSpd;
     public int Dec;
 
-    /// <summary>What is left of an earlier slide: its speed, then its direction.</summary>
+    /// <summary>Remaining speed of the previous movement, which decays. Its direction is <see cref="NDir"/>.</summary>
     public float NSpd;
 
     public Vector3 NDir;
@@ -37,13 +38,13 @@ public class MoveRequest : GameRequestData
     }
 }
 
-/// <summary>Ends a move. The slide that may follow travels only with its deceleration.</summary>
+/// <summary>Request to stop moving. The velocity is only sent with a deceleration, which lets the character slide to a stop.</summary>
 public class StopRequest : GameRequestData
 {
     public Vector3 Pos;
     public int Dec;
 
-    /// <summary>What is left of the move: speed times direction.</summary>
+    /// <summary>Velocity at which the slide begins.</summary>
     public Vector3 NVec;
 
     public override void Fields(Serializer w)
@@ -55,7 +56,7 @@ public class StopRequest : GameRequestData
     }
 }
 
-/// <summary>Turns on the spot.</summary>
+/// <summary>Request to turn on the spot.</summary>
 public class TurnRequest : GameRequestData
 {
     public Vector3 Dir;
@@ -67,7 +68,7 @@ public class TurnRequest : GameRequestData
     }
 }
 
-/// <summary>The attack or throw button went down or up.</summary>
+/// <summary>Sent when the attack or throw button is pressed or released.</summary>
 public class AttackBtnRequest : GameRequestData
 {
     public Vector3 Pos;
@@ -84,7 +85,7 @@ public class AttackBtnRequest : GameRequestData
     }
 }
 
-/// <summary>The attack button went up after aiming at a point.</summary>
+/// <summary>Sent when the attack button is released after aiming at a point.</summary>
 public class AttackBtnAimRequest : GameRequestData
 {
     public Vector3 Pos, TargetPos;
@@ -99,7 +100,7 @@ public class AttackBtnAimRequest : GameRequestData
     }
 }
 
-/// <summary>The attack button of an aiming weapon went down or up.</summary>
+/// <summary>Sent when the attack button of an aiming weapon is pressed or released.</summary>
 public class AimAttackBtnRequest : GameRequestData
 {
     public Vector3 Pos;
@@ -115,7 +116,7 @@ public class AimAttackBtnRequest : GameRequestData
     }
 }
 
-/// <summary>A skill button went down or up.</summary>
+/// <summary>Sent when a skill button is pressed or released.</summary>
 public class SkillBtnRequest : GameRequestData
 {
     public Vector3 Pos;
@@ -134,7 +135,7 @@ public class SkillBtnRequest : GameRequestData
     }
 }
 
-/// <summary>A skill button went up after aiming at a point.</summary>
+/// <summary>Sent when a skill button is released after aiming at a point.</summary>
 public class SkillBtnAimRequest : GameRequestData
 {
     public Vector3 Pos;
@@ -152,7 +153,7 @@ public class SkillBtnAimRequest : GameRequestData
     }
 }
 
-/// <summary>Catches another character.</summary>
+/// <summary>Request to pick up another character.</summary>
 public class CatchCharacterRequest : GameRequestData
 {
     public int CharacterId;
@@ -164,7 +165,7 @@ public class CatchCharacterRequest : GameRequestData
     }
 }
 
-/// <summary>Picks a weapon up as the spare one.</summary>
+/// <summary>Request to pick up a weapon as the spare weapon.</summary>
 public class PickWeaponRequest : GameRequestData
 {
     public int WeaponId;
@@ -176,7 +177,7 @@ public class PickWeaponRequest : GameRequestData
     }
 }
 
-/// <summary>Puts an entity into a cell of the bag.</summary>
+/// <summary>Request to put an entity into a slot of the bag.</summary>
 public class PickToBagRequest : GameRequestData
 {
     public int Index, EntityId;
@@ -189,7 +190,7 @@ public class PickToBagRequest : GameRequestData
     }
 }
 
-/// <summary>Buys something in a store of the match.</summary>
+/// <summary>Request to buy something in a store during a match.</summary>
 public class BuyItemRequest : GameRequestData
 {
     public int StoreId, GoodsId;
@@ -202,7 +203,7 @@ public class BuyItemRequest : GameRequestData
     }
 }
 
-/// <summary>Ends a skill's action.</summary>
+/// <summary>Request to end the action of a skill.</summary>
 public class ActionEndRequest : GameRequestData
 {
     public int EntityId, ActionCookie;
@@ -218,7 +219,6 @@ public class ActionEndRequest : GameRequestData
     }
 }
 
-/// <summary>Shows an emotion.</summary>
 public class EmotionRequest : GameRequestData
 {
     public int EmotionId;
@@ -230,7 +230,7 @@ public class EmotionRequest : GameRequestData
     }
 }
 
-/// <summary>Says a voice line.</summary>
+/// <summary>Request to speak a voice line.</summary>
 public class VoiceMsgRequest : GameRequestData
 {
     public VoiceMsgType MsgType;
@@ -242,12 +242,12 @@ public class VoiceMsgRequest : GameRequestData
     }
 }
 
-/// <summary>Puts the player's spray on the ground.</summary>
+/// <summary>Request to spray the player's image on the ground.</summary>
 public class SprayRequest : GameRequestData
 {
     public int SprayId;
 
-    /// <summary>The picture's name in the image store.</summary>
+    /// <summary>Name of the image in the image store.</summary>
     public string SprayURL = "";
 
     public override void Fields(Serializer w)
@@ -258,7 +258,6 @@ public class SprayRequest : GameRequestData
     }
 }
 
-/// <summary>Plays an extra animation.</summary>
 public class ExtraAnimationRequest : GameRequestData
 {
     public int ActionId, AnimationId;

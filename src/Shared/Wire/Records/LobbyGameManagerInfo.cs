@@ -1,21 +1,21 @@
 namespace Common;
 
-/// <summary>A node that runs matches, and the load it bears.</summary>
+/// <summary>A server node that runs matches, with its load.</summary>
 public class LobbyGameManagerInfo : MySerializable
 {
     public int Index;
     public string Ip;
     public int Port, NodeId, Handle, Weight, CpuUsage;
 
-    /// <summary>Does not travel.</summary>
+    /// <summary>Not serialized.</summary>
     public bool Enable = true;
 
     int count;
 
-    /// <summary>Raised when <see cref="Count"/> changes, also by reading the record anew.</summary>
+    /// <summary>Raised when <see cref="Count"/> changes, including when the record is read again.</summary>
     public event Action<LobbyGameManagerInfo>? OnCountUpdate;
 
-    /// <summary>How many matches run there.</summary>
+    /// <summary>Number of matches that the node runs.</summary>
     public int Count
     {
         get => count;
@@ -35,9 +35,9 @@ public class LobbyGameManagerInfo : MySerializable
         w.Int32(ref NodeId);
         w.Int32(ref Handle);
         w.Int32(ref Weight);
-        var running = count;
-        w.Int32(ref running);
-        if (w.IsReading) Count = running;
+        var matchCount = count;
+        w.Int32(ref matchCount);
+        if (w.IsReading) Count = matchCount;
         w.Int32(ref CpuUsage);
     }
 }

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>A player came online.</summary>
+/// <summary>Sent when a player comes online.</summary>
 public class LobbyLoginRequest : LobbyRequestData
 {
     public int PlayerId;
@@ -12,7 +12,7 @@ public class LobbyLoginRequest : LobbyRequestData
     }
 }
 
-/// <summary>A page of the running matches, and how many players and matches there are, in all and started.</summary>
+/// <summary>One page of the players in running matches, with the number of players and matches, in total and started.</summary>
 public class LobbyGameListResponse : LobbyResponseData
 {
     public int CurrentPage, TotalPage, PlayerCount, GameCount, GameStartPlayerCount, GameStartCount;
@@ -43,10 +43,10 @@ public class LobbyInGamePlayerInfo : MySerializable
     public int PlayerCount;
     public bool IsPrivate;
 
-    /// <summary>Does not travel.</summary>
+    /// <summary>Not serialized.</summary>
     public long StartTime;
 
-    /// <summary>Does not travel.</summary>
+    /// <summary>Not serialized.</summary>
     public int Cookie;
 
     public override void Fields(Serializer w)
@@ -67,7 +67,7 @@ public class LobbyInGamePlayerInfo : MySerializable
     }
 }
 
-/// <summary>The nodes that run matches.</summary>
+/// <summary>The server nodes that run matches.</summary>
 public class LobbyGaMaInfoResponse : LobbyResponseData
 {
     public List<LobbyGameManagerInfo?> InfoList = [];

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Common;
 
-/// <summary>A ball begins to roll.</summary>
+/// <summary>Sent when a ball starts to roll.</summary>
 public class BallRollMsg : GameMessageData
 {
     public int Id;
@@ -22,7 +22,7 @@ public class BallRollMsg : GameMessageData
     }
 }
 
-/// <summary>A patrolling thing moves along its track.</summary>
+/// <summary>Sent when a patrolling object, such as a train, starts to move along its track or changes speed.</summary>
 public class PatrolSkillEntityMoveMsg : GameMessageData
 {
     public int EntityId;
@@ -41,7 +41,7 @@ public class PatrolSkillEntityMoveMsg : GameMessageData
     }
 }
 
-/// <summary>A patrolling thing stops.</summary>
+/// <summary>Sent when a patrolling object stops.</summary>
 public class PatrolSkillEntityStopMsg : GameMessageData
 {
     public int EntityId;
@@ -53,7 +53,7 @@ public class PatrolSkillEntityStopMsg : GameMessageData
     }
 }
 
-/// <summary>A patrolling thing is destroyed.</summary>
+/// <summary>Sent when a patrolling object breaks down.</summary>
 public class PatrolSkillEntityDieMsg : GameMessageData
 {
     public int EntityId;
@@ -65,7 +65,7 @@ public class PatrolSkillEntityDieMsg : GameMessageData
     }
 }
 
-/// <summary>A sweeping robot moves on along its path.</summary>
+/// <summary>Sent when a sweeping robot continues along its path at another speed.</summary>
 public class SweepRobotRestartMoveMsg : GameMessageData
 {
     public int Id;

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Common;
 
-/// <summary>A match begins, or goes on for who comes back.</summary>
+/// <summary>The state of a match that a player joins, rejoins or watches.</summary>
 public class GameStartMsg : GameMessageData
 {
-    /// <summary>What requests to this match are addressed to.</summary>
+    /// <summary>Address of the match for the player's requests.</summary>
     public int Handle;
 
     public Game? TargetGame;
@@ -22,7 +22,7 @@ public class GameStartMsg : GameMessageData
     }
 }
 
-/// <summary>The player is thrown out of a match and pays for it.</summary>
+/// <summary>Sent when the player is removed from a match, with the items that it costs them.</summary>
 public class GameKickOutMsg : GameMessageData
 {
     public int GameId;
@@ -36,7 +36,7 @@ public class GameKickOutMsg : GameMessageData
     }
 }
 
-/// <summary>The match is over.</summary>
+/// <summary>Sent when the match is over for the player, with their result and awards.</summary>
 public class GameCompleteMsg : GameMessageData
 {
     public int WinFaction;
@@ -59,7 +59,7 @@ public class GameCompleteMsg : GameMessageData
     }
 }
 
-/// <summary>One match of a series is over.</summary>
+/// <summary>Sent when a round of the match is over.</summary>
 public class GameMatchEndMsg : GameMessageData
 {
     public int Winner;
@@ -71,7 +71,7 @@ public class GameMatchEndMsg : GameMessageData
     }
 }
 
-/// <summary>The next match of a series begins: where the characters stand.</summary>
+/// <summary>Sent before the next round, with all characters, their start positions and their rotations in the same order.</summary>
 public class ResetMatchMsg : GameMessageData
 {
     public List<int> CharacterList;
@@ -87,7 +87,7 @@ public class ResetMatchMsg : GameMessageData
     }
 }
 
-/// <summary>The training match may be left now.</summary>
+/// <summary>Sent when a player has practised enough, to show them how to leave the training match.</summary>
 public class GameNoviceShowExitTipMsg : GameMessageData
 {
     public int KillCount;

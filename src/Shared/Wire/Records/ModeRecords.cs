@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Common;
 
-/// <summary>A wave of monsters begins.</summary>
+/// <summary>Sent when a wave of monsters begins.</summary>
 public class MonsterDefenceBatchMsg : GameMessageData
 {
     public int BatchIndex;
@@ -14,7 +14,7 @@ public class MonsterDefenceBatchMsg : GameMessageData
     }
 }
 
-/// <summary>A wave of monsters ends.</summary>
+/// <summary>Sent when a wave of monsters is over.</summary>
 public class MonsterDefenceBatchEndMsg : GameMessageData
 {
     public int BatchIndex;
@@ -26,7 +26,7 @@ public class MonsterDefenceBatchEndMsg : GameMessageData
     }
 }
 
-/// <summary>A bomb is planted, disposed of or explodes; the message's number says which.</summary>
+/// <summary>Sent when a bomb is planted, defused or explodes. The message id tells which.</summary>
 public class C4Msg : GameMessageData
 {
     public int EntityId;
@@ -40,7 +40,7 @@ public class C4Msg : GameMessageData
     }
 }
 
-/// <summary>The safe zone takes its next step.</summary>
+/// <summary>Sent when the next stage of the shrinking safe zone begins.</summary>
 public class VudurStepMsg : GameMessageData
 {
     public int Step;

@@ -2,7 +2,9 @@ namespace Common;
 
 public enum NoticeType { Immediately, Delay }
 
-/// <summary>An announcement, shown a number of times from now on or repeatedly between two times of the game clock.</summary>
+/// <summary>
+/// An announcement. It is shown either a number of times from now on, or repeatedly between two times of the server's game clock.
+/// </summary>
 public class Notice : MySerializable
 {
     public int Id;
@@ -10,7 +12,7 @@ public class Notice : MySerializable
     public NoticeType NoticeType;
     public int RetryTimes;
 
-    /// <summary>Seconds between two showings.</summary>
+    /// <summary>Seconds from one display to the next.</summary>
     public int Duration;
 
     public long StartTime, EndTime;
@@ -49,7 +51,7 @@ public class NoticeRemoveMsg : MessageData
     }
 }
 
-/// <summary>All announcements of the moment.</summary>
+/// <summary>All current announcements.</summary>
 public class NoticeGetResponse : ResponseData
 {
     public List<Notice?> NoticeList;

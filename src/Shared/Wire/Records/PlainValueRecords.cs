@@ -1,6 +1,5 @@
 namespace Common;
 
-/// <summary>A request with one flag.</summary>
 public class BoolRequest : RequestData
 {
     public bool Val;
@@ -12,7 +11,6 @@ public class BoolRequest : RequestData
     }
 }
 
-/// <summary>A request with one text.</summary>
 public class StringRequest : RequestData
 {
     public string Val;
@@ -24,7 +22,6 @@ public class StringRequest : RequestData
     }
 }
 
-/// <summary>A reply with one flag.</summary>
 public class BoolResponse : ResponseData
 {
     public bool Val;
@@ -36,7 +33,6 @@ public class BoolResponse : ResponseData
     }
 }
 
-/// <summary>A request with one number.</summary>
 public class IntRequest : RequestData
 {
     public int Val;
@@ -60,7 +56,6 @@ public class UIntRequest : RequestData
     }
 }
 
-/// <summary>A reply with a list of numbers.</summary>
 public class IntArrayResponse : ResponseData
 {
     public List<int> Val;
@@ -72,7 +67,6 @@ public class IntArrayResponse : ResponseData
     }
 }
 
-/// <summary>A request with a list of numbers.</summary>
 public class IntArrayRequest : RequestData
 {
     public List<int> ValArray = [];
@@ -84,7 +78,7 @@ public class IntArrayRequest : RequestData
     }
 }
 
-/// <summary>A pushed message with one number and no time.</summary>
+/// <summary>A message with one number and no timestamp.</summary>
 public class IntMsg : MessageData
 {
     public int Val;
@@ -96,7 +90,6 @@ public class IntMsg : MessageData
     }
 }
 
-/// <summary>A game message with one number.</summary>
 public class GameIntMsg : GameMessageData
 {
     public int Val;
@@ -120,7 +113,6 @@ public class GameUIntMsg : GameMessageData
     }
 }
 
-/// <summary>A game message with two numbers.</summary>
 public class GameDulIntMsg : GameMessageData
 {
     public int Val1, Val2;
@@ -133,7 +125,6 @@ public class GameDulIntMsg : GameMessageData
     }
 }
 
-/// <summary>A game message with one 64-bit number.</summary>
 public class GameLongMsg : GameMessageData
 {
     public long Val;
@@ -145,7 +136,7 @@ public class GameLongMsg : GameMessageData
     }
 }
 
-/// <summary>A pushed message with a table of numbers, such as weapon experience by class.</summary>
+/// <summary>A message with a table of numbers, such as weapon experience by class.</summary>
 public class IntDictMsg : MessageData
 {
     public Dictionary<int, int> Dict = [];

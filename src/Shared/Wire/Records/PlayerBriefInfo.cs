@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>What everybody may know about a player.</summary>
+/// <summary>The public profile of a player.</summary>
 public class PlayerBriefInfo : MySerializable
 {
     public int Id;
@@ -9,7 +9,7 @@ public class PlayerBriefInfo : MySerializable
     public string Icon;
     public int Score, Rank, FansCount, FollowersCount;
 
-    /// <summary>When this has to be asked for again. Does not travel.</summary>
+    /// <summary>When the profile must be requested again. Not serialized.</summary>
     public long ExpiredTime;
 
     public override void Fields(Serializer w)

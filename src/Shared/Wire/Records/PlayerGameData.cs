@@ -1,11 +1,11 @@
 namespace Common;
 
-/// <summary>What a player has done in a mode so far.</summary>
+/// <summary>A player's statistics in one mode.</summary>
 public sealed class PlayerGameData : MySerializable
 {
     public int GameClassId, PlayCount, WinCount, MVPCount;
 
-    /// <summary>How often he finished at each place.</summary>
+    /// <summary>Number of matches that the player has finished in each place, starting with the first.</summary>
     public int[] RankCount = new int[12];
 
     public override void Fields(Serializer w)
@@ -15,11 +15,11 @@ public sealed class PlayerGameData : MySerializable
         w.Int32(ref PlayCount);
         w.Int32(ref WinCount);
         w.Int32(ref MVPCount);
-        var places = w.Count(RankCount.Length, CollectionOptions.CountAsByte);
-        for (var i = 0; i < places; i++)
+        var count = w.Count(RankCount.Length, CollectionOptions.CountAsByte);
+        for (var i = 0; i < count; i++)
         {
-            var beyond = 0;
-            w.Int32(ref i < RankCount.Length ? ref RankCount[i] : ref beyond);
+            var ignored = 0;
+            w.Int32(ref i < RankCount.Length ? ref RankCount[i] : ref ignored);
         }
     }
 }

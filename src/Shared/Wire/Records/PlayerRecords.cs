@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>The player is connected: the handle that serves him, and his whole profile.</summary>
+/// <summary>Sent when the player is connected, with the handle for their requests and their complete profile.</summary>
 public class PlayerConnectMsg : MessageData
 {
     public int Handle;
@@ -16,12 +16,12 @@ public class PlayerConnectMsg : MessageData
     }
 }
 
-/// <summary>Measures the delay to the player server.</summary>
+/// <summary>Request that measures the latency to the player server.</summary>
 public class PlayerPingRequest : PlayerRequestData;
 
 public class PlayerPingResponse : ResponseData;
 
-/// <summary>Asks for a match of a game class. Style and rank travel only when they are to be used.</summary>
+/// <summary>Request to join a match. Style and rank are only sent if they are used.</summary>
 public class PlayerStartGameRequest : PlayerRequestData
 {
     public int GameClassId;
@@ -49,7 +49,7 @@ public class PlayerStartGameRequest : PlayerRequestData
     }
 }
 
-/// <summary>Asks to watch a match, named by its id or by a player in it.</summary>
+/// <summary>Request to watch a match, identified by its id or by a player in it.</summary>
 public class PlayerObserveGameRequest : PlayerRequestData
 {
     public int PlayerId = -1;
@@ -63,7 +63,7 @@ public class PlayerObserveGameRequest : PlayerRequestData
     }
 }
 
-/// <summary>Asks for a page of the running matches.</summary>
+/// <summary>Request for one page of the players in running matches.</summary>
 public class PlayerGameListRequest : PlayerRequestData
 {
     public int Page;
@@ -75,7 +75,7 @@ public class PlayerGameListRequest : PlayerRequestData
     }
 }
 
-/// <summary>What leaving the match cost.</summary>
+/// <summary>The items that leaving the match costs the player.</summary>
 public class PlayerExitGameResponse : ResponseData
 {
     public Dictionary<PlayerItemType, int> PunishDict = [];
@@ -87,7 +87,7 @@ public class PlayerExitGameResponse : ResponseData
     }
 }
 
-/// <summary>Where the player's match runs, and what he shows there to be let in.</summary>
+/// <summary>The address of the server that runs the player's match, and the cookie that the client must present there.</summary>
 public class LobbyStartGameMsg : MessageData
 {
     public string Ip;
@@ -103,7 +103,7 @@ public class LobbyStartGameMsg : MessageData
     }
 }
 
-/// <summary>There is an unfinished match that the player can go back to.</summary>
+/// <summary>Sent when the player can return to an unfinished match.</summary>
 public class LobbyReEnterMsg : MessageData
 {
     public int ClassId;
@@ -115,7 +115,7 @@ public class LobbyReEnterMsg : MessageData
     }
 }
 
-/// <summary>Players who join the running match.</summary>
+/// <summary>Players who join the match, or who are in it when the client joins.</summary>
 public class PlayerListMsg : MessageData
 {
     public List<GamePlayerInfo?> PlayerList;
@@ -160,7 +160,7 @@ public class PlayerChangeGenderRequest : PlayerRequestData
     }
 }
 
-/// <summary>Unlocks a piece of the collection.</summary>
+/// <summary>Request to buy an item for the collection.</summary>
 public class PlayerCollectionActiveRequest : PlayerRequestData
 {
     public int Id;

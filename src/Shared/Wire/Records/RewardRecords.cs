@@ -1,9 +1,9 @@
 namespace Common;
 
-/// <summary>Why a player's items changed, for the analytics service.</summary>
+/// <summary>Why the number of a player's items changed, for analytics.</summary>
 public enum DCPlayerItemSouceOperate { GameEnd, ActiveWeapon, ActiveCollection, CollectionTansfer, OpenChest, Debug, RewardChest, SellKit }
 
-/// <summary>The player gets items or, under another number, loses them.</summary>
+/// <summary>Items that the player gains, or loses if the message id is <see cref="MsgType.PLAYER_PUNISH"/>.</summary>
 public class PlayerAwardMsg : MessageData
 {
     public Dictionary<PlayerItemType, int> AwardDict = [];
@@ -15,7 +15,7 @@ public class PlayerAwardMsg : MessageData
     }
 }
 
-/// <summary>Gives items to a player.</summary>
+/// <summary>Request to give items to a player.</summary>
 public class PlayerAwardRequest : PlayerRequestData
 {
     public Dictionary<PlayerItemType, int> AwardDict = [];
@@ -31,7 +31,7 @@ public class PlayerAwardRequest : PlayerRequestData
     }
 }
 
-/// <summary>The player gets chests.</summary>
+/// <summary>Sent when the player gets chests.</summary>
 public class PlayerRewardChestMsg : MessageData
 {
     public int Chest;
@@ -45,7 +45,7 @@ public class PlayerRewardChestMsg : MessageData
 
 public class PlayerOpenChestRequest : PlayerRequestData;
 
-/// <summary>What was in the chest, and how many chests and medals the player has now, 255 at most.</summary>
+/// <summary>The contents of the opened chest, and the number of chests and medals that the player has left, up to 255 each.</summary>
 public class PlayerOpenChestResponse : ResponseData
 {
     public int Chest, Medal;

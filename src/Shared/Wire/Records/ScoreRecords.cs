@@ -13,7 +13,7 @@ public class FactionScoreUpdateMsg : GameMessageData
     }
 }
 
-/// <summary>A character gets a score of its own.</summary>
+/// <summary>Sent when a character gets an entry on the scoreboard.</summary>
 public class GameDataAddMsg : GameMessageData
 {
     public CharacterGameData? CharacterGameData;
@@ -25,7 +25,7 @@ public class GameDataAddMsg : GameMessageData
     }
 }
 
-/// <summary>A character's score is no longer kept.</summary>
+/// <summary>Sent when a character is removed from the scoreboard.</summary>
 public class GameDataRemoveMsg : GameMessageData
 {
     public int CharacterId;
@@ -50,7 +50,8 @@ public class GameDataUpdateMsg : GameMessageData
 }
 
 /// <summary>
-/// How often each character has knocked somebody out, helped and fallen before the receiver came. What follows he counts himself.
+/// Knock-outs, assists and falls of each character so far, by entity id. Clients count them too, but those that joined late have missed
+/// some.
 /// </summary>
 public class GameDataCountsMsg : GameMessageData
 {
@@ -65,7 +66,7 @@ public class GameDataCountsMsg : GameMessageData
     }
 }
 
-/// <summary>A character's stars are counted from now on.</summary>
+/// <summary>Sent when the game starts to count a character's stars.</summary>
 public class CharacterStarDataAddMsg : GameMessageData
 {
     public CharacterStarData? CharacterStarData;
@@ -77,7 +78,7 @@ public class CharacterStarDataAddMsg : GameMessageData
     }
 }
 
-/// <summary>A character's stars are no longer counted.</summary>
+/// <summary>Sent when the game stops counting a character's stars.</summary>
 public class CharacterStarDataRemoveMsg : GameMessageData
 {
     public int CharacterId;
@@ -89,7 +90,7 @@ public class CharacterStarDataRemoveMsg : GameMessageData
     }
 }
 
-/// <summary>The stars of characters.</summary>
+/// <summary>The number of stars of characters.</summary>
 public class CharacterStarDataUpdateMsg : GameMessageData
 {
     public List<CharacterStarData?> CharacterStarDataList = [];
@@ -101,7 +102,10 @@ public class CharacterStarDataUpdateMsg : GameMessageData
     }
 }
 
-/// <summary>The character that has all the stars it needs.</summary>
+/// <summary>
+/// Sent when a side has enough stars to win, with the id of its character that carries the most. Sent again with 0 if the side no longer
+/// has enough.
+/// </summary>
 public class CharacterStarCompleteUpdateMsg : GameMessageData
 {
     public int CharacterId;
@@ -113,7 +117,7 @@ public class CharacterStarCompleteUpdateMsg : GameMessageData
     }
 }
 
-/// <summary>A character's mines are counted from now on.</summary>
+/// <summary>Sent when the game starts to count a character's cookies, which the protocol calls mines.</summary>
 public class CharacterMineDataAddMsg : GameMessageData
 {
     public CharacterMineData? CharacterMineData;
@@ -125,7 +129,7 @@ public class CharacterMineDataAddMsg : GameMessageData
     }
 }
 
-/// <summary>A character's mines are no longer counted.</summary>
+/// <summary>Sent when the game stops counting a character's cookies.</summary>
 public class CharacterMineDataRemoveMsg : GameMessageData
 {
     public int CharacterId;
@@ -137,7 +141,7 @@ public class CharacterMineDataRemoveMsg : GameMessageData
     }
 }
 
-/// <summary>The mines of characters.</summary>
+/// <summary>The number of cookies of characters.</summary>
 public class CharacterMineDataUpdateMsg : GameMessageData
 {
     public List<CharacterMineData?> CharacterMineDataList = [];
@@ -149,7 +153,7 @@ public class CharacterMineDataUpdateMsg : GameMessageData
     }
 }
 
-/// <summary>The faction that has all the mines it needs.</summary>
+/// <summary>Sent when a side has enough cookies to win. Sent again with -1 if it no longer has enough.</summary>
 public class TeamMineCompleteUpdateMsg : GameMessageData
 {
     public int FactionID;
@@ -161,7 +165,7 @@ public class TeamMineCompleteUpdateMsg : GameMessageData
     }
 }
 
-/// <summary>A character's monsters are counted from now on.</summary>
+/// <summary>Sent when the game starts to count the monsters that a character knocks out.</summary>
 public class MonsterKillDataAddMsg : GameMessageData
 {
     public MonsterKillData? Data;
@@ -173,7 +177,7 @@ public class MonsterKillDataAddMsg : GameMessageData
     }
 }
 
-/// <summary>A character's monsters are no longer counted.</summary>
+/// <summary>Sent when the game stops counting the monsters that a character knocks out.</summary>
 public class MonsterKillDataRemoveMsg : GameMessageData
 {
     public int Id;
@@ -185,7 +189,7 @@ public class MonsterKillDataRemoveMsg : GameMessageData
     }
 }
 
-/// <summary>The monsters that a character killed.</summary>
+/// <summary>The number of monsters that a character has knocked out.</summary>
 public class MonsterKillDataUpdateMsg : GameMessageData
 {
     public MonsterKillData? Data;

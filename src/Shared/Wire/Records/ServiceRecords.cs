@@ -2,7 +2,7 @@ namespace Common;
 
 public enum LogType { Debug, Info, Warn, Error }
 
-/// <summary>A line of a client's log.</summary>
+/// <summary>A line from a client's log.</summary>
 public class LogRequest : RequestData
 {
     public LogType LogType;
@@ -20,7 +20,7 @@ public class LogRequest : RequestData
 
 public class SqlUpdateSelfRequest : RequestData;
 
-/// <summary>A block of bytes with its hash. Nobody runs it.</summary>
+/// <summary>Code for a hot fix and its hash. The game never runs it.</summary>
 public class HotFixRequest : RequestData
 {
     public string hash = "";

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>A character comes to a store, or leaves it.</summary>
+/// <summary>Sent when a character enters or leaves a store.</summary>
 public class StoreMenuMsg : GameMessageData
 {
     public int CharacterId, StoreId;
@@ -15,7 +15,7 @@ public class StoreMenuMsg : GameMessageData
     }
 }
 
-/// <summary>A store offers other goods, named by their place in its list.</summary>
+/// <summary>Sent when a store offers something else, given by its index in the store's list of goods.</summary>
 public class StoreUpdateGoodsMsg : GameMessageData
 {
     public int EntityId, GoodsIndex;
@@ -28,7 +28,7 @@ public class StoreUpdateGoodsMsg : GameMessageData
     }
 }
 
-/// <summary>A store offers other goods, named by their class.</summary>
+/// <summary>Sent when a store offers something else, given by its class.</summary>
 public class StoreInTypeUpdateGoodsMsg : GameMessageData
 {
     public int EntityId, GoodsId;
@@ -41,12 +41,12 @@ public class StoreInTypeUpdateGoodsMsg : GameMessageData
     }
 }
 
-/// <summary>A character bought something.</summary>
+/// <summary>Sent when a character buys something.</summary>
 public class BuyMsg : GameMessageData
 {
     public int CharacterId, EntityId, GoodsId;
 
-    /// <summary>What it cost.</summary>
+    /// <summary>The price.</summary>
     public int Money;
 
     public override void Fields(Serializer w)
@@ -59,7 +59,7 @@ public class BuyMsg : GameMessageData
     }
 }
 
-/// <summary>A character earns money.</summary>
+/// <summary>Sent when a character earns money or, with a negative amount, loses it.</summary>
 public class AddMoneyMsg : GameMessageData
 {
     public int Money, EntityId;

@@ -1,6 +1,5 @@
 namespace Common;
 
-/// <summary>Forms a team.</summary>
 public class PlayerTeamCreateRequest : PlayerRequestData
 {
     public int GameClassId;
@@ -16,7 +15,6 @@ public class PlayerTeamCreateRequest : PlayerRequestData
     }
 }
 
-/// <summary>Joins a team.</summary>
 public class PlayerTeamJoinRequest : TeamRequestData
 {
     public int TeamId, GameClassId;
@@ -29,7 +27,7 @@ public class PlayerTeamJoinRequest : TeamRequestData
     }
 }
 
-/// <summary>Takes a free seat of the team, or asks for a taken one.</summary>
+/// <summary>Request to take a free seat in the team, or to ask the player in an occupied one for it.</summary>
 public class PlayerTeamSitRequest : TeamRequestData
 {
     public int Faction, Index;
@@ -42,7 +40,7 @@ public class PlayerTeamSitRequest : TeamRequestData
     }
 }
 
-/// <summary>Invites a player into the own team.</summary>
+/// <summary>Request to invite a player to the sender's team.</summary>
 public class PlayerTeamInviteRequest : TeamRequestData
 {
     public int TargetPlayerId;
@@ -54,7 +52,7 @@ public class PlayerTeamInviteRequest : TeamRequestData
     }
 }
 
-/// <summary>Sends a player out of the own team.</summary>
+/// <summary>Request to remove a player from the sender's team.</summary>
 public class PlayerTeamKickRequest : TeamRequestData
 {
     public int TargetPlayerId;
@@ -66,7 +64,7 @@ public class PlayerTeamKickRequest : TeamRequestData
     }
 }
 
-/// <summary>Changes seats with a player.</summary>
+/// <summary>Request to swap seats with a player.</summary>
 public class PlayerTeamSwitchRequest : TeamRequestData
 {
     public int TargetPlayerId;
@@ -78,7 +76,7 @@ public class PlayerTeamSwitchRequest : TeamRequestData
     }
 }
 
-/// <summary>Puts a robot into the own team.</summary>
+/// <summary>Request to add a robot to the sender's team.</summary>
 public class PlayerTeamAddRobotRequest : TeamRequestData
 {
     public int Faction, RobotType;
@@ -91,7 +89,7 @@ public class PlayerTeamAddRobotRequest : TeamRequestData
     }
 }
 
-/// <summary>Moves the own team to another game class.</summary>
+/// <summary>Request to change the mode of the sender's team.</summary>
 public class PlayerTeamTransferRequest : TeamRequestData
 {
     public int GameClassId;
@@ -107,7 +105,7 @@ public class PlayerTeamTransferRequest : TeamRequestData
     }
 }
 
-/// <summary>The team that the player joined.</summary>
+/// <summary>The team that the player has joined.</summary>
 public class TeamResponse : ResponseData
 {
     public Team? Team;
@@ -119,7 +117,7 @@ public class TeamResponse : ResponseData
     }
 }
 
-/// <summary>A player invites into his team.</summary>
+/// <summary>An invitation to join another player's team.</summary>
 public class PlayerInviteJoinTeamMsg : MessageData
 {
     public int TeamId;
@@ -135,7 +133,7 @@ public class PlayerInviteJoinTeamMsg : MessageData
     }
 }
 
-/// <summary>The player's new team.</summary>
+/// <summary>The team that the player has created or returned to.</summary>
 public class TeamCreateMsg : MessageData
 {
     public Team? Team;
@@ -147,7 +145,6 @@ public class TeamCreateMsg : MessageData
     }
 }
 
-/// <summary>A player joined the team.</summary>
 public class TeamPlayerJoinMsg : MessageData
 {
     public TeamPlayerInfo? PlayerInfo;
@@ -162,7 +159,6 @@ public class TeamPlayerJoinMsg : MessageData
     }
 }
 
-/// <summary>A player left the team.</summary>
 public class TeamPlayerLeaveMsg : MessageData
 {
     public int PlayerId;
@@ -174,7 +170,7 @@ public class TeamPlayerLeaveMsg : MessageData
     }
 }
 
-/// <summary>A player took another seat.</summary>
+/// <summary>Sent when a player takes another seat.</summary>
 public class TeamPlayerSitMsg : MessageData
 {
     public int PlayerId, Faction, Index;
@@ -188,7 +184,7 @@ public class TeamPlayerSitMsg : MessageData
     }
 }
 
-/// <summary>A player would like to change seats.</summary>
+/// <summary>Sent when another player asks for this player's seat.</summary>
 public class TeamPlayerAskSitMsg : MessageData
 {
     public int PlayerId;
@@ -200,7 +196,7 @@ public class TeamPlayerAskSitMsg : MessageData
     }
 }
 
-/// <summary>A player was sent out of the team.</summary>
+/// <summary>Sent when a player is removed from the team.</summary>
 public class TeamKickMsg : MessageData
 {
     public int PlayerId;
@@ -212,7 +208,7 @@ public class TeamKickMsg : MessageData
     }
 }
 
-/// <summary>Two players changed seats.</summary>
+/// <summary>Sent when two players swap seats.</summary>
 public class TeamPlayerSwitchMsg : MessageData
 {
     public int PlayerId, TargetPlayerId;
@@ -225,7 +221,7 @@ public class TeamPlayerSwitchMsg : MessageData
     }
 }
 
-/// <summary>The team as it is after it moved to another game class.</summary>
+/// <summary>The team after its mode or its leader has changed.</summary>
 public class TeamTransferMsg : MessageData
 {
     public Team? Team;

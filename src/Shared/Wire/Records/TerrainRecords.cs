@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>The cells of the terrain when the match begins, by class.</summary>
+/// <summary>The class of each terrain cell when the player joins the match.</summary>
 public class GridTerrainEntityListAppearMsg : GameMessageData
 {
     public Dictionary<int, int> EntityList = [];
@@ -12,7 +12,7 @@ public class GridTerrainEntityListAppearMsg : GameMessageData
     }
 }
 
-/// <summary>Cells of the terrain change to other classes.</summary>
+/// <summary>Sent when terrain cells change, with the new class of each.</summary>
 public class GameGridTerrainUpdatedMsg : GameMessageData
 {
     public Dictionary<int, int> UpdatedDict = [];
@@ -24,7 +24,7 @@ public class GameGridTerrainUpdatedMsg : GameMessageData
     }
 }
 
-/// <summary>A cell of the terrain changes to another class.</summary>
+/// <summary>Sent when a single terrain cell changes to another class.</summary>
 public class GameGridTerrainGridUpdatedMsg : GameMessageData
 {
     public int Grid, ClassId;
@@ -37,7 +37,7 @@ public class GameGridTerrainGridUpdatedMsg : GameMessageData
     }
 }
 
-/// <summary>Cells of the terrain become empty.</summary>
+/// <summary>Sent when terrain cells are cleared.</summary>
 public class GameGridTerrainClearListMsg : GameMessageData
 {
     public List<int> ClearList = [];
@@ -49,7 +49,7 @@ public class GameGridTerrainClearListMsg : GameMessageData
     }
 }
 
-/// <summary>A cell of the terrain becomes empty.</summary>
+/// <summary>Sent when a single terrain cell is cleared.</summary>
 public class GameGridTerrainClearGridMsg : GameMessageData
 {
     public int Grid;
