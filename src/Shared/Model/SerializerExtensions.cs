@@ -2,10 +2,10 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Common;
 
-/// <summary>Words of the wire for what several records of the model hold.</summary>
+/// <summary>Serializer methods for data that several records of the model contain.</summary>
 static class SerializerExtensions
 {
-    /// <summary>Who caused something. Only his id travels; 0 stands for nobody.</summary>
+    /// <summary>Serializes the entity that caused something. Only its id is sent; 0 stands for none.</summary>
     public static void Source(this Serializer w, ref SourceInfo? source)
     {
         var id = source?.Id ?? 0;
@@ -13,7 +13,7 @@ static class SerializerExtensions
         if (w.IsReading) source = new SourceInfo(id);
     }
 
-    /// <summary>A record that must be there.</summary>
+    /// <summary>Serializes a record that must not be null.</summary>
     public static void RequiredRecord<T>(this Serializer w, [NotNull] ref T? part) where T : MySerializable
     {
         w.ExactRecord(ref part);

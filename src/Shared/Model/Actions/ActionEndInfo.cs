@@ -10,7 +10,7 @@ public class ActionEndInfo : MySerializable
     public override void Fields(Serializer w) => w.Int32(ref Cookie);
 }
 
-/// <summary>Leaves the object somewhere.</summary>
+/// <summary>The end of an action that leaves its entity at a given position and rotation.</summary>
 public class PosActionEndInfo : ActionEndInfo
 {
     public Vector3 Pos;
@@ -26,7 +26,10 @@ public class PosActionEndInfo : ActionEndInfo
 
 public class MoveActionEndInfo : ActionEndInfo
 {
-    /// <summary>The player has stopped by himself: his own client has shown that already and passes over the rest.</summary>
+    /// <summary>
+    /// Whether the player stopped the move and the server accepted the position. Their own client has already stopped by then and ignores
+    /// Pos and Rot.
+    /// </summary>
     public bool UserStop;
     public Vector3 Pos;
     public Quaternion Rot;

@@ -3,57 +3,58 @@ using System.Numerics;
 namespace Common;
 
 /// <summary>
-/// One thing that an entity does or undergoes. What it does to records stands here, and both sides of the network call it; the client's
-/// class of the same name only shows it.
+/// Something that an entity does or undergoes, such as a move, a skill or a status. Its effect on the state of the match is defined here
+/// and runs on both server and client. The client class of the same name (MoveAction for MoveActionEntity) only displays it.
 /// </summary>
 /// <remarks>
-/// For whoever writes one:
-/// 1. <see cref="Hold"/> is for what lasts as long as the action and doesn't travel with the entity, as sets of properties. It is done
-///    again when a client gets the entity whole, so it must bear being repeated.
-/// 2. <see cref="Begin"/> and <see cref="End"/> are for what happens once and travels: costs, health, levels, wear. They are never
-///    done again.
-/// 3. Use nothing here that only one side knows. The clock stands at the time of the change.
-/// 4. Two actions that belong together name each other: the held side its <see cref="Holder"/>, the holder what is <see cref="Held"/>. The
-///    end of the held side ends the holder's action on both sides; the other way round only where the holder <see cref="ReleasesHeld"/>.
-/// 5. What may run beside what stands in the table of exclusions (tools/mutex.cs), never here.
+/// Rules for subclasses:
+/// 1. <see cref="Hold"/> applies what lasts as long as the action and isn't serialized with the entity, such as added properties. It runs
+///    again when a client receives the whole entity, so it must be safe to repeat.
+/// 2. <see cref="Begin"/> and <see cref="End"/> apply one-time changes that are serialized with the entity: costs, health, levels, wear.
+///    They are never repeated.
+/// 3. Use only data that both server and client have. While these methods run, the match clock is set to the time of the change.
+/// 4. If an action holds another entity, that entity has an action of its own. The two refer to each other through <see cref="Held"/> and
+///    <see cref="Holder"/>. When the held entity's action ends, the holder's action ends too, on both server and client. The reverse
+///    happens only if the holder's action <see cref="ReleasesHeld"/>.
+/// 5. The exclusion table (tools/mutex.cs) defines which actions can run at the same time. Never decide that here.
 /// </remarks>
 public abstract class ActionEntity(MyActionType type = MyActionType.Idle) : MySerializable
 {
-    /// <summary>Names this action among all of its entity. Ends and linked actions refer to it.</summary>
+    /// <summary>Identifies the action among all actions of its entity. End messages and linked actions refer to it.</summary>
     public int Cookie;
     public MyActionType ActionType = type;
-    /// <summary>In milliseconds of the game clock.</summary>
+    /// <summary>In milliseconds of the match clock.</summary>
     public long StartTime;
-    /// <summary>How the running actions end that this one takes the place of.</summary>
+    /// <summary>End information for the running actions that this one replaces.</summary>
     public List<ActionEndInfo?> EndInfoList = [];
 
-    /// <summary>Does what lasts as long as the action and doesn't travel with the entity.</summary>
+    /// <summary>Applies what lasts as long as the action and isn't serialized with the entity.</summary>
     public virtual void Hold(ActingEntity entity) { }
     public virtual void Release(ActingEntity entity) { }
 
-    /// <summary>Does what happens once and travels with the entity.</summary>
+    /// <summary>Applies one-time changes that are serialized with the entity.</summary>
     public virtual void Begin(ActingEntity entity) { }
     public virtual void End(ActingEntity entity) { }
 
-    /// <summary>Seconds until it is over by itself; below 0 something else ends it.</summary>
+    /// <summary>Returns the seconds until the action ends automatically; negative if something else has to end it.</summary>
     public virtual float GetDuration(ActingEntity entity) => -1;
 
-    /// <summary>What its type becomes, and after how many seconds.</summary>
+    /// <summary>Returns the type that the action changes to and after how many seconds, or null if it keeps its type.</summary>
     public virtual (float After, MyActionType Type)? GetTypeChange(ActingEntity entity) => null;
 
-    /// <summary>Whether it keeps its character from getting angry.</summary>
+    /// <summary>Whether the action prevents its character from gaining anger.</summary>
     public virtual bool StopsAnger(ActingEntity entity) => false;
 
-    /// <summary>A type without which it can't run on the same entity.</summary>
+    /// <summary>An action type that must be running on the same entity. Without it, this action ends.</summary>
     public virtual MyActionType? RequiredType => null;
 
-    /// <summary>Who holds this entity by an action of his own.</summary>
+    /// <summary>The action of another entity that holds this entity.</summary>
     public virtual LinkedAction? Holder => null;
 
-    /// <summary>What is held by this action.</summary>
+    /// <summary>The action of the entity that this action holds.</summary>
     public virtual LinkedAction? Held => null;
 
-    /// <summary>Whether what is held is let go as soon as this action ends, even if nobody says so.</summary>
+    /// <summary>Whether the held entity's action ends together with this one, even without a message from the server.</summary>
     public virtual bool ReleasesHeld => false;
 
     public override void Fields(Serializer w)
@@ -65,12 +66,12 @@ public abstract class ActionEntity(MyActionType type = MyActionType.Idle) : MySe
     }
 }
 
-/// <summary>An action that lasts.</summary>
+/// <summary>An action with a duration.</summary>
 public abstract class TimedActionEntity(MyActionType type = MyActionType.Idle) : ActionEntity(type)
 {
-    /// <summary>Seconds from the start; below 0 it doesn't end by itself.</summary>
+    /// <summary>Duration in seconds; negative if the action doesn't end automatically.</summary>
     public float Time;
-    /// <summary>Properties that whoever caused the action had then.</summary>
+    /// <summary>The properties that the source of the action had when it caused the action.</summary>
     public Dictionary<PropType, int> SourceProp = [];
 
     public override float GetDuration(ActingEntity entity) => Time;
@@ -87,7 +88,7 @@ public abstract class CharacterActionEntity(MyActionType type = MyActionType.Idl
 
 public abstract class CharacterTimedActionEntity(MyActionType type = MyActionType.Idle) : CharacterActionEntity(type)
 {
-    /// <summary>Seconds from the start; below 0 it doesn't end by itself.</summary>
+    /// <summary>Duration in seconds; negative if the action doesn't end automatically.</summary>
     public float Time;
 
     public override float GetDuration(ActingEntity entity) => Time;
@@ -115,7 +116,7 @@ public abstract class WeaponActionEntity(MyActionType type) : ActionEntity(type)
 
 public abstract class AccessoryActionEntity(MyActionType type) : ActionEntity(type);
 
-/// <summary>An action that is over as soon as it has begun. The sender chooses the type.</summary>
+/// <summary>An action that ends as soon as it begins. The sender chooses the type.</summary>
 public class ImmediateActionEntity : ActionEntity
 {
     public ImmediateActionEntity() { }
@@ -123,27 +124,27 @@ public class ImmediateActionEntity : ActionEntity
     protected ImmediateActionEntity(MyActionType type) : base(type) { }
 }
 
-/// <summary>A state of an entity that changes its properties and plays effects.</summary>
+/// <summary>A status of an entity, which changes its properties and plays effects.</summary>
 public class StatusActionEntity : TimedActionEntity
 {
     public SourceInfo? SourceInfo;
-    /// <summary>The effect that plays as long as the status lasts; none below 1.</summary>
+    /// <summary>Effect that plays while the status lasts; below 1 for none.</summary>
     public int EffectID;
-    /// <summary>Plays the effect that all statuses of this type share, too.</summary>
+    /// <summary>Whether to also play the effect that all statuses of this type share.</summary>
     public bool UseGlobalEffect;
     public List<PropType> PropKeys = [];
     public List<int> PropValues = [];
-    /// <summary>The effect that plays at the end; none below 1.</summary>
+    /// <summary>Effect that plays when the status ends; below 1 for none.</summary>
     public int EndEffectId;
     public uint AiMoveMask;
-    /// <summary>Hands running effects on to a following status of the same type.</summary>
+    /// <summary>Whether running effects carry over to a following status of the same type.</summary>
     public bool EffectTransfer = true;
 
     public StatusActionEntity() { }
 
     protected StatusActionEntity(MyActionType type) : base(type) { }
 
-    /// <summary>What the status adds to the properties.</summary>
+    /// <summary>The values that the status adds to the entity's properties.</summary>
     public virtual Dictionary<PropType, int> Props => Pairs.ToDictionary(PropKeys, PropValues, nameof(PropKeys));
 
     public override void Hold(ActingEntity entity) => (entity as CharacterEntity)?.SetActionProp(Cookie, Props);

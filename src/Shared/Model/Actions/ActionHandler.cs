@@ -15,7 +15,7 @@ public abstract class ActionHandler : MySerializable
         return false;
     }
 
-    /// <summary>The running action of a kind; none when none runs.</summary>
+    /// <summary>Returns the first running action of a class, or null if there is none.</summary>
     public T? Find<T>() where T : ActionEntity
     {
         foreach (var action in Actions)
@@ -30,7 +30,7 @@ public class ActionHandlerCharacter : ActionHandler;
 
 public class ActionHandlerWeapon : ActionHandler;
 
-/// <summary>An entity that acts.</summary>
+/// <summary>An entity that can run actions.</summary>
 public interface IActionHandleEntity
 {
     ActionHandler? GetActionHandler();

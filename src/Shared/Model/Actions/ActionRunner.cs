@@ -1,59 +1,59 @@
 namespace Common;
 
 /// <summary>
-/// Runs the actions of a match on its records. The server goes by it, clients without a world, and, call by call, the client's agents: so
-/// all records agree without being sent.
+/// Applies the actions of a match to its entities. The server and headless clients use an instance of this class. The game client keeps its
+/// own list of running actions and only calls the static methods. All of them compute the same state, so it doesn't have to be sent.
 /// </summary>
 public class ActionRunner(Game game)
 {
     public Game Game => game;
 
-    // ---- call by call, for whoever keeps the list of the running actions himself
+    // ---- single steps, for callers that keep their own list of running actions
 
-    /// <summary>What a new action does to the records. It is in its entity's list already.</summary>
+    /// <summary>Applies the start of an action to its entity. The action must already be in the entity's list.</summary>
     public static void Open(ActingEntity entity, ActionEntity action) => TimeManager.Instance.RunAsOf(action.StartTime, () =>
     {
         action.Hold(entity);
         action.Begin(entity);
     });
 
-    /// <summary>What the end of an action does to the records. It has left its entity's list already.</summary>
+    /// <summary>Applies the end of an action to its entity. The action must already be removed from the entity's list.</summary>
     public static void Close(ActingEntity entity, ActionEntity action, long time) => TimeManager.Instance.RunAsOf(time, () =>
     {
         action.Release(entity);
         action.End(entity);
     });
 
-    /// <summary>When an action is over by itself, in whole milliseconds; none for one that something else has to end.</summary>
+    /// <summary>Returns the time in milliseconds at which an action ends automatically, or null if something else has to end it.</summary>
     public static long? EndTime(ActingEntity entity, ActionEntity action) =>
-        action.GetDuration(entity) is >= 0 and var length ? action.StartTime + ToMilliseconds(length) : null;
+        action.GetDuration(entity) is >= 0 and var duration ? action.StartTime + ToMilliseconds(duration) : null;
 
-    /// <summary>When an action becomes another type, and which.</summary>
+    /// <summary>Returns when an action changes its type and what the new type is, or null if it never changes.</summary>
     public static (long Time, MyActionType Type)? TypeChange(ActingEntity entity, ActionEntity action) =>
         action.GetTypeChange(entity) is { } change ? (action.StartTime + ToMilliseconds(change.After), change.Type) : null;
 
     public static long ToMilliseconds(float seconds) => (long)MathF.Round(seconds * 1000);
 
-    // ---- whole
+    // ---- complete operations, which also update the entity's list
 
-    /// <summary>Begins an action that the running ones allow. It ends those that can't run beside it.</summary>
+    /// <summary>Starts an action that the running ones permit, and ends those that can't run at the same time.</summary>
     public void Begin(ActingEntity entity, ActionEntity action)
     {
         var running = entity.ActionHandler!.Actions;
         for (var i = running.Count - 1; i >= 0; i--)
         {
-            // The end of one may have ended others, here and below.
+            // Ending one action may have ended others, so the list may be shorter by now.
             if (i >= running.Count || running[i] is not { } other) continue;
-            var together = StateMutexManager.Instance.GetBehaviour(other.ActionType, action.ActionType);
-            if (together != ActionBehaviour.Paral) End(entity, other, action.StartTime);
+            var behaviour = StateMutexManager.Instance.GetBehaviour(other.ActionType, action.ActionType);
+            if (behaviour != ActionBehaviour.Paral) End(entity, other, action.StartTime);
         }
         running.Add(action);
         Open(entity, action);
         if (action is ImmediateActionEntity) End(entity, action, action.StartTime);
     }
 
-    /// <summary>Ends an action, and with it what can't go on without it. Nothing happens when it has ended already.</summary>
-    /// <param name="isOver">It has lasted its time.</param>
+    /// <summary>Ends an action and all actions that depend on it. Does nothing if it has already ended.</summary>
+    /// <param name="isOver">Whether the action lasted its full duration.</param>
     public void End(ActingEntity entity, ActionEntity action, long time, bool isOver = false)
     {
         var running = entity.ActionHandler!.Actions;
@@ -64,22 +64,23 @@ public class ActionRunner(Game game)
         if (action.ReleasesHeld && action.Held?.Resolve(game) is { } held) End(held.Entity, held.Action, time);
         for (var i = running.Count - 1; i >= 0; i--)
         {
-            if (i >= running.Count || running[i] is not { RequiredType: { } needed } other) continue;
-            if (!entity.IsRunning(needed)) End(entity, other, time);
+            if (i >= running.Count || running[i] is not { RequiredType: { } requiredType } other) continue;
+            if (!entity.IsRunning(requiredType)) End(entity, other, time);
         }
     }
 
-    /// <summary>What goes on when a new round begins: a toy keeps what is in its hands.</summary>
+    /// <summary>Types of the actions that continue into a new round: a toy keeps its weapons, and stays offline if its player is.</summary>
     public static MyActionType[] KeptInRounds => [MyActionType.ArmWeapon, MyActionType.SpareWeapon, MyActionType.Offline];
 
-    /// <summary>A new round begins: a toy is well again and rests.</summary>
+    /// <summary>Prepares a toy for a new round: restores its health, clears its recorded hits and ends its other actions.</summary>
     public void Refresh(CharacterEntity toy, long time)
     {
         toy.Hp = CharacterEntity.FullHp;
         game.PlayerKillRecorder.GetGameData(toy)?.HitRecordList.Clear();
         EndAllExcept(toy, KeptInRounds, time);
         foreach (var id in new[] { toy.Weapon, toy.SpareWeapon })
-            if (game.GetEntity(id) is WeaponEntity weapon) EndAllExcept(weapon, [MyActionType.WeaponArmed, MyActionType.WeaponSpared], time);
+            if (game.GetEntity(id) is WeaponEntity weapon)
+                EndAllExcept(weapon, [MyActionType.WeaponArmed, MyActionType.WeaponSpared], time);
         Formula.CALC_PROP(toy);
     }
 
@@ -90,14 +91,17 @@ public class ActionRunner(Game game)
         foreach (var action in ending) End(entity, action!, time);
     }
 
-    /// <summary>Ends all that an entity does, because it leaves.</summary>
+    /// <summary>Ends all actions of an entity that leaves the match.</summary>
     public void EndAll(GameEntity? entity, long time)
     {
         if (entity is not ActingEntity { ActionHandler: { } handler } acting) return;
         while (handler.Actions.Count > 0) End(acting, handler.Actions[^1]!, time);
     }
 
-    /// <summary>Ends and changes what is due by a time, as the server did before it said something at that time.</summary>
+    /// <summary>
+    /// Applies all ends and type changes that are scheduled up to a time. Clients do this before they handle a message with that time,
+    /// because the server did the same before it sent the message.
+    /// </summary>
     public void AdvanceTo(long time)
     {
         foreach (var entity in game.EntityDict.Values)
@@ -112,6 +116,6 @@ public class ActionRunner(Game game)
         }
     }
 
-    /// <summary>Called after the records have changed.</summary>
+    /// <summary>Called when an action has ended and its entity has been updated.</summary>
     protected virtual void WhenEnded(ActingEntity entity, ActionEntity action, bool isOver) { }
 }

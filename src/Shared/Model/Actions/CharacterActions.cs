@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Common;
 
-/// <summary>The character has a weapon in his hand, with the kits that he has fitted to it.</summary>
+/// <summary>The character holds a weapon, with the kits that its player has fitted to it.</summary>
 public class ArmWeaponActionEntity() : CharacterActionEntity(MyActionType.ArmWeapon)
 {
     public int WeaponId;
@@ -89,7 +89,7 @@ public class WearAccessoryActionEntity() : CharacterActionEntity(MyActionType.We
     }
 }
 
-/// <summary>The character is under a weapon that was put over him.</summary>
+/// <summary>The character hides under its weapon, such as a cardboard box.</summary>
 public class CoveredActionEntity() : CharacterActionEntity(MyActionType.Covered)
 {
     public int WeaponId;
@@ -112,7 +112,7 @@ public class CoveredActionEntity() : CharacterActionEntity(MyActionType.Covered)
     }
 }
 
-/// <summary>A character uses a skill. The sender chooses the type.</summary>
+/// <summary>The character uses a skill. The sender chooses the type.</summary>
 public class SkillActionEntity : CharacterActionEntity
 {
     public int WeaponId, SkillId;
@@ -120,7 +120,7 @@ public class SkillActionEntity : CharacterActionEntity
     public Quaternion Rot;
     public List<Vector3> PosList = [];
 
-    /// <summary>Whether it is a weapon that does it.</summary>
+    /// <summary>Whether the skill belongs to a weapon rather than to the character.</summary>
     public bool IsByWeapon => WeaponId > 0;
 
     public override void Begin(ActingEntity entity)
@@ -128,22 +128,22 @@ public class SkillActionEntity : CharacterActionEntity
         if (SkillOf(entity)?.SkillInfo is not { } info || entity is not CharacterEntity character) return;
         character.DecreaseAnger(info.CostAnger);
         if (info.CostEnegy > 0) character.SetEnegy(character.GetEnegy() - info.CostEnegy);
-        // So a toy's own skill can be used in an even rhythm.
+        // The cooldown of a toy's own skill counts from its start, so the skill can be used at regular intervals.
         if (!IsByWeapon && info.Cd > 0) character.LastSkillTimeDict[info.ClassId] = StartTime;
     }
 
     /// <summary>
-    /// A weapon needs a rest afterwards. Whoever breaks its skill off gains nothing by it: what was left of the skill comes on top. Only
-    /// one that was still winding up needs no rest.
+    /// Starts the weapon's cooldown. Interrupting a skill saves no time, because the rest of its duration is added to the cooldown. A skill
+    /// that is interrupted during its wind-up causes no cooldown.
     /// </summary>
     public override void End(ActingEntity entity)
     {
         if (SkillOf(entity)?.SkillInfo is not { } info || entity.Game!.Find<WeaponEntity>(WeaponId) is not { } weapon) return;
         var elapsed = TimeManager.Instance.CalcTimeElapsed(StartTime);
-        var length = GetDuration(entity);
-        var isBrokenOff = length < 0 || elapsed < length;
-        if (isBrokenOff && elapsed <= info.IntonateLength) return;
-        weapon.StartCooldown(info.Cd, entity as CharacterEntity, more: MathF.Max(0, length - elapsed));
+        var duration = GetDuration(entity);
+        var isInterrupted = duration < 0 || elapsed < duration;
+        if (isInterrupted && elapsed <= info.IntonateLength) return;
+        weapon.StartCooldown(info.Cd, entity as CharacterEntity, more: MathF.Max(0, duration - elapsed));
     }
 
     public override float GetDuration(ActingEntity entity) => SkillOf(entity) switch
@@ -156,9 +156,9 @@ public class SkillActionEntity : CharacterActionEntity
     public override (float After, MyActionType Type)? GetTypeChange(ActingEntity entity)
     {
         if (ActionType is MyActionType.SkillEnd or MyActionType.MovableSkillEnd) return null;
-        if (SkillOf(entity) is not { SkillInfo.MainActionLength: > 0 and var length }) return null;
+        if (SkillOf(entity) is not { SkillInfo.MainActionLength: > 0 and var duration }) return null;
         var isMovable = ActionType is MyActionType.MovableSkill or MyActionType.ForceMovableSkill;
-        return (length, isMovable ? MyActionType.MovableSkillEnd : MyActionType.SkillEnd);
+        return (duration, isMovable ? MyActionType.MovableSkillEnd : MyActionType.SkillEnd);
     }
 
     public override bool StopsAnger(ActingEntity entity) => SkillOf(entity)?.SkillInfo.StopAnger == true;
@@ -176,7 +176,7 @@ public class SkillActionEntity : CharacterActionEntity
     }
 }
 
-/// <summary>A skill that lasts.</summary>
+/// <summary>A skill that keeps running for a while.</summary>
 public class PersistenceSkillActionEntity() : CharacterTimedActionEntity(MyActionType.Status)
 {
     public int SkillId;
@@ -217,7 +217,7 @@ public class DieActionEntity() : CharacterActionEntity(MyActionType.Die)
     }
 }
 
-/// <summary>The character lies as if dead and will come back.</summary>
+/// <summary>The character lies on the ground as if knocked out, and gets up when the action ends.</summary>
 public class FakeDieActionEntity() : CharacterActionEntity(MyActionType.FakeDie)
 {
     public int RebornHP;
@@ -231,19 +231,19 @@ public class FakeDieActionEntity() : CharacterActionEntity(MyActionType.FakeDie)
     }
 }
 
-/// <summary>The character comes back to life, with health as a number or as a share of the most that he can have.</summary>
+/// <summary>The character gets health back: Hp points plus HpPercent, a fraction of its maximum.</summary>
 public class ReliveActionEntity() : ImmediateActionEntity(MyActionType.Relive)
 {
     public int Hp;
     public float HpPercent, ExpPercent;
     public int EffectId;
 
-    /// <summary>Never takes health.</summary>
+    /// <summary>Never lowers the health.</summary>
     public override void Begin(ActingEntity entity)
     {
-        var most = Formula.GetProp(entity.BattleProps, PropType.MaxHp);
-        var share = most > 0 ? Hp / (float)most : 0;
-        var health = Formula.Float2Int(HpPercent + share);
+        var maxHp = Formula.GetProp(entity.BattleProps, PropType.MaxHp);
+        var fraction = maxHp > 0 ? Hp / (float)maxHp : 0;
+        var health = Formula.Float2Int(HpPercent + fraction);
         if (entity.Health >= 0 && entity.Health < health) entity.Health = Math.Min(CharacterEntity.FullHp, health);
         if (entity is CharacterEntity character) character.SetExp((int)(character.Exp * ExpPercent));
     }
@@ -258,7 +258,7 @@ public class ReliveActionEntity() : ImmediateActionEntity(MyActionType.Relive)
     }
 }
 
-/// <summary>The character holds another one, whose own action has a cookie of its own.</summary>
+/// <summary>The character holds another one. CatchedActionCookie identifies the action of the held character.</summary>
 public class CatchCharacterActionEntity() : TimedActionEntity(MyActionType.CatchCharacter)
 {
     public int CatchedCharacterId, CatchedActionCookie, ShieldActionCookie = -1;
@@ -266,7 +266,7 @@ public class CatchCharacterActionEntity() : TimedActionEntity(MyActionType.Catch
 
     public override LinkedAction? Held => new(CatchedCharacterId, MyActionType.Catched, CatchedActionCookie);
 
-    /// <summary>Who lifts somebody who carries gives him his full time again, and so on.</summary>
+    /// <summary>If the held character is carrying another one itself, its carrying time starts again, and so on up the stack.</summary>
     public override void Begin(ActingEntity entity)
     {
         HashSet<int> seen = [];
@@ -305,7 +305,7 @@ public class CatchedActionEntity() : CharacterActionEntity(MyActionType.Catched)
     }
 }
 
-/// <summary>The character hangs on a hook. The end of this action ends the one that holds him.</summary>
+/// <summary>The character is caught on a hook. The end of this action also ends the catcher's action.</summary>
 public class CatchedByWeaponPartActionEntity() : ActionEntity(MyActionType.Catched)
 {
     public SourceInfo? SourceInfo;
@@ -326,12 +326,12 @@ public class CatchedByWeaponPartActionEntity() : ActionEntity(MyActionType.Catch
     }
 }
 
-/// <summary>The character hangs on a hook that hurts.</summary>
+/// <summary>The character is caught on a hook that also deals damage.</summary>
 public class CatchedWithDamageByWeaponPartActionEntity : CatchedByWeaponPartActionEntity
 {
     public float DamageMinDistance = 2, DamageFactor = 5;
     public int DamageEffectId;
-    /// <summary>Doesn't travel.</summary>
+    /// <summary>Not serialized.</summary>
     public float DamageInterval = 0.33f;
 
     public override void Fields(Serializer w)
@@ -385,7 +385,7 @@ public class RidePlaneActionEntity() : ActionEntity(MyActionType.AppearAnimation
     }
 }
 
-/// <summary>The character is grown or shrunk.</summary>
+/// <summary>Makes the character larger or smaller for a while by changing its level.</summary>
 public class ScaleActionEntity() : CharacterTimedActionEntity(MyActionType.Scale)
 {
     public int ScaleLevel;
@@ -437,11 +437,11 @@ public class GridTerrainGrassHideActionEntity() : CharacterActionEntity(MyAction
 /// <summary>The character or weapon is out of play and not drawn.</summary>
 public class DisableActionEntity() : ActionEntity(MyActionType.Disable);
 
-/// <summary>Carries ids of actions.</summary>
+/// <summary>Carries a list of action ids.</summary>
 public class ActionListInActionEntity : ActionEntity
 {
     public List<int> ActionList = [];
-    /// <summary>Doesn't travel.</summary>
+    /// <summary>Not serialized.</summary>
     public int SourceId;
 
     public override void Fields(Serializer w)

@@ -1,11 +1,11 @@
 namespace Common;
 
-/// <summary>The action of another entity that begins and ends together with one: what holds, and what is held.</summary>
-/// <param name="Id">The other entity.</param>
+/// <summary>A reference to an action of another entity, which either holds this entity or is held by it.</summary>
+/// <param name="Id">Id of the other entity.</param>
 /// <param name="Cookie">0 for any action of the type.</param>
 public readonly record struct LinkedAction(int Id, MyActionType Type, int Cookie = 0)
 {
-    /// <summary>Looks the other one up; none when he is gone or does something else.</summary>
+    /// <summary>Returns the other entity and its action, or null if the entity is gone or the action isn't running.</summary>
     public (ActingEntity Entity, ActionEntity Action)? Resolve(Game? game)
     {
         if (game?.GetEntity(Id) is not ActingEntity { ActionHandler: { } handler } entity) return null;

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Common;
 
-/// <summary>A straight move. The speeds and times are fixed-point values of the mover's properties.</summary>
+/// <summary>A move in a straight line. The integer speeds and times are fixed-point values of the character's properties.</summary>
 public class MoveActionEntity() : CharacterActionEntity(MyActionType.Move)
 {
-    /// <summary>The player's own input, which his client has already acted on.</summary>
+    /// <summary>Whether this is the player's own input, which their client has already carried out.</summary>
     public bool UserMove;
     public bool Rush;
     public Vector3 StartPos, Dir;
@@ -32,10 +32,10 @@ public class MoveActionEntity() : CharacterActionEntity(MyActionType.Move)
     }
 }
 
-/// <summary>A slide that slows down.</summary>
+/// <summary>A slide that slows to a stop.</summary>
 public class SlideActionEntity() : CharacterActionEntity(MyActionType.Slide)
 {
-    /// <summary>The player's own input, which his client has already acted on.</summary>
+    /// <summary>Whether this is the player's own input, which their client has already carried out.</summary>
     public bool UserMove;
     public Vector3 StartPos;
     public int Dec;
@@ -53,7 +53,7 @@ public class SlideActionEntity() : CharacterActionEntity(MyActionType.Slide)
     }
 }
 
-/// <summary>A move along the corners of a path.</summary>
+/// <summary>A move along the waypoints of a path.</summary>
 public class NavMoveActionEntity() : CharacterActionEntity(MyActionType.Move)
 {
     public List<Vector3> Path;
@@ -90,7 +90,7 @@ public class RestrictTurnActionEntity : TurnActionEntity
 /// <summary>A fall into a hole.</summary>
 public class FallActionEntity() : ActionEntity(MyActionType.Fall)
 {
-    /// <summary>Seconds until somebody who falls is out of sight.</summary>
+    /// <summary>Seconds until a falling entity is out of sight.</summary>
     public const float VisibleSeconds = 0.7f;
 
     public Vector3 StartPos;
@@ -146,7 +146,7 @@ public class LinearFlyActionEntity() : CharacterActionEntity(MyActionType.KnockF
     public Vector3 Pos;
     public Quaternion Rot;
     public int SkillId;
-    /// <summary>Doesn't travel.</summary>
+    /// <summary>Not serialized.</summary>
     public bool HitOnEnd;
 
     public override float GetDuration(ActingEntity entity) => Speed <= 0 ? 0 : Length / Speed;
@@ -163,12 +163,12 @@ public class LinearFlyActionEntity() : CharacterActionEntity(MyActionType.KnockF
     }
 }
 
-/// <summary>A knock-back over a length, which speeds up over a further length.</summary>
+/// <summary>A knock-back at constant speed over Length, followed by braking to a stop over AccelerateLength.</summary>
 public class KnockBackActionEntity() : DirectionActionEntity(MyActionType.Knockback)
 {
     public float Speed, Length, AccelerateLength;
 
-    /// <summary>Braking evenly takes twice the time.</summary>
+    /// <summary>Braking at a constant rate takes twice as long as covering the same distance at full speed.</summary>
     public override float GetDuration(ActingEntity entity) => Speed <= 0 ? 0 : (Length + 2 * MathF.Max(0, AccelerateLength)) / Speed;
 
     public override void Fields(Serializer w)
@@ -180,7 +180,7 @@ public class KnockBackActionEntity() : DirectionActionEntity(MyActionType.Knockb
     }
 }
 
-/// <summary>A move along a recorded track towards a place.</summary>
+/// <summary>A move along a recorded track to a given position.</summary>
 public class AnimationMoveActionEntity() : ActionEntity(MyActionType.SkillMove)
 {
     public string AnimationTrackName;
@@ -188,7 +188,7 @@ public class AnimationMoveActionEntity() : ActionEntity(MyActionType.SkillMove)
     public Vector3 Pos;
     public float Speed;
     public int EffectId;
-    /// <summary>Doesn't travel.</summary>
+    /// <summary>Not serialized.</summary>
     public bool UseRot;
 
     public override void Fields(Serializer w)
@@ -204,7 +204,7 @@ public class AnimationMoveActionEntity() : ActionEntity(MyActionType.SkillMove)
     }
 }
 
-/// <summary>A move along a recorded track that can't be steered.</summary>
+/// <summary>A move along a recorded track, exactly as recorded. The player can't steer during it.</summary>
 public class AnimationGlobalMoveActionEntity() : ActionEntity(MyActionType.SkillMove)
 {
     public string AnimationTrackName;
@@ -220,7 +220,7 @@ public class AnimationGlobalMoveActionEntity() : ActionEntity(MyActionType.Skill
     }
 }
 
-/// <summary>A move that a skill makes.</summary>
+/// <summary>A move caused by a skill.</summary>
 public class SkillMoveActionEntity() : CharacterActionEntity(MyActionType.SkillMove)
 {
     public bool Local = true, NavMove = true;
@@ -228,7 +228,7 @@ public class SkillMoveActionEntity() : CharacterActionEntity(MyActionType.SkillM
     public float Speed, Acceleration, Time;
     public int EffectId;
     public bool LocalDir;
-    /// <summary>Doesn't travel.</summary>
+    /// <summary>Not serialized.</summary>
     public bool TargetInNav;
 
     public override float GetDuration(ActingEntity entity) => Time > 0 ? Time : -1;
@@ -248,8 +248,8 @@ public class SkillMoveActionEntity() : CharacterActionEntity(MyActionType.SkillM
 }
 
 /// <summary>
-/// Out of one molehill and into another: earth flies. Running actions that know their place go on from the new one with the record of their
-/// cookie.
+/// The entity goes through a portal, such as a pair of molehills. Running actions that store a position continue from the new one, with the
+/// values of the action in ActionList that has the same cookie.
 /// </summary>
 public class TransferActionEntity() : ActionEntity(MyActionType.Transfer)
 {
@@ -264,7 +264,7 @@ public class TransferActionEntity() : ActionEntity(MyActionType.Transfer)
     }
 }
 
-/// <summary>The owner of a hook is pulled after it.</summary>
+/// <summary>A weapon's hook pulls the weapon's owner along.</summary>
 public class OwnerMoveByWeaponPartActionEntity() : CharacterActionEntity(MyActionType.OwnerMoveByWeaponPart)
 {
     public string TrackName = "";

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>What an entity does or undergoes. The tables of mutual exclusion say which types go together.</summary>
+/// <summary>Everything that an entity can do or undergo. The exclusion tables define which types can run at the same time.</summary>
 public enum MyActionType
 {
     Idle, Move, Throw, CatchWeapon, CatchCharacter, ArmWeapon, SpareWeapon, TouchItem, CatchCharacterByWeapon,

@@ -3,7 +3,7 @@ using Base;
 
 namespace Common;
 
-/// <summary>A character wears the accessory; his own action has the wear cookie.</summary>
+/// <summary>A character wears the accessory. WearCookie identifies the character's own action.</summary>
 public class AccessoryWearedActionEntity() : AccessoryActionEntity(MyActionType.AccessoryWeared)
 {
     public int CharacterId, WearCookie;
@@ -21,7 +21,7 @@ public class AccessoryWearedActionEntity() : AccessoryActionEntity(MyActionType.
     }
 }
 
-/// <summary>The bubble holds a character, whose own action has a cookie of its own.</summary>
+/// <summary>The bubble encloses a character. CoverCharacterActionCookie identifies the character's own action.</summary>
 public class BubbleCoverActionEntity() : ActionEntity(MyActionType.BubbleCover)
 {
     public int CharacterId, BubbleId, CoverCharacterActionCookie;
@@ -45,12 +45,13 @@ public class BubbleFlyActionEntity() : ActionEntity(MyActionType.BubbleFly)
 
     public override float GetDuration(ActingEntity entity) => Duration;
 
-    /// <summary>Where it is after some seconds: first it flies faster and faster.</summary>
+    /// <summary>Returns the position after a number of seconds. The bubble accelerates at first.</summary>
     public Vector3 PositionAt(float seconds)
     {
-        var faster = MathF.Min(seconds, AccelerateTime);
-        var way = Speed * faster + Acceleration * faster * faster / 2 + (seconds - faster) * (Speed + Acceleration * faster);
-        return StartPos + Space.Rotate(Rot, Space.Forward) * MathF.Min(way, Dist);
+        var accelTime = MathF.Min(seconds, AccelerateTime);
+        var distance = Speed * accelTime + Acceleration * accelTime * accelTime / 2
+            + (seconds - accelTime) * (Speed + Acceleration * accelTime);
+        return StartPos + Space.Rotate(Rot, Space.Forward) * MathF.Min(distance, Dist);
     }
 
     public override void Fields(Serializer w)
@@ -66,7 +67,7 @@ public class BubbleFlyActionEntity() : ActionEntity(MyActionType.BubbleFly)
     }
 }
 
-/// <summary>The bubble rests.</summary>
+/// <summary>The bubble stays in place.</summary>
 public class BubbleNormalActionEntity() : ActionEntity(MyActionType.BubbleNormal)
 {
     public int SkillId;
@@ -110,7 +111,7 @@ public class MatterRegionSkillActionEntity() : ActionEntity(MyActionType.MatterR
     }
 }
 
-/// <summary>The item moves to a place or to an entity.</summary>
+/// <summary>The item moves to a position or to another entity.</summary>
 public class ItemMoveActionEntity() : ActionEntity(MyActionType.ItemMove)
 {
     public Vector3 StartPos;
@@ -166,7 +167,7 @@ public class ItemTrackActionEntity() : ActionEntity(MyActionType.ItemMove)
     }
 }
 
-/// <summary>The entity lies in a character's bag.</summary>
+/// <summary>The entity is in a character's bag.</summary>
 public class InBagActionEntity() : ActionEntity(MyActionType.EntityInBag)
 {
     public int CharacterId, BagIndex;

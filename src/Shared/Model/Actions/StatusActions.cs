@@ -8,7 +8,7 @@ public class InDeepWaterActionEntity() : StatusActionEntity(MyActionType.InDeepW
 public class PlaceC4ActionEntity() : StatusActionEntity(MyActionType.PlaceC4);
 public class DisposeC4ActionEntity() : StatusActionEntity(MyActionType.DisposeC4);
 
-/// <summary>A status that names an action for its end.</summary>
+/// <summary>A status that names an action to start when it ends.</summary>
 public class EndActionOnStatusActionEntity : StatusActionEntity
 {
     public int ActionOnEnd;
@@ -46,7 +46,7 @@ public class CoveredByBubbleActionEntity() : StatusActionEntity(MyActionType.Cov
     }
 }
 
-/// <summary>Protects from a sum of damage, but not of the excluded kinds.</summary>
+/// <summary>Absorbs a limited amount of damage, except damage of the excluded types.</summary>
 public class ProtectActionEntity() : StatusActionEntity(MyActionType.Shield)
 {
     public int ProtectValue;
@@ -60,7 +60,7 @@ public class ProtectActionEntity() : StatusActionEntity(MyActionType.Shield)
     }
 }
 
-/// <summary>Keeps other statuses away.</summary>
+/// <summary>Prevents the listed statuses from starting.</summary>
 public class ShieldActionEntity() : StatusActionEntity(MyActionType.Shield)
 {
     public List<MyActionType> FilterStatusList = [];
@@ -72,7 +72,7 @@ public class ShieldActionEntity() : StatusActionEntity(MyActionType.Shield)
     }
 }
 
-/// <summary>Damage at intervals, described by a hit of a skill.</summary>
+/// <summary>Deals damage at intervals, as defined by a hit step of a skill.</summary>
 public class TickDamageActionEntity : StatusActionEntity
 {
     public int SkillId, HitTriggerIndex;
@@ -131,7 +131,7 @@ public class CountDownActionEntity() : StatusActionEntity(MyActionType.Status)
     }
 }
 
-/// <summary>A status that starts with a skill.</summary>
+/// <summary>A status that casts a skill when it starts.</summary>
 public class SkillOnStartActionEntity() : StatusActionEntity(MyActionType.Poison)
 {
     public int SkillId;
@@ -145,7 +145,7 @@ public class SkillOnStartActionEntity() : StatusActionEntity(MyActionType.Poison
     }
 }
 
-/// <summary>A status that ends with a skill.</summary>
+/// <summary>A status that casts a skill when it ends.</summary>
 public class SkillOnEndActionEntity() : StatusActionEntity(MyActionType.DieSkill)
 {
     public int SkillId, BreakSkillID;
@@ -160,7 +160,7 @@ public class SkillOnEndActionEntity() : StatusActionEntity(MyActionType.DieSkill
     }
 }
 
-/// <summary>The character drops as if dead.</summary>
+/// <summary>The character falls over as if knocked out.</summary>
 public class FakeDieStartActionEntity() : StatusActionEntity(MyActionType.FakeDieStart)
 {
     public int TriggerID;
@@ -178,7 +178,7 @@ public class FakeDieStartActionEntity() : StatusActionEntity(MyActionType.FakeDi
     }
 }
 
-/// <summary>The character comes back after lying as if dead.</summary>
+/// <summary>The character gets up after lying as if knocked out.</summary>
 public class RebornActionEntity() : StatusActionEntity(MyActionType.Reborn)
 {
     public int RebornHP;
@@ -206,7 +206,7 @@ public class AdditionStatusActionEntity() : TimedActionEntity(MyActionType.Addit
     }
 }
 
-/// <summary>Adds properties of a table of levels, more and more of them.</summary>
+/// <summary>Adds properties from a level table, scaled by a percentage that rises or falls over time.</summary>
 public class AdditionPropActionEntity() : CharacterActionEntity(MyActionType.AdditionProp)
 {
     public string LevelType;
@@ -214,7 +214,7 @@ public class AdditionPropActionEntity() : CharacterActionEntity(MyActionType.Add
     public float StartPercent, TargetPercent, Interval, Speed, RestoreSpeed;
     public Dictionary<PropType, int> PropDict = [];
 
-    /// <summary>What it adds by now. Whoever wants to see it grow asks again and again.</summary>
+    /// <summary>Applies the current values. Call it repeatedly to make them change over time.</summary>
     public override void Hold(ActingEntity entity)
     {
         var speed = StartPercent > TargetPercent ? -MathF.Abs(Speed) : MathF.Abs(Speed);
@@ -243,7 +243,7 @@ public class AdditionPropActionEntity() : CharacterActionEntity(MyActionType.Add
     }
 }
 
-/// <summary>Adds the properties of a level for a while.</summary>
+/// <summary>Adds the properties of one level for a while.</summary>
 public class AdditionPropLevelActionEntity : CharacterTimedActionEntity
 {
     public string LevelType;
@@ -269,7 +269,7 @@ public class AdditionPropLevelActionEntity : CharacterTimedActionEntity
     }
 }
 
-/// <summary>A status that grows step by step.</summary>
+/// <summary>A status that changes in steps.</summary>
 public class StepStatusActionEntity : ActionEntity
 {
     public int StepStatusIndex, Step;

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>The actions of a status that grows step by step.</summary>
+/// <summary>The actions of a status that changes in steps, one for each step.</summary>
 public class StepStatus
 {
     public List<int> ActionList = [];
@@ -10,7 +10,7 @@ public class StepStatus
         ActionList[Math.Clamp((step > 0 ? step - 1 : step) - StartIndex, 0, ActionList.Count - 1)];
 }
 
-/// <summary>The skill that charging for some seconds gives.</summary>
+/// <summary>The skill that is cast after charging for at least Time seconds.</summary>
 public class StepSkill
 {
     public float Time;

@@ -43,7 +43,7 @@ public class WeaponSparedActionEntity() : WeaponActionEntity(MyActionType.Weapon
     }
 }
 
-/// <summary>The weapon flies after a throw.</summary>
+/// <summary>The weapon is in flight after a throw.</summary>
 public class WeaponFlyActionEntity() : WeaponActionEntity(MyActionType.WeaponFly)
 {
     public int SourceEntityId;
@@ -59,22 +59,22 @@ public class WeaponFlyActionEntity() : WeaponActionEntity(MyActionType.WeaponFly
     public bool Raycast;
     public int Cost;
 
-    /// <summary>How long tracks are recorded. They are stretched to the length of the throw.</summary>
+    /// <summary>Length of recorded tracks. They are scaled to the distance of the throw.</summary>
     public const float TrackLength = 10;
 
     IAnimation? Track => TrackName == "" ? null : AnimationManager.Instance.GetAnimationData(TrackName);
 
-    /// <summary>A throw wears the weapon out.</summary>
+    /// <summary>Each throw costs durability.</summary>
     public override void End(ActingEntity entity) => ((WeaponEntity)entity).Quality -= Cost;
 
-    /// <summary>Where it is after some seconds, and whether it has flown far enough.</summary>
+    /// <summary>Returns the pose after a number of seconds, and whether the flight is over by then.</summary>
     public (Vector3 Pos, Quaternion Rot, bool IsOver) StateAt(float seconds)
     {
         var spin = Space.Rotation(RotSpeed * seconds) * StartRot;
         if (Track is not { } track)
         {
-            var way = MathF.Min(Speed * seconds, Dist);
-            return (StartPos + Space.Rotate(Rot, Space.Forward) * way, Rot * spin, way >= Dist);
+            var distance = MathF.Min(Speed * seconds, Dist);
+            return (StartPos + Space.Rotate(Rot, Space.Forward) * distance, Rot * spin, distance >= Dist);
         }
         track.Sample(seconds * Speed, out var pos, out var rot, out _);
         return (StartPos + Space.Rotate(Rot, pos) * (Dist / TrackLength), Rot * rot * spin, seconds * Speed >= track.GetTotalTime());
@@ -101,7 +101,7 @@ public class WeaponFlyActionEntity() : WeaponActionEntity(MyActionType.WeaponFly
 
 public class WeaponSpawnActionEntity() : WeaponActionEntity(MyActionType.WeaponSpawn);
 
-/// <summary>The weapon falls from an entity. Acts as a spawn.</summary>
+/// <summary>The weapon drops out of an entity. This has the same action type as a spawn.</summary>
 public class WeaponDropActionEntity() : WeaponActionEntity(MyActionType.WeaponSpawn)
 {
     public int SourceId;
@@ -113,7 +113,7 @@ public class WeaponDropActionEntity() : WeaponActionEntity(MyActionType.WeaponSp
     }
 }
 
-/// <summary>The weapon lies over a character.</summary>
+/// <summary>The weapon covers a character.</summary>
 public class WeaponCoverActionEntity() : WeaponActionEntity(MyActionType.WeaponCover)
 {
     public int CharacterId, Quality;
@@ -129,7 +129,7 @@ public class WeaponCoverActionEntity() : WeaponActionEntity(MyActionType.WeaponC
     }
 }
 
-/// <summary>The weapon goes off after a while, with a skill.</summary>
+/// <summary>The weapon explodes after a while, which casts a skill.</summary>
 public class WeaponTimeBoomActionEntity() : StatusActionEntity(MyActionType.Status)
 {
     public int BoomSkillId;
@@ -156,7 +156,7 @@ public class SpecialWeaponActionEntity() : StatusActionEntity(MyActionType.Speci
     }
 }
 
-/// <summary>The character charges his weapon. The modifiers count as far as the charge has come.</summary>
+/// <summary>The character charges its weapon. The properties change in proportion to the charge.</summary>
 public class WeaponChargeActionEntity() : CharacterActionEntity(MyActionType.WeaponCharge)
 {
     public int PropCookie;
@@ -165,7 +165,7 @@ public class WeaponChargeActionEntity() : CharacterActionEntity(MyActionType.Wea
     public List<int> PropValues = [];
     public Dictionary<PropType, int> SkillPropDict = [];
 
-    /// <summary>What the full charge adds to the properties.</summary>
+    /// <summary>The changes to the properties at full charge.</summary>
     public Dictionary<PropType, int> Props => Pairs.ToDictionary(PropKeys, PropValues, nameof(PropKeys));
 
     public override void Fields(Serializer w)
@@ -193,11 +193,11 @@ public class WeaponPartFlyActionEntity() : WeaponActionEntity(MyActionType.Weapo
     public float BackSpeed;
     public bool PullOwner;
     public int TargetId, StayEffectId;
-    /// <summary>Doesn't travel.</summary>
+    /// <summary>Not serialized.</summary>
     public string PullTrackName = "";
-    /// <summary>Doesn't travel.</summary>
+    /// <summary>Not serialized.</summary>
     public float PullSpeed, BackDelay;
-    /// <summary>Doesn't travel.</summary>
+    /// <summary>Not serialized.</summary>
     public int LinkedActionId;
 
     public override void Fields(Serializer w)
@@ -219,7 +219,7 @@ public class WeaponPartFlyActionEntity() : WeaponActionEntity(MyActionType.Weapo
     }
 }
 
-/// <summary>A part of the weapon flies after an entity.</summary>
+/// <summary>A part of the weapon flies towards an entity and follows it.</summary>
 public class WeaponPartFlyTraceActionEntity : WeaponPartFlyActionEntity
 {
     public int TraceId;
@@ -231,7 +231,7 @@ public class WeaponPartFlyTraceActionEntity : WeaponPartFlyActionEntity
     }
 }
 
-/// <summary>The part flies back.</summary>
+/// <summary>The weapon part flies back.</summary>
 public class WeaponPartBackActionEntity() : WeaponActionEntity(MyActionType.WeaponPartBack)
 {
     public string TrackName = "";
@@ -256,7 +256,7 @@ public class WeaponPartBackActionEntity() : WeaponActionEntity(MyActionType.Weap
     }
 }
 
-/// <summary>The part is stuck somewhere and comes back later.</summary>
+/// <summary>The weapon part is stuck somewhere and returns later.</summary>
 public class WeaponPartFixedActionEntity() : WeaponActionEntity(MyActionType.WeaponPartFixed)
 {
     public string TrackName = "";
@@ -264,9 +264,9 @@ public class WeaponPartFixedActionEntity() : WeaponActionEntity(MyActionType.Wea
     public Vector3 FixedPos;
     public Quaternion FixedRot;
     public int BackEffectId;
-    /// <summary>Doesn't travel.</summary>
+    /// <summary>Not serialized.</summary>
     public int BackSourceTriggerId;
-    /// <summary>Doesn't travel.</summary>
+    /// <summary>Not serialized.</summary>
     public float BackDelay;
 
     public override void Fields(Serializer w)
@@ -280,17 +280,17 @@ public class WeaponPartFixedActionEntity() : WeaponActionEntity(MyActionType.Wea
     }
 }
 
-/// <summary>The part stays and heals a character.</summary>
+/// <summary>The weapon part stays with a character and heals it.</summary>
 public class WeaponPartStayActionEntity() : WeaponActionEntity(MyActionType.WeaponPartStay)
 {
     public override MyActionType? RequiredType => MyActionType.WeaponArmed;
 
     public int CureCharacterId, CureEffectId;
-    /// <summary>Doesn't travel.</summary>
+    /// <summary>Not serialized.</summary>
     public Vector3 StartPos;
-    /// <summary>Doesn't travel.</summary>
+    /// <summary>Not serialized.</summary>
     public float BackSpeed;
-    /// <summary>Doesn't travel.</summary>
+    /// <summary>Not serialized.</summary>
     public int BackEffectId, BackSourceTriggerId, LinkedActionId;
 
     public override void Fields(Serializer w)

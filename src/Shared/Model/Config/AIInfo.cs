@@ -12,7 +12,7 @@ public class AIInfo
     public List<AIStrategyInfo> StrategyInfoList = [];
 }
 
-/// <summary>What a computer player may set its mind on. Configuration files name the kind by its StrategyType.</summary>
+/// <summary>A goal that a computer-controlled character can pursue. In configuration files, StrategyType selects the subclass.</summary>
 [JsonPolymorphic(TypeDiscriminatorPropertyName = nameof(StrategyType))]
 [JsonDerivedType(typeof(AIStrategyMonsterAttackInfo), nameof(AiStrategyType.MonsterAttack))]
 [JsonDerivedType(typeof(AIStrategyMonsterPartolInfo), nameof(AiStrategyType.MonsterPartol))]

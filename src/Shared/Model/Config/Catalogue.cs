@@ -1,10 +1,11 @@
 namespace Common;
 
-/// <summary>Configuration in many files: those with mistakes are logged and left out, and only a missing list is an error.</summary>
+/// <summary>Configuration in many files. Invalid files are logged and skipped; only a missing file list is an error.</summary>
 public abstract class Catalogue : ConfigManager
 {
     /// <summary>
-    /// Begins to read all catalogues beside whatever else has to start. Their Init then only waits for the rest.
+    /// Starts loading the entity, mode and terrain catalogues in the background while the rest of the program starts. A later call of Init
+    /// only waits until its catalogue is loaded.
     /// </summary>
     public static void Preload()
     {
@@ -14,7 +15,7 @@ public abstract class Catalogue : ConfigManager
             {
                 Host.Current = host;
                 try { catalogue.Init(); }
-                catch (ConfigException) { } // whoever needs the catalogue calls Init and learns it
+                catch (ConfigException) { } // thrown again by the next call of Init
             }) { IsBackground = true }.Start();
     }
 
@@ -27,8 +28,6 @@ public abstract class Catalogue : ConfigManager
 
     internal abstract void Load(ConfigFiles files);
 
-    /// <summary>
-    /// The kind of thing with which the name of a file begins: "Weapon" for "Weapon_301.json"; "" for a name without one.
-    /// </summary>
+    /// <summary>Returns the part of a file name before the first underscore: "Weapon" for "Weapon_301.json"; "" without one.</summary>
     protected static string PrefixOf(string name) => name[..Math.Max(0, name.IndexOf('_'))];
 }

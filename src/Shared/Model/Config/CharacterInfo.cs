@@ -6,28 +6,28 @@ public class CharacterInfo : EntityInfo
 {
     public CharacterInfo() => EntityType = EntityType.Character;
 
-    /// <summary>Players can choose it.</summary>
+    /// <summary>Whether players can choose the character.</summary>
     public bool IsPlayer;
     public bool IsSkin;
-    /// <summary>The skill of the attack without a weapon.</summary>
+    /// <summary>Skill of the attack without a weapon.</summary>
     public int DefSkillId;
     public float CatchWeaponTime = 1, CatchCharacterTime = 3, ThrowCharacterLength = 4, ThrowCharacterSpeed = 6,
         ThrowCharacterRotSpeed = 6;
     public int ThrowCharacterSkillId, ThrowCharacterHitIndex, CatchShieldId;
     public PhyRectInfo? ShieldRange;
     public float BodyRange;
-    /// <summary>The properties at level 1, key by key with PropValues.</summary>
+    /// <summary>Properties at level 1. PropValues holds the value of each key.</summary>
     public List<PropType>? PropKeys;
     [SameLengthAs(nameof(PropKeys))] public List<int> PropValues = [];
-    /// <summary>Added to the property Speed while the character is covered.</summary>
+    /// <summary>Added to the Speed property while the character is covered.</summary>
     public int CoveredSpeed = -10000;
     public int WaitAppearAction, AppearAction;
-    /// <summary>The skills of the buttons, in their order.</summary>
+    /// <summary>Skills of the buttons, in button order.</summary>
     public List<int> SkillList = [];
-    /// <summary>The button to pick up a weapon is offered.</summary>
+    /// <summary>Whether the character uses weapons: robots pick them up, and players see the throw button.</summary>
     public bool CanPickWeapon = true;
     public bool CanPickCharacter = true;
-    /// <summary>The button for the spare weapon is offered.</summary>
+    /// <summary>Whether the character can carry a second weapon. Players then see the button for it.</summary>
     public bool CanSpareWeapon = true;
     public int RollPickSkill;
     [JsonIgnore] public Dictionary<PropType, int> PropDict = [];

@@ -6,8 +6,8 @@ using Base;
 namespace Common;
 
 /// <summary>
-/// Reads all configuration, and finds what the game would only notice while it is played: unknown keys, ids and texts
-/// that nothing has, files that no list names.
+/// Loads all configuration and reports problems that would otherwise only appear during play: unknown keys, ids and texts that don't exist,
+/// and files that are missing from their list.
 /// </summary>
 public sealed partial class ConfigCheck(IConfigUsage? uses)
 {
@@ -19,11 +19,11 @@ public sealed partial class ConfigCheck(IConfigUsage? uses)
     readonly AnimationManager tracks = new();
     readonly EntityWeightManager weights = new();
 
-    /// <summary>All numbers that records name.</summary>
+    /// <summary>All ids that the records refer to.</summary>
     readonly HashSet<int> referencedIds = [];
 
-    /// <summary>All problems of the content that the thread's host has.</summary>
-    /// <param name="uses">What the program makes of it; without, nothing is told about what does nothing.</param>
+    /// <summary>Checks the content of the current thread's host and returns all problems.</summary>
+    /// <param name="uses">Tells which settings the program uses. Without it, settings without effect aren't reported.</param>
     public static IReadOnlyList<ConfigProblem> Run(IConfigUsage? uses = null) => new ConfigCheck(uses).Check();
 
     IReadOnlyList<ConfigProblem> Check()
@@ -51,20 +51,20 @@ public sealed partial class ConfigCheck(IConfigUsage? uses)
         return [.. files.Problems.Distinct()];
     }
 
-    /// <summary>Things and steps of skills that are read and then do nothing.</summary>
+    /// <summary>Reports entities and skill steps that load correctly but have no effect in this game.</summary>
     void CheckUses()
     {
         if (uses == null) return;
         foreach (var (file, record) in files.Records)
-            if (record is EntityInfo thing && !uses.SupportsType(thing.GetType()))
-                Report(file, $"This game does nothing with things of the kind {thing.EntityType}.");
+            if (record is EntityInfo entity && !uses.SupportsType(entity.GetType()))
+                Report(file, $"This game does nothing with things of the kind {entity.EntityType}.");
             else if (record is WeaponInfo weapon && !uses.SupportsWeapon(weapon))
                 Report(file, nameof(weapon.Use), $"Use: there is no class {weapon.Use}Use in src/Server/Match/Combat/Weapons.");
             else if (record is SkillTriggerInfo { TriggerType: var step } && !uses.SupportsStep(step))
                 Report(file, $"This game does nothing in steps of the kind {step}.");
     }
 
-    /// <summary>Looks up what code names.</summary>
+    /// <summary>Checks that the configuration defines all ids that the code names as constants.</summary>
     void CheckIdConstants(string file, Type ids, Func<int, bool> exists)
     {
         foreach (var id in ids.GetFields())
@@ -72,13 +72,14 @@ public sealed partial class ConfigCheck(IConfigUsage? uses)
                 Report(file, $"There is no {id.GetValue(null)}, which code names as {ids.Name}.{id.Name}.");
     }
 
-    /// <summary>Looks up each number that by its name is the id of something.</summary>
+    /// <summary>Checks all members of a record, and of the records in it, whose names mark them as references.</summary>
     void Walk(string file, object record)
     {
         foreach (var member in JsonMembers.Of(record.GetType()))
         {
             var value = JsonMembers.Get(member, record);
-            if (member.GetCustomAttribute<SameLengthAsAttribute>() is { } goes) Compare(file, record, member.Name, (IList)value!, goes);
+            if (member.GetCustomAttribute<SameLengthAsAttribute>() is { } attribute)
+                Compare(file, record, member.Name, (IList)value!, attribute);
             if (value is int id) CheckReference(file, record, member.Name, id);
             else if (value is string name) CheckReference(file, member.Name, name);
             else if (value is IEnumerable<int> ids) foreach (var each in ids) CheckReference(file, record, member.Name, each);
@@ -95,8 +96,8 @@ public sealed partial class ConfigCheck(IConfigUsage? uses)
     void CheckReference(string file, object record, string name, int id)
     {
         if (id <= 0) return;
-        var isItsOwn = name == "ClassId" && record is EntityInfo or GameInfo or GridTerrainInfo or StatusInfo;
-        if (isItsOwn) return;
+        var isOwnId = name == "ClassId" && record is EntityInfo or GameInfo or GridTerrainInfo or StatusInfo;
+        if (isOwnId) return;
         var (kind, exists) = name switch
         {
             _ when SkillName().IsMatch(name) => ("skill", entities.GetEntityInfo(id) is SkillInfo),
@@ -130,7 +131,7 @@ public sealed partial class ConfigCheck(IConfigUsage? uses)
     [GeneratedRegex("^(.*ClassI[dD]|EntityId(List)?|IdList|MonsterIds|PreloadEntityId|PoisonFog|ReliveOperateEntity)$")]
     private static partial Regex EntityName();
 
-    /// <summary>Whoever comes into a circle of statuses never gets out of it.</summary>
+    /// <summary>Reports a status that leads back to itself through Next, because a character could never get rid of it.</summary>
     void CheckForCycle(StatusInfo status)
     {
         const string file = Const.CONFIG_PATH + "status_list.json";
@@ -142,7 +143,7 @@ public sealed partial class ConfigCheck(IConfigUsage? uses)
         files.Problems.Add(new ConfigProblem(file, line, $"Next: {status.Next} leads back to {status.ClassId}, for ever."));
     }
 
-    /// <summary>Weapons that players read about and never find.</summary>
+    /// <summary>Reports weapons that the lobby lists but players can never get.</summary>
     void CheckObtainable()
     {
         foreach (var (file, record) in files.Records)
@@ -150,15 +151,15 @@ public sealed partial class ConfigCheck(IConfigUsage? uses)
                 Report(file, "Nobody gets it: no WeaponSpawn, store or mode names it.");
     }
 
-    void Compare(string file, object record, string name, IList values, SameLengthAsAttribute goes)
+    void Compare(string file, object record, string name, IList values, SameLengthAsAttribute attribute)
     {
-        var entries = (IList?)JsonMembers.Get(JsonMembers.Find(record.GetType(), goes.List)!, record) ?? Array.Empty<int>();
-        if (values.Count == entries.Count || goes.MayBeEmpty && values.Count == 0) return;
-        Report(file, name, $"{name} has {values.Count} values, but {goes.List} has {entries.Count} entries: "
+        var entries = (IList?)JsonMembers.Get(JsonMembers.Find(record.GetType(), attribute.List)!, record) ?? Array.Empty<int>();
+        if (values.Count == entries.Count || attribute.MayBeEmpty && values.Count == 0) return;
+        Report(file, name, $"{name} has {values.Count} values, but {attribute.List} has {entries.Count} entries: "
             + "each needs one, in the same order.");
     }
 
-    /// <summary>Looks up each text that names a recorded movement or a file.</summary>
+    /// <summary>Checks a text that names a file, a recorded track or a column of weights.</summary>
     void CheckReference(string file, string member, string name)
     {
         if (name == "") return;
@@ -186,7 +187,7 @@ public sealed partial class ConfigCheck(IConfigUsage? uses)
 
     public static bool HasEffect(int id) => HasFile($"Prefabs/Trigger/{id}");
 
-    /// <summary>Everybody needs a place to start from, unless a plane drops him; and so do monsters.</summary>
+    /// <summary>Checks that each faction has start positions, unless a plane drops it, and each wave of monsters a spawner.</summary>
     void CheckStarts(GameInfo info)
     {
         var file = files.Records.First(entry => entry.Record == info).File;
@@ -201,7 +202,7 @@ public sealed partial class ConfigCheck(IConfigUsage? uses)
     void CheckWaves(string file, GameInfoMonsterDefence info)
     {
         foreach (var (wave, batch) in info.BatchInfos.Index())
-            if (!info.EntityList.Exists(thing => thing.Tag == batch.MonsterSpawnerTag))
+            if (!info.EntityList.Exists(entity => entity.Tag == batch.MonsterSpawnerTag))
                 Report(file, $"Nobody comes in the wave {wave + 1}: nothing in EntityList has the tag {batch.MonsterSpawnerTag}.");
     }
 
@@ -220,13 +221,13 @@ public sealed partial class ConfigCheck(IConfigUsage? uses)
         var file = MapFile.Folder + name + ".txt";
         var map = GameMap.Load(name);
         foreach (var record in map.Entities.Concat<object>(map.Spawns).Concat(map.Blocks)) Walk(file, record);
-        foreach (var sign in map.Tiles)
-            if (sign.Terrain > 0 && terrain.GetGridTerrainInfo(sign.Terrain) == null)
-                Report(file, $"{sign.Sign}: there is no terrain {sign.Terrain}.");
+        foreach (var tile in map.Tiles)
+            if (tile.Terrain > 0 && terrain.GetGridTerrainInfo(tile.Terrain) == null)
+                Report(file, $"{tile.Sign}: there is no terrain {tile.Terrain}.");
         files.Problems.AddRange(new MapCheck(name, map).Run());
     }
 
-    /// <summary>A kind of things is a member of an enumeration and two classes.</summary>
+    /// <summary>Checks that each entity type in the list has an enum member, a configuration class and an entity class.</summary>
     void CheckKinds()
     {
         const string list = GameEntityManager.Folder + "entity_list.txt";
@@ -238,7 +239,7 @@ public sealed partial class ConfigCheck(IConfigUsage? uses)
         }
     }
 
-    /// <returns>None when nothing is missing.</returns>
+    /// <returns>A description of what is missing, or null.</returns>
     static string? FindMissingClass(string kind)
     {
         if (!Enum.TryParse<EntityType>(kind, out var type))
@@ -250,12 +251,12 @@ public sealed partial class ConfigCheck(IConfigUsage? uses)
         return null;
     }
 
-    /// <summary>A file bears the number of its class, so that none is given twice.</summary>
+    /// <summary>Checks that each file name ends with the ClassId of its record, so that no id is used twice.</summary>
     void CheckClassIds()
     {
         foreach (var (file, record) in files.Records)
         {
-            int? id = record switch { EntityInfo thing => thing.ClassId, GameInfo mode => mode.ClassId, _ => null };
+            int? id = record switch { EntityInfo entity => entity.ClassId, GameInfo mode => mode.ClassId, _ => null };
             if (id != null && !Path.GetFileNameWithoutExtension(file).EndsWith($"_{id}"))
                 Report(file, "ClassId", $"ClassId is {id}, but the file has another number in its name.");
         }
@@ -268,7 +269,7 @@ public sealed partial class ConfigCheck(IConfigUsage? uses)
                 Report(file, "ActionType is missing: what its caster does meanwhile.");
     }
 
-    /// <summary>What the list of its folder doesn't name is never read.</summary>
+    /// <summary>Reports files that aren't in the list of their folder, because the game never reads them.</summary>
     void CheckLists()
     {
         foreach (var (file, record) in files.Records)
@@ -282,7 +283,7 @@ public sealed partial class ConfigCheck(IConfigUsage? uses)
 
     void CheckList(string folder, string list)
     {
-        // Modes read it by its name.
+        // Game modes refer to this file directly.
         const string common = "grid_terrain";
         var listed = ListedName().Matches(ResouceUtils.LoadText(folder + list) ?? "")
             .Select(static name => Path.GetFileNameWithoutExtension(name.Value));
@@ -293,17 +294,18 @@ public sealed partial class ConfigCheck(IConfigUsage? uses)
     [GeneratedRegex("[^\\s\"]+")] private static partial Regex ListedName();
 
     /// <summary>
-    /// Names the line that has the member, and the number if one is given, if it is in this file and not in one that it begins with.
-    /// Without a number it must be the only one.
+    /// Reports a problem in the line that sets a member. If an id is given, it is the first line that contains both; otherwise it must be
+    /// the only line with that member. If there is no such line, for example because the value comes from the file that this one is based
+    /// on, the problem has no line number.
     /// </summary>
     void Report(string file, string name, string message, int? id = null)
     {
         var lines = ResouceUtils.LoadText(file)?.Split('\n') ?? [];
-        var fitting = lines.Index().Where(line => line.Item.Contains($"\"{name}\""));
-        if (id != null) fitting = fitting.Where(line => Regex.IsMatch(line.Item, $@"\b{id}\b"));
-        int[] numbers = [.. fitting.Select(line => line.Index + 1)];
-        var isSure = id != null || numbers.Length == 1;
-        files.Problems.Add(new ConfigProblem(file, isSure ? numbers.FirstOrDefault() : 0, message));
+        var matches = lines.Index().Where(line => line.Item.Contains($"\"{name}\""));
+        if (id != null) matches = matches.Where(line => Regex.IsMatch(line.Item, $@"\b{id}\b"));
+        int[] numbers = [.. matches.Select(line => line.Index + 1)];
+        var isUnambiguous = id != null || numbers.Length == 1;
+        files.Problems.Add(new ConfigProblem(file, isUnambiguous ? numbers.FirstOrDefault() : 0, message));
     }
 
     void Report(string file, string message) => files.Problems.Add(new ConfigProblem(file, 0, message));

@@ -4,11 +4,11 @@ using System.Text.Json;
 namespace Common;
 
 /// <summary>
-/// Reads the records of a catalogue and keeps what is wrong with their files: a bad file is left out, the others load.
-/// A record may begin with what another file says ("From": its path below the configuration folder).
+/// Loads the records of a catalogue and collects the problems of their files. An invalid file is skipped; the others still load. A record
+/// can be based on another file: "From" names its path below the configuration folder.
 /// </summary>
-/// <param name="strict">Whether keys that no record has are problems, too. The game passes over them.</param>
-/// <param name="uses">What the program makes of them: keys that do nothing are problems, too.</param>
+/// <param name="strict">Whether to report unknown keys, which the game itself ignores.</param>
+/// <param name="uses">Tells which settings the program uses. If given, keys without effect are reported too.</param>
 sealed class ConfigFiles(bool strict, IConfigUsage? uses = null)
 {
     const string From = "From";
@@ -19,10 +19,10 @@ sealed class ConfigFiles(bool strict, IConfigUsage? uses = null)
 
     public List<ConfigProblem> Problems { get; } = [];
 
-    /// <summary>The records that were read, with their files; kept only by a strict reader.</summary>
+    /// <summary>The records loaded so far, with their files. Only filled if strict.</summary>
     public List<(string File, object Record)> Records { get; } = [];
 
-    /// <summary>Takes a step that reads one file or more; what it finds wrong becomes problems, not an exception.</summary>
+    /// <summary>Runs a step that reads one or more files. Its exceptions are added to the problems instead of being thrown.</summary>
     public void CatchProblems(string file, Action step)
     {
         try
@@ -39,11 +39,11 @@ sealed class ConfigFiles(bool strict, IConfigUsage? uses = null)
         }
     }
 
-    /// <summary>A record that must exist.</summary>
+    /// <summary>Reads a record that must exist.</summary>
     public T Read<T>(string file, Type? type = null) where T : class =>
         Find<T>(file, type) ?? throw new ConfigException(file, 0, "The file is missing.");
 
-    /// <summary>A record that may be absent.</summary>
+    /// <summary>Reads a record, or returns null if the file doesn't exist.</summary>
     public T? Find<T>(string file, Type? type = null) where T : class
     {
         var record = (T?)Find(file, type ?? typeof(T), 0);
@@ -51,8 +51,8 @@ sealed class ConfigFiles(bool strict, IConfigUsage? uses = null)
         return record;
     }
 
-    /// <summary>The bytes of a file, without the mark that some editors put before them.</summary>
-    /// <param name="keep">Whether other records are likely to ask for it, too.</param>
+    /// <summary>Reads the bytes of a file without its byte order mark.</summary>
+    /// <param name="keep">Whether to cache the file, because other records are likely to need it too.</param>
     byte[]? ReadBytes(string file, bool keep)
     {
         if (cache.TryGetValue(file, out var text)) return text;
@@ -62,7 +62,7 @@ sealed class ConfigFiles(bool strict, IConfigUsage? uses = null)
         return text;
     }
 
-    /// <summary>What a record begins with. Whoever looks for mistakes learns of all that can't be read without it.</summary>
+    /// <summary>Reads the record that another one is based on. If strict, a failure is also reported for the file that needs it.</summary>
     object? Start(string file, string other, Type type, int depth)
     {
         try

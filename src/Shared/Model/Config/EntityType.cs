@@ -1,8 +1,6 @@
 namespace Common;
 
-/// <summary>
-/// The kinds of things in a match. The name and "_" begin the configuration files of a kind.
-/// </summary>
+/// <summary>The kinds of entities in a match. Names of configuration files start with the kind and an underscore.</summary>
 public enum EntityType
 {
     Character, Skill, Weapon, Item, WeaponBreakable, WeaponClaw, WeaponGun, ItemPassiveBuff, WeaponCover, WeaponAim,

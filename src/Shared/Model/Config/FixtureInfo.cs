@@ -20,7 +20,7 @@ public class FixtureBlockInfo : FixtureInfo
 {
     public FixtureBlockInfo() => EntityType = EntityType.FixtureBlock;
 
-    /// <summary>The navigation area that the block closes, 0 to 31.</summary>
+    /// <summary>The navigation area that the fixture blocks, 0 to 31.</summary>
     public int NavMask;
 }
 
@@ -38,7 +38,7 @@ public class OperateInfo : EntityInfo
     public OperateInfo() => EntityType = EntityType.Operate;
 
     public PhyInfo? PhyInfo;
-    /// <summary>The faction that may use it; -1 for everybody.</summary>
+    /// <summary>The faction that can use the device; -1 for all.</summary>
     public int Faction = -1;
 }
 

@@ -1,9 +1,6 @@
 namespace Common;
 
-/// <summary>
-/// The catalogue of entity classes. It is filled once and then only read, on every thread, also by records that
-/// are just being decoded.
-/// </summary>
+/// <summary>The catalogue of entity classes. After loading it is read-only and used on all threads, even during deserialization.</summary>
 public sealed class GameEntityManager : Catalogue
 {
     public const string Folder = Const.CONFIG_PATH + "Entity/";
@@ -14,13 +11,13 @@ public sealed class GameEntityManager : Catalogue
     public List<int> PlayerCharacterIdList { get; } = [];
     public List<int> CharacterIdList { get; } = [];
     public List<int> WeaponIdList { get; } = [];
-    /// <summary>The items, and the accessories that are picked up like items.</summary>
+    /// <summary>Items, and accessories that are picked up like items.</summary>
     public List<int> ItemIdList { get; } = [];
     public List<int> SkillIdList { get; } = [];
 
     public EntityInfo? GetEntityInfo(int classId) => EntityInfoDict.GetValueOrDefault(classId);
 
-    /// <summary>An empty entity of a class, or none, which the standard error output tells.</summary>
+    /// <summary>Creates an empty entity of a class. If the class is unknown, writes to standard error and returns null.</summary>
     public GameEntity? CreateGameEntity(int classId)
     {
         if (GetEntityInfo(classId) is not { } info)
@@ -55,7 +52,9 @@ public sealed class GameEntityManager : Catalogue
         return info;
     }
 
-    /// <summary>The configuration class of a kind has its name, except that some kinds are only the base of others.</summary>
+    /// <summary>
+    /// Returns the configuration class that is named after an entity type; null for types that are only the base of others.
+    /// </summary>
     internal static Type? InfoClass(EntityType kind) => kind switch
     {
         EntityType.Item or EntityType.Store or EntityType.Operate => null,
@@ -64,15 +63,15 @@ public sealed class GameEntityManager : Catalogue
     };
 
     /// <summary>
-    /// The class of the entities that a class of records describes. One that has nothing of its own to remember has none: its things are
-    /// those of what it is based on. <see cref="WeaponWithBulletInfo"/> is only the base of others.
+    /// Returns the entity class for a configuration class. Configuration classes without one of their own use that of their base class.
+    /// Returns null for <see cref="WeaponWithBulletInfo"/>, which is only the base of others.
     /// </summary>
     internal static Type? EntityClass(Type info)
     {
         if (info == typeof(WeaponWithBulletInfo)) return null;
         Type? found = null;
-        for (var like = info; found == null && like != typeof(EntityInfo); like = like.BaseType!)
-            found = typeof(GameEntity).Assembly.GetType($"{nameof(Common)}.{like.Name.Replace("Info", "Entity")}");
+        for (var candidate = info; found == null && candidate != typeof(EntityInfo); candidate = candidate.BaseType!)
+            found = typeof(GameEntity).Assembly.GetType($"{nameof(Common)}.{candidate.Name.Replace("Info", "Entity")}");
         return found;
     }
 

@@ -3,14 +3,14 @@ using System.Text.Json.Serialization;
 
 namespace Common;
 
-/// <summary>The settings of a mode, shared by all its matches and never changed by them.</summary>
+/// <summary>The settings of a game mode, shared by all its matches and never changed by them.</summary>
 public class GameInfo
 {
-    /// <summary>The number by which teams, lobby and matches name the mode.</summary>
+    /// <summary>The id that teams, lobby and matches use for the mode.</summary>
     public int ClassId;
     /// <summary>Text key of the name.</summary>
     public string Name = "";
-    /// <summary>Listed in the lobby.</summary>
+    /// <summary>Whether the lobby lists the mode.</summary>
     public bool NormalGame = true;
     /// <summary>Text key of the goal.</summary>
     public string Goal = "";
@@ -20,53 +20,53 @@ public class GameInfo
     public string PrepareBg = "";
     public bool HasRank, HasStyle = true, HasGuideStyle = true, RecordGame = true;
     public int AiRankAdjust;
-    /// <summary>The interface template of the mode.</summary>
+    /// <summary>Name of the mode's user interface template.</summary>
     public string UI = "";
-    /// <summary>The scene of the match.</summary>
+    /// <summary>Name of the scene.</summary>
     public string SceneName = "";
-    /// <summary>The map of the mode, a file in the folder Map. All that has a sign there is added to what follows.</summary>
+    /// <summary>Name of the map file in the folder Map. Everything drawn on the map is added to the settings below.</summary>
     public string MapName = "";
     [JsonIgnore] public GameMap? Map;
     public int InitialMoney = 5, ReliveMoney = 2;
     public GameType GameType;
-    /// <summary>The seats of each faction.</summary>
+    /// <summary>Number of seats of each faction.</summary>
     public List<int> FactionPlayerCount = [];
     public List<GameStyle> StyleList = [];
     [SameLengthAs(nameof(StyleList))] public List<GameStyleInfo> StyleInfoList = [];
     public bool MixedStartPos;
     public float StartPosRange;
-    /// <summary>The start places of each faction.</summary>
+    /// <summary>Start positions of each faction.</summary>
     public List<ListVector3> StartPosList = [];
     [SameLengthAs(nameof(StartPosList))] public List<ListQuaternion> StartRotList = [];
-    /// <summary>Entities placed in the scene.</summary>
+    /// <summary>Entities that are in the scene from the start.</summary>
     public List<EntityAppearInfo> EntityList = [];
-    /// <summary>The height at which things and terrain lie.</summary>
+    /// <summary>Height of the ground, on which entities and terrain are placed.</summary>
     public float GroundHeight;
     public string GameImage = "";
     /// <summary>Image of the mode shown on level-up.</summary>
     public string GameLvUpImage = "";
-    /// <summary>The template of the mode's card in the lobby.</summary>
+    /// <summary>Name of the template for the mode's card in the lobby.</summary>
     public string GameSelectorPrefab = "";
-    /// <summary>The place in the list of modes.</summary>
+    /// <summary>Position in the list of modes.</summary>
     public int ShowOrder;
     public float ReliveInvisible = 10, AppearInvisible = 10;
     public List<int> DefaultWeaponList = [];
     [SameLengthAs(nameof(DefaultWeaponList))] public List<int> DefaultWeaponWeight = [];
     public int ReliveWeapon, AppearAnger;
-    /// <summary>A panel counts down ReliveDelay seconds when the own character is knocked out.</summary>
+    /// <summary>Whether a panel counts down ReliveDelay seconds when the local player's character is knocked out.</summary>
     public bool ReliveWhileDie;
     public float ReliveDelay;
     /// <summary>Seconds after which the higher score wins; 0 for no limit.</summary>
     public float TimeLimit;
     public float WeaponDestroyTimeFactor = 1;
-    /// <summary>Characters of the mode carry a bag.</summary>
+    /// <summary>Whether characters have a bag.</summary>
     public bool HasBag;
     public float BagDieDropPercent;
-    /// <summary>Names the table of what characters gain with each level.</summary>
+    /// <summary>Name of the table that defines what characters gain with each level.</summary>
     public string LevelCfgKey = "";
     public bool HpToExp = true;
     public GameCompleteType CompleteType;
-    /// <summary>Added to the properties of every character, key by key with PropValues.</summary>
+    /// <summary>Added to the properties of all characters. PropValues holds the value of each key.</summary>
     public List<PropType> PropKeys = [];
     [SameLengthAs(nameof(PropKeys))] public List<int> PropValues = [];
     [JsonIgnore] public Dictionary<PropType, int> PropDict = [];
@@ -75,12 +75,12 @@ public class GameInfo
     public GameDropInfo? DropInfo;
     public GamePhysicInfo? PhyInfo;
     public GameAiInfo? AiInfo;
-    /// <summary>When a faction has won.</summary>
+    /// <summary>The scores at which a faction wins and at which the interface warns of that.</summary>
     public FactionScoreInfo? FactionScoreInfo;
-    /// <summary>The calls that the interface offers.</summary>
+    /// <summary>The quick messages that players can send.</summary>
     public List<VoiceMsgType> VoiceMsgList = [];
     public List<FixtureBlockSpawnInfo> FixtureBlockList = [];
-    /// <summary>The ground has terrain cells, which the match record carries.</summary>
+    /// <summary>Whether the ground has terrain cells. Only then does a serialized match include the terrain.</summary>
     public bool EnableGridTerrain;
     public bool AutoSelectCharacter;
     public bool HasWait;
@@ -89,15 +89,15 @@ public class GameInfo
     public Vector3 WaitPos;
     public Quaternion WaitRot;
     public float WaitPosRange, WaitOverTime, WaitOverTimeCount;
-    /// <summary>Added while the match has not begun, key by key with WaitPropValues.</summary>
+    /// <summary>Added to the properties until the match starts. WaitPropValues holds the value of each key.</summary>
     public List<PropType> WaitPropKeys = [];
     [SameLengthAs(nameof(WaitPropKeys))] public List<int> WaitPropValues = [];
     [JsonIgnore] public Dictionary<PropType, int> WaitPropDict = [];
-    /// <summary>All seats together.</summary>
+    /// <summary>Total number of seats.</summary>
     public int MaxPlayerCount { get; set; }
     public int FactionCount { get; set; }
 
-    /// <summary>The numbers of all its sides.</summary>
+    /// <summary>The indices of all factions.</summary>
     [JsonIgnore] public IEnumerable<int> Factions => Enumerable.Range(0, FactionPlayerCount.Count);
 
     public virtual void Init()
@@ -107,10 +107,12 @@ public class GameInfo
         WaitPropDict = Pairs.ToDictionary(WaitPropKeys, WaitPropValues, nameof(WaitPropKeys));
     }
 
-    /// <summary>Text key of what a faction has to do.</summary>
+    /// <summary>Returns the text key of a faction's goal.</summary>
     public virtual string GetGoal(int faction) => Goal;
 
-    /// <summary>Whether a player loses a star who leaves before the end. Whoever has just begun doesn't.</summary>
+    /// <summary>
+    /// Whether leaving early costs a player a star. Beginners with up to <see cref="Const.PROTECT_RANK_STAR"/> are exempt.
+    /// </summary>
     public bool HasLeavePenalty(Player player) => HasRank && player.Score > Const.PROTECT_RANK_STAR;
 
     public GameStyleInfo? GetStyleInfo(GameStyle style)

@@ -1,10 +1,10 @@
 namespace Common;
 
-/// <summary>The catalogue of modes. It is filled once and then only read.</summary>
+/// <summary>The catalogue of game modes. It is read-only after loading.</summary>
 public sealed class GameManager : Catalogue
 {
     public const string Folder = Const.CONFIG_PATH + "Game/";
-    /// <summary>The terrain settings of modes that have none of their own.</summary>
+    /// <summary>Terrain settings for modes that have none of their own.</summary>
     const string CommonTerrain = GridTerrainManager.Folder + "grid_terrain.json";
 
     readonly Lazy<IReadOnlyList<GameInfo>> gameInfoList;
@@ -20,17 +20,19 @@ public sealed class GameManager : Catalogue
     public static GameManager Instance { get; } = new();
 
     public Dictionary<int, GameInfo> GameInfoDict { get; } = [];
-    /// <summary>The terrain of the modes that have one, by their class ids.</summary>
+    /// <summary>Terrain settings by the ClassId of the mode. Modes without terrain have no entry.</summary>
     public Dictionary<int, GameGridTerrainInfo> GameGridTerrainInfoDict { get; } = [];
 
     public GameInfo? GetGameInfo(int classId) => GameInfoDict.GetValueOrDefault(classId);
 
     public GameGridTerrainInfo? GetGameGridTerrainInfo(int classId) => GameGridTerrainInfoDict.GetValueOrDefault(classId);
 
-    /// <summary>The modes that the lobby offers, those that open first in front. A level counts as much as 100 of ShowOrder.</summary>
+    /// <summary>
+    /// The modes listed in the lobby, ordered by unlock level and ShowOrder. One level counts as much as 100 of ShowOrder.
+    /// </summary>
     public IReadOnlyList<GameInfo> GameInfoList => gameInfoList.Value;
 
-    /// <summary>The class of a mode's settings.</summary>
+    /// <summary>Returns the settings class of a game type. Logs an error and returns null if there is none.</summary>
     public Type? GameType2Type(GameType type)
     {
         if (Enum.IsDefined(type)) return typeof(GameInfo).Assembly.GetType($"{nameof(Common)}.{nameof(GameInfo)}{type}");
@@ -38,7 +40,7 @@ public sealed class GameManager : Catalogue
         return null;
     }
 
-    /// <summary>An empty match of a mode, or none, which the standard error output tells.</summary>
+    /// <summary>Creates an empty match of a mode. If the mode is unknown, writes to standard error and returns null.</summary>
     public Game? CreateGame(int classId)
     {
         if (GetGameInfo(classId) is not { } info)

@@ -9,11 +9,11 @@ public class GameInfoTeamNormal : GameInfo
     public float CheckCompleteDelay = 0.2f;
     public int[] LevelList = [], ScoreList = [];
 
-    /// <summary>The score that knocking out a character of this level is worth.</summary>
+    /// <summary>Returns the score for knocking out a character of a level.</summary>
     public int GetScore(int level) => Pairs.ValueOf(level, LevelList, ScoreList);
 }
 
-/// <summary>What modes that are played as a series of short matches have in common.</summary>
+/// <summary>Settings shared by the modes that are played in several rounds.</summary>
 public class GameInfoTeamMatch : GameInfo
 {
     public int MatchInterval = 2, StartMoney = 10, MoneyEachMatch = 5, MatchInvisible;
@@ -39,9 +39,9 @@ public class GameInfoTeamC4 : GameInfoTeamMatch
 {
     public GameInfoTeamC4() => GameType = GameType.TeamC4;
 
-    /// <summary>Length of one match in seconds.</summary>
+    /// <summary>Duration of a round in seconds.</summary>
     public int MatchTime;
-    /// <summary>Classes of the bomb and of the tool that disarms it faster.</summary>
+    /// <summary>ClassIds of the bomb and of the tool with which it is disarmed faster.</summary>
     public int C4ClassID = 1009, ToolClassID = 1010;
     public float PlaceTime = 3, DisposeTime = 10, QuickDisposeTime = 5, ExplodeTime = 40;
     public int DefaultCTFaction, DefaultTFaction;
@@ -49,7 +49,7 @@ public class GameInfoTeamC4 : GameInfoTeamMatch
     public int ChangeRoleScore, DisposeC4Score = 2, PlaceC4Score = 2;
     public bool CanRelive;
     public RoleType[] RoleArray = [];
-    /// <summary>Seconds until a character comes back, and how many more each time, by the role at the same place of RoleArray.</summary>
+    /// <summary>Respawn time in seconds, and the seconds that each knockout adds, for the role at the same index of RoleArray.</summary>
     public int[] ReliveTime = [], ReliveTimeAdd = [];
 
     public override string GetGoal(int faction) => faction == DefaultTFaction ? TGoal : CTGoal;
@@ -63,9 +63,9 @@ public class GameInfoFreeFight : GameInfo
 {
     public GameInfoFreeFight() => GameType = GameType.FreeFight;
 
-    /// <summary>Seconds of day from the start of the match, and of the night that follows.</summary>
+    /// <summary>Duration in seconds of the day, with which the match starts, and of the following night.</summary>
     public float DayTime, NightTime;
-    /// <summary>Seconds until a character that was knocked out by day may come back.</summary>
+    /// <summary>Respawn time in seconds for characters that are knocked out during the day.</summary>
     public float ReliveTime;
     public int PoisonFog;
     public Vector3 FogPos, FogRot;

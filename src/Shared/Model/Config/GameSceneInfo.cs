@@ -12,7 +12,7 @@ public class ListQuaternion
     public List<Quaternion> List = [];
 }
 
-/// <summary>Where robots roam and hide.</summary>
+/// <summary>Positions where robots roam and hide.</summary>
 public class GameAiInfo
 {
     public List<Vector3> RoamPosList = [], HidePosList = [];
@@ -23,7 +23,7 @@ public class GamePhysicInfo
     public List<ScenePhyInfo> PhyInfoList = [];
 }
 
-/// <summary>A shape that stands in the scene.</summary>
+/// <summary>A collision shape in the scene.</summary>
 public class ScenePhyInfo
 {
     public PhyInfo? PhyInfo;
@@ -32,7 +32,7 @@ public class ScenePhyInfo
     public Vector3 Scale;
 }
 
-/// <summary>An entity that stands in the scene when the match starts.</summary>
+/// <summary>An entity that is in the scene when the match starts.</summary>
 public class EntityAppearInfo
 {
     public int Id, ClassId;
@@ -40,19 +40,19 @@ public class EntityAppearInfo
     public Quaternion Rot;
     public Vector3 Scale;
     public string Tag = "";
-    /// <summary>The tag of places on the map: the entity stands at each of them, moved by Pos.</summary>
+    /// <summary>Tag of positions on the map. If set, an entity is placed at each of them, with Pos as an offset.</summary>
     public string Place = "";
 }
 
-/// <summary>Lets entities appear again and again.</summary>
+/// <summary>Spawns entities repeatedly.</summary>
 public class EntitySpawnInfo
 {
     public List<int> IdList = [];
     [SameLengthAs(nameof(IdList))] public List<int> WeightList = [];
-    /// <summary>Where they appear; anywhere on the floor if neither this nor Place says it.</summary>
+    /// <summary>Spawn positions. If both this and Place are empty, the entities appear anywhere on the floor.</summary>
     public List<Vector3> PosList = [];
     [SameLengthAs(nameof(PosList), MayBeEmpty = true)] public List<Quaternion> RotList = [];
-    /// <summary>The tag of places on the map, which are added to PosList.</summary>
+    /// <summary>Tag of positions on the map that are added to PosList.</summary>
     public string Place = "";
     public int InitialAmount;
     public float InitialDelay;
@@ -64,13 +64,13 @@ public class EntitySpawnInfo
 
 public class FactionScoreInfo
 {
-    /// <summary>The score at which a faction completes the match.</summary>
+    /// <summary>The score at which a faction wins.</summary>
     public int CompleteScore;
-    /// <summary>The scores at which the interface warns.</summary>
+    /// <summary>The scores at which the interface shows a warning.</summary>
     public int[] WarningScores = [];
 }
 
-/// <summary>A block that closes a part of the navigation mesh while it stands.</summary>
+/// <summary>A fixture that blocks a navigation area while it stands.</summary>
 public class FixtureBlockSpawnInfo
 {
     public float Percent = 1;
@@ -92,14 +92,14 @@ public class MonsterKillRecorderInfo
     public int NormalMoney, BossMoney;
 }
 
-/// <summary>How many of the goods may be bought up to which round.</summary>
+/// <summary>Limits how many of an item can be bought. Each MaxCount applies up to the round at the same index of RoundIndex.</summary>
 public class RestrictInfo
 {
     public List<int> RoundIndex = [];
     [SameLengthAs(nameof(RoundIndex))] public List<int> MaxCount = [];
 }
 
-/// <summary>A character that the first lesson brings along.</summary>
+/// <summary>A computer-controlled character in the tutorial.</summary>
 public class GuideNpcInfo
 {
     public int Faction, PosIndex, CharacterClassId, DefaultWeaponClassId;

@@ -1,9 +1,9 @@
 namespace Common;
 
-/// <summary>How a match treats a player: the first ones are made easier, lost ones are made up for.</summary>
+/// <summary>Difficulty of a match for a player. First matches are easier, and so are matches after repeated losses (Compensate).</summary>
 public enum GameStyle { Normal, First, Second, Third, Compensate }
 
-/// <summary>How many robots join, and when, for a player of one style.</summary>
+/// <summary>Settings for the robots in the match of a player with a certain style: how many join, when and how strong.</summary>
 public class GameStyleInfo
 {
     public List<GameStyleRobotInfo> RobotInfos = [];
@@ -17,14 +17,14 @@ public class GameStyleInfo
 
 public class GameStyleRobotInfo
 {
-    /// <summary>First for the robots on the player's side, then for all others.</summary>
+    /// <summary>Settings for the robots on the player's side, then for all others.</summary>
     public List<GameStyleFactionRobotInfo> FactionInfos = [];
     public int AllRobotCount { get; set; }
     public int MaxPlayerCount { get; set; }
     public List<int> MaxPlayerFactions { get; set; } = [];
 }
 
-/// <summary>By which rank robots play: a fixed one, or that of the people and some more.</summary>
+/// <summary>The rank at which robots play: Rank if UseRank is set, otherwise that of the human players. RankAdd is added to it.</summary>
 public class GameStyleFactionRobotInfo
 {
     public bool UseRank;

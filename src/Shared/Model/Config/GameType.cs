@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>The modes. The name and "_" begin the configuration file of a mode.</summary>
+/// <summary>The game modes. The file name of a mode's configuration starts with its type and an underscore.</summary>
 public enum GameType { TeamNormal, TeamArena, MonsterDefence, TeamC4, FreeFight, TrainingNovice, TeamStar, TeamMine, Vudur, Guide }
 
 /// <summary>The kinds of result screens.</summary>
@@ -8,5 +8,5 @@ public enum GameCompleteType { Normal, Vudur, Guide }
 
 public enum VoiceMsgType { Attack, Retreat, Help, CrossRiver, Hide }
 
-/// <summary>The sides of the bomb mode: guards and bandits.</summary>
+/// <summary>The roles in the bomb mode: guards (CT) and bandits (T).</summary>
 public enum RoleType { None, CT, T }

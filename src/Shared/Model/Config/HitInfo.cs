@@ -2,18 +2,20 @@ using System.Numerics;
 
 namespace Common;
 
-/// <summary>A step that hits: it takes or gives health and hands out statuses.</summary>
+/// <summary>A skill step that hits targets: it damages or heals them and gives them statuses.</summary>
 public class HitInfo : SkillTriggerInfo
 {
     public HitType HitType;
     public Vector3 HitCenterOffset;
-    /// <summary>Whether pushes go away from the centre of the hit or all the same way.</summary>
+    /// <summary>Whether targets are pushed away from the centre of the hit or all in the same direction.</summary>
     public HitDirType HitDirType;
-    /// <summary>The statuses of whoever is hit.</summary>
+    /// <summary>Statuses that each target gets.</summary>
     public List<int> StatusList = [], ContinuedStatusList = [], BuffRateStatusList = [];
-    /// <summary>How many it hits, and how often the same one; -1 for any number.</summary>
+    /// <summary>
+    /// Maximum number of targets, and of hits on the same target; -1 for no limit. Hits inside a shape only count characters as targets.
+    /// </summary>
     public int MaxHitCount = -1, MaxHitPerPersion = -1;
-    /// <summary>The part of the skill's AttackValue that this hit has.</summary>
+    /// <summary>The fraction of the skill's AttackValue that this hit uses.</summary>
     public float Percent = 1;
     public bool UseGlobalDamageEffect = true, UseGlobalDamageSoundEffect = true,
         UseGlobalDamageCharacterSoundEffect = true, UseGlobalDamageAnimation = true;
@@ -22,16 +24,16 @@ public class HitInfo : SkillTriggerInfo
     public int DieEffectID;
     public List<string> DestroyTriggerNames = [];
     public DamageType DamageType;
-    /// <summary>Whether shields stop it, and whether a blow can send it back.</summary>
+    /// <summary>Whether shields can block the hit, and whether an attack can deflect it.</summary>
     public bool CanBlockByShield = true, CanBeAttackback;
     public float ExplosiveDiePercent;
     public int SourceSkillOnHit, SourceSkillOnMiss;
 }
 
-/// <summary>Hits what is within a shape.</summary>
+/// <summary>Hits everything inside a shape.</summary>
 public class HitInfoPhy : HitInfo
 {
-    /// <summary>The shape seen from above by the caster: x to his right, y ahead.</summary>
+    /// <summary>The shape on the ground, relative to the caster: x is right, y is forward.</summary>
     public PhyInfo? PhyInfo;
     public SkillApplyType ApplyType;
     public bool CanApplyMe;
@@ -41,7 +43,7 @@ public class HitInfoPhy : HitInfo
         HitAccessoryWeared = true, HitItem, HitItemInGround = true;
 }
 
-/// <summary>Hits once, around or before the caster.</summary>
+/// <summary>Hits once, around or in front of the caster.</summary>
 public class HitInfoDefault : HitInfoPhy
 {
     public HitInfoDefault() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.HitDefault, false);
@@ -49,7 +51,7 @@ public class HitInfoDefault : HitInfoPhy
     public float HitHeigth = 0.3f;
 }
 
-/// <summary>Takes the first weapon within reach into the hand.</summary>
+/// <summary>Picks up the first weapon that comes within reach.</summary>
 public class HitInfoDefaultPick : HitInfoDefault
 {
     public HitInfoDefaultPick() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.HitDefaultPick, false);
@@ -67,7 +69,7 @@ public class HitInfoSelf : HitInfo
     public HitInfoSelf() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.HitSelf, false);
 }
 
-/// <summary>Hits once at the place that was aimed at.</summary>
+/// <summary>Hits once at the targeted position.</summary>
 public class HitInfoTargetPos : HitInfoPhy
 {
     public HitInfoTargetPos() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.HitTargetPos, false);
@@ -95,7 +97,7 @@ public class HitInfoAssistant : HitInfoPhy
     public HitInfoAssistant() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.HitAssistant, false);
 }
 
-/// <summary>Flies from StartPos to TargetPos and hits on its way.</summary>
+/// <summary>Flies from StartPos to TargetPos and hits targets on its way.</summary>
 public class HitInfoTrack : HitInfoPhy
 {
     public HitInfoTrack() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.HitTrack, false);
@@ -116,7 +118,7 @@ public class HitInfoTrackPenetrate : HitInfoTrack
     public int MaxPenetrateCount = -1;
 }
 
-/// <summary>Hits again and again.</summary>
+/// <summary>Hits repeatedly.</summary>
 public class HitInfoPeriod : HitInfoPhy
 {
     public HitInfoPeriod() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.HitPeriod, false);
@@ -133,7 +135,7 @@ public class HitInfoPeriodScale : HitInfoPeriod
     public int[] Values = [];
     public float MaxScaleTime;
 
-    /// <summary>What charging adds to the properties. Built when first asked for.</summary>
+    /// <summary>Property changes from charging. Created on first use.</summary>
     public Dictionary<PropType, int> AddPropDict => addPropDict ??=
         Pairs.ToDictionary(PropTypes[..Math.Min(PropTypes.Length, Values.Length)], Values, nameof(PropTypes));
 

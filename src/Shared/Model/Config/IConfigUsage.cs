@@ -3,20 +3,20 @@ using System.Reflection;
 namespace Common;
 
 /// <summary>
-/// What the program makes of its configuration. The records hold more than that, for peers and files that have it; an author has to know
-/// what does nothing here.
+/// Tells which parts of the configuration this program uses. The records also contain settings that only other servers and clients support,
+/// and authors need to know which ones have no effect here.
 /// </summary>
 public interface IConfigUsage
 {
-    /// <summary>Whether anything looks at a member of a record.</summary>
+    /// <summary>Whether the program reads a member of a record.</summary>
     bool IsRead(MemberInfo member);
 
-    /// <summary>Whether matches know what to do with things of a class of records.</summary>
+    /// <summary>Whether matches support the entities of a configuration class.</summary>
     bool SupportsType(Type info);
 
-    /// <summary>Whether a kind of steps does anything.</summary>
+    /// <summary>Whether a type of skill step is implemented.</summary>
     bool SupportsStep(SkillTriggerType step);
 
-    /// <summary>Whether there is what a weapon's button is said to do.</summary>
+    /// <summary>Whether the action that <see cref="WeaponInfo.Use"/> names is implemented.</summary>
     bool SupportsWeapon(WeaponInfo weapon);
 }

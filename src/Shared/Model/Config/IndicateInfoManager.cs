@@ -1,21 +1,27 @@
 namespace Common;
 
-/// <summary>How the mark of a skill shows while its button is held. What it covers is read from the steps of the skill.</summary>
+/// <summary>
+/// Settings of the indicator on the ground that shows the range of a skill while its button is held. Its shape is derived from the skill's
+/// steps.
+/// </summary>
 public class SkillIndicateInfo
 {
-    /// <summary>What tells whether the skill can be used now: the weapon, the throw, or the character. Other numbers: always.</summary>
+    /// <summary>
+    /// Values of <see cref="SkillType"/>: whether the skill can be used now depends on the weapon, on the throw or on the character. With
+    /// any other value it can always be used.
+    /// </summary>
     public const int WeaponSkill = 0, ThrowSkill = 1, CharacterSkill = 2;
 
     public int SkillType;
-    /// <summary>The name of a mark of its own.</summary>
+    /// <summary>Name of a custom indicator; empty for the standard one.</summary>
     public string IndicateName = "";
-    /// <summary>Shows from the skill's start to its end.</summary>
+    /// <summary>Whether the indicator is shown from the start to the end of the skill.</summary>
     public bool ShowOnSkillStart;
-    /// <summary>Seconds that the mark stays after the skill has started.</summary>
+    /// <summary>Seconds for which the indicator remains visible after the skill has started.</summary>
     public float DelayHide;
 }
 
-/// <summary>Knows the marks on the floor by their numbers, which are the names of their files.</summary>
+/// <summary>The catalogue of skill indicators. Their ids are the names of their files.</summary>
 public sealed class IndicateInfoManager : Catalogue
 {
     internal const string Folder = Const.CONFIG_PATH + "Indicate/";
@@ -27,7 +33,7 @@ public sealed class IndicateInfoManager : Catalogue
 
     public SkillIndicateInfo? GetIndicateInfo(int id) => InfoDict.GetValueOrDefault(id);
 
-    /// <summary>None for a skill without a mark, and for what is no skill.</summary>
+    /// <summary>Returns the indicator of a skill, or null if it has none or the id doesn't belong to a skill.</summary>
     public SkillIndicateInfo? FindForSkill(int skillId) => SkillInfo.Find(skillId) is { } skill ? GetIndicateInfo(skill.IndicateId) : null;
 
     internal override void Load(ConfigFiles files)

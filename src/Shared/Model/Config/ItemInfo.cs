@@ -7,11 +7,11 @@ public class ItemInfo : EntityInfo
     public PhyInfo? PhyInfo;
     public ItemTouchType TouchType;
     public ItemVisibleType VisibleType;
-    /// <summary>What whoever touches the item does.</summary>
+    /// <summary>Type of the action of touching the item. A character that can't start it can't take the item.</summary>
     public MyActionType TouchAction = MyActionType.TouchItem;
     public int Amount = 1;
     public bool InBag;
-    /// <summary>Several lie in one cell of the bag.</summary>
+    /// <summary>Whether several items of this class fit into one cell of the bag.</summary>
     public bool Overlay;
     public float DelayTouch;
 }
@@ -20,17 +20,17 @@ public class ItemPassiveBuffInfo : ItemInfo
 {
     public ItemPassiveBuffInfo() => EntityType = EntityType.ItemPassiveBuff;
 
-    /// <summary>Health for whoever touches it; what is too much becomes growth if HpToExp says so.</summary>
+    /// <summary>Health for the character that touches the item. With HpToExp, health above the maximum becomes experience.</summary>
     public int Hp;
     public int Exp, Money, Level, Anger, Bullet;
     public bool HpToExp = true;
-    /// <summary>Added to the properties of whoever touches it, key by key with PropValues.</summary>
+    /// <summary>Added to the properties of the character that touches the item. PropValues holds the value of each key.</summary>
     public List<PropType>? PropKeys;
     [SameLengthAs(nameof(PropKeys))] public List<int> PropValues = [];
     [JsonIgnore] public Dictionary<PropType, int> PropDict = [];
-    /// <summary>The common effect of picking things up plays.</summary>
+    /// <summary>Whether the common effect of picking things up plays.</summary>
     public bool UseGlobalEffect = true;
-    /// <summary>Above 0: the effect that plays on whoever touches it.</summary>
+    /// <summary>Effect that plays on the character that touches the item; below 1 for none.</summary>
     public int EffectTrigger;
 
     public override void Init() => PropDict = Pairs.ToDictionary(PropKeys, PropValues, nameof(PropKeys));

@@ -19,7 +19,7 @@ public class PatrolSkillInfo : EntityInfo
 
     public override void Init() => PropDict = new() { [PropType.MaxHp] = MaxHp };
 
-    /// <summary>How often the way is gone: once, round and round, or to and fro.</summary>
+    /// <summary>Whether the object follows its path once, in a loop, or back and forth.</summary>
     public enum PartolType { Once, Loop, Pingpong }
 }
 

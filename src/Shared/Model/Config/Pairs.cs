@@ -1,9 +1,9 @@
 namespace Common;
 
-/// <summary>Configuration files write a table as two lists, of keys and of values.</summary>
+/// <summary>Reads tables that configuration files store as two lists, one of keys and one of values.</summary>
 static class Pairs
 {
-    /// <summary>Joins the lists. Values beyond the keys are ignored; every other mismatch is an error.</summary>
+    /// <summary>Combines the lists. Surplus values are ignored; any other mismatch throws an exception.</summary>
     public static Dictionary<TKey, int> ToDictionary<TKey>(IReadOnlyList<TKey>? keys, IReadOnlyList<int> values, string name)
         where TKey : notnull
     {
@@ -15,7 +15,7 @@ static class Pairs
         return pairs;
     }
 
-    /// <summary>The value at the place of a key; 0 for a key that isn't there, or has none.</summary>
+    /// <summary>Returns the value at the index of a key, or 0 if the key or its value is missing.</summary>
     public static int ValueOf<TKey>(TKey key, TKey[] keys, int[] values)
     {
         var index = Array.IndexOf(keys, key);

@@ -4,7 +4,7 @@ using System.Text.Json.Serialization;
 namespace Common;
 
 /// <summary>
-/// A shape on the ground, from the height Buttom up to Top. Configuration files name the kind by its ShapeType.
+/// A collision shape on the ground that reaches from the height Buttom up to Top. In configuration files, ShapeType selects the subclass.
 /// </summary>
 [JsonPolymorphic(TypeDiscriminatorPropertyName = nameof(ShapeType))]
 [JsonDerivedType(typeof(PhyCircleInfo), nameof(PhyShapeType.Circle))]
@@ -45,7 +45,7 @@ public class PhyRectInfo : PhyInfo
 {
     public PhyRectInfo() => ShapeType = PhyShapeType.Rect;
 
-    /// <summary>Half the size.</summary>
+    /// <summary>Half of the width and depth.</summary>
     public float Hx, Hy;
     public Vector2 Center;
     public float Angle;

@@ -39,7 +39,7 @@ public class ReduceRegionInfo : EntityInfo
 {
     public ReduceRegionInfo() => EntityType = EntityType.ReduceRegion;
 
-    /// <summary>Size that it loses in a second, in steps of ReduceTick seconds, down to MinScale.</summary>
+    /// <summary>Scale lost per second, seconds between the visible steps, and the minimum scale.</summary>
     public float ScaleReduceSpeed, ReduceTick, MinScale;
     public int OutSideSkill;
     public PhyInfo? PhyInfo;

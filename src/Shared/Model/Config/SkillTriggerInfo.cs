@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace Common;
 
-/// <summary>A step of a skill: it begins at a time after the cast and does one thing.</summary>
+/// <summary>A step of a skill, which does one thing at a set time after the cast.</summary>
 public class SkillTriggerInfo
 {
     public SkillTriggerType TriggerType;
-    /// <summary>Seconds after the cast, and how long the step goes on; 0 for something that happens at once.</summary>
+    /// <summary>Start time in seconds after the cast, and duration in seconds; 0 for something instantaneous.</summary>
     public float StartTime, Duration;
     public bool UseDefEndLogic = true, StartAfterActionEnd, EndOnActionEnd, DestroySkillOnEnd;
 }
@@ -40,37 +40,37 @@ public class StInfoSourceWeaponAction : SkillTriggerInfo
     public bool EndActionWhileEnd;
 }
 
-/// <summary>Moves the caster over the floor, as far as walls let him.</summary>
+/// <summary>Moves the caster along the ground. Walls stop it.</summary>
 public class StInfoSourceMove : SkillTriggerInfo
 {
     public StInfoSourceMove() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.SourceMove, false);
 
     public float Speed, Acceleration;
-    /// <summary>Where to; zero for where he walks, or looks while he stands.</summary>
+    /// <summary>Direction relative to the cast; zero for straight ahead.</summary>
     public Vector3 Dir;
     public float MinTime;
 }
 
-/// <summary>Lets the caster leap to the place that was aimed at, or to the skill's TargetPos, over whatever lies between.</summary>
+/// <summary>Makes the caster leap over all obstacles to the targeted position, or to the skill's TargetPos if it isn't aimed.</summary>
 public class StInfoSourceMoveToTarget : SkillTriggerInfo
 {
     public StInfoSourceMoveToTarget() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.SourceMoveToTarget, false);
 
     public float Time;
-    /// <summary>He keeps to the floor instead.</summary>
+    /// <summary>Whether the caster moves along the ground instead of leaping.</summary>
     public bool NavMove;
     public float Speed, Acceleration;
     public MyActionType ActionType = MyActionType.SkillMove;
 }
 
-/// <summary>Casts other skills: Count at once, CastCount times.</summary>
+/// <summary>Casts another skill in CastCount rounds, with Count simultaneous casts in each.</summary>
 public class StInfoSubSkill : SkillTriggerInfo
 {
     public StInfoSubSkill() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.SubSkill, false);
 
     public int SkillId, Count = 1;
     public Vector3 Pos;
-    /// <summary>The degrees over which those at once are spread.</summary>
+    /// <summary>The angle in degrees over which the simultaneous casts are spread.</summary>
     public float Range;
     public bool HasSkillAction;
     public int CastCount = 1;
@@ -88,7 +88,7 @@ public class StInfoChargeSkill : SkillTriggerInfo
     public PropType[] PropTypes = [];
     public int[] Values = [];
 
-    /// <summary>What charging adds to the properties. Built when first asked for.</summary>
+    /// <summary>Property changes from charging. Created on first use.</summary>
     public Dictionary<PropType, int> AddPropDict => addPropDict ??=
         Pairs.ToDictionary(PropTypes[..Math.Min(PropTypes.Length, Values.Length)], Values, nameof(PropTypes));
 
@@ -112,7 +112,7 @@ public class StInfoAimSkill : SkillTriggerInfo
     public float MinTime;
 }
 
-/// <summary>Sends a part of the weapon out and back. Hits of the kind HitWeaponPart go along with it.</summary>
+/// <summary>Sends a part of the weapon out and back. The HitWeaponPart steps that follow define what it does to its targets.</summary>
 public class StInfoWeaponPartFly : SkillTriggerInfo
 {
     public StInfoWeaponPartFly() => (TriggerType, UseDefEndLogic) = (SkillTriggerType.WeaponPartFly, false);
@@ -154,7 +154,7 @@ public class StInfoCreateEntity : SkillTriggerInfo
     public Vector3 OverridePos, OverrideRot;
 }
 
-/// <summary>Blows a bubble, which grows while it flies.</summary>
+/// <summary>Blows a bubble, which grows in front of the caster before it flies off.</summary>
 public class StInfoShootBubble : StInfoCreateEntity
 {
     public StInfoShootBubble() => TriggerType = SkillTriggerType.ShootBubble;

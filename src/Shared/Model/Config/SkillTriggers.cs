@@ -7,7 +7,8 @@ namespace Common;
 static class SkillTriggers
 {
     /// <summary>
-    /// A file is read as the first class whose kind its name contains. Long names come first, since some contain shorter ones.
+    /// The step types with their configuration classes. A file gets the first type that occurs in its name. Longer types come first,
+    /// because some contain the name of a shorter one.
     /// </summary>
     static readonly ImmutableArray<(string Kind, Type Class)> kinds =
     [
@@ -19,7 +20,8 @@ static class SkillTriggers
     ];
 
     /// <summary>
-    /// The class that says what a kind of step needs: HitInfoTrack for HitTrack, StInfoSubSkill for SubSkill. None for a kind without one.
+    /// Returns the configuration class of a step type, such as HitInfoTrack for HitTrack or StInfoSubSkill for SubSkill; null if there is
+    /// none.
     /// </summary>
     static Type? FindInfoType(string kind)
     {
@@ -50,16 +52,16 @@ static class SkillTriggers
     static SkillTriggerInfo ReadStep(ConfigFiles files, string file, Type type, string kind)
     {
         var step = files.Read<SkillTriggerInfo>(file, type);
-        // A new class may still have the kind of the one that it is based on.
+        // A subclass that doesn't set its own type still has that of its base class.
         step.TriggerType = Enum.Parse<SkillTriggerType>(kind);
         return step;
     }
 
     static ConfigProblem UnknownKind(string list, string name)
     {
-        var written = Path.GetFileNameWithoutExtension(name)[(name.IndexOf('_') + 1)..];
-        var hint = Spelling.Hint(written, kinds.Select(kind => kind.Kind));
-        var words = $"unsupported hitInfo file: {name}";
-        return new(list, ResouceUtils.FindLine(list, name), hint == "" ? words : $"{words}.{hint}");
+        var typeName = Path.GetFileNameWithoutExtension(name)[(name.IndexOf('_') + 1)..];
+        var hint = Spelling.Hint(typeName, kinds.Select(kind => kind.Kind));
+        var message = $"unsupported hitInfo file: {name}";
+        return new(list, ResouceUtils.FindLine(list, name), hint == "" ? message : $"{message}.{hint}");
     }
 }

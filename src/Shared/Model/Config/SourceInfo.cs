@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>Who caused something.</summary>
+/// <summary>The entity that caused something.</summary>
 public class SourceInfo(int id)
 {
     public int Id = id;

@@ -21,7 +21,7 @@ public class WeaponSpawnInfo : EntityInfo
 {
     public WeaponSpawnInfo() => EntityType = EntityType.WeaponSpawn;
 
-    /// <summary>Above 0: seconds until the next one comes.</summary>
+    /// <summary>Seconds after which a taken weapon is replaced.</summary>
     public float Interval;
     public bool SpawnInOrder;
     public List<int> WeaponIds = [];
@@ -41,7 +41,7 @@ public class WeaponSpawnCatalogInfo : EntityInfo
 {
     public WeaponSpawnCatalogInfo() => EntityType = EntityType.WeaponSpawnCatalog;
 
-    /// <summary>Above 0: seconds until the next one comes.</summary>
+    /// <summary>Seconds after which a taken weapon is replaced.</summary>
     public float Interval;
     public string WeightPostfix = "";
     public List<int> Catalogs = [];

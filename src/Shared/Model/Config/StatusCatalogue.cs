@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>The statuses by their ids.</summary>
+/// <summary>The catalogue of statuses.</summary>
 public sealed class StatusCatalogue : Catalogue
 {
     const string File = Const.CONFIG_PATH + "status_list.json";

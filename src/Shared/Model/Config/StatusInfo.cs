@@ -3,35 +3,38 @@ using System.Text.Json.Serialization;
 namespace Common;
 
 /// <summary>
-/// What comes over a character for a while: dizzy, wet, pushed, braver than usual. Hits name it in StatusList, skills,
-/// items and terrain as an action id. Only the side that decides a match needs it; what it tells others are action records.
+/// A temporary status of a character, such as dizzy, wet or pushed. Hits refer to it in StatusList; skills, items and terrain refer to it
+/// as an action id. Only the server uses these settings. Clients receive the resulting actions.
 /// </summary>
 public class StatusInfo
 {
     public int ClassId;
     public MyActionType ActionType;
-    /// <summary>Seconds; below 0 until something else ends it.</summary>
+    /// <summary>Duration in seconds; negative if something else ends the status.</summary>
     public float Time;
-    /// <summary>Added to the properties meanwhile, key by key with PropValues.</summary>
+    /// <summary>Added to the properties while the status lasts. PropValues holds the value of each key.</summary>
     public List<PropType> PropKeys = [];
     [SameLengthAs(nameof(PropKeys))] public List<int> PropValues = [];
     [JsonIgnore] public Dictionary<PropType, int> PropDict = [];
 
-    /// <summary>How far it moves the character, and how fast, in cells and cells a second.</summary>
+    /// <summary>
+    /// Distance in cells and speed in cells per second at which the status pushes the character. A negative distance pulls it to that many
+    /// cells in front of the source.
+    /// </summary>
     public float Distance, Speed;
-    /// <summary>The status that a wall in the way gives.</summary>
+    /// <summary>The status that the character gets if a wall stops the push.</summary>
     public int WallStatus;
 
-    /// <summary>What it does to the health every Interval seconds.</summary>
+    /// <summary>Damage dealt every Interval seconds.</summary>
     public int Damage;
     public float Interval;
     public DamageType DamageType;
-    /// <summary>Damage that it takes in the character's place; it ends when that is used up.</summary>
+    /// <summary>Amount of damage that the status absorbs. The status ends when this is used up.</summary>
     public int Protect;
-    /// <summary>The part of the own damage that comes back as health.</summary>
+    /// <summary>The fraction of the character's own damage that it gets back as health.</summary>
     public float Drain;
 
-    /// <summary>The status that follows, and the effect that shows the end.</summary>
+    /// <summary>The status that follows this one, and the effect that plays at the end.</summary>
     public int Next, EndEffect;
 
     public void Init() => PropDict = Pairs.ToDictionary(PropKeys, PropValues, nameof(PropKeys));

@@ -5,11 +5,11 @@ public class StoreInfo : EntityInfo
     public StoreInfo() => EntityType = EntityType.Store;
 
     public PhyInfo? PhyInfo;
-    /// <summary>The faction that may buy; below 0 everybody.</summary>
+    /// <summary>The faction that can buy here; negative for all.</summary>
     public int Faction = -1;
-    /// <summary>The goods.</summary>
+    /// <summary>ClassIds of the goods.</summary>
     public List<int> EntityIdList = [];
-    /// <summary>Their prices; below 0 the price of the class.</summary>
+    /// <summary>Prices of the goods; negative for the standard price of the class.</summary>
     [SameLengthAs(nameof(EntityIdList), MayBeEmpty = true)] public List<int> EntityPriceList = [];
 }
 
@@ -17,7 +17,7 @@ public class ManualStoreInfo : StoreInfo
 {
     public ManualStoreInfo() => EntityType = EntityType.ManualStore;
 
-    /// <summary>The side that may buy; None for both.</summary>
+    /// <summary>The role that can buy here; None for both.</summary>
     public RoleType RoleType;
 }
 
@@ -27,7 +27,7 @@ public class AutoStoreInfo : StoreInfo
 
     [SameLengthAs(nameof(EntityIdList), MayBeEmpty = true)] public List<int> EntityWeightList = [];
     public float RefreshInterval;
-    /// <summary>Above 0: seconds that a purchase takes to arrive.</summary>
+    /// <summary>Seconds until a purchase arrives; 0 for immediately.</summary>
     public float DeliveryInterval;
 }
 
@@ -39,7 +39,7 @@ public class AutoStoreInTypeInfo : AutoStoreInfo
     public string WeightPostfix = "";
 }
 
-/// <summary>What the stores of the arena offer, and how much of it.</summary>
+/// <summary>Defines what the stores of the arena offer, and how much of it.</summary>
 public class AutoStoreInTypeControllerInfo
 {
     public List<int> RestrictClassId = [];

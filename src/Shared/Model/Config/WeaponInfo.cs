@@ -9,15 +9,17 @@ public class WeaponInfo : EntityInfo
 
     public WeaponUsage WeaponUsage;
     public SkillType WeaponType;
-    /// <summary>The skill of the attack.</summary>
+    /// <summary>Skill of the attack.</summary>
     public int SkillId;
-    /// <summary>What its button does that no other's does: "Swap" for the server's class SwapUse. Empty for what its kind does.</summary>
+    /// <summary>
+    /// A special action for the weapon's button: "Swap" selects the server's class SwapUse. Empty for the usual action of its kind.
+    /// </summary>
     public string Use = "";
-    /// <summary>What a new weapon can bear before it breaks.</summary>
+    /// <summary>Durability of a new weapon.</summary>
     public int Quality;
-    /// <summary>Listed in the lobby.</summary>
+    /// <summary>Whether the lobby lists the weapon.</summary>
     public bool ShowInLobby = true;
-    /// <summary>Name of the picture in a match.</summary>
+    /// <summary>Name of the icon shown in a match.</summary>
     public string GameIcon = "";
     public bool AutoAim = true;
     public AutoAimType AutoAimType = AutoAimType.Enemy;
@@ -28,18 +30,18 @@ public class WeaponInfo : EntityInfo
     public ThrowInfo? ThrowInfo;
     public Vector3 GroundOffset, GroundRotation, SpawnOffset, SpawnRotation, PartOffset, PartRot;
     public bool DestroyWhileBreak = true;
-    /// <summary>The skill that is cast when the weapon breaks.</summary>
+    /// <summary>Skill that is cast when the weapon breaks.</summary>
     public int BrokenSkillId;
     public int BrokenActionId;
     public bool DestroyWhenActionEnd = true;
     public PhyInfo? PhyInfo;
-    /// <summary>Added to the properties of the holder, key by key with PropValues.</summary>
+    /// <summary>Added to the holder's properties. PropValues holds the value of each key.</summary>
     public List<PropType>? PropKeys;
     [SameLengthAs(nameof(PropKeys))] public List<int> PropValues = [];
     [JsonIgnore] public Dictionary<PropType, int> PropDict = [];
     public bool AIRaycast;
     public float MinRange, MaxRange, DestroyTime = 20;
-    /// <summary>The properties of the weapon itself, key by key with BattlePropValues.</summary>
+    /// <summary>Properties of the weapon itself. BattlePropValues holds the value of each key.</summary>
     public List<PropType> BattlePropKeys = [];
     [SameLengthAs(nameof(BattlePropKeys))] public List<int> BattlePropValues = [];
     [JsonIgnore] public Dictionary<PropType, int> BattlePropDict = [];
@@ -56,9 +58,9 @@ public class ThrowInfo
 {
     public bool UseDefAction = true, Raycast = true;
     public string Track = "";
-    /// <summary>The skill of the throw, and of the attack while the weapon's own one cannot be used.</summary>
+    /// <summary>Skill of the throw. The attack uses it too while the weapon's own skill isn't available.</summary>
     public int SkillId;
-    /// <summary>Taken off the weapon's Quality when the throw ends.</summary>
+    /// <summary>Durability that a throw costs. It is subtracted when the flight ends.</summary>
     public int Cost;
     public int AttackValue;
     public Vector3 Offset, Rotation, RotSpeed;
@@ -70,12 +72,12 @@ public class WeaponWithBulletInfo : WeaponInfo
 {
     public WeaponWithBulletInfo() => EntityType = EntityType.WeaponWithBullet;
 
-    /// <summary>The bullets of a new weapon.</summary>
+    /// <summary>Number of bullets in a new weapon.</summary>
     public int Bullet;
-    /// <summary>Bullets a second while shooting goes on, once it has lasted for BulletCostDelay seconds.</summary>
+    /// <summary>Bullets used per second of continuous fire, starting after BulletCostDelay seconds.</summary>
     public int BulletCostSpeed;
     public float BulletCostDelay;
-    /// <summary>Whether a shot takes one bullet, or shooting takes them all the time.</summary>
+    /// <summary>Whether bullets are used per shot or continuously.</summary>
     public BulletCostType BulletType;
     public float ComboBulletInterval;
 }
@@ -89,7 +91,7 @@ public class WeaponAimInfo : WeaponGunInfo
 {
     public WeaponAimInfo() => EntityType = EntityType.WeaponAim;
 
-    /// <summary>The skill of the aimed attack.</summary>
+    /// <summary>Skill of the aimed attack.</summary>
     public int AimSkillId;
     public float AimMinRange, AimMaxRange;
 }
@@ -118,9 +120,9 @@ public class WeaponChargeInfo : WeaponInfo
 {
     public WeaponChargeInfo() => EntityType = EntityType.WeaponCharge;
 
-    /// <summary>The energy that the weapon holds, and that one use takes.</summary>
+    /// <summary>Maximum energy of the weapon, and energy that each use consumes.</summary>
     public int MaxEnegy, SkillEnegy;
-    /// <summary>Energy regained in a second.</summary>
+    /// <summary>Energy regained per second.</summary>
     public float EnegyRecoverSpd;
 }
 
@@ -128,7 +130,7 @@ public class WeaponComboInfo : WeaponInfo
 {
     public WeaponComboInfo() => EntityType = EntityType.WeaponCombo;
 
-    /// <summary>The steps, each with the seconds within which it follows the last one.</summary>
+    /// <summary>The attacks of the combo. Each has to follow the previous one within its Time in seconds.</summary>
     public List<WeaponComboSkillInfo> ComboSkill = [];
 }
 
@@ -143,7 +145,7 @@ public class WeaponShieldInfo : WeaponInfo
     public WeaponShieldInfo() => EntityType = EntityType.WeaponShield;
 
     public int ShieldQuality;
-    /// <summary>What the shield regains in a second.</summary>
+    /// <summary>Durability that the shield regains per second.</summary>
     public int RepairSpeedPerSecond;
     public float BeenAttackCD, BrokenCD;
     public bool DestroyWhileShieldBroken = true;

@@ -1,9 +1,9 @@
 namespace Common;
 
-/// <summary>A thing that a character can wear.</summary>
+/// <summary>An item that a character can wear.</summary>
 public class AccessoryEntity : ActingEntity
 {
-    /// <summary>Entity id of the character that wears it; 0 or less for nobody.</summary>
+    /// <summary>Entity id of the character that wears it; 0 or less for none.</summary>
     public int OwnerId;
 
     public AccessoryInfo AccessoryInfo => (AccessoryInfo)Info;
@@ -41,7 +41,7 @@ public class AccessoryActionListEntity : AccessoryEntity
     public AccessoryActionListInfo AccessoryActionListInfo => (AccessoryActionListInfo)Info;
 }
 
-/// <summary>The bomb.</summary>
+/// <summary>The bomb of the bomb mode.</summary>
 public class AccessoryC4Entity : AccessoryEntity
 {
     public C4State State;
@@ -55,10 +55,10 @@ public class AccessoryC4Entity : AccessoryEntity
     }
 }
 
-/// <summary>Carried, counting down, exploded, disarmed.</summary>
+/// <summary>States of the bomb: not placed yet, counting down, exploded and disarmed.</summary>
 public enum C4State { Idle, Start, Explode, Dispose }
 
-/// <summary>Disarms the bomb faster.</summary>
+/// <summary>A tool that disarms the bomb faster.</summary>
 public class AccessoryC4ToolEntity : AccessoryEntity;
 
 public class AccessoryMineEntity : AccessoryEntity

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>A cell of a character's bag with the ids of what lies in it, the oldest first.</summary>
+/// <summary>A cell of a character's bag with the entity ids of its contents, oldest first.</summary>
 public class BagCell : MySerializable
 {
     public int Index;

@@ -2,64 +2,64 @@ using Props = System.Collections.Generic.Dictionary<Common.PropType, int>;
 
 namespace Common;
 
-/// <summary>A character in a match: a player's, a robot, a monster or a game master who watches.</summary>
+/// <summary>A character in a match: a player's toy, a robot, a monster or a game master who is watching.</summary>
 public class CharacterEntity : ActingEntity
 {
     public const int FullHp = 10000;
 
     int hp, money = 5;
 
-    /// <summary>Gets the difference.</summary>
+    /// <summary>Passes the change in health.</summary>
     public event Action<CharacterEntity, int>? OnHpUpdated;
-    /// <summary>These get the old and the new value.</summary>
+    /// <summary>These pass the old and the new value.</summary>
     public event Action<CharacterEntity, int, int>? OnAngerUpdated, OnExpUpdated;
     public event Action<CharacterEntity>? OnPropUpdated, OnLevelUpdated, OnMoneyUpdated, OnEnegyUpdated;
-    /// <summary>Gets the number of the cell.</summary>
+    /// <summary>Passes the index of the bag cell.</summary>
     public event Action<CharacterEntity, int>? OnBagUpdated;
 
     public string Name = "", Icon = "";
-    /// <summary>Entity ids of the weapon in hand and of the one put away; -1 for none.</summary>
+    /// <summary>Entity ids of the weapon in hand and of the spare weapon; -1 for none.</summary>
     public int Weapon = -1, SpareWeapon = -1;
     public Dictionary<int, BagCell> Bag = [];
     public bool IsPlayer, IsRobot, IsAI, IsGM;
-    /// <summary>How the player shows his joy, his sorrow and his pride at the end.</summary>
+    /// <summary>The poses at the end of a match for winning, for losing and for being the best player.</summary>
     public int WinActionId, LoseActionId, MVPActionId;
     public int Anger;
-    /// <summary>The energy at a time; it has grown since. The time 0 means full energy.</summary>
+    /// <summary>The energy at the time PreEnegyTime; it has been regenerating since. A time of 0 means full energy.</summary>
     public int PreEnegy;
     public long PreEnegyTime;
     public int Exp, Level;
-    /// <summary>Levels that running statuses add.</summary>
+    /// <summary>Levels that running actions add.</summary>
     public int AdditionLevel;
     public int PlayerID;
     public int Faction = Const.MonsterFaction;
-    /// <summary>The properties that count: those of the class with all that is added below.</summary>
+    /// <summary>The effective properties: those of the character's class and everything that is added below.</summary>
     public Props PropDict = [];
-    /// <summary>What running actions add, by their cookies.</summary>
+    /// <summary>Properties added by running actions, by the cookie of the action.</summary>
     public Dictionary<int, Props> ActionPropDict = [];
-    /// <summary>What buffs added that were picked up.</summary>
+    /// <summary>Properties added by buffs that the character has picked up.</summary>
     public Props PassivePropDict = [];
     public Props? WeaponPropDict;
-    /// <summary>What worn accessories add, by their entity ids.</summary>
+    /// <summary>Properties added by worn accessories, by their entity ids.</summary>
     public Dictionary<int, Props> AccessoryPropDict = [];
     public Props? GamePropDict = [];
-    /// <summary>When the cooldown of each skill began.</summary>
+    /// <summary>Start time of the last cooldown of each skill, by ClassId.</summary>
     public Dictionary<int, long> LastSkillTimeDict = [];
     /// <summary>Entity ids of the worn accessories.</summary>
     public List<int> AccessoryList = [];
 
-    /// <summary>How the grass around him makes the character look.</summary>
+    /// <summary>How the grass around the character affects its appearance.</summary>
     public GrassState GrassState { get; internal set; } = GrassState.Show;
 
-    /// <summary>The grass cells that the character has entered and not left.</summary>
+    /// <summary>The grass cells in which the character is hiding, in the order in which it entered them.</summary>
     internal List<GridTerrainGrassEntity> GrassCells { get; } = [];
 
-    /// <summary>The patches of grass, where maps have such, in which the character hides.</summary>
+    /// <summary>The grass patches in which the character is hiding. Only some maps have patches.</summary>
     public List<GrassEntity> GrassPatches { get; } = [];
 
     /// <summary>
-    /// Whether a side may know where it is: not of an enemy who hides in grass that nobody looks into, nor of one who sits still under a
-    /// box.
+    /// Whether a faction can see the character. An enemy faction can't while the character hides in grass that none of the faction's
+    /// characters sees into, or sits still under a box.
     /// </summary>
     public bool IsSeenBy(int faction)
     {
@@ -69,10 +69,10 @@ public class CharacterEntity : ActingEntity
         return IsSeenInPatches(faction);
     }
 
-    /// <summary>Where patches overlap, one that holds somebody of a side is enough for it.</summary>
+    /// <summary>Whether a faction can see the character in its grass patches. If patches overlap, seeing into one is enough.</summary>
     public bool IsSeenInPatches(int faction) => GrassPatches.Count == 0 || GrassPatches.Exists(patch => patch.IsSeenBy(faction));
 
-    /// <summary>Whether a blow can reach him at all.</summary>
+    /// <summary>Whether attacks can hit the character at all.</summary>
     public bool CanBeHit => hp > 0 && ActionHandler?.Actions.Exists(BlocksHits) != true;
 
     static bool BlocksHits(ActionEntity? action) => action?.ActionType is
@@ -81,12 +81,12 @@ public class CharacterEntity : ActingEntity
 
     bool IsHiddenUnderBox => IsRunning(MyActionType.Covered) && !IsRunning(MyActionType.Move);
 
-    /// <summary>Whether it is a player's toy or a robot's. Monsters don't count.</summary>
+    /// <summary>Whether the character is a player's or a robot's toy, not a monster.</summary>
     public bool IsParticipant => IsPlayer || IsRobot;
 
     public CharacterInfo CharacterInfo => (CharacterInfo)Info;
 
-    /// <summary>Health as a share of the most that the character can have; <see cref="FullHp"/> is all.</summary>
+    /// <summary>Health as a fraction of the character's maximum; <see cref="FullHp"/> is full health.</summary>
     public int Hp
     {
         get => hp;
@@ -99,7 +99,7 @@ public class CharacterEntity : ActingEntity
         }
     }
 
-    /// <summary>Losing health makes angry.</summary>
+    /// <summary>Losing health increases the character's anger.</summary>
     public override int Health
     {
         get => hp;
@@ -123,7 +123,7 @@ public class CharacterEntity : ActingEntity
         }
     }
 
-    /// <summary>Whether a running action keeps the character from getting angry.</summary>
+    /// <summary>Whether a running action prevents the character from gaining anger.</summary>
     public bool StopAnger
     {
         get
@@ -141,14 +141,17 @@ public class CharacterEntity : ActingEntity
     public int GetSpeed(bool rush) => rush ? Formula.RUSH_SPEED(PropDict) : Formula.SPEED(PropDict);
     public int GetAnger() => Anger;
 
-    /// <summary>The energy now, or before it was last set: what is heard late happens at its own time.</summary>
+    /// <summary>
+    /// Returns the energy at the current match time. That can be earlier than the last change, because late messages are handled at their
+    /// own time.
+    /// </summary>
     public int GetEnegy()
     {
-        var most = GetProp(PropType.MaxEnegy);
-        if (PreEnegyTime == 0) return most;
+        var max = GetProp(PropType.MaxEnegy);
+        if (PreEnegyTime == 0) return max;
         var seconds = TimeManager.CalcTimeElapsed(PreEnegyTime, TimeManager.Instance.GetTime());
-        var grown = PreEnegy + seconds * GetProp(PropType.EnegyRecoverSpd);
-        return (int)Math.Max(0, Math.Min(most, grown));
+        var energy = PreEnegy + seconds * GetProp(PropType.EnegyRecoverSpd);
+        return (int)Math.Max(0, Math.Min(max, energy));
     }
 
     public void SetHp(int hp) => Hp = Math.Clamp(hp, 0, FullHp);
@@ -168,7 +171,7 @@ public class CharacterEntity : ActingEntity
 
     public void DecreaseAnger(int value) => SetAnger(Anger - value);
 
-    /// <summary>The energy from now on; it grows by itself.</summary>
+    /// <summary>Sets the current energy, which regenerates from now on.</summary>
     public void SetEnegy(int value)
     {
         (PreEnegy, PreEnegyTime) = (value, TimeManager.Instance.GetTime());
@@ -186,14 +189,14 @@ public class CharacterEntity : ActingEntity
         OnLevelUpdated?.Invoke(this);
     }
 
-    /// <summary>Adds levels, or takes them away again below 0.</summary>
+    /// <summary>Adds levels; negative values remove them.</summary>
     public void AddAdditionLevel(int level)
     {
         AdditionLevel += level;
         Formula.CALC_PROP(this);
     }
 
-    /// <summary>Adds the properties of an action; its cookie must be new here.</summary>
+    /// <summary>Adds the properties of an action. Throws an exception if there are already some for its cookie.</summary>
     public void AddActionProp(int cookie, Props? props)
     {
         if (props is not { Count: > 0 }) return;
@@ -254,7 +257,7 @@ public class CharacterEntity : ActingEntity
         Formula.CALC_PROP(this);
     }
 
-    /// <summary>Gives the character a speed, whatever has made him fast or slow so far.</summary>
+    /// <summary>Gives the character a certain speed, regardless of everything that has made it faster or slower so far.</summary>
     public void SetSpeed(int speed) => AddPassivePropDict(new() { [PropType.Speed] = speed - Formula.GetProp(PropDict, PropType.Speed) });
 
     public void ResetPassiveProp()
@@ -263,24 +266,27 @@ public class CharacterEntity : ActingEntity
         Formula.CALC_PROP(this);
     }
 
-    /// <summary>Keeps the energy that has grown at the old speed.</summary>
+    /// <summary>Stores the energy regenerated so far, because the properties may change the rate of regeneration.</summary>
     public void BeforeCalcProp() => SetEnegy(GetEnegy());
 
     public void FirePropUpdated() => OnPropUpdated?.Invoke(this);
 
-    /// <summary>Whether a worn accessory keeps one of this class from being worn.</summary>
+    /// <summary>Whether a worn accessory prevents the character from wearing one of this class.</summary>
     public bool IsAccessoryDiscard(int classID)
     {
         foreach (var id in AccessoryList)
         {
             if (Game?.GetEntity(id) is not { } worn) continue;
-            var together = AccessoryMutexManager.Instance.GetBehaviour(worn.Info.ClassId, classID);
-            if (together == AccessoryMutexBehaviour.Discard) return true;
+            var behaviour = AccessoryMutexManager.Instance.GetBehaviour(worn.Info.ClassId, classID);
+            if (behaviour == AccessoryMutexBehaviour.Discard) return true;
         }
         return false;
     }
 
-    /// <summary>The cell for an entity: that of its class if such things stack, else the first free one, else -1.</summary>
+    /// <summary>
+    /// Returns the index of the bag cell for an entity: the one with the same class if such items stack, otherwise the first free one, or
+    /// -1 if there is none.
+    /// </summary>
     public int FindBagIndex(GameEntity entity)
     {
         if (entity is ItemEntity { ItemInfo.Overlay: true })
@@ -300,7 +306,7 @@ public class CharacterEntity : ActingEntity
         return index;
     }
 
-    /// <param name="id">Entity id of what is taken out; below 1 for the whole cell.</param>
+    /// <param name="id">Entity id of the item to remove; below 1 to empty the whole cell.</param>
     public void RemoveInBag(int index, int id)
     {
         if (!Bag.TryGetValue(index, out var cell)) return;
@@ -309,7 +315,7 @@ public class CharacterEntity : ActingEntity
         OnBagUpdated?.Invoke(this, index);
     }
 
-    /// <summary>The entity that lies longest in a cell, or -1.</summary>
+    /// <summary>Returns the id of the entity that has been in a cell for the longest time, or -1.</summary>
     public int SelectInBag(int index) => Bag.GetValueOrDefault(index)?.Entities is [var first, ..] ? first : -1;
 
     public override void Apply()
@@ -365,7 +371,7 @@ public class CharacterEntity : ActingEntity
         w.List(ref AccessoryList, Codecs.Int32);
     }
 
-    /// <summary>The types travel in one byte. Greater ones would arrive as others, so they stay here.</summary>
+    /// <summary>Property types are serialized as one byte. Larger ones would be read as other types, so they are left out.</summary>
     void SerializePassiveProps(Serializer w)
     {
         var props = PassivePropDict;

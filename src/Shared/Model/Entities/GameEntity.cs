@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Common;
 
 /// <summary>
-/// A thing in a match: the record that the server sends, and at the same time the live model that an object of the
-/// world mirrors. The fields of a fresh record can be read into a live one, which keeps its listeners and its object.
+/// An entity in a match. It is both the record that the server sends and the live model that an object in the world displays. A new record
+/// can be read into an existing entity, which keeps its listeners and its object.
 /// </summary>
 public abstract class GameEntity : MySerializable
 {
@@ -14,19 +14,18 @@ public abstract class GameEntity : MySerializable
 
     public event Action<GameEntity>? OnPosUpdated, OnRotUpdated;
 
-    /// <summary>Gets the old and the new cell.</summary>
+    /// <summary>Passes the old and the new cell.</summary>
     public event Action<GameEntity, int, int>? OnTerrainGridUpdated;
 
-    /// <summary>The settings of the class. If a received entity's class is unknown, they hold nothing but its id.</summary>
+    /// <summary>The settings of the entity's class. If the class of a received entity is unknown, they only contain its id.</summary>
     public EntityInfo Info;
 
-    /// <summary>The number of the entity in its match; 0 to 65535.</summary>
+    /// <summary>Id of the entity within its match, 0 to 65535.</summary>
     public int Id;
 
-    /// <summary>The match that the entity belongs to.</summary>
     public Game? Game;
 
-    /// <summary>The object that shows the entity.</summary>
+    /// <summary>The object in the world that displays the entity.</summary>
     public IWorldObject? WorldObject;
 
     public Vector3 Pos
@@ -41,15 +40,15 @@ public abstract class GameEntity : MySerializable
     }
 
     /// <summary>
-    /// Health as a share of the most that it can have, <see cref="CharacterEntity.FullHp"/> when it is whole; below 0 for what can't be
-    /// hurt.
+    /// Health as a fraction of the entity's maximum; <see cref="CharacterEntity.FullHp"/> is full health. Negative for entities that can't
+    /// be damaged.
     /// </summary>
     public virtual int Health { get => -1; set { } }
 
-    /// <summary>The properties that count when it is hit.</summary>
+    /// <summary>The properties that affect hits on the entity.</summary>
     public virtual Dictionary<PropType, int>? BattleProps => null;
 
-    /// <summary>Four zeros until it is set, which turn nothing.</summary>
+    /// <summary>All zeros until it is set, which has the same effect as no rotation.</summary>
     public Quaternion Rot
     {
         get => rot;
@@ -61,7 +60,7 @@ public abstract class GameEntity : MySerializable
         }
     }
 
-    /// <summary>The key of the terrain cell that the entity stands on; -1 for none.</summary>
+    /// <summary>Key of the terrain cell on which the entity stands; -1 for none.</summary>
     public int Grid
     {
         get => grid;
@@ -76,10 +75,10 @@ public abstract class GameEntity : MySerializable
 
     public float DistanceTo(GameEntity other) => Vector3.Distance(Pos, other.Pos);
 
-    /// <summary>The way over the floor to another one.</summary>
+    /// <summary>Returns the offset to another entity, ignoring the height.</summary>
     public Vector3 HorizontalOffsetTo(GameEntity other) => (other.Pos - Pos) with { Y = 0 };
 
-    /// <summary>Whether a shape that goes with it touches the middle of another one.</summary>
+    /// <summary>Whether a shape attached to this entity touches the centre of another one.</summary>
     public bool Reaches(PhyInfo? shape, GameEntity other) => CollisionMath.Overlaps(shape, Pos, Rot, 1, other.Pos, 0);
 
     public override void Fields(Serializer w)
@@ -96,7 +95,7 @@ public abstract class GameEntity : MySerializable
     protected static EntityInfo InfoOf(int classId) =>
         GameEntityManager.Instance.GetEntityInfo(classId) ?? new EntityInfo { ClassId = classId };
 
-    /// <summary>Shows the state on the entity's object.</summary>
+    /// <summary>Updates the entity's world object to the current state.</summary>
     public virtual void Apply()
     {
         WorldObject?.SetPosition(pos);
@@ -112,7 +111,7 @@ public abstract class GameEntity : MySerializable
 
 public static class GameEntityExtensions
 {
-    /// <summary>None when there are none.</summary>
+    /// <summary>Returns the entity that is nearest to another one, or null if there are none.</summary>
     public static T? NearestTo<T>(this IEnumerable<T> entities, GameEntity other) where T : GameEntity =>
         entities.MinBy(entity => Vector3.DistanceSquared(entity.Pos, other.Pos));
 }

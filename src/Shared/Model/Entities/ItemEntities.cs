@@ -1,26 +1,25 @@
 namespace Common;
 
-/// <summary>A thing that is touched or picked up.</summary>
+/// <summary>An item that characters touch or pick up.</summary>
 public class ItemEntity : ActingEntity
 {
-    /// <summary>Who dropped it.</summary>
+    /// <summary>The entity that dropped the item.</summary>
     public SourceInfo? SourceInfo;
-    /// <summary>How often it can still be used; at most 127 can travel.</summary>
+    /// <summary>Remaining uses. They are serialized as a signed byte, so 127 at most.</summary>
     public int Amount;
 
     public ItemInfo ItemInfo => (ItemInfo)Info;
 
-    /// <summary>Whether clients take it away by themselves when it is used up. Otherwise the server tells them.</summary>
+    /// <summary>Whether clients remove a used-up item on their own. Otherwise the server tells them to.</summary>
     public virtual bool IsRemovedByClients => false;
 
     /// <summary>
-    /// Does to a character's record what touching it does. Both sides of the network call it, so that clients are told only who has touched
-    /// what.
+    /// Applies the effect of touching the item to a character. Both server and client call this, so messages only say who touched what.
     /// </summary>
     public virtual void Touch(CharacterEntity character) { }
 
-    /// <summary>Takes one use.</summary>
-    /// <returns>Whether that was the last one.</returns>
+    /// <summary>Uses the item once.</summary>
+    /// <returns>Whether this was the last use.</returns>
     public bool ConsumeUse()
     {
         if (Amount <= 0) return false;
@@ -37,10 +36,10 @@ public class ItemEntity : ActingEntity
     }
 }
 
-/// <summary>Changes who touches it: health, anger, coins, experience or other properties.</summary>
+/// <summary>An item that changes the character that touches it: its health, anger, coins, experience or other properties.</summary>
 public class ItemPassiveBuffEntity : ItemEntity
 {
-    /// <summary>Coins on top of the configured ones.</summary>
+    /// <summary>Coins in addition to the configured amount.</summary>
     public int AdditionMoney;
 
     public ItemPassiveBuffInfo ItemPassiveBuffInfo => (ItemPassiveBuffInfo)Info;
@@ -57,23 +56,23 @@ public class ItemPassiveBuffEntity : ItemEntity
         if (buff.Level != 0) AddLevel(character, buff.Level);
     }
 
-    /// <summary>Health beyond the most becomes growth, if its class says so.</summary>
+    /// <summary>Heals the character. Health above the maximum becomes experience if the item's class allows that.</summary>
     static void Cure(CharacterEntity character, ItemPassiveBuffInfo buff)
     {
-        var most = character.GetProp(PropType.MaxHp);
+        var maxHp = character.GetProp(PropType.MaxHp);
         var scale = 1f;
         if (character.Game?.GetEntity(character.Weapon) is WeaponEntity weapon)
             scale = Formula.GetFloatProp(Formula.MergeKitProp(character.PropDict, weapon.KitPropDict), PropType.HPItemScale);
-        var hp = (int)((long)most * character.Hp / CharacterEntity.FullHp) + (int)(scale * buff.Hp);
-        character.SetHp(hp > most ? CharacterEntity.FullHp : (int)((float)hp / most * CharacterEntity.FullHp));
-        if (hp > most && buff.HpToExp) character.SetExp(character.Exp + hp - most);
+        var hp = (int)((long)maxHp * character.Hp / CharacterEntity.FullHp) + (int)(scale * buff.Hp);
+        character.SetHp(hp > maxHp ? CharacterEntity.FullHp : (int)((float)hp / maxHp * CharacterEntity.FullHp));
+        if (hp > maxHp && buff.HpToExp) character.SetExp(character.Exp + hp - maxHp);
     }
 
     static void AddLevel(CharacterEntity character, int levels)
     {
         var key = character.Game?.Info.LevelCfgKey ?? "";
-        NumericalManager.Instance.GetMinMaxLevel(out var least, out var most, key);
-        var level = MathUtils.Clamp(least, most, character.Level + levels);
+        NumericalManager.Instance.GetMinMaxLevel(out var minLevel, out var maxLevel, key);
+        var level = MathUtils.Clamp(minLevel, maxLevel, character.Level + levels);
         if (level != character.Level) character.SetExp(NumericalManager.Instance.GetLevelExp(level, key));
     }
 

@@ -7,13 +7,13 @@ public class PortalEntity : GameEntity
     public PortalInfo PortalInfo => (PortalInfo)Info;
 }
 
-/// <summary>The way out of the training game.</summary>
+/// <summary>The exit of the training mode.</summary>
 public class ExitEntity : GameEntity
 {
     public ExitInfo TrainingOutGateInfo => (ExitInfo)Info;
 }
 
-/// <summary>A fixed thing that can be destroyed.</summary>
+/// <summary>A fixed object that can be destroyed.</summary>
 public class FixtureEntity : GameEntity
 {
     public int Hp;
@@ -31,7 +31,7 @@ public class FixtureEntity : GameEntity
 
 public class FixtureBlockEntity : FixtureEntity
 {
-    /// <summary>The number of the navigation area that it closes.</summary>
+    /// <summary>Index of the navigation area that the fixture blocks.</summary>
     public int NavMask;
 
     public FixtureBlockInfo FixtureBlockInfo => (FixtureBlockInfo)Info;
@@ -50,7 +50,7 @@ public class FixtureSkillEntity : FixtureEntity
 
 public class WeaponSpawnEntity : GameEntity
 {
-    /// <summary>When the next weapon comes.</summary>
+    /// <summary>Time at which the next weapon appears.</summary>
     public long SpawnTime;
 
     public WeaponSpawnInfo WeaponSpawnInfo => (WeaponSpawnInfo)Info;
@@ -69,7 +69,7 @@ public class WeaponSpawnInTypeEntity : WeaponSpawnEntity
 
 public class WeaponSpawnCatalogEntity : GameEntity
 {
-    /// <summary>When the next weapon comes.</summary>
+    /// <summary>Time at which the next weapon appears.</summary>
     public long SpawnTime;
 
     public WeaponSpawnCatalogInfo WeaponSpawnInfo => (WeaponSpawnCatalogInfo)Info;
@@ -86,10 +86,10 @@ public class MonsterSpawnEntity : GameEntity
     public MonsterSpawnInfo MonsterSpawnInfo => (MonsterSpawnInfo)Info;
 }
 
-/// <summary>Brings the characters to the battle and drops them on its way.</summary>
+/// <summary>The plane that carries the characters into the match and drops them along its route.</summary>
 public class PlaneEntity : GameEntity
 {
-    /// <summary>Entity ids of those aboard.</summary>
+    /// <summary>Entity ids of the characters on board.</summary>
     public List<int> CharacterList = [];
     public Vector3 StartPos, EndPos;
     public long StartTime;
@@ -106,9 +106,7 @@ public class PlaneEntity : GameEntity
     }
 }
 
-/// <summary>
-/// A ball that rolls from a place in a direction and loses its speed evenly, or along its track if it has one. Nothing wears it out.
-/// </summary>
+/// <summary>A ball that rolls in a straight line and slows down evenly, or follows its track if it has one. It can't be damaged.</summary>
 public class BallEntity : GameEntity
 {
     public Vector3 Dir;
@@ -121,13 +119,13 @@ public class BallEntity : GameEntity
     public override int Health { get => CharacterEntity.FullHp; set { } }
     public override Dictionary<PropType, int> BattleProps => BallInfo.BattlePropDict;
 
-    /// <summary>The speed that it loses in a second.</summary>
+    /// <summary>Speed lost per second.</summary>
     float Deceleration => BallInfo.Speed * BallInfo.Speed / (2 * BallInfo.Length);
 
-    /// <summary>How fast it is so many seconds after it was sent off.</summary>
+    /// <summary>Returns the speed a number of seconds after the start.</summary>
     public float SpeedAfter(float seconds) => Moving ? MathF.Max(0, MathF.Sqrt(2 * Deceleration * Length) - Deceleration * seconds) : 0;
 
-    /// <summary>How far it still gets.</summary>
+    /// <summary>Returns the distance that the ball still rolls, a number of seconds after the start.</summary>
     public float RemainingDistanceAfter(float seconds)
     {
         var speed = SpeedAfter(seconds);
@@ -154,7 +152,7 @@ public class BallEntity : GameEntity
     }
 }
 
-/// <summary>A thing that fights.</summary>
+/// <summary>An object that takes part in combat.</summary>
 public class ActionBattleEntity : ActingEntity
 {
     public int Hp;
@@ -171,10 +169,10 @@ public class ActionBattleEntity : ActingEntity
     }
 }
 
-/// <summary>Drives along a track.</summary>
+/// <summary>A robot vacuum that drives along a track.</summary>
 public class SweepRobotEntity : ActionBattleEntity
 {
-    /// <summary>When it set off, and from where on the track, in its seconds.</summary>
+    /// <summary>When the robot started, and where on the track, in seconds of track time.</summary>
     public long StartTime;
     public float StartAnimTime;
     public float Speed;
@@ -183,7 +181,7 @@ public class SweepRobotEntity : ActionBattleEntity
 
     IAnimation? Track => AnimationManager.Instance.GetAnimationData(SweepRobotInfo.AnimationTrackName);
 
-    /// <summary>Where on the track it is now, in its seconds.</summary>
+    /// <summary>Current position on the track, in seconds of track time.</summary>
     public float TrackTime
     {
         get
@@ -194,7 +192,7 @@ public class SweepRobotEntity : ActionBattleEntity
         }
     }
 
-    /// <param name="ago">Seconds.</param>
+    /// <param name="ago">How many seconds ago.</param>
     public (Vector3 Pos, Quaternion Rot) SampleTrack(float ago = 0)
     {
         if (Track is not { } track) return (Pos, Rot);
@@ -212,10 +210,10 @@ public class SweepRobotEntity : ActionBattleEntity
     }
 }
 
-/// <summary>A device that characters operate.</summary>
+/// <summary>A device that characters can use.</summary>
 public class OperateEntity : GameEntity
 {
-    /// <summary>The side that owns it.</summary>
+    /// <summary>The faction that owns the device.</summary>
     public int Faction;
 
     public OperateInfo OperateInfo => (OperateInfo)Info;
@@ -237,14 +235,14 @@ public class GarbageEntity : GameEntity
     public GarbageInfo GarbageInfo => (GarbageInfo)Info;
 }
 
-/// <summary>A patch of grass. It hides whoever stands in it from all who have nobody in the same patch.</summary>
+/// <summary>A patch of grass. It hides the characters in it from all factions that have no character in the same patch.</summary>
 public class GrassEntity : GameEntity
 {
     readonly List<CharacterEntity> hiddenCharacters = [];
 
     public GrassInfo GrassInfo => (GrassInfo)Info;
 
-    /// <summary>Who hides in it.</summary>
+    /// <summary>The characters that are hiding in the patch.</summary>
     public IReadOnlyList<CharacterEntity> HiddenCharacters => hiddenCharacters;
 
     public void Enter(CharacterEntity character)
@@ -260,7 +258,7 @@ public class GrassEntity : GameEntity
         character.GrassPatches.Remove(this);
     }
 
-    /// <summary>Whether a side sees who hides here.</summary>
+    /// <summary>Whether a faction sees the characters in this patch.</summary>
     public bool IsSeenBy(int faction) => hiddenCharacters.Exists(character => character.Faction == faction);
 
     public bool Contains(Vector3 place) => GrassInfo.PhyList.Exists(shape => CollisionMath.Overlaps(shape, Pos, Rot, 1, place, 0));

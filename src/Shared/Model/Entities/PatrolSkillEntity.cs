@@ -2,18 +2,18 @@ using System.Numerics;
 
 namespace Common;
 
-/// <summary>A skill that runs along a track: the Toy Train.</summary>
+/// <summary>An object that carries a skill along a track, such as the Toy Train.</summary>
 public class PatrolSkillEntity : GameEntity
 {
     public bool Paused;
-    /// <summary>When the run began, in which direction, and where on the track, in its seconds.</summary>
+    /// <summary>When the object started, in which direction, and where on the track, in seconds of track time.</summary>
     public long StartTime;
     public bool StartForward;
     public float StartTrackTime;
     public bool Rush;
     public int Hp;
     public bool Die;
-    /// <summary>Travels only when it died.</summary>
+    /// <summary>Only serialized if the object is destroyed.</summary>
     public long DieTime;
 
     public PatrolSkillInfo PatrolSkillInfo => (PatrolSkillInfo)Info;
@@ -22,14 +22,17 @@ public class PatrolSkillEntity : GameEntity
 
     IAnimation? Track => AnimationManager.Instance.GetAnimationData(PatrolSkillInfo.AnimationTrackName);
 
-    /// <summary>How far it has come so many seconds after its start, in the track's seconds.</summary>
+    /// <summary>Returns the track time reached a number of seconds after the start. It continues beyond the end of the track.</summary>
     public float TrackTimeAfter(float seconds)
     {
         if (Paused) return StartTrackTime;
         return StartTrackTime + seconds * (Rush ? PatrolSkillInfo.RushSpeed : PatrolSkillInfo.Speed);
     }
 
-    /// <summary>Where it is when it has come so far. On a way to and fro, every second run goes the other way.</summary>
+    /// <summary>
+    /// Returns the pose at a track time. Each time the end of the track is reached, a new run begins; with Pingpong, every second run goes
+    /// in the other direction.
+    /// </summary>
     public (Vector3 Pos, Quaternion Rot) SampleTrack(float way)
     {
         if (Track is not { } track) return (Pos, Rot);
@@ -37,13 +40,13 @@ public class PatrolSkillEntity : GameEntity
         if (total <= 0) return (Pos, Rot);
         var runs = MathF.Floor(way / total);
         var time = way - runs * total;
-        var isTurned = PatrolSkillInfo.LoopType == PatrolSkillInfo.PartolType.Pingpong && (int)runs % 2 != 0;
-        var isForward = StartForward != isTurned;
+        var isReversed = PatrolSkillInfo.LoopType == PatrolSkillInfo.PartolType.Pingpong && (int)runs % 2 != 0;
+        var isForward = StartForward != isReversed;
         track.Sample(isForward ? time : total - time, out var pos, out var rot, out _);
         return (pos, rot);
     }
 
-    /// <summary>It drives on from a place, perhaps at another speed. One that had broken down is whole again.</summary>
+    /// <summary>Continues from a position on the track, possibly at another speed. A destroyed object is repaired.</summary>
     public void Resume(long startTime, float startTrackTime, bool isForward, bool isHurried)
     {
         if (Die) Hp = CharacterEntity.FullHp;
@@ -52,7 +55,7 @@ public class PatrolSkillEntity : GameEntity
         Paused = Die = false;
     }
 
-    /// <summary>It stops where it has come to.</summary>
+    /// <summary>Stops at a track time.</summary>
     public void Pause(float way) => (StartTrackTime, Paused) = (way, true);
 
     public override void Fields(Serializer w)

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>A region that does something to those who stand in it.</summary>
+/// <summary>A region that affects the entities in it.</summary>
 public class MatterRegionEntity : ActingEntity
 {
     public float Scale = 1;
@@ -15,7 +15,7 @@ public class MatterRegionEntity : ActingEntity
     }
 }
 
-/// <summary>A place for the bomb.</summary>
+/// <summary>An area in which the bomb can be placed.</summary>
 public class C4RegionEntity : GameEntity
 {
     public C4RegionInfo C4RegionInfo => (C4RegionInfo)Info;
@@ -39,7 +39,7 @@ public class ReduceRegionEntity : GameEntity
 
     public ReduceRegionInfo ReduceRegionInfo => (ReduceRegionInfo)Info;
 
-    /// <summary>What is left of its size by now.</summary>
+    /// <summary>The current size as a fraction of the original one.</summary>
     public float CurrentScale
     {
         get

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Common;
 
-/// <summary>What a cast puts into the world: a projectile, an area, a countdown.</summary>
+/// <summary>A skill that has been cast and is active in the world, such as a projectile, an area or a countdown.</summary>
 public class SkillEntity : GameEntity
 {
     public SourceInfo? SourceInfo;
@@ -10,14 +10,14 @@ public class SkillEntity : GameEntity
     public int AssistantId;
     public Vector3 TargetPos;
     public float Scale, Speed = 1, TimeOffset;
-    /// <summary>The caster keeps looking where he looks.</summary>
+    /// <summary>Whether the caster can't turn while the skill runs.</summary>
     public bool FixRot;
-    /// <summary>Doesn't travel.</summary>
+    /// <summary>Not serialized.</summary>
     public int TargetId = -1;
     public float DurationScale = 1;
-    /// <summary>These travel with guns only.</summary>
+    /// <summary>Only serialized for guns.</summary>
     public float GunDistanceScale = 1, GunFlySpeedScale = 1, GunBulletSizeScale = 1;
-    /// <summary>These travel with countdowns only.</summary>
+    /// <summary>Only serialized for countdowns.</summary>
     public int CountDown;
     public List<int> CountDownList = [];
 

@@ -1,11 +1,11 @@
 namespace Common;
 
-/// <summary>Sells things for the coins of the match.</summary>
+/// <summary>A store that sells goods for the coins of the match.</summary>
 public abstract class StoreEntity : GameEntity
 {
     public StoreInfo StoreInfo => (StoreInfo)Info;
 
-    /// <summary>Whether a character may buy something: 0, or the <see cref="ErrCode"/> that says why not.</summary>
+    /// <summary>Returns 0 if a character can buy something, otherwise the <see cref="ErrCode"/> that explains why not.</summary>
     public virtual int CanBuy(CharacterEntity character, int goodsId)
     {
         if (StoreInfo.EntityIdList.Count > 0 && !StoreInfo.EntityIdList.Contains(goodsId)) return ErrCode.GOODS_NOT_FOUND;
@@ -14,7 +14,7 @@ public abstract class StoreEntity : GameEntity
         return character.Money < GetPrice(goodsId) ? ErrCode.MONEY_NOT_ENOUPH : 0;
     }
 
-    /// <summary>Something has been bought. Both sides of the network call it.</summary>
+    /// <summary>Called after a purchase, on both server and client.</summary>
     public virtual void Sell() { }
 
     public virtual int GetPrice(int goodsId)
@@ -44,7 +44,7 @@ public class ManualStoreEntity : StoreEntity
     {
         var role = ManualStoreInfo.RoleType;
         if (role == RoleType.None) return StoreInfo.Faction < 0 || StoreInfo.Faction == faction;
-        // Only the bomb mode has roles; elsewhere nobody has the right one.
+        // Only the bomb mode has roles. In other modes, nobody can buy from a store that requires one.
         return (Game as GameTeamC4)?.GetRoleType(faction) == role;
     }
 }
@@ -52,12 +52,12 @@ public class ManualStoreEntity : StoreEntity
 /// <summary>A store that offers one thing at a time.</summary>
 public class AutoStoreEntity : StoreEntity
 {
-    /// <summary>The place of the goods on offer in the configured list; below 0 while there are none.</summary>
+    /// <summary>Index of the current offer in the configured list; negative if there is none.</summary>
     public int GoodsIndex;
 
     public AutoStoreInfo AutoStoreInfo => (AutoStoreInfo)Info;
 
-    /// <summary>The class of the goods on offer; 0 for none.</summary>
+    /// <summary>ClassId of the current offer; 0 for none.</summary>
     public virtual int OfferedClassId => StoreInfo.EntityIdList.ElementAtOrDefault(GoodsIndex);
 
     public int GetPrice() => GetPrice(OfferedClassId);
@@ -79,10 +79,10 @@ public class AutoStoreEntity : StoreEntity
     }
 }
 
-/// <summary>Offers anything of a catalogue.</summary>
+/// <summary>A store that offers anything from a catalogue.</summary>
 public class AutoStoreInTypeEntity : AutoStoreEntity
 {
-    /// <summary>The class of the goods on offer.</summary>
+    /// <summary>ClassId of the current offer; 0 for none.</summary>
     public int GoodsClassId;
 
     public AutoStoreInTypeInfo AutoStoreInTypeInfo => (AutoStoreInTypeInfo)Info;

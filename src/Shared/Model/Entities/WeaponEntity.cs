@@ -1,28 +1,28 @@
 namespace Common;
 
-/// <summary>A weapon, in the map or in a hand, with the kits that its holder has fitted to it.</summary>
+/// <summary>A weapon, on the map or in a character's hand, with the kits that its holder has fitted to it.</summary>
 public class WeaponEntity : ActingEntity
 {
     public event Action? OnScaleUpdate;
 
-    /// <summary>Durability left.</summary>
+    /// <summary>Remaining durability.</summary>
     public int Quality;
-    /// <summary>When the last cooldown began, and how many seconds it takes.</summary>
+    /// <summary>Start time of the last cooldown, and its duration in seconds.</summary>
     public long LastSkillTime;
     public float Cd;
     public float Scale = 1;
-    /// <summary>The number of the navigation area that the weapon closes while it stands in the map; -1 for none.</summary>
+    /// <summary>Index of the navigation area that the weapon blocks while it stands on the map; -1 for none.</summary>
     public int NavMask = -1;
-    /// <summary>What the kits add to properties. Only the speed enters the weapon's own.</summary>
+    /// <summary>Property changes by the kits. Only SpeedScale and AttackAnger are also added to the weapon's own properties.</summary>
     public Dictionary<PropType, int> KitPropDict = [];
-    /// <summary>What the kits replace.</summary>
+    /// <summary>Parameters that the kits replace.</summary>
     public Dictionary<WeaponKitParamType, object> KitParamDict = [];
-    /// <summary>What the weapon adds to its holder's properties.</summary>
+    /// <summary>Properties that the weapon adds to those of its holder.</summary>
     public Dictionary<PropType, int> PropDict = [];
 
     public WeaponInfo WeaponInfo => (WeaponInfo)Info;
 
-    /// <summary>Takes the size that it has in a hand. It keeps that when it is thrown, put away or lies about.</summary>
+    /// <summary>Adapts the size to the character that holds the weapon. It stays the same when the weapon leaves the hand.</summary>
     public void UpdateScale(CharacterEntity holder)
     {
         var scale = CombatStats.GetScale(this, holder);
@@ -31,7 +31,7 @@ public class WeaponEntity : ActingEntity
         OnScaleUpdate?.Invoke();
     }
 
-    /// <summary>Adds kits to those already there. What doesn't fit is logged and left out.</summary>
+    /// <summary>Adds kits to those already fitted. Unsuitable kits are logged and skipped.</summary>
     public void LoadKits(IEnumerable<int> kits)
     {
         var unique = false;
@@ -72,9 +72,9 @@ public class WeaponEntity : ActingEntity
         foreach (var (type, value) in parameters ?? []) KitParamDict[type] = value;
     }
 
-    /// <summary>Lets the weapon rest.</summary>
-    /// <param name="owner">Whose properties and kits hurry it.</param>
-    /// <param name="more">Seconds that nothing hurries.</param>
+    /// <summary>Starts a cooldown.</summary>
+    /// <param name="owner">The character whose properties shorten the cooldown, together with the weapon's kits.</param>
+    /// <param name="more">Additional seconds that nothing shortens.</param>
     public void StartCooldown(float cd, CharacterEntity? owner, float more = 0)
     {
         if (cd == 0 && more == 0) return;
@@ -82,14 +82,14 @@ public class WeaponEntity : ActingEntity
         (LastSkillTime, Cd) = (TimeManager.Instance.GetTime(), cd + more);
     }
 
-    /// <summary>Whether it still rests.</summary>
+    /// <summary>Whether the weapon is on cooldown.</summary>
     public bool IsInCd => Cd > 0 && TimeManager.Instance.CalcTimeElapsed(LastSkillTime) < Cd;
 
     public int GetSkillId() => GetKitParam(WeaponKitParamType.NormalSkill, WeaponInfo.SkillId);
 
     public int GetBrokenSkillId() => GetKitParam(WeaponKitParamType.BrokenSkill, WeaponInfo.BrokenSkillId);
 
-    /// <summary>Whether the attack goes on as long as its button is held.</summary>
+    /// <summary>Whether the attack continues for as long as its button is held.</summary>
     public bool IsContinuedCast() => SkillInfo.Find(GetSkillId()) is { IsSkillDown: true };
 
     public override void Apply()
@@ -110,6 +110,6 @@ public class WeaponEntity : ActingEntity
         w.Int32(ref NavMask);
     }
 
-    /// <summary>A value that a kit may replace.</summary>
+    /// <summary>Returns a parameter that a kit can replace.</summary>
     protected int GetKitParam(WeaponKitParamType type, int own) => KitParamDict.TryGetValue(type, out var value) ? (int)value : own;
 }

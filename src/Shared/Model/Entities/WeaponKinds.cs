@@ -2,7 +2,7 @@ namespace Common;
 
 public class WeaponWithBulletEntity : WeaponEntity
 {
-    /// <summary>Bullets left.</summary>
+    /// <summary>Remaining bullets.</summary>
     public int Bullet;
 
     public WeaponWithBulletInfo BulletInfo => (WeaponWithBulletInfo)Info;
@@ -31,7 +31,7 @@ public class WeaponLinkEntity : WeaponWithBulletEntity
 
 public class WeaponBreakableEntity : WeaponEntity
 {
-    /// <summary>What it still bears.</summary>
+    /// <summary>Remaining durability as a fraction of that of a new weapon.</summary>
     public override int Health
     {
         get
@@ -42,28 +42,28 @@ public class WeaponBreakableEntity : WeaponEntity
         set => Quality = value * WeaponInfo.Quality / CharacterEntity.FullHp;
     }
 
-    /// <summary>A box of thicker cardboard bears more.</summary>
+    /// <summary>A kit with thicker cardboard makes a box more durable.</summary>
     public override Dictionary<PropType, int> BattleProps
     {
         get
         {
             var props = WeaponInfo.BattlePropDict;
-            if (!KitPropDict.TryGetValue(PropType.KongJuBoxDurationScale, out var thicker)) return props;
-            var most = Formula.GetProp(props, PropType.MaxHp) * (1 + Formula.Int2Float(thicker));
-            return new(props) { [PropType.MaxHp] = (int)most };
+            if (!KitPropDict.TryGetValue(PropType.KongJuBoxDurationScale, out var durationScale)) return props;
+            var maxHp = Formula.GetProp(props, PropType.MaxHp) * (1 + Formula.Int2Float(durationScale));
+            return new(props) { [PropType.MaxHp] = (int)maxHp };
         }
     }
 
     public WeaponBreakableInfo WeaponBreakableInfo => (WeaponBreakableInfo)Info;
 }
 
-/// <summary>Arrives as a <see cref="WeaponBreakableEntity"/>.</summary>
+/// <summary>Clients receive it as a <see cref="WeaponBreakableEntity"/>.</summary>
 public class WeaponCoverEntity : WeaponBreakableEntity
 {
     public WeaponCoverInfo WeaponCoverInfo => (WeaponCoverInfo)Info;
 }
 
-/// <summary>Arrives as a plain <see cref="WeaponEntity"/>.</summary>
+/// <summary>Clients receive it as a plain <see cref="WeaponEntity"/>.</summary>
 public class WeaponClawEntity : WeaponEntity
 {
     public float PreCatchTime;
@@ -71,13 +71,13 @@ public class WeaponClawEntity : WeaponEntity
 
 public class WeaponChargeEntity : WeaponEntity
 {
-    /// <summary>The energy at a time; it has grown since.</summary>
+    /// <summary>The energy at the time of the last update; it has been regenerating since.</summary>
     public long EnegyUpdateTime;
     public int Enegy;
 
     public WeaponChargeInfo ChargeInfo => (WeaponChargeInfo)Info;
 
-    /// <summary>The energy now.</summary>
+    /// <summary>Returns the current energy.</summary>
     public int CalcEnegy() => (int)Math.Min(ChargeInfo.MaxEnegy,
         Enegy + TimeManager.Instance.CalcTimeElapsed(EnegyUpdateTime) * ChargeInfo.EnegyRecoverSpd);
 
@@ -100,26 +100,28 @@ public class WeaponComboEntity : WeaponEntity
 
 public class WeaponShieldEntity : WeaponEntity
 {
-    /// <summary>The shield's durability when it was last damaged; it has been mended since.</summary>
+    /// <summary>Durability of the shield when it was last damaged; it has been repairing itself since.</summary>
     public int ShieldQuality;
     public long LastDamageTime;
 
     public WeaponShieldInfo ShieldInfo => (WeaponShieldInfo)Info;
 
-    /// <param name="owner">The properties of whoever holds it, if somebody does.</param>
+    /// <param name="owner">Properties of the weapon's holder; null if there is none.</param>
     public int MaxShieldQuality(Dictionary<PropType, int>? owner)
     {
         if (owner == null) return ShieldInfo.ShieldQuality;
         return ShieldInfo.ShieldQuality + Formula.GetProp(Formula.MergeKitProp(owner, KitPropDict), PropType.DunDefence);
     }
 
-    /// <summary>What the shield bears now: it mends itself, and a broken one is whole again after its rest.</summary>
+    /// <summary>
+    /// Returns the current durability of the shield. It repairs itself gradually; a broken shield is fully restored after its cooldown.
+    /// </summary>
     public int CalcShieldQuality(Dictionary<PropType, int>? owner)
     {
-        var most = MaxShieldQuality(owner);
+        var max = MaxShieldQuality(owner);
         var seconds = TimeManager.Instance.CalcTimeElapsed(LastDamageTime);
-        if (ShieldQuality <= 0) return seconds < ShieldInfo.BrokenCD ? 0 : most;
-        return (int)Math.Min(most, ShieldQuality + seconds * ShieldInfo.RepairSpeedPerSecond);
+        if (ShieldQuality <= 0) return seconds < ShieldInfo.BrokenCD ? 0 : max;
+        return (int)Math.Min(max, ShieldQuality + seconds * ShieldInfo.RepairSpeedPerSecond);
     }
 
     public void SetShieldQuality(int quality) => (ShieldQuality, LastDamageTime) = (quality, TimeManager.Instance.GetTime());

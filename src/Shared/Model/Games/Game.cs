@@ -4,8 +4,8 @@ using System.Reflection;
 namespace Common;
 
 /// <summary>
-/// A match: its entities, scores, terrain and events. The record that the server sends at the start is also the live
-/// model. What arrives before <see cref="Apply"/> waits for it.
+/// A match with its entities, scores, terrain and events. The record that the server sends at the start is also the live model. Messages
+/// that arrive before <see cref="Apply"/> have to wait for it.
 /// </summary>
 public class Game : MySerializable
 {
@@ -17,13 +17,13 @@ public class Game : MySerializable
     uint navMask;
 
     public event Action? OnNavMaskUpdated, OnWaitCountdown, OnWaitCountdownEnd, OnGameStart, OnAfterGameStart;
-    /// <summary>Gets the faction that won.</summary>
+    /// <summary>Passes the faction that won.</summary>
     public event Action<int>? OnGameComplete;
     public event DamageEvent? OnDamage;
     public event HitEvent? OnHit;
     public event CharacterDieEvent? OnCharacterDie;
     public event Action<GameEntity>? OnBeforeAddEntity, OnAddEntity;
-    /// <summary>These get the entity's id.</summary>
+    /// <summary>These pass the entity's id.</summary>
     public event Action<int>? OnRemoveEntity, OnAfterRemoveEntity;
 
     /// <summary>The settings of the mode.</summary>
@@ -31,34 +31,32 @@ public class Game : MySerializable
     public int Id;
     public Dictionary<int, GameEntity> EntityDict = [];
     public bool IsPrivate;
-    /// <summary>When the countdown to the start began; 0 while none runs.</summary>
+    /// <summary>Time at which the countdown to the start began; 0 if there is none.</summary>
     public long WaitCountTime;
     public bool Started;
     public long StartTime;
     public PlayerKillRecorder PlayerKillRecorder = new();
     public FactionScore FactionScoreRecorder = new();
-    /// <summary>None unless the mode has terrain.</summary>
+    /// <summary>Null if the mode has no terrain.</summary>
     public GameGridTerrain? GridTerrain;
-    /// <summary>The match is over.</summary>
+    /// <summary>Whether the match is over.</summary>
     public bool End;
-    /// <summary>The world shows the match.</summary>
+    /// <summary>Whether the world displays the match.</summary>
     public bool Applyed;
 
     /// <summary>
-    /// Since when something has been counted: somebody has had enough to win, in modes in which he has to hold it for a while, or the shops
-    /// are open, or a bout runs. 0 if that is unknown.
+    /// Start time of the current phase. Depending on the mode, this is when a player or faction collected enough to win, when the shops
+    /// opened, or when the round began. 0 if unknown.
     /// </summary>
     public long PhaseStartTime;
-    /// <summary>Until when characters may be changed.</summary>
+    /// <summary>When the time for changing characters began. It lasts <see cref="Const.CHANGE_CHARACTER_TIMEOUT"/> seconds.</summary>
     public long ChangeCharacterTime;
     public List<Action> DelayMessageList = [];
 
-    /// <summary>
-    /// The seats by the players' ids, those too who have left their characters to robots. They don't travel with the record.
-    /// </summary>
+    /// <summary>The players' seats by player id, including players whose characters are now controlled by robots. Not serialized.</summary>
     public Dictionary<int, GamePlayerInfo> Players { get; } = [];
 
-    /// <summary>The navigation areas that are closed, one bit each.</summary>
+    /// <summary>The closed navigation areas, one bit each.</summary>
     public uint NavMask
     {
         get => navMask;
@@ -72,26 +70,25 @@ public class Game : MySerializable
 
     public GameEntity? GetEntity(int id) => EntityDict.GetValueOrDefault(id);
 
-    /// <summary>The entity of a number; none when it is gone or something else.</summary>
+    /// <summary>Returns the entity with an id, or null if it is gone or of another class.</summary>
     public T? Find<T>(int id) where T : GameEntity => GetEntity(id) as T;
 
     public bool HasEntity(int id) => EntityDict.ContainsKey(id);
 
-    /// <summary>All toys, all weapons, or whatever else is asked for.</summary>
     public IEnumerable<T> GetEntities<T>() where T : GameEntity => EntityDict.Values.OfType<T>();
 
-    /// <summary>Adds an entity, whose id must be new here.</summary>
+    /// <summary>Adds an entity, whose id must not be in use yet.</summary>
     public virtual void AddEntity(GameEntity entity)
     {
         EntityDict.Add(entity.Id, entity);
         entity.Game = this;
-        // What the mode adds to everybody doesn't travel with him.
+        // The properties that the mode gives to all characters aren't serialized with them.
         if (entity is CharacterEntity character) character.GamePropDict = Info.PropDict;
     }
 
     public virtual void RemoveEntity(int id) => EntityDict.Remove(id);
 
-    /// <summary>The recorder of a class, whatever the mode calls it; none in modes without one.</summary>
+    /// <summary>Returns the recorder of a class from whichever field the mode has for it, or null if it has none.</summary>
     public T? GetPart<T>() where T : class
     {
         foreach (var field in GetType().GetFields(BindingFlags.Public | BindingFlags.Instance))
@@ -99,8 +96,8 @@ public class Game : MySerializable
         return null;
     }
 
-    /// <summary>Full seconds until what somebody holds has won.</summary>
-    /// <param name="delay">For so many seconds he has to hold it.</param>
+    /// <summary>Returns how many more seconds a player or faction has to keep what it has collected in order to win, rounded.</summary>
+    /// <param name="delay">How many seconds this takes altogether.</param>
     public int HoldSecondsLeft(float delay)
     {
         if (PhaseStartTime == 0) return (int)delay;
@@ -108,12 +105,12 @@ public class Game : MySerializable
         return (int)MathF.Round(MathF.Max(0, delay - held));
     }
 
-    /// <summary>Keeps a message until the world shows the match.</summary>
+    /// <summary>Keeps a message until the world displays the match.</summary>
     public void AddDelayMessage(Action message) => DelayMessageList.Add(message);
 
     /// <summary>
-    /// Shows a received match: gives each entity its object, removes all others, then lays the terrain, shows the state
-    /// of the entities and handles the messages that have waited. What fails is logged and stops nothing else.
+    /// Displays a received match: gives each entity its object, removes all other objects, creates the terrain, updates the objects to the
+    /// state of the entities and handles the waiting messages. An error is logged and doesn't stop the rest.
     /// </summary>
     public void Apply()
     {
@@ -133,12 +130,12 @@ public class Game : MySerializable
     {
         entity.Game = this;
         if (Host.Current.World is not { } world) return;
-        if (world.GetObject(entity.Id) is { } standing)
+        if (world.GetObject(entity.Id) is { } existing)
         {
-            if (standing.ClassId == entity.Info.ClassId)
+            if (existing.ClassId == entity.Info.ClassId)
             {
-                (standing.Entity, entity.WorldObject) = (entity, standing);
-                standing.DoStart();
+                (existing.Entity, entity.WorldObject) = (entity, existing);
+                existing.DoStart();
                 return;
             }
             world.DestroyGameObject(entity.Id, immediate: false);
@@ -147,7 +144,7 @@ public class Game : MySerializable
         world.InstantiateGameObject(entity);
     }
 
-    /// <summary>Ends the match: hands on the local player's result, stops all characters and tells everyone who won.</summary>
+    /// <summary>Ends the match: passes on the local player's result, stops all characters and tells the listeners who won.</summary>
     public void GameComplete(bool win, int winFaction, Dictionary<PlayerItemType, int> awardDict, List<int> mvp,
         Dictionary<MoneyReason, int> moneyReason, int rank, int killCount)
     {
@@ -166,7 +163,7 @@ public class Game : MySerializable
         }
         foreach (var character in GetEntities<CharacterEntity>().ToArray())
             RunSafely(() => character.WorldObject?.DoAction(new StatusActionEntity { Time = -1, ActionType = MyActionType.GameEnd }));
-        // One of them leads to the result.
+        // One of the listeners opens the result screen, so an error in another one must not stop it.
         foreach (var listener in Delegate.EnumerateInvocationList(OnGameComplete)) RunSafely(() => listener(winFaction));
     }
 

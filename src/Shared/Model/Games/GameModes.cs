@@ -4,7 +4,7 @@ namespace Common;
 
 public class GameTeamNormal : Game;
 
-/// <summary>Day and night change.</summary>
+/// <summary>A mode with a day, followed by a night.</summary>
 public class GameFreeFight : Game
 {
     public GameInfoFreeFight InfoFreeFight => (GameInfoFreeFight)Info;
@@ -14,20 +14,20 @@ public class GameGuide : Game;
 
 public class GameTrainingNovice : Game
 {
-    /// <summary>Gets the number of characters that the player has knocked out.</summary>
+    /// <summary>Passes the number of characters that the player has knocked out.</summary>
     public event Action<int>? OnShowExitTip;
 
-    /// <summary>Offers the player to leave the training.</summary>
+    /// <summary>Asks the player whether to leave the training.</summary>
     public void ShowExitTip(int killCount) => OnShowExitTip?.Invoke(killCount);
 }
 
-/// <summary>Monsters come in batches.</summary>
+/// <summary>A mode in which monsters attack in waves.</summary>
 public class GameMonsterDefence : Game
 {
-    /// <summary>These get the number of the batch.</summary>
+    /// <summary>These pass the index of the wave.</summary>
     public event Action<int>? OnBatchStart, OnBatchEnd;
     public event Action<MonsterKillData>? OnMonsterKillDataUpdate, OnMonsterKillDataAdd;
-    /// <summary>Gets the character's id.</summary>
+    /// <summary>Passes the character's id.</summary>
     public event Action<int>? OnMonsterKillDataRemove;
 
     public int BatchIndex;
@@ -47,33 +47,35 @@ public class GameMonsterDefence : Game
     }
 }
 
-/// <summary>The last one wins. A safe zone shrinks in stages.</summary>
+/// <summary>A mode in which the last survivors win. A safe zone shrinks in stages.</summary>
 public class GameVudur : Game
 {
-    /// <summary>The stage, and when it began.</summary>
+    /// <summary>The current stage and its start time.</summary>
     public int Step;
     public long StepStartTime;
-    /// <summary>The centre of the safe zone at the beginning and at the end of the stage.</summary>
+    /// <summary>Centre of the safe zone at the start and at the end of the stage.</summary>
     public Vector3 PreCenter, Center;
 
     public GameInfoVudur InfoVudur => (GameInfoVudur)Info;
 
-    /// <summary>A new stage begins: from the last circle to a new one.</summary>
+    /// <summary>Starts a new stage, in which the safe zone moves from its last centre to a new one.</summary>
     public void SetStep(int step, long time, Vector3 center)
     {
         (Step, StepStartTime) = (step, time);
         (PreCenter, Center) = (Center, center);
     }
 
-    /// <summary>The circle at this moment, and how much of the stage's shrinking is done; above 1 when it is over.</summary>
+    /// <summary>
+    /// Returns the current safe zone, and the progress of the stage: 1 when the zone has its final size, more afterwards.
+    /// </summary>
     public (float Radius, Vector3 Center, float Done) Circle()
     {
         var info = InfoVudur;
         var elapsed = TimeManager.Instance.CalcTimeElapsed(StepStartTime);
         var from = Step == 0 ? info.PosionInitialRaidus : info.PosionRadius[Step - 1];
         var done = MathF.Max(0, (elapsed - info.PosionDelay[Step]) / info.PosionDuration[Step]);
-        var share = MathF.Min(done, 1);
-        return (float.Lerp(from, info.PosionRadius[Step], share), Vector3.Lerp(PreCenter, Center, share), done);
+        var progress = MathF.Min(done, 1);
+        return (float.Lerp(from, info.PosionRadius[Step], progress), Vector3.Lerp(PreCenter, Center, progress), done);
     }
 
     public override void Fields(Serializer w)
@@ -86,14 +88,14 @@ public class GameVudur : Game
     }
 }
 
-/// <summary>Characters collect stars.</summary>
+/// <summary>A mode in which characters collect stars.</summary>
 public class GameTeamStar : Game
 {
-    /// <summary>Gets the character's id.</summary>
+    /// <summary>Passes the character's id.</summary>
     public event Action<int>? OnStarCompleteUpdate;
 
     public PlayerStarRecorder StarRecorder = new();
-    /// <summary>The character that has enough stars; 0 for none.</summary>
+    /// <summary>Id of the character that has enough stars to win; 0 for none.</summary>
     public int CompleteCharacterId;
 
     public void UpdateStarComplete(int characterId)
@@ -110,13 +112,13 @@ public class GameTeamStar : Game
     }
 }
 
-/// <summary>Sides carry mines across the river.</summary>
+/// <summary>A mode in which factions carry mines across a river.</summary>
 public class GameTeamMine : Game
 {
-    /// <summary>Gets the faction.</summary>
+    /// <summary>Passes the faction.</summary>
     public event Action<int>? OnMineCompleteUpdate;
 
-    /// <summary>The faction that has enough mines; -1 for none.</summary>
+    /// <summary>The faction that has enough mines to win; -1 for none.</summary>
     public int CompleteFactionId = -1;
     public PlayerMineRecorder MineRecorder = new();
 

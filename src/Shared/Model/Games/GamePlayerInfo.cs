@@ -1,16 +1,16 @@
 namespace Common;
 
-/// <summary>The seat of a player in a match.</summary>
+/// <summary>A player's seat in a match.</summary>
 public class GamePlayerInfo : MySerializable
 {
     public int PlayerId;
 
-    // Where servers reach the player
+    // Addresses at which servers reach the player
     public int NodeId, Handle, PlayerConn = -1, GameConn = -1;
 
     public string Name = "", Icon = "";
 
-    /// <summary>The chosen character; below 1 for none yet.</summary>
+    /// <summary>ClassId of the chosen character; below 1 if none is chosen yet.</summary>
     public int CharacterClassId;
 
     public int WeaponClassId;
@@ -21,15 +21,15 @@ public class GamePlayerInfo : MySerializable
     public int WinActionId, LoseActionId, MVPActionId;
     public List<int> ActiveCharacterIds = [], ActiveCharacterSkinIds = [];
 
-    /// <summary>The kits worn on each weapon.</summary>
+    /// <summary>The kits fitted to each weapon, by the weapon's ClassId.</summary>
     public Dictionary<int, List<int>> WeaponKits = [];
 
-    /// <summary>Whom this player watches; -1 for nobody.</summary>
+    /// <summary>Id of the player whom this player is watching; -1 for none.</summary>
     public int ObservePlayerId = -1;
 
     public bool SelectingCharacter;
 
-    // Features that are still closed for the player
+    // Features that the player hasn't unlocked yet
     public bool IsLimitUniqueSkill, IsLimitSwitch, IsLimitRoll;
 
     public event Action? OnSelectCharacterStart, OnSelectCharacterEnd, OnSelectCharacter;
@@ -72,5 +72,5 @@ public class GamePlayerInfo : MySerializable
     }
 }
 
-/// <summary>The seat of a player in a team of the lobby.</summary>
+/// <summary>A player's seat in a lobby team.</summary>
 public sealed class TeamPlayerInfo : GamePlayerInfo;

@@ -8,10 +8,10 @@ public class GameResult
     public GameCompleteType CompleteType;
     public Dictionary<PlayerItemType, int> AwardDict = [];
     public Dictionary<MoneyReason, int> MoneyReason = [];
-    /// <summary>His character; it stands among all others, too.</summary>
+    /// <summary>The local player's character. EndCharacterList contains it too.</summary>
     public CharacterCompleteInfo MeCharacter;
     public List<CharacterCompleteInfo> EndCharacterList = [];
-    /// <summary>Entity ids of the best characters.</summary>
+    /// <summary>Entity ids of the best players' characters.</summary>
     public List<int> Mvp = [];
     public int Rank, KillCount;
 }

@@ -1,14 +1,14 @@
 namespace Common;
 
-/// <summary>One side plants a bomb, the other defends. The sides change their roles.</summary>
+/// <summary>A mode in which one faction plants a bomb and the other defends. The factions swap roles.</summary>
 public class GameTeamC4 : GameTeamMatch
 {
-    /// <summary>Gets the bomb's object and the time of the placing.</summary>
+    /// <summary>Passes the bomb's object and the time at which it was placed.</summary>
     public event Action<IWorldObject, long>? OnPlaceC4;
     public event Action? OnDisposeC4, OnExchangeRole;
 
     public long MatchStartTime;
-    /// <summary>How many seconds longer each character has to wait by now until it comes back.</summary>
+    /// <summary>Seconds added to each character's respawn time so far, by entity id.</summary>
     public Dictionary<int, float> ReliveTimeDict = [];
     public Dictionary<int, RoleType> Faction2RoleDict = [];
 
@@ -23,11 +23,11 @@ public class GameTeamC4 : GameTeamMatch
 
     public RoleType GetRoleType(int faction) => Faction2RoleDict.GetValueOrDefault(faction);
 
-    /// <summary>The faction that has a role, or -1.</summary>
+    /// <summary>Returns the faction that has a role, or -1 if there is none.</summary>
     public int GetRoleFaction(RoleType role)
     {
-        foreach (var (faction, its) in Faction2RoleDict)
-            if (its == role) return faction;
+        foreach (var (faction, current) in Faction2RoleDict)
+            if (current == role) return faction;
         return -1;
     }
 
@@ -44,10 +44,10 @@ public class GameTeamC4 : GameTeamMatch
             };
     }
 
-    /// <summary>The bomb that a character carries.</summary>
+    /// <summary>Returns the bomb that a character carries, or null.</summary>
     public AccessoryC4Entity? GetBomb(CharacterEntity character) => FindAccessory(character, InfoTeamC4.C4ClassID) as AccessoryC4Entity;
 
-    /// <summary>The tool of a character for disarming the bomb.</summary>
+    /// <summary>Returns a character's tool for disarming the bomb, or null.</summary>
     public AccessoryEntity? GetTool(CharacterEntity character) => FindAccessory(character, InfoTeamC4.ToolClassID) as AccessoryEntity;
 
     GameEntity? FindAccessory(CharacterEntity character, int classId)
@@ -57,11 +57,11 @@ public class GameTeamC4 : GameTeamMatch
         return null;
     }
 
-    /// <summary>The seconds until a character comes back.</summary>
+    /// <summary>Returns the seconds until a character respawns.</summary>
     public float GetReliveTime(CharacterEntity character) =>
         InfoTeamC4.GetReliveTime(GetRoleType(character.Faction)) + ReliveTimeDict.GetValueOrDefault(character.Id);
 
-    /// <summary>Makes the next wait of a character longer.</summary>
+    /// <summary>Makes the character's next respawn take longer.</summary>
     public void AddReliveTime(CharacterEntity character) => ReliveTimeDict[character.Id] =
         ReliveTimeDict.GetValueOrDefault(character.Id) + InfoTeamC4.GetReliveTimeAdd(GetRoleType(character.Faction));
 

@@ -1,19 +1,19 @@
 namespace Common;
 
-/// <summary>Several short matches in a row.</summary>
+/// <summary>A match that consists of several rounds.</summary>
 public abstract class GameTeamMatch : Game
 {
-    /// <summary>Gets the faction that won.</summary>
+    /// <summary>Passes the faction that won.</summary>
     public event Action<int>? MatchEndEvent;
-    /// <summary>Gets the time of the start.</summary>
+    /// <summary>Passes the start time.</summary>
     public event Action<long>? StartMatchEvent;
 
-    /// <summary>Whether one of the short matches runs.</summary>
+    /// <summary>Whether a round is running.</summary>
     public bool IsStarted;
 
     public GameInfoTeamMatch InfoTeamMatch => (GameInfoTeamMatch)Info;
 
-    /// <summary>Full seconds until the shops close and the next of the short matches starts; 0 when they are closed.</summary>
+    /// <summary>Seconds until the shops close and the next round starts, rounded up; 0 while the shops are closed.</summary>
     public int ShopSecondsLeft
     {
         get
@@ -45,7 +45,7 @@ public abstract class GameTeamMatch : Game
 
 public class GameTeamArena : GameTeamMatch
 {
-    /// <summary>After so many seconds the side with more health has won a bout.</summary>
+    /// <summary>Seconds after which the faction with more health wins a round.</summary>
     public const float MaxBoutSeconds = 50;
 
     public GameInfoTeamArena ArenaInfo => (GameInfoTeamArena)Info;

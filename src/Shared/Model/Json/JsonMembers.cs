@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Common;
 
-/// <summary>The public fields and properties that JSON text carries.</summary>
+/// <summary>Access to the public fields and properties that are stored in JSON.</summary>
 static class JsonMembers
 {
     const BindingFlags Public = BindingFlags.Public | BindingFlags.Instance;
@@ -21,7 +21,7 @@ static class JsonMembers
     static bool IsSerialized(MemberInfo member) =>
         member is not PropertyInfo { CanWrite: false } && !member.IsDefined(typeof(JsonIgnoreAttribute));
 
-    /// <summary>Whether a member only says which derived class its record is.</summary>
+    /// <summary>Whether a member only tells which subclass its record has.</summary>
     public static bool IsDiscriminator(MemberInfo member) =>
         member.DeclaringType!.GetCustomAttribute<JsonPolymorphicAttribute>(false)?.TypeDiscriminatorPropertyName == member.Name;
 

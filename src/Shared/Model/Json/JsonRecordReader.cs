@@ -8,13 +8,13 @@ using Base;
 namespace Common;
 
 /// <summary>
-/// Builds records from JSON text: keys set the public fields and properties of the same name, missing keys keep
-/// what the constructor set, unknown keys are passed over. A class with <see cref="JsonPolymorphicAttribute"/>
-/// is read as the derived class that its discriminator names.
+/// Creates records from JSON. Each key sets the public field or property of the same name. Missing keys keep the value from the
+/// constructor, and unknown keys are ignored. A class with <see cref="JsonPolymorphicAttribute"/> is read as the subclass that its
+/// discriminator names.
 /// </summary>
 /// <remarks>
-/// The platform's serializer compiles code for each member before it reads the first record, which takes longer
-/// than the whole game may take to start. This one sets members by reflection. Use one reader for many texts.
+/// System.Text.Json compiles code for each member before it reads the first record. That takes longer than the game's entire startup is
+/// allowed to take, so this reader uses reflection instead. It caches the members of each class: use one reader for many texts.
 /// </remarks>
 public sealed class JsonRecordReader
 {
@@ -24,9 +24,11 @@ public sealed class JsonRecordReader
     readonly Dictionary<Type, DerivedTypes?> derivedTypes = [];
 
     /// <param name="start">A record to fill instead of a new one.</param>
-    /// <param name="unknownKey">Told of each key that names no member, or one that had its value: its line, the key and a message.</param>
-    /// <param name="passedOver">What is wrong with a key that names a member, if anything; told like an unknown one.</param>
-    /// <exception cref="JsonException">The text is no JSON, or does not fit the type; it carries the line, counted from 0.</exception>
+    /// <param name="unknownKey">Called with the line, the key and a message for each key that has no member or occurs twice.</param>
+    /// <param name="passedOver">Returns what is wrong with a known key, or null. Such a key is reported to unknownKey as well.</param>
+    /// <exception cref="JsonException">
+    /// The text isn't valid JSON or doesn't match the type. The exception contains the line, counted from 0.
+    /// </exception>
     public object? Read(
         byte[] text, Type type, object? start = null,
         Action<int, string, string>? unknownKey = null, Func<MemberInfo, string?>? passedOver = null)
@@ -35,7 +37,7 @@ public sealed class JsonRecordReader
         try
         {
             json.Read();
-            var value = start == null ? Value(ref json, type) : Fill(ref json, start);
+            var value = start == null ? ReadValue(ref json, type) : Fill(ref json, start);
             json.Read();
             return value;
         }
@@ -44,7 +46,7 @@ public sealed class JsonRecordReader
             throw new JsonException(e.Message, null, Line(ref json, text), null, e);
         }
 
-        object? Value(ref Utf8JsonReader json, Type type)
+        object? ReadValue(ref Utf8JsonReader json, Type type)
         {
             if (json.TokenType == JsonTokenType.Null) return null;
             if (type.IsEnum)
@@ -59,16 +61,16 @@ public sealed class JsonRecordReader
                 case TypeCode.Double: return json.GetDouble();
                 case not TypeCode.Object: return Convert.ChangeType(json.GetDecimal(), type);
             }
-            if (type == typeof(Vector3)) return Numbers(ref json).AsVector3();
-            if (type == typeof(Vector2)) return Numbers(ref json).AsVector2();
-            if (type == typeof(Quaternion)) return Numbers(ref json).AsQuaternion();
-            if (type.IsArray) return Array(ref json, type.GetElementType()!);
-            if (type.IsAssignableTo(typeof(IDictionary))) return Dictionary(ref json, type);
-            if (type.IsAssignableTo(typeof(IList))) return List(ref json, type, type.GetGenericArguments()[0]);
-            return Record(ref json, type);
+            if (type == typeof(Vector3)) return ReadVector(ref json).AsVector3();
+            if (type == typeof(Vector2)) return ReadVector(ref json).AsVector2();
+            if (type == typeof(Quaternion)) return ReadVector(ref json).AsQuaternion();
+            if (type.IsArray) return ReadArray(ref json, type.GetElementType()!);
+            if (type.IsAssignableTo(typeof(IDictionary))) return ReadDictionary(ref json, type);
+            if (type.IsAssignableTo(typeof(IList))) return ReadList(ref json, type, type.GetGenericArguments()[0]);
+            return ReadRecord(ref json, type);
         }
 
-        object Record(ref Utf8JsonReader json, Type type)
+        object ReadRecord(ref Utf8JsonReader json, Type type)
         {
             if (GetDerivedTypes(type) is { } kind) type = kind.Find(Find(json, kind.Key)) ?? type;
             return Fill(ref json, Activator.CreateInstance(type)!);
@@ -84,13 +86,13 @@ public sealed class JsonRecordReader
             {
                 var name = json.GetString()!;
                 if (!known.TryGetValue(name, out var member)) known[name] = member = JsonMembers.Find(type, name);
-                if (unknownKey != null && DescribeProblem(name, type, member) is { } wrong)
-                    unknownKey((int)Line(ref json, text) + 1, name, wrong);
+                if (unknownKey != null && DescribeProblem(name, type, member) is { } problem)
+                    unknownKey((int)Line(ref json, text) + 1, name, problem);
                 if (seen?.Add(name) == false)
                     unknownKey!((int)Line(ref json, text) + 1, name, $"\"{name}\" stands here twice: the last one counts.");
                 json.Read();
                 if (member == null) json.Skip();
-                else if (Value(ref json, JsonMembers.TypeOf(member)) is { } value) JsonMembers.Set(member, record, value);
+                else if (ReadValue(ref json, JsonMembers.TypeOf(member)) is { } value) JsonMembers.Set(member, record, value);
             }
             return record;
         }
@@ -98,23 +100,23 @@ public sealed class JsonRecordReader
         string? DescribeProblem(string key, Type type, MemberInfo? member) =>
             member == null ? $"{type.Name} has no \"{key}\".{Hint(type, key)}" : passedOver?.Invoke(member);
 
-        IList List(ref Utf8JsonReader json, Type type, Type element)
+        IList ReadList(ref Utf8JsonReader json, Type type, Type element)
         {
             Expect(ref json, JsonTokenType.StartArray);
             var list = (IList)Activator.CreateInstance(type)!;
-            while (json.Read() && json.TokenType != JsonTokenType.EndArray) list.Add(Value(ref json, element));
+            while (json.Read() && json.TokenType != JsonTokenType.EndArray) list.Add(ReadValue(ref json, element));
             return list;
         }
 
-        Array Array(ref Utf8JsonReader json, Type element)
+        Array ReadArray(ref Utf8JsonReader json, Type element)
         {
-            var list = List(ref json, typeof(ArrayList), element);
+            var list = ReadList(ref json, typeof(ArrayList), element);
             var array = System.Array.CreateInstance(element, list.Count);
             list.CopyTo(array, 0);
             return array;
         }
 
-        IDictionary Dictionary(ref Utf8JsonReader json, Type type)
+        IDictionary ReadDictionary(ref Utf8JsonReader json, Type type)
         {
             Expect(ref json, JsonTokenType.StartObject);
             var (key, value) = (type.GetGenericArguments()[0], type.GetGenericArguments()[1]);
@@ -123,12 +125,12 @@ public sealed class JsonRecordReader
             {
                 var name = json.GetString()!;
                 json.Read();
-                pairs.Add(key.IsEnum ? ParseEnum(key, name) : Convert.ChangeType(name, key), Value(ref json, value));
+                pairs.Add(key.IsEnum ? ParseEnum(key, name) : Convert.ChangeType(name, key), ReadValue(ref json, value));
             }
             return pairs;
         }
 
-        Vector4 Numbers(ref Utf8JsonReader json)
+        Vector4 ReadVector(ref Utf8JsonReader json)
         {
             Expect(ref json, JsonTokenType.StartObject);
             var numbers = Vector4.Zero;
@@ -145,14 +147,14 @@ public sealed class JsonRecordReader
         }
     }
 
-    /// <summary>The text that a record has for a key, also one that is no member.</summary>
+    /// <summary>Returns the value of a key in a record as text, or null. The key doesn't have to be a member of a class.</summary>
     public static string? Find(byte[] text, string key)
     {
         var json = new Utf8JsonReader(text, lenient);
         return json.Read() ? Find(json, key) : null;
     }
 
-    /// <summary>Looks ahead from the start of a record: the copy of the reader leaves the original where it is.</summary>
+    /// <summary>Searches ahead from the start of a record. The reader is passed by value, so the caller's reader doesn't move.</summary>
     static string? Find(Utf8JsonReader json, string key)
     {
         while (json.Read() && json.TokenType == JsonTokenType.PropertyName)
@@ -188,7 +190,7 @@ public sealed class JsonRecordReader
         return derivedTypes[type] = found;
     }
 
-    /// <summary>The derived classes by the name in the field that tells them apart.</summary>
+    /// <summary>The subclasses of a record, by the value of the discriminator.</summary>
     sealed record DerivedTypes(string Key, Type Names, Dictionary<string, Type> Types)
     {
         public Type? Find(string? name) => Enum.TryParse(Names, name, out var kind) ? Types.GetValueOrDefault($"{kind}") : null;

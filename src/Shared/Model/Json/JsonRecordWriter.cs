@@ -8,7 +8,7 @@ using System.Text.Json;
 
 namespace Common;
 
-/// <summary>Writes what <see cref="JsonRecordReader"/> reads.</summary>
+/// <summary>Writes JSON that <see cref="JsonRecordReader"/> can read.</summary>
 static class JsonRecordWriter
 {
     public static string Write(object? value)

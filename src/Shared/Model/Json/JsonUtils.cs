@@ -3,14 +3,14 @@ using System.Text;
 namespace Common;
 
 /// <summary>
-/// Turns objects into JSON text and back. Enumerations are written as numbers and read as numbers or names,
-/// vectors and quaternions have the keys x, y, z and w.
+/// Converts objects to JSON and back. Enums are written as numbers and read as numbers or names. Vectors and quaternions have the keys x,
+/// y, z and w.
 /// </summary>
 public static class JsonUtils
 {
     public static string ToJson(object? value) => JsonRecordWriter.Write(value);
 
-    /// <summary>The object that the text describes. For the string type that is the text itself, without its quotes.</summary>
+    /// <summary>Returns the object that a JSON text describes. For strings, this is the text itself without its quotes.</summary>
     public static object? FromJson(string text, Type type)
     {
         if (type != typeof(string)) return new JsonRecordReader().Read(Encoding.UTF8.GetBytes(text), type);

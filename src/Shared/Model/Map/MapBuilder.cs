@@ -3,10 +3,10 @@ using Base;
 
 namespace Common;
 
-/// <summary>Makes the ground of a match from a drawn map.</summary>
+/// <summary>Builds the layout of a match from a drawn map.</summary>
 sealed class MapBuilder
 {
-    /// <summary>Nobody leaps over it.</summary>
+    /// <summary>High enough that no character can leap over the border.</summary>
     const float BorderHeight = 10, BorderWidth = 10;
 
     readonly MapTile[,] tiles, cells;
@@ -43,7 +43,7 @@ sealed class MapBuilder
         };
     }
 
-    /// <summary>The place of a point of the grid, counted in cells from the lower left corner.</summary>
+    /// <summary>Converts a point of the grid, in cells from the lower left corner, to a position.</summary>
     Vector3 Place(float x, float z) => new(x - cells.GetLength(0) / 2 - 0.5f, 0, z - cells.GetLength(1) / 2 - 0.5f);
 
     void PlaceObjects()
@@ -52,27 +52,27 @@ sealed class MapBuilder
         for (var row = 0; row < tiles.GetLength(1); row++)
             for (var column = 0; column < tiles.GetLength(0); column++)
             {
-                var sign = tiles[column, row];
+                var tile = tiles[column, row];
                 var left = column * size;
                 var bottom = (tiles.GetLength(1) - 1 - row) * size;
-                var index = occurrences.GetValueOrDefault(sign.Sign);
-                Fill(left, bottom, sign, GetCyclic(sign.Area, index, -1));
+                var index = occurrences.GetValueOrDefault(tile.Sign);
+                Fill(left, bottom, tile, GetCyclic(tile.Area, index, -1));
                 if (joined[column, row]) continue;
-                var middle = sign.JoinsNeighbours ? Join(sign, column, row, joined) : Place(left + size / 2f, bottom + size / 2f);
-                occurrences[sign.Sign] = index + 1;
-                PlaceContents(sign, index, middle);
+                var centre = tile.JoinsNeighbours ? Join(tile, column, row, joined) : Place(left + size / 2f, bottom + size / 2f);
+                occurrences[tile.Sign] = index + 1;
+                PlaceContents(tile, index, centre);
             }
     }
 
-    /// <summary>Lays the square of cells that a sign stands for.</summary>
-    void Fill(int left, int bottom, MapTile sign, int area)
+    /// <summary>Fills the square of cells that a symbol stands for.</summary>
+    void Fill(int left, int bottom, MapTile tile, int area)
     {
         for (var x = left; x < left + size; x++)
-            for (var z = bottom; z < bottom + size; z++) (cells[x, z], areas[x, z]) = (sign, area);
+            for (var z = bottom; z < bottom + size; z++) (cells[x, z], areas[x, z]) = (tile, area);
     }
 
-    /// <summary>Takes all signs that touch this one; their middle is the place of the thing.</summary>
-    Vector3 Join(MapTile sign, int column, int row, bool[,] joined)
+    /// <summary>Marks all connected tiles of the same kind as joined, and returns the centre of the area that they cover.</summary>
+    Vector3 Join(MapTile tile, int column, int row, bool[,] joined)
     {
         var (left, right, top, bottom) = (column, column, row, row);
         FloodFill(column, row);
@@ -81,7 +81,7 @@ sealed class MapBuilder
         void FloodFill(int x, int y)
         {
             if (x < 0 || y < 0 || x >= tiles.GetLength(0) || y >= tiles.GetLength(1)) return;
-            if (joined[x, y] || tiles[x, y] != sign) return;
+            if (joined[x, y] || tiles[x, y] != tile) return;
             joined[x, y] = true;
             (left, right) = (Math.Min(left, x), Math.Max(right, x));
             (top, bottom) = (Math.Min(top, y), Math.Max(bottom, y));
@@ -92,59 +92,59 @@ sealed class MapBuilder
         }
     }
 
-    void PlaceContents(MapTile sign, int index, Vector3 middle)
+    void PlaceContents(MapTile tile, int index, Vector3 centre)
     {
-        if (sign.Model.Length > 0 && !sign.IsTallGrass) AddModels(sign, sign.Model[index % sign.Model.Length], middle);
-        if (sign.Start is { } faction) starts.Add(new MapStart(faction, middle, Space.LookAlong(-middle)));
-        var tag = GetCyclic(sign.Tag, index, "");
+        if (tile.Model.Length > 0 && !tile.IsTallGrass) AddModels(tile, tile.Model[index % tile.Model.Length], centre);
+        if (tile.Start is { } faction) starts.Add(new MapStart(faction, centre, Space.LookAlong(-centre)));
+        var tag = GetCyclic(tile.Tag, index, "");
         if (tag != "")
         {
             taggedPositions.TryAdd(tag, []);
-            taggedPositions[tag].Add(middle);
+            taggedPositions[tag].Add(centre);
         }
-        var classId = GetCyclic(sign.Entity, index, 0);
-        if (classId > 0) AddEntity(classId, GetCyclic(sign.Area, index, -1), tag, middle);
-        if (sign.Spawn.Length > 0) AddSpawn(sign, middle);
+        var classId = GetCyclic(tile.Entity, index, 0);
+        if (classId > 0) AddEntity(classId, GetCyclic(tile.Area, index, -1), tag, centre);
+        if (tile.Spawn.Length > 0) AddSpawn(tile, centre);
     }
 
-    /// <param name="area">The navigation area that it closes; -1 for none.</param>
-    void AddEntity(int classId, int area, string tag, Vector3 place)
+    /// <param name="area">The navigation area that the entity blocks; -1 for none.</param>
+    void AddEntity(int classId, int area, string tag, Vector3 position)
     {
-        var rot = FaceCentre(place);
-        if (area >= 0) blocks.Add(new FixtureBlockSpawnInfo { ClassId = classId, pos = place, Rot = rot, NavMask = area });
-        else entities.Add(new EntityAppearInfo { ClassId = classId, Pos = place, Rot = rot, Scale = Vector3.One, Tag = tag });
+        var rot = FaceCentre(position);
+        if (area >= 0) blocks.Add(new FixtureBlockSpawnInfo { ClassId = classId, pos = position, Rot = rot, NavMask = area });
+        else entities.Add(new EntityAppearInfo { ClassId = classId, Pos = position, Rot = rot, Scale = Vector3.One, Tag = tag });
     }
 
-    /// <summary>All places of a sign share their items: one can lie at each.</summary>
-    void AddSpawn(MapTile sign, Vector3 place)
+    /// <summary>Adds a position to the spawner of a symbol. Each position adds one to the maximum number of items.</summary>
+    void AddSpawn(MapTile tile, Vector3 position)
     {
-        if (!spawns.TryGetValue(sign.Sign, out var spawn))
+        if (!spawns.TryGetValue(tile.Sign, out var spawn))
         {
             spawn = new EntitySpawnInfo
             {
-                IdList = [.. sign.Spawn], WeightList = [.. sign.Spawn.Select(_ => 1)],
-                InitialAmount = sign.Amount, UpdateAmount = sign.Amount, UpdateDelay = sign.RespawnSeconds,
+                IdList = [.. tile.Spawn], WeightList = [.. tile.Spawn.Select(_ => 1)],
+                InitialAmount = tile.Amount, UpdateAmount = tile.Amount, UpdateDelay = tile.RespawnSeconds,
             };
-            spawns.Add(sign.Sign, spawn);
+            spawns.Add(tile.Sign, spawn);
         }
-        spawn.PosList.Add(place);
+        spawn.PosList.Add(position);
         spawn.MaxAmount++;
     }
 
-    /// <summary>What stops like a box fills each of the cells that a sign stands for; all else stands in their middle.</summary>
-    void AddModels(MapTile sign, string model, Vector3 middle)
+    /// <summary>Adds a tile's model: a solid box fills each of its cells, anything else stands in their middle.</summary>
+    void AddModels(MapTile tile, string model, Vector3 centre)
     {
-        var across = sign.Shape == MapShape.Box ? size : 1;
-        var first = middle - new Vector3(across - 1, 0, across - 1) / 2;
-        for (var i = 0; i < across * across; i++)
-            pieces.Add(new MapPiece(model, first + new Vector3(i % across, 0, i / across), IsFloor: false));
+        var cellsPerSide = tile.Shape == MapShape.Box ? size : 1;
+        var first = centre - new Vector3(cellsPerSide - 1, 0, cellsPerSide - 1) / 2;
+        for (var i = 0; i < cellsPerSide * cellsPerSide; i++)
+            pieces.Add(new MapPiece(model, first + new Vector3(i % cellsPerSide, 0, i / cellsPerSide), IsFloor: false));
     }
 
-    static T GetCyclic<T>(T[] list, int index, T none) => list.Length == 0 ? none : list[index % list.Length];
+    static T GetCyclic<T>(T[] list, int index, T fallback) => list.Length == 0 ? fallback : list[index % list.Length];
 
-    /// <summary>Towards the middle of the map, but square to the grid.</summary>
-    static Quaternion FaceCentre(Vector3 place) => MathF.Abs(place.X) > MathF.Abs(place.Z)
-        ? Space.LookAlong(new Vector3(-place.X, 0, 0)) : Space.LookAlong(new Vector3(0, 0, -place.Z));
+    /// <summary>Returns the rotation towards the middle of the map, along the nearer axis of the grid.</summary>
+    static Quaternion FaceCentre(Vector3 position) => MathF.Abs(position.X) > MathF.Abs(position.Z)
+        ? Space.LookAlong(new Vector3(-position.X, 0, 0)) : Space.LookAlong(new Vector3(0, 0, -position.Z));
 
     void PlaceFloor()
     {
@@ -154,18 +154,20 @@ sealed class MapBuilder
                     pieces.Add(new MapPiece(models[(x + z) % models.Length], Place(x + 0.5f, z + 0.5f), IsFloor: true));
     }
 
-    /// <summary>The floor of a cell; without one of its own, the one that most of the nearest cells have.</summary>
+    /// <summary>
+    /// Returns the floor models of a cell. Without a floor of its own, it gets the most common one among the nearest cells.
+    /// </summary>
     string[] FindFloorModels(int x, int z)
     {
         if (cells[x, z].Ground is { } own) return own;
-        for (var reach = 1; reach < cells.Length; reach++)
+        for (var radius = 1; radius < cells.Length; radius++)
         {
-            var around = new Dictionary<string, (int Count, string[] Models)>();
-            for (var i = Math.Max(0, x - reach); i <= Math.Min(cells.GetLength(0) - 1, x + reach); i++)
-                for (var j = Math.Max(0, z - reach); j <= Math.Min(cells.GetLength(1) - 1, z + reach); j++)
+            var counts = new Dictionary<string, (int Count, string[] Models)>();
+            for (var i = Math.Max(0, x - radius); i <= Math.Min(cells.GetLength(0) - 1, x + radius); i++)
+                for (var j = Math.Max(0, z - radius); j <= Math.Min(cells.GetLength(1) - 1, z + radius); j++)
                     if (cells[i, j].Ground is { Length: > 0 } models)
-                        around[models[0]] = (around.GetValueOrDefault(models[0]).Count + 1, models);
-            if (around.Count > 0) return around.Values.MaxBy(floor => floor.Count).Models;
+                        counts[models[0]] = (counts.GetValueOrDefault(models[0]).Count + 1, models);
+            if (counts.Count > 0) return counts.Values.MaxBy(floor => floor.Count).Models;
         }
         return [];
     }

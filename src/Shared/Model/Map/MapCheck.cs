@@ -4,7 +4,7 @@ using Base;
 
 namespace Common;
 
-/// <summary>Finds what a map names in vain, and what nobody can reach on it.</summary>
+/// <summary>Finds missing models and unreachable places on a map.</summary>
 sealed class MapCheck(string name, GameMap map)
 {
     readonly string file = MapFile.Folder + name + ".txt";
@@ -20,30 +20,33 @@ sealed class MapCheck(string name, GameMap map)
                select new ConfigProblem(file, LineOf(model), $"There is no model Map/{model}.{Spelling.Hint(model, models)}");
     }
 
-    /// <summary>The line that names a model, or the one whose side or state it shows.</summary>
+    /// <summary>Returns the line that names a model. The suffix for a side or a state of the model is ignored.</summary>
     int LineOf(string model)
     {
         var named = Regex.Replace(model, "_(side|burning|ash|sprout|leaf)$", "");
         return Array.FindIndex(lines, line => !MapFile.IsRow(line) && Regex.IsMatch(line, $@"\b{named}\b")) + 1;
     }
 
-    IEnumerable<string> TallGrassModels() => map.TallGrassModel == GameMap.DefaultTallGrassModel ? [] : GameMap.TallGrassSuffixes.Select(state => map.TallGrassModel + state);
+    IEnumerable<string> TallGrassModels() => map.TallGrassModel == GameMap.DefaultTallGrassModel
+        ? []
+        : GameMap.TallGrassSuffixes.Select(suffix => map.TallGrassModel + suffix);
 
     /// <summary>
-    /// Starts and things that walls keep apart from most of the floor. Gates count as open, and what can be broken as broken.
+    /// Reports start positions and entities that walls separate from most of the floor. Gates count as open, and destructible objects as
+    /// destroyed.
     /// </summary>
     IEnumerable<ConfigProblem> CheckReachability()
     {
-        var land = FindLargestArea();
+        var reachable = FindLargestArea();
         var starts = map.Starts.Select(start => start.Pos);
-        var things = map.Entities.Select(thing => thing.Pos).Concat(map.Spawns.SelectMany(spawn => spawn.PosList));
-        foreach (var place in starts.Concat(things))
+        var entities = map.Entities.Select(entity => entity.Pos).Concat(map.Spawns.SelectMany(spawn => spawn.PosList));
+        foreach (var position in starts.Concat(entities))
         {
-            var (x, z) = (GameMap.ToCell(place.X), GameMap.ToCell(place.Z));
-            // What is itself solid is reached from beside it.
+            var (x, z) = (GameMap.ToCell(position.X), GameMap.ToCell(position.Z));
+            // A solid object is reachable if a cell next to it is.
             var isReached = map.IsOpen(x, z)
-                ? land.Contains((x, z))
-                : land.Any(cell => Math.Abs(cell.X - x) <= 1 && Math.Abs(cell.Z - z) <= 1);
+                ? reachable.Contains((x, z))
+                : reachable.Any(cell => Math.Abs(cell.X - x) <= 1 && Math.Abs(cell.Z - z) <= 1);
             if (isReached) continue;
             var (line, column) = FindInFile(x, z);
             yield return new ConfigProblem(file, line, $"column {column}: nobody can get to {map[x, z]!.Sign}: "
@@ -51,7 +54,7 @@ sealed class MapCheck(string name, GameMap map)
         }
     }
 
-    /// <summary>The largest piece of floor on which one can get from anywhere to anywhere.</summary>
+    /// <summary>Returns the cells of the largest connected area of floor.</summary>
     HashSet<(int X, int Z)> FindLargestArea()
     {
         var ground = new CollisionMap(map);
@@ -59,33 +62,33 @@ sealed class MapCheck(string name, GameMap map)
                     from z in Enumerable.Range(map.MinZ, map.Depth)
                     where ground.IsWalkable(new Vector3(x, 0, z), 0)
                     select (X: x, Z: z);
-        var left = floor.ToHashSet();
+        var remaining = floor.ToHashSet();
         HashSet<(int X, int Z)> largest = [];
-        while (left.Count > largest.Count)
+        while (remaining.Count > largest.Count)
         {
-            HashSet<(int X, int Z)> piece = [];
-            var next = new Stack<(int X, int Z)>([left.First()]);
+            HashSet<(int X, int Z)> area = [];
+            var next = new Stack<(int X, int Z)>([remaining.First()]);
             while (next.TryPop(out var cell))
             {
-                if (!left.Remove(cell)) continue;
-                piece.Add(cell);
+                if (!remaining.Remove(cell)) continue;
+                area.Add(cell);
                 next.Push((cell.X + 1, cell.Z));
                 next.Push((cell.X - 1, cell.Z));
                 next.Push((cell.X, cell.Z + 1));
                 next.Push((cell.X, cell.Z - 1));
             }
-            if (piece.Count > largest.Count) largest = piece;
+            if (area.Count > largest.Count) largest = area;
         }
         return largest;
     }
 
-    /// <summary>Where a cell is drawn.</summary>
+    /// <summary>Returns where a cell is drawn in the file.</summary>
     (int Line, int Column) FindInFile(int x, int z)
     {
         int[] rows = [.. lines.Index().Where(line => MapFile.IsRow(line.Item)).Select(line => line.Index + 1)];
-        var around = (map.Depth / map.Size - rows.Length) / 2;
-        var row = (map.MinZ + map.Depth - 1 - z) / map.Size - around;
-        var column = (x - map.MinX) / map.Size - around;
+        var margin = (map.Depth / map.Size - rows.Length) / 2;
+        var row = (map.MinZ + map.Depth - 1 - z) / map.Size - margin;
+        var column = (x - map.MinX) / map.Size - margin;
         return (rows[Math.Clamp(row, 0, rows.Length - 1)], column + 1);
     }
 }

@@ -1,9 +1,8 @@
 namespace Common;
 
 /// <summary>
-/// A map as it is drawn: lines with a space in them say what a sign means, the others are the rows of the grid, one
-/// sign a cell. Signs that most maps share stand in "legend.txt"; a map may give them another meaning.
-/// Comments begin with "//".
+/// A drawn map. Lines that contain a space define a symbol or a setting. All other lines are the rows of the grid, with one symbol per
+/// cell. "legend.txt" defines the symbols that most maps share; a map can redefine them. Comments start with "//".
 /// </summary>
 public sealed class MapFile
 {
@@ -17,14 +16,14 @@ public sealed class MapFile
 
     MapFile() { }
 
-    /// <summary>The edge length of the square of cells that each sign stands for.</summary>
+    /// <summary>Edge length in cells of the square that each symbol stands for.</summary>
     public int Size { get; private set; } = 1;
-    /// <summary>The signs in columns from the left and rows from the top, with the cells around the drawing.</summary>
+    /// <summary>The tiles in columns from the left and rows from the top, including the margin around the drawn grid.</summary>
     public MapTile[,] Tiles { get; private set; } = new MapTile[0, 0];
 
     public MapSurroundings Surroundings { get; } = new();
 
-    /// <summary>All signs with a meaning.</summary>
+    /// <summary>All symbols that are defined.</summary>
     public IReadOnlyCollection<MapTile> Legend => legend.Values;
 
     /// <exception cref="ConfigException">The map is missing.</exception>
@@ -32,20 +31,20 @@ public sealed class MapFile
 
     static string LoadFile(string file) => ResouceUtils.LoadText(file) ?? throw new ConfigException(file, 0, "The file is missing.");
 
-    /// <summary>Whether a line of a map's file belongs to its grid.</summary>
+    /// <summary>Whether a line of a map file is a row of the grid.</summary>
     public static bool IsRow(string line) => line != "" && !line.Contains(' ') && !line.StartsWith("//", StringComparison.Ordinal);
 
-    /// <param name="written">What the file would say; none for what it says.</param>
-    /// <exception cref="ConfigException">The map is missing or has mistakes.</exception>
+    /// <param name="written">The map as text; null to read its file.</param>
+    /// <exception cref="ConfigException">The map is missing or contains errors.</exception>
     public static MapFile Read(string name, string? written = null)
     {
-        var text = new MapFile();
-        text.ParseLines(LegendFile, LoadFile(LegendFile));
-        if (text.rows.Count > 0) text.AddProblem(LegendFile, text.rows[0].Line, 1, "a line needs a sign, a space and its meaning");
-        text.rows.Clear();
-        text.ParseLines(Folder + name + ".txt", written ?? LoadText(name));
-        text.BuildGrid(Folder + name + ".txt");
-        return text.problems.Count == 0 ? text : throw new ConfigException(text.problems);
+        var map = new MapFile();
+        map.ParseLines(LegendFile, LoadFile(LegendFile));
+        if (map.rows.Count > 0) map.AddProblem(LegendFile, map.rows[0].Line, 1, "a line needs a sign, a space and its meaning");
+        map.rows.Clear();
+        map.ParseLines(Folder + name + ".txt", written ?? LoadText(name));
+        map.BuildGrid(Folder + name + ".txt");
+        return map.problems.Count == 0 ? map : throw new ConfigException(map.problems);
     }
 
     void ParseLines(string file, string content)
@@ -64,14 +63,14 @@ public sealed class MapFile
     {
         var words = line.Split(' ');
         var column = words[0].Length + 2;
-        var sign = words[0].Length == 1 ? new MapTile { Sign = line[0] } : null;
-        if (sign != null) legend[sign.Sign] = sign;
+        var tile = words[0].Length == 1 ? new MapTile { Sign = line[0] } : null;
+        if (tile != null) legend[tile.Sign] = tile;
         foreach (var word in words.Skip(1))
         {
             try
             {
-                if (sign == null) Set(words[0], word);
-                else if (word != "") sign.Set(word.Split('=')[0], word[(word.IndexOf('=') + 1)..]);
+                if (tile == null) Set(words[0], word);
+                else if (word != "") tile.Set(word.Split('=')[0], word[(word.IndexOf('=') + 1)..]);
             }
             catch (Exception e) when (e is FormatException or ArgumentException or OverflowException)
             {
@@ -97,23 +96,23 @@ public sealed class MapFile
         if (rows.Count == 0) problems.Add(new ConfigProblem(file, 0, "The map has no rows."));
         if (problems.Count > 0) return;
         var width = rows[0].Signs.Length;
-        var around = outside.Length;
-        Tiles = new MapTile[width + 2 * around, rows.Count + 2 * around];
+        var margin = outside.Length;
+        Tiles = new MapTile[width + 2 * margin, rows.Count + 2 * margin];
         for (var row = 0; row < Tiles.GetLength(1); row++)
         {
-            var isAround = row < around || row >= around + rows.Count;
-            var (signs, line) = isAround ? ("", 0) : rows[row - around];
-            if (line > 0 && signs.Length != width)
+            var isMargin = row < margin || row >= margin + rows.Count;
+            var (symbols, line) = isMargin ? ("", 0) : rows[row - margin];
+            if (line > 0 && symbols.Length != width)
             {
-                AddProblem(file, line, Math.Min(signs.Length, width) + 1, $"the row has {signs.Length} signs, the first one {width}");
+                AddProblem(file, line, Math.Min(symbols.Length, width) + 1, $"the row has {symbols.Length} signs, the first one {width}");
                 continue;
             }
             for (var column = 0; column < Tiles.GetLength(0); column++)
             {
-                var inside = column - around >= 0 && column - around < signs.Length;
-                var sign = inside ? signs[column - around] : outside[0];
-                if (legend.TryGetValue(sign, out var found)) Tiles[column, row] = found;
-                else AddProblem(file, line, column - around + 1, $"the sign {sign} has no meaning");
+                var isInside = column - margin >= 0 && column - margin < symbols.Length;
+                var symbol = isInside ? symbols[column - margin] : outside[0];
+                if (legend.TryGetValue(symbol, out var found)) Tiles[column, row] = found;
+                else AddProblem(file, line, column - margin + 1, $"the sign {symbol} has no meaning");
             }
         }
     }

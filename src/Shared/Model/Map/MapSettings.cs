@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Common;
 
-/// <summary>Fills the settings of a mode with what its map shows; the mode's file adds only what has no sign.</summary>
+/// <summary>Adds everything that a map defines to the settings of a mode, so the mode's own file only needs to contain the rest.</summary>
 static class MapSettings
 {
     public static void Apply(GameInfo info, GameMap map)
@@ -31,16 +31,16 @@ static class MapSettings
     static IEnumerable<EntityAppearInfo> ExpandPlace(EntityAppearInfo entity, GameMap map)
     {
         if (entity.Place == "") return [entity];
-        return GetPositions(map, entity.Place).Select(place => new EntityAppearInfo
+        return GetPositions(map, entity.Place).Select(position => new EntityAppearInfo
         {
-            Id = entity.Id, ClassId = entity.ClassId, Pos = place + entity.Pos, Rot = entity.Rot, Scale = entity.Scale, Tag = entity.Tag,
+            Id = entity.Id, ClassId = entity.ClassId, Pos = position + entity.Pos, Rot = entity.Rot, Scale = entity.Scale, Tag = entity.Tag,
         });
     }
 
     static IEnumerable<Vector3> GetPositions(GameMap map, string tag) => map.TaggedPositions.GetValueOrDefault(tag)
         ?? throw new InvalidDataException($"The map {map.Name} has no place \"{tag}\".");
 
-    /// <summary>Lays the terrain that the map shows.</summary>
+    /// <summary>Adds the terrain that is drawn on the map.</summary>
     public static void Apply(GameGridTerrainInfo terrain, GameMap map)
     {
         if (terrain.LeftBottom == terrain.RightTop) (terrain.LeftBottom, terrain.RightTop) = (map.Min, map.Max);
@@ -48,9 +48,9 @@ static class MapSettings
         for (var x = map.MinX; x < map.MinX + map.Width; x++)
             for (var z = map.MinZ; z < map.MinZ + map.Depth; z++)
             {
-                if (map[x, z] is not { Terrain: > 0 } sign) continue;
+                if (map[x, z] is not { Terrain: > 0 } tile) continue;
                 terrain.GridTerrainPoses.Add(grid.Vector2Grid(new Vector3(x, 0, z)));
-                terrain.GridTerrainIds.Add(sign.Terrain);
+                terrain.GridTerrainIds.Add(tile.Terrain);
             }
     }
 }

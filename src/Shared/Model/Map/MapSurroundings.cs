@@ -1,23 +1,23 @@
 namespace Common;
 
-/// <summary>What one sees round a map, where nobody comes. Without anything of its own that is the sea with its sandbanks.</summary>
+/// <summary>The scenery around a map, which nobody can reach. By default it is the sea with sandbanks.</summary>
 public sealed class MapSurroundings
 {
     /// <summary>
-    /// The model that stands wherever the water ends in which one can swim; the way from it to the next one has "_side" behind its name.
+    /// Model for the edge of the water in which characters can swim. The model with the suffix "_side" connects one piece to the next.
     /// </summary>
     public string Edge { get; private set; } = "";
 
-    /// <summary>The floor of the room in which all that stands: models laid in turns, many times as large as they are.</summary>
+    /// <summary>Models for the floor of the room that surrounds the map. They alternate and are enlarged several times.</summary>
     public string[] Room { get; private set; } = [];
 
-    /// <summary>The things that lie along the edge, in turns.</summary>
+    /// <summary>Objects placed along the edge, in turn.</summary>
     public string[] Scenery { get; private set; } = [];
 
-    /// <summary>The small things that lie between on the floor of the room, in no order.</summary>
+    /// <summary>Small objects scattered over the floor of the room.</summary>
     public string[] Strewn { get; private set; } = [];
 
-    /// <summary>All models that it needs.</summary>
+    /// <summary>All models that the surroundings need.</summary>
     public IEnumerable<string> Models
     {
         get
@@ -27,7 +27,7 @@ public sealed class MapSurroundings
         }
     }
 
-    /// <returns>Whether there is such a setting.</returns>
+    /// <returns>Whether the setting exists.</returns>
     internal bool Set(string setting, string value)
     {
         switch (setting)

@@ -4,58 +4,60 @@ namespace Common;
 
 public enum MapShape { None, Box, Circle }
 
-/// <summary>What a sign of a map means. Where a list goes with several signs, they take its members in reading order.</summary>
+/// <summary>
+/// The meaning of a symbol on a map. If an option has several values, the symbol's occurrences use them in reading order.
+/// </summary>
 public sealed class MapTile
 {
     public required char Sign { get; init; }
 
-    /// <summary>The models that the floor is laid with, in turns; none where the floor of the cells around goes on.</summary>
+    /// <summary>Models for the floor, which alternate; empty for no floor. Null continues the floor of the surrounding cells.</summary>
     public string[]? Ground { get; private set; }
-    /// <summary>The model that stands there.</summary>
+    /// <summary>Models that stand on the tile.</summary>
     public string[] Model { get; private set; } = [];
 
-    /// <summary>What stops whoever comes: up to which height, and which kinds of things.</summary>
+    /// <summary>The collision shape of the tile, its height, and the group that defines what it stops.</summary>
     public MapShape Shape { get; private set; }
     public float Radius { get; private set; } = 0.3f;
     public float Height { get; private set; }
     public ColliderGroup Layer { get; private set; } = ColliderGroup.HighWall;
 
-    /// <summary>The terrain class of the cell, or 0.</summary>
+    /// <summary>ClassId of the terrain; 0 for none.</summary>
     public int Terrain { get; private set; }
     /// <summary>
-    /// Whether its model grows there as tall as grass in which one hides: the terrain shows it, since it burns and grows back.
+    /// Whether the model is tall grass, in which characters hide. The terrain displays it, because it can burn and regrow.
     /// </summary>
     public bool IsTallGrass => Terrain == 5;
-    /// <summary>The navigation areas that the cells belong to, if those can be closed.</summary>
+    /// <summary>Navigation areas of the cells, if these can be closed.</summary>
     public int[] Area { get; private set; } = [];
 
-    /// <summary>The entities that stand there at the start.</summary>
+    /// <summary>ClassIds of the entities that are there from the start.</summary>
     public int[] Entity { get; private set; } = [];
-    /// <summary>The names by which modes find the places.</summary>
+    /// <summary>Names by which modes find the positions.</summary>
     public string[] Tag { get; private set; } = [];
-    /// <summary>Whether signs that touch each other are one thing.</summary>
+    /// <summary>Whether adjacent symbols form a single object.</summary>
     public bool JoinsNeighbours { get; private set; }
 
-    /// <summary>The faction that starts there, or <see cref="AnyFaction"/>.</summary>
+    /// <summary>The faction that starts here, or <see cref="AnyFaction"/>.</summary>
     public int? Start { get; private set; }
     public const int AnyFaction = -1;
 
-    /// <summary>The items that come again and again: how many at once, and after how many seconds.</summary>
+    /// <summary>ClassIds of the items that spawn here repeatedly, how many at a time, and after how many seconds.</summary>
     public int[] Spawn { get; private set; } = [];
     public int Amount { get; private set; } = 1;
     public float RespawnSeconds { get; private set; } = 30;
 
-    /// <summary>Whether it stands for floor with nothing on it.</summary>
+    /// <summary>Whether the tile is only floor.</summary>
     public bool IsEmptyFloor => this is
     {
         Ground.Length: > 0, Model: [], Shape: MapShape.None, Terrain: 0, Area: [],
         Entity: [], Tag: [], Start: null, Spawn: [],
     };
 
-    /// <summary>Puts a wall there that nobody sees.</summary>
+    /// <summary>Turns the tile into an invisible wall.</summary>
     internal void Close(ColliderGroup layer, float height) => (Shape, Layer, Height) = (MapShape.Box, layer, height);
 
-    /// <exception cref="FormatException">There is no such word, or it takes other values.</exception>
+    /// <exception cref="FormatException">The option doesn't exist or doesn't accept the value.</exception>
     internal void Set(string word, string value)
     {
         switch (word)

@@ -2,21 +2,21 @@ using System.Numerics;
 
 namespace Common;
 
-/// <summary>Turns the solid cells of a map into few shapes: boxes beside each other become one.</summary>
+/// <summary>Turns the solid cells of a map into collision shapes. Adjacent boxes are merged to keep their number low.</summary>
 static class MapWalls
 {
-    /// <param name="place">The place of a point of the grid, counted in cells from the lower left corner.</param>
+    /// <param name="place">Converts a point of the grid, in cells from the lower left corner, to a position.</param>
     public static IEnumerable<ScenePhyInfo> Build(MapTile[,] cells, Func<float, float, Vector3> place)
     {
         var done = new bool[cells.GetLength(0), cells.GetLength(1)];
         for (var z = 0; z < cells.GetLength(1); z++)
             for (var x = 0; x < cells.GetLength(0); x++)
             {
-                var sign = cells[x, z];
-                if (done[x, z] || sign.Shape == MapShape.None) continue;
-                if (sign.Shape == MapShape.Circle)
+                var tile = cells[x, z];
+                if (done[x, z] || tile.Shape == MapShape.None) continue;
+                if (tile.Shape == MapShape.Circle)
                 {
-                    yield return CreateWall(new PhyCircleInfo { Radius = sign.Radius, Group = sign.Layer, Top = sign.Height },
+                    yield return CreateWall(new PhyCircleInfo { Radius = tile.Radius, Group = tile.Layer, Top = tile.Height },
                         place(x + 0.5f, z + 0.5f));
                     continue;
                 }
@@ -24,13 +24,13 @@ static class MapWalls
                 while (CanMerge(x + width, 1, z)) width++;
                 while (z + depth < cells.GetLength(1) && CanMerge(x, width, z + depth)) depth++;
                 for (var i = 0; i < width * depth; i++) done[x + i % width, z + i / width] = true;
-                yield return CreateWall(new PhyRectInfo { Hx = width / 2f, Hy = depth / 2f, Group = sign.Layer, Top = sign.Height },
+                yield return CreateWall(new PhyRectInfo { Hx = width / 2f, Hy = depth / 2f, Group = tile.Layer, Top = tile.Height },
                     place(x + width / 2f, z + depth / 2f));
 
                 bool CanMerge(int left, int count, int row)
                 {
                     for (var i = left; i < left + count; i++)
-                        if (i >= cells.GetLength(0) || done[i, row] || cells[i, row] != sign) return false;
+                        if (i >= cells.GetLength(0) || done[i, row] || cells[i, row] != tile) return false;
                     return true;
                 }
             }

@@ -1,14 +1,14 @@
 namespace Common;
 
 /// <summary>
-/// The sea round a map, farther than one cell from the shore, or behind a wall. It is closed: what lies out there is only to be looked at,
-/// and would hide whoever swam or hopped into it. Ponds and bays in which one can't get out to sea stay open.
+/// Closes the sea around a map, except for the cells along the shore. What lies out there is only scenery, and would hide characters that
+/// swim or jump into it. Sea behind a wall is closed completely. Ponds and bays without a connection to the open sea stay open.
 /// </summary>
 static class OpenSea
 {
     static readonly MapTile open = new() { Sign = ' ' };
 
-    /// <returns>A wall on each cell that is closed, and nothing on the others.</returns>
+    /// <returns>A wall for each closed cell, and an empty tile for all others.</returns>
     public static MapTile[,] CreateWalls(MapTile[,] cells, float height)
     {
         var (width, depth) = (cells.GetLength(0), cells.GetLength(1));

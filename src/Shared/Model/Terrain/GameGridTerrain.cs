@@ -3,57 +3,57 @@ using System.Numerics;
 namespace Common;
 
 /// <summary>
-/// The terrain of a match in square cells. A cell's key is one number: x in the upper and z in the lower 16 bits, a
-/// negative coordinate c as 0x4000 - c. Cells travel in messages of their own; what comes before
-/// <see cref="Apply"/> is only collected.
+/// The terrain of a match, divided into square cells. The key of a cell contains both coordinates: x in the upper and z in the lower 16
+/// bits, with a negative coordinate c stored as 0x4000 - c. Cells are sent in separate messages. Those that arrive before
+/// <see cref="Apply"/> are only collected.
 /// </summary>
 public class GameGridTerrain : MySerializable
 {
     const int Negative = 0x4000;
 
-    /// <summary>The ways to the four cells at the sides of one.</summary>
+    /// <summary>Offsets to the four cells that share a side with a cell.</summary>
     public static readonly IReadOnlyList<Vector3> Beside = [new(-1, 0, 0), new(1, 0, 0), new(0, 0, -1), new(0, 0, 1)];
 
-    /// <summary>Terrain classes by the keys of their cells.</summary>
+    /// <summary>The cells collected for <see cref="Apply"/>: terrain classes by cell key.</summary>
     readonly Dictionary<int, int> pending = [];
     bool applied;
 
-    /// <summary>Gets the key of a cell that has another terrain now.</summary>
+    /// <summary>Raised when a cell gets another terrain; passes its key.</summary>
     public event Action<int>? OnGridTerrainUpdated;
 
     public GameGridTerrainInfo Info;
-    /// <summary>The height at which the objects of the cells stand.</summary>
+    /// <summary>Height at which the objects of the cells are placed.</summary>
     public float GroundHeight;
     public Dictionary<int, GridTerrainEntity> GridTerrainDict = [];
 
-    /// <summary>The coordinates of the cell that a place lies in, as whole numbers in x and z.</summary>
+    /// <summary>Returns the coordinates of the cell at a position, as integers in x and z.</summary>
     public Vector3 Vector2Coordinate(Vector3 place) =>
         new(Coordinate(place.X + Info.GridPositionOffset.X), 0, Coordinate(place.Z + Info.GridPositionOffset.Y));
 
-    /// <summary>The key of the cell that a place lies in.</summary>
+    /// <summary>Returns the key of the cell at a position.</summary>
     public int Vector2Grid(Vector3 place) => Coordinate2Grid(Vector2Coordinate(place));
 
-    /// <summary>The key of the cell with these coordinates.</summary>
+    /// <summary>Returns the key of the cell with these coordinates.</summary>
     public static int Coordinate2Grid(Vector3 cell) => Encode((int)cell.X) << 16 | Encode((int)cell.Z) & 0xFFFF;
 
-    /// <summary>The coordinates that a key stands for.</summary>
+    /// <summary>Returns the coordinates that a key contains.</summary>
     public static Vector3 Grid2Coordinate(int grid) => new(Decode(grid >> 16), 0, Decode(grid & 0xFFFF));
 
-    /// <summary>The centre of the cell that a place lies in.</summary>
+    /// <summary>Returns the centre of the cell at a position.</summary>
     public Vector3 Vector2GridPos(Vector3 place) => Centre(Vector2Coordinate(place));
 
-    /// <summary>The centre of a cell.</summary>
+    /// <summary>Returns the centre of a cell.</summary>
     public Vector3 Grid2Vector(int grid) => Centre(Grid2Coordinate(grid));
 
     public bool CanChangeTerrain(Vector3 place) => true;
 
-    /// <summary>Collects cells for <see cref="Apply"/>; each key must be new.</summary>
+    /// <summary>Collects cells for <see cref="Apply"/>. None of them may have been added before.</summary>
     public void AddGrid(Dictionary<int, int> cells)
     {
         foreach (var (grid, classId) in cells) pending.Add(grid, classId);
     }
 
-    /// <summary>Lays the collected cells.</summary>
+    /// <summary>Creates the collected cells.</summary>
     public void Apply()
     {
         foreach (var (grid, classId) in pending) CreateGridTerrainEntity(grid, classId);
@@ -82,7 +82,7 @@ public class GameGridTerrain : MySerializable
         foreach (var grid in grids) ClearGrid(grid);
     }
 
-    /// <summary>Leaves bare ground. Cells that are only collected stay.</summary>
+    /// <summary>Removes the terrain of a cell. Doesn't affect cells that are only collected.</summary>
     public void ClearGrid(int grid)
     {
         GetTerrain(grid)?.OnDestroy();
@@ -90,7 +90,7 @@ public class GameGridTerrain : MySerializable
         Host.Current.World?.DestroyGridTerrainObject(grid);
     }
 
-    /// <summary>Lays a cell; none for an unknown class.</summary>
+    /// <summary>Creates the terrain of a cell. Returns null if the class is unknown.</summary>
     public GridTerrainEntity? CreateGridTerrainEntity(int grid, int classId)
     {
         if (GridTerrainManager.Instance.CreateGridTerrainEntity(classId) is not { } cell) return null;
@@ -114,8 +114,8 @@ public class GameGridTerrain : MySerializable
 
     public void FireGridTerrainUpdated(int grid) => OnGridTerrainUpdated?.Invoke(grid);
 
-    /// <summary>Rounds to the nearest cell, and halfway between two to the one farther from zero.</summary>
-    float Coordinate(float place) => MathF.Truncate((place + MathF.Sign(place) * Info.GridSize * 0.5f) / Info.GridSize);
+    /// <summary>Rounds a coordinate to the nearest cell. Halfway between two cells, it is the one farther from zero.</summary>
+    float Coordinate(float position) => MathF.Truncate((position + MathF.Sign(position) * Info.GridSize * 0.5f) / Info.GridSize);
 
     Vector3 Centre(Vector3 cell) =>
         new(cell.X * Info.GridSize - Info.GridPositionOffset.X, 0, cell.Z * Info.GridSize - Info.GridPositionOffset.Y);

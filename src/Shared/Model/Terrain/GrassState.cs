@@ -1,4 +1,4 @@
 namespace Common;
 
-/// <summary>How a character is drawn who may hide in grass: not at all, with the colour of the grass, or as always.</summary>
+/// <summary>How a character in grass is drawn: not at all, tinted like the grass, or normally.</summary>
 public enum GrassState { Hide, Fade, Show }

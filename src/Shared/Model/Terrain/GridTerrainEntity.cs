@@ -1,17 +1,17 @@
 namespace Common;
 
-/// <summary>A cell of the terrain that isn't bare ground.</summary>
+/// <summary>A terrain cell that isn't bare ground.</summary>
 public abstract class GridTerrainEntity
 {
     public GridTerrainInfo Info;
-    /// <summary>The key of the cell.</summary>
+    /// <summary>Key of the cell.</summary>
     public int Grid;
     public int Id;
     public GameGridTerrain GameGridTerrain;
-    /// <summary>The object that shows the cell.</summary>
+    /// <summary>The object that displays the cell.</summary>
     public ITerrainObject? GridTerrain;
 
-    /// <summary>Called when the cell lies in the terrain and has its object.</summary>
+    /// <summary>Called when the cell has been added to the terrain and has its object.</summary>
     public virtual void Start() { }
 
     /// <summary>Called when the cell is cleared or gets another terrain.</summary>

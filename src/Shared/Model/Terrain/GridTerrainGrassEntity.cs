@@ -3,15 +3,15 @@ using System.Numerics;
 namespace Common;
 
 /// <summary>
-/// A cell of grass in which characters hide. A hidden character sees the grass that is connected with his own, up to a
-/// distance. The local player sees what his side sees; a mere watcher sees what anybody sees. Such grass is see-through,
-/// and who hides there is drawn; all others are not.
+/// A cell of grass in which characters can hide. A hidden character sees into the grass that is connected to its own cell, up to a certain
+/// distance. The local player sees what all characters of their faction see, or what any character sees while spectating. Grass that the
+/// local player sees into is transparent and shows the characters in it. Other grass hides them.
 /// </summary>
 public class GridTerrainGrassEntity : GridTerrainEntity
 {
-    /// <summary>What the characters see who hide here.</summary>
+    /// <summary>The views of the characters that hide in this cell.</summary>
     readonly List<View> views = [];
-    /// <summary>The views from anywhere that reach this cell.</summary>
+    /// <summary>The views of all characters that see into this cell, wherever they hide.</summary>
     readonly List<View> viewers = [];
 
     IGrassObject? grass;
@@ -28,11 +28,11 @@ public class GridTerrainGrassEntity : GridTerrainEntity
     {
         GameGridTerrain.OnGridTerrainUpdated -= HandleOnGridTerrainUpdated;
         foreach (var view in views.ToArray()) Leave(view);
-        // The object may show the next terrain by now.
+        // The object may already display the next terrain.
         grass = null;
     }
 
-    /// <summary>The character hides here from now on.</summary>
+    /// <summary>Hides a character in this cell.</summary>
     public void Enter(CharacterEntity character)
     {
         if (views.Exists(view => view.Character == character)) return;
@@ -43,10 +43,10 @@ public class GridTerrainGrassEntity : GridTerrainEntity
         UpdateGrassState(character);
     }
 
-    /// <summary>Whether somebody of a side sees who hides here.</summary>
+    /// <summary>Whether a faction sees into this cell.</summary>
     public bool IsSeenBy(int faction) => viewers.Exists(view => view.Character.Faction == faction);
 
-    /// <summary>The character no longer hides here. He may have entered another cell already.</summary>
+    /// <summary>Removes a character from this hiding place. It may already have entered another cell.</summary>
     public void Leave(CharacterEntity character)
     {
         if (views.Find(view => view.Character == character) is { } view) Leave(view);
@@ -68,7 +68,7 @@ public class GridTerrainGrassEntity : GridTerrainEntity
             if (view.VisitedCells.Contains(grid)) RecalculateView(view);
     }
 
-    /// <summary>Finds out anew which grass a view reaches, from cell to cell, but never over a corner.</summary>
+    /// <summary>Recalculates which grass a character sees into. The view extends from cell to cell, but never diagonally.</summary>
     void RecalculateView(View view)
     {
         var terrain = GameGridTerrain;
@@ -77,17 +77,17 @@ public class GridTerrainGrassEntity : GridTerrainEntity
         HashSet<GridTerrainGrassEntity> reached = [this];
         view.VisitedCells.Clear();
         view.VisitedCells.Add(Grid);
-        var places = new Queue<Vector3>([origin]);
-        while (places.TryDequeue(out var place))
+        var positions = new Queue<Vector3>([origin]);
+        while (positions.TryDequeue(out var position))
             foreach (var side in GameGridTerrain.Beside)
             {
-                var next = place + side * terrain.Info.GridSize;
+                var next = position + side * terrain.Info.GridSize;
                 if (Vector3.Distance(origin, next) > radius) continue;
                 var grid = terrain.Vector2Grid(next);
                 if (!view.VisitedCells.Add(grid)) continue;
                 if (terrain.GetTerrain(grid) is not GridTerrainGrassEntity cell) continue;
                 reached.Add(cell);
-                places.Enqueue(next);
+                positions.Enqueue(next);
             }
         See(view, reached);
     }
@@ -114,14 +114,14 @@ public class GridTerrainGrassEntity : GridTerrainEntity
         foreach (var view in views) UpdateGrassState(view.Character);
     }
 
-    /// <summary>Whether whoever sits before this screen sees into the cell.</summary>
+    /// <summary>Whether the local player sees into this cell.</summary>
     bool IsVisibleToLocalPlayer()
     {
         if (Host.Current.World is not { } world) return false;
         return world.MainObserveCharacterEntity != null ? viewers.Count > 0 : IsSeenBy(world.Faction);
     }
 
-    /// <summary>Of several hiding places, the one entered last tells how a character is drawn.</summary>
+    /// <summary>Updates how a character is drawn. If it hides in several cells, the one that it entered last counts.</summary>
     static void UpdateGrassState(CharacterEntity character)
     {
         var state = GrassState.Show;
@@ -135,9 +135,9 @@ public class GridTerrainGrassEntity : GridTerrainEntity
     sealed class View(CharacterEntity character)
     {
         public readonly CharacterEntity Character = character;
-        /// <summary>The keys of all cells that the view has met, grass or not.</summary>
+        /// <summary>Keys of all cells that the view has reached, with or without grass.</summary>
         public readonly HashSet<int> VisitedCells = [];
-        /// <summary>The grass that it reaches.</summary>
+        /// <summary>The cells of grass that the character sees into.</summary>
         public HashSet<GridTerrainGrassEntity> VisibleGrass = [];
     }
 }

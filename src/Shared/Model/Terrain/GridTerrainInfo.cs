@@ -2,27 +2,27 @@ using System.Text.Json.Serialization;
 
 namespace Common;
 
-/// <summary>A class of terrain: what it does to things that stand on it, and what it turns into.</summary>
+/// <summary>A class of terrain: its effect on the entities that stand on it, and what it turns into.</summary>
 public class GridTerrainInfo
 {
     public int ClassId;
     public GridTerrainType Type;
     public int ActionId;
     public bool CanApplyCharacter = true, CanApplyWeapon, CanApplyWeaponBreakable, CanApplyAccessory, CanApplyItem;
-    /// <summary>Seconds until a cell turns into LifeEndTerrainClassId; 0 lasts for ever.</summary>
+    /// <summary>Seconds until a cell turns into LifeEndTerrainClassId; 0 if it never does.</summary>
     public float Duration;
     public int LifeEndTerrainClassId;
-    /// <summary>The classes into which other kinds of terrain change this one, pair by pair.</summary>
+    /// <summary>Terrain types that change this terrain, and the ClassId of the result for each of them.</summary>
     public List<GridTerrainType>? ChangeTypeList;
     public List<int> ChangeClassIdList = [];
-    /// <summary>Whether a cell has an object in the scene, and of which class; below 1 this terrain's own.</summary>
+    /// <summary>Whether a cell has an object in the scene, and the ClassId of that object; below 1 for the terrain's own.</summary>
     public bool CreateTerrainObject;
     public int TerrainObjectClassId;
     [JsonIgnore] public Dictionary<GridTerrainType, int> ChangeTypeDict = [];
 
     public virtual void Init() => ChangeTypeDict = Pairs.ToDictionary(ChangeTypeList, ChangeClassIdList, "ChangeTypeList");
 
-    /// <summary>The class into which a kind of terrain changes this one, or 0.</summary>
+    /// <summary>Returns the ClassId of the terrain that this one becomes when a terrain type is applied to it, or 0.</summary>
     public int GetChangedClassId(GridTerrainType type) => ChangeTypeDict.GetValueOrDefault(type);
 }
 

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>The catalogue of terrain classes, and what becomes of one kind of terrain when another comes.</summary>
+/// <summary>The catalogue of terrain classes, and of what happens when one terrain type is applied to another.</summary>
 public sealed class GridTerrainManager : Catalogue
 {
     public const string Folder = Const.CONFIG_PATH + "GridTerrain/";
@@ -14,11 +14,13 @@ public sealed class GridTerrainManager : Catalogue
 
     public GridTerrainInfo? GetGridTerrainInfo(int classId) => GridTerrainInfoDict.GetValueOrDefault(classId);
 
-    /// <summary>What a cell of the current kind becomes; the incoming kind unless the table says otherwise.</summary>
+    /// <summary>
+    /// Returns what a cell becomes when another terrain type is applied to it: that type, unless the table says otherwise.
+    /// </summary>
     public GridTerrainType GetGridTerrainType(GridTerrainType current, GridTerrainType incoming) =>
         results.GetValueOrDefault((current, incoming), incoming);
 
-    /// <summary>A cell of a class, not yet started, or none, which the standard error output or the log tells.</summary>
+    /// <summary>Creates a cell without starting it. If the class is unknown, reports this and returns null.</summary>
     public GridTerrainEntity? CreateGridTerrainEntity(int classId)
     {
         if (GetGridTerrainInfo(classId) is not { } info)
