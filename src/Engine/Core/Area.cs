@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A component whose object is an interface element and so has an <see cref="Area"/>.</summary>
+/// <summary>Marks components of interface elements. Adding one gives its object an <see cref="Area"/>.</summary>
 public interface INeedsArea;
 
 /// <summary>
-/// The rectangle of an interface element, in interface units, y up. Its two anchors are points of the parent's rectangle,
-/// 0 to 1 each way; the rectangle keeps its distance to them when the parent changes its size.
+/// The rectangle of an interface element, in interface units with y pointing up. Its two anchors are points in the parent's
+/// rectangle, from 0 to 1 on each axis. When the parent is resized, the rectangle keeps its distances to the anchors.
 /// </summary>
 public sealed class Area(SceneObject obj)
 {
@@ -20,16 +20,16 @@ public sealed class Area(SceneObject obj)
     public Vector2 AnchorMin { get => anchorMin; set => Reshape(ref anchorMin, value); }
     public Vector2 AnchorMax { get => anchorMax; set => Reshape(ref anchorMax, value); }
 
-    /// <summary>The point of the rectangle that is placed, and about which it turns and scales; 0.5 0.5 is the middle.</summary>
+    /// <summary>The point of the rectangle that is positioned, and around which it rotates and scales; (0.5, 0.5) is the centre.</summary>
     public Vector2 Pivot { get => pivot; set => Reshape(ref pivot, value); }
 
-    /// <summary>Where the pivot stands, seen from the anchors.</summary>
+    /// <summary>Position of the pivot relative to the anchors.</summary>
     public Vector2 AnchoredPosition { get => anchoredPosition; set => Move(ref anchoredPosition, value); }
 
-    /// <summary>How far a motion has moved the element from its place. Layouts don't see it.</summary>
+    /// <summary>Displacement by an animation, added to the anchored position. Layouts ignore it.</summary>
     public Vector2 Offset { get => offset; set => Move(ref offset, value); }
 
-    /// <summary>How much larger the rectangle is than the part of the parent between its anchors.</summary>
+    /// <summary>Size of the rectangle minus the size of the parent's area between the anchors.</summary>
     public Vector2 SizeDelta { get => sizeDelta; set => Reshape(ref sizeDelta, value); }
 
     public Vector2 Size
@@ -44,19 +44,19 @@ public sealed class Area(SceneObject obj)
     public float Width { get => Size.X; set => SizeDelta = new(value - (AnchorMax.X - AnchorMin.X) * ParentSize.X, sizeDelta.Y); }
     public float Height { get => Size.Y; set => SizeDelta = new(sizeDelta.X, value - (AnchorMax.Y - AnchorMin.Y) * ParentSize.Y); }
 
-    /// <summary>The lower left corner, seen from the pivot.</summary>
+    /// <summary>The lower left corner, relative to the pivot.</summary>
     public Vector2 Min => -pivot * Size;
 
-    /// <summary>The upper right corner, seen from the pivot.</summary>
+    /// <summary>The upper right corner, relative to the pivot.</summary>
     public Vector2 Max => (Vector2.One - pivot) * Size;
 
-    /// <summary>The rectangle, seen from the pivot.</summary>
+    /// <summary>The rectangle, relative to the pivot.</summary>
     public Rect Rect => new(Min.X, Min.Y, Size.X, Size.Y);
 
     /// <summary>Raised when the rectangle's size has changed.</summary>
     public event Action? Resized;
 
-    /// <summary>Keeps the rectangle at distances from the parent's edges.</summary>
+    /// <summary>Stretches the rectangle across the parent, with margins to its edges.</summary>
     public void Stretch(float left = 0, float right = 0, float top = 0, float bottom = 0)
     {
         (anchorMin, anchorMax) = (Vector2.Zero, Vector2.One);
@@ -65,7 +65,7 @@ public sealed class Area(SceneObject obj)
         InvalidateShape();
     }
 
-    /// <summary>Gives the rectangle another size. The edges that it is anchored to stay where they are.</summary>
+    /// <summary>Changes the size. The edges that the rectangle is anchored to stay in place.</summary>
     public void Resize(Vector2 to)
     {
         var growth = to - Size;
@@ -75,7 +75,7 @@ public sealed class Area(SceneObject obj)
         SizeDelta += growth;
     }
 
-    /// <summary>Whether a point in the element's own space lies within the rectangle.</summary>
+    /// <summary>Whether a point in the element's local space lies within the rectangle.</summary>
     public bool Contains(Vector2 point) =>
         point.X >= Min.X && point.Y >= Min.Y && point.X < Max.X && point.Y < Max.Y;
 
@@ -85,9 +85,9 @@ public sealed class Area(SceneObject obj)
     {
         if (isUpToDate) return;
         isUpToDate = true;
-        var above = obj.Parent?.Area;
-        var parentSize = above?.Size ?? Vector2.Zero;
-        var parentPivot = above?.pivot ?? new(0.5f);
+        var parentArea = obj.Parent?.Area;
+        var parentSize = parentArea?.Size ?? Vector2.Zero;
+        var parentPivot = parentArea?.pivot ?? new(0.5f);
         var span = (anchorMax - anchorMin) * parentSize;
         var newSize = span + sizeDelta;
         obj.SetPositionFromArea((anchorMin - parentPivot) * parentSize + span * pivot + anchoredPosition + offset);
@@ -96,7 +96,7 @@ public sealed class Area(SceneObject obj)
         Resized?.Invoke();
     }
 
-    /// <summary>What depends on the parent's size has to be worked out again. An area is settled only if all above it are.</summary>
+    /// <summary>Marks this area and all areas below it as out of date, because they depend on the size of their parents.</summary>
     internal void Invalidate()
     {
         if (!isUpToDate) return;
@@ -105,12 +105,12 @@ public sealed class Area(SceneObject obj)
         foreach (var child in obj.Children) child.Area?.Invalidate();
     }
 
-    /// <summary>Somebody placed the object itself: the anchored position follows.</summary>
+    /// <summary>Updates the anchored position when the object's local position is set directly.</summary>
     internal void SetFromObjectPosition(Vector3 local)
     {
         EnsureUpToDate();
-        var at = obj.LocalPosition;
-        anchoredPosition += new Vector2(local.X - at.X, local.Y - at.Y);
+        var current = obj.LocalPosition;
+        anchoredPosition += new Vector2(local.X - current.X, local.Y - current.Y);
     }
 
     internal void CopyTo(Area other)
@@ -119,18 +119,18 @@ public sealed class Area(SceneObject obj)
         (other.anchoredPosition, other.sizeDelta) = (anchoredPosition, sizeDelta);
     }
 
-    void Move(ref Vector2 part, Vector2 to)
+    void Move(ref Vector2 field, Vector2 value)
     {
-        if (part == to) return;
-        part = to;
+        if (field == value) return;
+        field = value;
         isUpToDate = false;
         obj.InvalidateMatrix();
     }
 
-    void Reshape(ref Vector2 part, Vector2 to)
+    void Reshape(ref Vector2 field, Vector2 value)
     {
-        if (part == to) return;
-        part = to;
+        if (field == value) return;
+        field = value;
         InvalidateShape();
     }
 

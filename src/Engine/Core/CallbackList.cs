@@ -1,11 +1,11 @@
 namespace Engine;
 
 /// <summary>
-/// The components that a step of the frame calls, in their order. Those that come while the list is walked wait for the next
-/// walk; those that have left play drop out when they are met.
+/// Calls one step of the frame on all components that implement it, in their order. Components added during a pass are first
+/// called in the next one. Disabled components are removed when the pass reaches them.
 /// </summary>
-/// <param name="listed">Marks the components that are in the list.</param>
-/// <param name="beforeStart">Whether the step also concerns those that haven't been started.</param>
+/// <param name="listed">The flag set on components that are in the list.</param>
+/// <param name="beforeStart">Whether the step is also called on components that haven't been started yet.</param>
 sealed class CallbackList(
     ComponentState listed, Func<ComponentClass, int> orderOf, string step, Action<Component> call, bool beforeStart = false)
 {
@@ -50,8 +50,8 @@ sealed class CallbackList(
     void Insert(Component component)
     {
         var order = orderOf(component.Class);
-        var at = list.Count;
-        while (at > 0 && orderOf(list[at - 1].Class) > order) at--;
-        list.Insert(at, component);
+        var index = list.Count;
+        while (index > 0 && orderOf(list[index - 1].Class) > order) index--;
+        list.Insert(index, component);
     }
 }

@@ -3,14 +3,14 @@ using System.Collections;
 namespace Engine;
 
 /// <summary>
-/// A behaviour of a scene object. It has few members of its own, so that the names of the game stay free; what else can be
-/// done with a component stands in <see cref="ComponentExtensions"/> and on <see cref="Obj"/>.
+/// A behaviour attached to a scene object. The class has few members of its own, so that subclasses can use common names.
+/// Further operations are in <see cref="ComponentExtensions"/> and on <see cref="Obj"/>.
 /// </summary>
 /// <remarks>
-/// The steps of its life: created, enabled, started, then each frame and late each frame, disabled, destroyed.
+/// Life cycle: created, enabled, started, then updated and late-updated each frame, disabled, destroyed.
 /// All components of a scene or a copy are created before any is enabled, and enabled before any is started.
-/// One that fails is logged and stops nothing else in the frame.
-/// Routines and what it hears by <see cref="ListeningExtensions.Listen"/> end with it.
+/// A callback that throws is logged and doesn't stop anything else in the frame.
+/// Routines end with the component, and so do subscriptions made with <see cref="ListeningExtensions.Listen"/>.
 /// </remarks>
 public abstract class Component
 {
@@ -23,10 +23,10 @@ public abstract class Component
 
     protected Component() => Class = ComponentClass.Of(GetType());
 
-    /// <summary>The object that carries this component.</summary>
+    /// <summary>The object that the component is attached to.</summary>
     public SceneObject Obj { get; internal set; } = null!;
 
-    /// <summary>Whether the component takes part when its object is active. A change acts at once.</summary>
+    /// <summary>Whether the component runs while its object is active. Changes take effect immediately.</summary>
     public bool Enabled
     {
         get => enabled;
@@ -39,9 +39,9 @@ public abstract class Component
     }
 
     /// <summary>
-    /// Runs steps that can wait: <c>yield return null</c> waits for the next frame; or yield a <see cref="Wait"/> or another
-    /// routine. The first step runs at once. The routine ends when the component is disabled or its object deactivated or destroyed;
-    /// on a component that is not in play it doesn't begin.
+    /// Runs a sequence of steps that can wait: <c>yield return null</c> waits for the next frame; a <see cref="Wait"/> or another
+    /// routine can be yielded, too. The first step runs immediately. The routine ends when the component is disabled or its object
+    /// is deactivated or destroyed. It doesn't start if the component is disabled or its object inactive.
     /// </summary>
     public Routine Run(IEnumerator steps) => Routine.Start(this, steps);
 
@@ -53,7 +53,7 @@ public abstract class Component
     protected internal virtual void WhenDisabled() { }
     protected internal virtual void WhenDestroyed() { }
 
-    /// <summary>After the updates and before the late ones: animators pose their objects.</summary>
+    /// <summary>Called between the normal and the late updates. Animators pose their objects here.</summary>
     internal virtual void Animate() { }
 }
 
@@ -62,7 +62,7 @@ enum ComponentState : byte
 {
     None = 0,
     Created = 1,
-    /// <summary>Enabled on an active object, and told so.</summary>
+    /// <summary>Enabled on an active object. Set just before <see cref="Component.WhenEnabled"/> is called.</summary>
     EnabledInTree = 2,
     Started = 4,
     InFrameList = 8,

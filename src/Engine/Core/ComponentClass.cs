@@ -3,15 +3,15 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>Sets where the components of a class stand among all others when they are started; 0 without it, lower ones first.</summary>
+/// <summary>Sets the order in which components are started and updated each frame: lower numbers first; the default is 0.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class StartOrderAttribute(int order) : Attribute { public int Order => order; }
 
-/// <summary>Sets where the components of a class stand among all others in the late update; 0 without it, lower ones first.</summary>
+/// <summary>Sets the order in which components get their late update: lower numbers first; the default is 0.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class LateOrderAttribute(int order) : Attribute { public int Order => order; }
 
-/// <summary>What the engine knows of a component class: which callbacks it overrides, its place in the order, its messages.</summary>
+/// <summary>Cached reflection data of a component class: the callbacks that it overrides, its order and its message handlers.</summary>
 sealed class ComponentClass
 {
     static readonly ConcurrentDictionary<Type, ComponentClass> classes = new();
@@ -38,7 +38,7 @@ sealed class ComponentClass
 
     bool Overrides(string callback) => type.GetMethod(callback, Any, [])!.DeclaringType != typeof(Component);
 
-    /// <summary>The method that takes a named message, with one parameter or none.</summary>
+    /// <summary>Returns the method that has the name of a message and at most one parameter, or null.</summary>
     public MethodInfo? Message(string name) => messages.GetOrAdd(name, n =>
     {
         for (var t = type; t != typeof(Component) && t != null; t = t.BaseType)

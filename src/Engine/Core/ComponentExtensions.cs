@@ -6,21 +6,22 @@ namespace Engine;
 public static class ComponentExtensions
 {
     /// <summary>
-    /// Whether a reference still stands for something: not none, and neither destroyed nor about to be. The only test for
-    /// existence; it works on any reference, interfaces included.
+    /// Whether a reference is not null and its object is neither destroyed nor about to be. Use this instead of a null check; it works
+    /// on any reference, including interfaces.
     /// </summary>
     public static bool IsAlive([NotNullWhen(true)] this object? thing) => thing switch
     {
         null => false,
-        Component c => (c.State & (ComponentState.PendingDestroy | ComponentState.Destroyed)) == 0 && c.Obj is { } obj && !obj.IsPendingDestroyInTree,
+        Component c => (c.State & (ComponentState.PendingDestroy | ComponentState.Destroyed)) == 0
+            && c.Obj is { } obj && !obj.IsPendingDestroyInTree,
         SceneObject o => !o.IsPendingDestroyInTree,
         _ => true,
     };
 
-    /// <summary>The reference itself, or none when what it stood for is gone.</summary>
+    /// <summary>Returns the reference, or null if its object is no longer alive.</summary>
     public static T? OrNull<T>(this T? thing) where T : class => thing.IsAlive() ? thing : null;
 
-    /// <summary>Does something once some seconds are over, unless the routine is stopped or ends with its component before.</summary>
+    /// <summary>Runs an action after a delay, unless the routine is stopped or the component is disabled first.</summary>
     public static Routine After(this Component component, float seconds, Action work)
     {
         return component.Run(Steps());
@@ -32,7 +33,7 @@ public static class ComponentExtensions
         }
     }
 
-    /// <summary>Ends all routines that the component runs.</summary>
+    /// <summary>Stops all routines of the component.</summary>
     public static void StopRoutines(this Component component)
     {
         if (component.Routines is not { } routines) return;
@@ -40,10 +41,10 @@ public static class ComponentExtensions
         foreach (var routine in routines) routine.Stop();
     }
 
-    /// <summary>Whether the component is enabled and its object active in the tree.</summary>
+    /// <summary>Whether the component is enabled and its object is active in the tree.</summary>
     public static bool IsEnabledInTree(this Component component) =>
         component.Enabled && component.Obj is { ActiveInTree: true } && (component.State & ComponentState.Destroyed) == 0;
 
-    /// <summary>Destroys only this component, at the end of the frame or after some seconds.</summary>
+    /// <summary>Destroys the component but not its object, at the end of the frame or after a delay in seconds.</summary>
     public static void Destroy(this Component component, float delay = 0) => ComponentLifecycle.ScheduleDestroy(component, delay);
 }

@@ -1,11 +1,12 @@
 namespace Engine;
 
-/// <summary>Leads components through the steps of their lives.</summary>
+/// <summary>Runs the life cycle of all components, from creation to destruction.</summary>
 static class ComponentLifecycle
 {
-    static readonly CallbackList frames = new(ComponentState.InFrameList, c => c.StartOrder, nameof(Component.EachFrame), c => c.EachFrame());
+    static readonly CallbackList frames =
+        new(ComponentState.InFrameList, c => c.StartOrder, nameof(Component.EachFrame), c => c.EachFrame());
 
-    /// <summary>What came into play in this frame is drawn in it, so it is posed before it is started.</summary>
+    /// <summary>Includes components that aren't started yet, because those enabled in this frame are already drawn in it.</summary>
     static readonly CallbackList animating =
         new(ComponentState.InAnimateList, _ => 0, nameof(Component.Animate), c => c.Animate(), beforeStart: true);
 
@@ -19,13 +20,13 @@ static class ComponentLifecycle
     public static void LogFailure(Component component, string step, Exception error) =>
         Loop.Log.Error($"{component.GetType().Name}.{step} failed on {component.Obj?.Path}: {error}");
 
-    // ---- coming into play and leaving it
+    // ---- creating, enabling and disabling
 
-    /// <summary>Brings an object and all below it to what their active flags say.</summary>
+    /// <summary>Applies changed active flags to an object and everything below it by enabling or disabling components.</summary>
     public static void RefreshTree(SceneObject root)
     {
         if (root.IsDestroyed) return;
-        // Callbacks may switch others on or off, so each walk has a list of its own.
+        // Callbacks may activate or deactivate other objects, so each call needs a list of its own.
         var changed = Interlocked.Exchange(ref spareList, null) ?? [];
         Mark(root, root.Parent?.ActiveInTree ?? !root.IsTemplate);
         foreach (var component in changed) Create(component);
@@ -78,16 +79,16 @@ static class ComponentLifecycle
 
     // ---- the steps of a frame
 
-    /// <summary>Starts what has come into play, lower orders first; then what that brought into play.</summary>
+    /// <summary>Starts all newly enabled components, lower orders first, then those that were enabled meanwhile.</summary>
     public static void StartAll()
     {
         while (toStart.Count > 0)
         {
-            var now = toStart.OrderBy(component => component.Class.StartOrder).ToArray();
+            var batch = toStart.OrderBy(component => component.Class.StartOrder).ToArray();
             toStart.Clear();
-            foreach (var component in now)
+            foreach (var component in batch)
             {
-                // One that has left play again is started when it comes back.
+                // A component that has been disabled again is started when it is next enabled.
                 if ((component.State & (ComponentState.EnabledInTree | ComponentState.Started)) != ComponentState.EnabledInTree) continue;
                 component.State |= ComponentState.Started;
                 Call(component, nameof(Component.WhenStarted), static c => c.WhenStarted());
@@ -99,7 +100,7 @@ static class ComponentLifecycle
     public static void CallAnimate() => animating.CallAll();
     public static void CallLateFrame() => late.CallAll();
 
-    // ---- the end
+    // ---- destroying
 
     public static void ScheduleDestroy(object what, float delay)
     {
@@ -107,9 +108,9 @@ static class ComponentLifecycle
         else if (MarkPendingDestroy(what)) pendingDestroys.Add(what);
     }
 
-    static bool MarkPendingDestroy(object what)
+    static bool MarkPendingDestroy(object target)
     {
-        switch (what)
+        switch (target)
         {
             case SceneObject { IsPendingDestroy: false } o:
                 o.IsPendingDestroy = true;
@@ -121,11 +122,12 @@ static class ComponentLifecycle
         }
     }
 
-    /// <summary>Dooms what has waited for its end long enough.</summary>
+    /// <summary>Moves delayed destructions whose time has come to the pending ones.</summary>
     public static void QueueDueDestroys()
     {
         for (var i = 0; i < delayedDestroys.Count; i++)
-            if (delayedDestroys[i].Due <= Time.Seconds && MarkPendingDestroy(delayedDestroys[i].What)) pendingDestroys.Add(delayedDestroys[i].What);
+            if (delayedDestroys[i].Due <= Time.Seconds && MarkPendingDestroy(delayedDestroys[i].What))
+                pendingDestroys.Add(delayedDestroys[i].What);
         delayedDestroys.RemoveAll(static entry => entry.Due <= Time.Seconds);
     }
 
@@ -142,9 +144,9 @@ static class ComponentLifecycle
         if (root.IsDestroyed) return;
         root.IsPendingDestroy = true;
         foreach (var component in FindUndestroyed(root)) Leave(component);
-        // What is still put below it from here on never begins to live.
+        // Components of objects that are added below it from now on never run.
         foreach (var o in root.DescendantsAndSelf()) o.ActiveInTree = false;
-        // What somebody's last word has brought there ends, too.
+        // Callbacks may have added components, which have to be destroyed, too.
         while (FindUndestroyed(root) is { Count: > 0 } components)
             foreach (var component in components) FinishDestroy(component);
         foreach (var o in root.DescendantsAndSelf()) o.IsDestroyed = true;
@@ -180,7 +182,7 @@ static class ComponentLifecycle
     {
         if ((component.State & ComponentState.Destroyed) != 0) return;
         component.State |= ComponentState.Destroyed;
-        // Somebody may have switched it on again meanwhile.
+        // A callback may have enabled the component again.
         Leave(component);
         component.StopListening();
         if ((component.State & ComponentState.Created) != 0)

@@ -3,19 +3,19 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// <summary>What the system tells of the machine and its user.</summary>
+/// <summary>Information about the machine and its user.</summary>
 public static class Device
 {
-    /// <summary>The languages that the user reads, the best first, as two letters each ("zh").</summary>
+    /// <summary>The user's preferred languages as two-letter codes ("zh"), the most preferred first.</summary>
     public static IReadOnlyList<string> Languages { get; } = FindLanguages();
 
-    /// <summary>The graphics card, or what stands in for it; "" before the first window.</summary>
+    /// <summary>Name of the graphics card or software renderer; "" before the first window opens.</summary>
     public static string GraphicsName { get; internal set; } = "";
 
-    /// <summary>How much memory that has, in megabytes; 0 before the first window, and where the driver doesn't tell.</summary>
+    /// <summary>Graphics memory in megabytes; 0 before the first window opens, and if the driver doesn't report it.</summary>
     public static int GraphicsMemoryMegabytes { get; internal set; }
 
-    /// <summary>What its shaders can do, by the version of OpenGL: 33 for 3.3; 0 before the first window.</summary>
+    /// <summary>Version of OpenGL as a two-digit number, such as 33 for 3.3; 0 before the first window opens.</summary>
     public static int OpenGlVersion { get; internal set; }
 
     static unsafe string[] FindLanguages()

@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Engine;
 
-/// <summary>A choice of layers, one bit each. In templates their names with commas, or "all".</summary>
+/// <summary>A set of layers, one bit each. Templates write it as names separated by commas, or as "all".</summary>
 public readonly record struct LayerMask(uint Bits) : IParsable<LayerMask>
 {
     public static readonly LayerMask All = new(uint.MaxValue), None = new(0);

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The layers that cameras and rays choose by. Up to 32 names; a new name takes the next number.</summary>
+/// <summary>The layers by which cameras and rays select objects. There can be 32; a new name gets the next free number.</summary>
 public static class Layers
 {
     static readonly List<string> names = ["Default", "UI"];

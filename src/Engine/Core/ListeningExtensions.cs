@@ -2,39 +2,39 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>Listening to events for as long as the listener lives.</summary>
+/// <summary>Event subscriptions that end automatically with the component that made them.</summary>
 public static class ListeningExtensions
 {
     /// <summary>
-    /// Hears an event until the component is destroyed; when called in <see cref="Component.WhenEnabled"/>, until it is disabled.
-    /// Nothing needs to unsubscribe.
+    /// Subscribes to an event until the component is destroyed or, if called in <see cref="Component.WhenEnabled"/>, until it is
+    /// disabled. There is no need to unsubscribe.
     /// <code>this.Listen(game, nameof(game.OnGameStart), ShowGameUI);</code>
     /// </summary>
-    /// <param name="source">Who raises the event; for a static event its class: <c>typeof(Screen)</c>.</param>
+    /// <param name="source">The object that raises the event, or the class of a static event: <c>typeof(Screen)</c>.</param>
     /// <param name="handler">
-    /// Takes what the event tells, or nothing at all. It must give nothing back: <c>(int now) => { last = now; }</c>.
+    /// Takes the event's arguments or none, and must not return a value: <c>(int now) => { last = now; }</c>, with braces.
     /// </param>
     public static void Listen(this Component component, object source, string eventName, Delegate handler)
     {
         if ((component.State & ComponentState.Destroyed) != 0) return;
         var type = source as Type ?? source.GetType();
-        var what = type.GetEvent(eventName) ?? throw new ArgumentException($"{type.Name} has no event {eventName}.");
-        if (handler is Action plain) handler = ParameterlessHandler.Adapt(plain, what);
-        // A method given by its name comes as an Action; the event may want a delegate of its own.
-        var heard = Delegate.CreateDelegate(what.EventHandlerType!, handler.Target, handler.Method, throwOnBindFailure: false)
+        var eventInfo = type.GetEvent(eventName) ?? throw new ArgumentException($"{type.Name} has no event {eventName}.");
+        if (handler is Action action) handler = ParameterlessHandler.Adapt(action, eventInfo);
+        // A method group arrives as an Action, but the event may have a delegate type of its own.
+        var typedHandler = Delegate.CreateDelegate(eventInfo.EventHandlerType!, handler.Target, handler.Method, throwOnBindFailure: false)
             ?? throw new ArgumentException($"{component.GetType().Name}.{handler.Method.Name} doesn't take "
-                + $"what {type.Name}.{eventName} tells: {what.EventHandlerType}.");
-        what.AddEventHandler(source, heard);
-        (component.Subscriptions ??= []).Add(new(source, what, heard, component.IsBeingEnabled));
+                + $"what {type.Name}.{eventName} tells: {eventInfo.EventHandlerType}.");
+        eventInfo.AddEventHandler(source, typedHandler);
+        (component.Subscriptions ??= []).Add(new(source, eventInfo, typedHandler, component.IsBeingEnabled));
     }
 
-    /// <summary>Hears nothing more of one source, for who follows now this one, now that one. None is fine.</summary>
+    /// <summary>Ends all subscriptions to one source, for components that switch between sources. Does nothing if it is null.</summary>
     public static void StopListening(this Component component, object? source)
     {
         if (source != null) End(component, subscription => ReferenceEquals(subscription.Source, source));
     }
 
-    /// <summary>Hears nothing more of anybody.</summary>
+    /// <summary>Ends all subscriptions of the component.</summary>
     public static void StopListening(this Component component) => End(component, static _ => true);
 
     internal static void End(Component component, Predicate<Subscription> which)
@@ -49,20 +49,21 @@ public static class ListeningExtensions
     }
 }
 
-/// <param name="WhileEnabled">Whether it ends when the component is disabled, not only when it is destroyed.</param>
+/// <param name="WhileEnabled">Whether the subscription ends when the component is disabled, not only when it is destroyed.</param>
 readonly record struct Subscription(object Source, EventInfo Event, Delegate Handler, bool WhileEnabled);
 
-/// <summary>Lets somebody who only wants to know that something has happened hear events that tell more.</summary>
+/// <summary>Adapts a handler without parameters to events that have some.</summary>
 sealed class ParameterlessHandler(Action handler)
 {
-    static readonly MethodInfo[] adapters = [.. typeof(ParameterlessHandler).GetMethods().Where(static method => method.Name == nameof(Invoke))];
+    static readonly MethodInfo[] adapters =
+        [.. typeof(ParameterlessHandler).GetMethods().Where(static method => method.Name == nameof(Invoke))];
 
-    /// <returns>The handler itself where the event tells nothing.</returns>
+    /// <returns>The handler itself if the event has no parameters.</returns>
     public static Delegate Adapt(Action handler, EventInfo what)
     {
-        Type[] told = [.. what.EventHandlerType!.GetMethod("Invoke")!.GetParameters().Select(static part => part.ParameterType)];
-        var hearing = Array.Find(adapters, method => method.GetParameters().Length == told.Length);
-        return hearing?.MakeGenericMethod(told).CreateDelegate(what.EventHandlerType!, new ParameterlessHandler(handler)) ?? handler;
+        Type[] types = [.. what.EventHandlerType!.GetMethod("Invoke")!.GetParameters().Select(static p => p.ParameterType)];
+        var adapter = Array.Find(adapters, method => method.GetParameters().Length == types.Length);
+        return adapter?.MakeGenericMethod(types).CreateDelegate(what.EventHandlerType!, new ParameterlessHandler(handler)) ?? handler;
     }
 
     public void Invoke<A>(A a) => handler();

@@ -2,40 +2,41 @@ using Base;
 
 namespace Engine;
 
-/// <summary>Runs the frames. Whoever hosts the game calls <see cref="Step"/>: the window, a test or a script.</summary>
+/// <summary>Runs the frames. The host of the game calls <see cref="Step"/>: the window, a test or a script.</summary>
 public static class Loop
 {
-    /// <summary>Where the engine and the game tell what happens.</summary>
+    /// <summary>The log of the engine and the game.</summary>
     public static Log Log { get; set; } = Log.Console;
 
-    /// <summary>Raised first in each frame: whoever knows of input pushes it now.</summary>
+    /// <summary>Raised at the start of each frame, so that input sources can push their events.</summary>
     public static event Action? Polling;
 
-    /// <summary>Raised after all updates: the frame is drawn.</summary>
+    /// <summary>Raised after all updates, to draw the frame.</summary>
     public static event Action? Drawing;
 
-    /// <summary>Raised once, before everything is taken down.</summary>
+    /// <summary>Raised by <see cref="Reset"/> before anything is destroyed.</summary>
     public static event Action? Quitting;
 
-    /// <summary>Whether somebody asked for the end of the program.</summary>
+    /// <summary>Whether the program has been asked to quit.</summary>
     public static bool IsQuitting { get; private set; }
 
     public static void Quit() => IsQuitting = true;
 
     /// <summary>
-    /// Asked when a person closes the window. Whoever has a question first answers yes, and quits himself if the answer is so.
+    /// Called when the player closes the window. Returns true to keep it open, for example to ask for confirmation; the handler then
+    /// calls <see cref="Quit"/> itself if the player confirms.
     /// </summary>
     public static Func<bool>? InterceptClose { get; set; }
 
-    /// <summary>What the window's own X does.</summary>
+    /// <summary>Handles the close button of the window.</summary>
     public static void Close()
     {
         if (InterceptClose?.Invoke() != true) Quit();
     }
 
     /// <summary>
-    /// One frame: input, starts, updates, routines, animators, late updates, the end of what was destroyed, layout, drawing,
-    /// and last a scene change that was asked for.
+    /// Runs one frame: input, starts, contacts, updates, routines, animators, late updates, sound, destruction, layout, drawing, and
+    /// finally a requested scene change.
     /// </summary>
     /// <param name="seconds">The time since the last frame.</param>
     public static void Step(double seconds)
@@ -58,14 +59,14 @@ public static class Loop
         Scenes.LoadPending();
     }
 
-    /// <summary>Steps as many frames as the time takes at the aimed rate; for tests and tools that turn the clock by hand.</summary>
+    /// <summary>Runs frames at the target rate for a span of time, for tests and tools with a manual clock.</summary>
     public static void Run(double seconds)
     {
         var frame = 1.0 / Time.TargetFrameRate;
-        for (var left = seconds; left > frame / 2; left -= frame) Step(frame);
+        for (var remaining = seconds; remaining > frame / 2; remaining -= frame) Step(frame);
     }
 
-    /// <summary>Takes everything down and starts anew: all objects, routines and clocks.</summary>
+    /// <summary>Destroys all objects and routines, and resets input, sound and clocks.</summary>
     public static void Reset(TimeProvider? time = null)
     {
         Raise(Quitting, nameof(Quitting));
@@ -82,7 +83,7 @@ public static class Loop
 
     static void Raise(Action? handlers, string step) => Raise(handlers, step, static handler => handler());
 
-    /// <summary>Raises an event of the engine itself: a handler that fails is logged and stops neither the others nor the frame.</summary>
+    /// <summary>Raises an event of the engine. A handler that throws is logged and stops neither the others nor the frame.</summary>
     internal static void Raise<T>(T? handlers, string step, Action<T> call) where T : Delegate
     {
         if (handlers == null) return;

@@ -4,14 +4,13 @@ using System.Text.Json.Nodes;
 namespace Engine;
 
 /// <summary>
-/// Small values by name that outlive the program: numbers and texts in one file of the user's. Without a file they live as long as the
-/// program.
+/// Numbers and texts stored by name in a file of the user. Without a file they are kept only until the program ends.
 /// </summary>
 public sealed class Preferences
 {
     static readonly JsonSerializerOptions readable = new() { WriteIndented = true };
 
-    /// <summary>Else a name that somebody has written twice is noticed only when it is too late.</summary>
+    /// <summary>Reports duplicate names while the file is read. Otherwise the first access to a value would throw.</summary>
     static readonly JsonDocumentOptions strict = new() { AllowDuplicateProperties = false };
 
     readonly string? file;
@@ -32,12 +31,12 @@ public sealed class Preferences
         }
     }
 
-    /// <summary>Those of this run.</summary>
+    /// <summary>The preferences that the running program uses.</summary>
     public static Preferences Current { get; set; } = new();
 
     public bool Has(string key) => values.ContainsKey(key);
 
-    /// <summary>Gives the value of an old name its new one, unless that has a value already.</summary>
+    /// <summary>Moves a value from an old name to a new one, unless the new one already has a value.</summary>
     public void Rename(string old, string key)
     {
         if (!values.Remove(old, out var value) || Has(key)) return;
@@ -53,8 +52,8 @@ public sealed class Preferences
     public void Set(string key, int value) => Write(key, JsonValue.Create(value));
     public void Set(string key, string value) => Write(key, JsonValue.Create(value));
 
-    /// <summary>The value, or the given one where there is none or one of another kind.</summary>
-    T Read<T>(string key, T absent) => values[key] is JsonValue value && value.TryGetValue<T>(out var found) ? found : absent;
+    /// <summary>Returns the stored value, or the default if there is none or it has another type.</summary>
+    T Read<T>(string key, T defaultValue) => values[key] is JsonValue value && value.TryGetValue<T>(out var found) ? found : defaultValue;
 
     void Write(string key, JsonValue value)
     {
@@ -68,7 +67,7 @@ public sealed class Preferences
         try
         {
             if (Path.GetDirectoryName(file) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
-            // A crash in between must not cost the old values.
+            // The old file is replaced only once the new one is complete, so that a crash doesn't lose the old values.
             File.WriteAllText(file + ".new", values.ToJsonString(readable));
             File.Move(file + ".new", file, overwrite: true);
         }

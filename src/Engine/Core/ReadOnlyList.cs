@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Engine;
 
-/// <summary>Lets others read a list. Walking it takes no memory, so it can be done in every frame.</summary>
+/// <summary>Read-only view of a list. Enumerating it allocates no memory, so it can be done in every frame.</summary>
 public readonly struct ReadOnlyList<T>(List<T> list) : IReadOnlyList<T>
 {
     public int Count => list.Count;

@@ -2,15 +2,15 @@ using System.Collections;
 
 namespace Engine;
 
-/// <summary>What a routine can wait for, besides the next frame.</summary>
+/// <summary>Something that a routine can wait for, besides the next frame.</summary>
 public abstract class Wait
 {
     internal abstract bool IsOver { get; }
 
-    /// <summary>Waits for seconds of the scaled clock.</summary>
+    /// <summary>Waits for a number of seconds on the scaled clock.</summary>
     public static Wait Seconds(float seconds) => new ForTime(Time.Seconds + seconds);
 
-    /// <summary>Waits until a condition holds, looking once a frame.</summary>
+    /// <summary>Waits until a condition is true. It is checked once per frame.</summary>
     public static Wait Until(Func<bool> condition) => new ForCondition(condition);
 
     sealed class ForTime(double due) : Wait { internal override bool IsOver => Time.Seconds >= due - 0.000001; }
@@ -18,15 +18,15 @@ public abstract class Wait
 }
 
 /// <summary>
-/// The seconds of a countdown, all reckoned from its beginning. If each waited for the next frame anew they would grow, and a match end
-/// with some left.
+/// Waits for the seconds of a countdown, all measured from its start. If each second were measured from the frame in which the last
+/// one ended, the delays would add up, and a match would end with seconds left on the countdown.
 /// </summary>
 public sealed class CountdownTicker
 {
-    // The frame in which one is over may be a little short.
+    // The margin of a millisecond lets a tick end in a frame that comes slightly before the full second.
     double next = Time.RealSeconds - 0.001;
 
-    /// <summary>Waits for the end of the next one.</summary>
+    /// <summary>Returns a wait for the next full second.</summary>
     public Wait Next()
     {
         next++;
@@ -34,7 +34,7 @@ public sealed class CountdownTicker
     }
 }
 
-/// <summary>Steps that run over several frames. See <see cref="Component.Run"/>.</summary>
+/// <summary>A sequence of steps that runs over several frames. See <see cref="Component.Run"/>.</summary>
 public sealed class Routine
 {
     static readonly List<Routine> running = [];
@@ -60,7 +60,7 @@ public sealed class Routine
         return routine;
     }
 
-    /// <summary>Ends the routine before its next step; harmless when it has ended.</summary>
+    /// <summary>Ends the routine before its next step. Does nothing if it has already ended.</summary>
     public void Stop()
     {
         if (!IsRunning) return;
@@ -68,14 +68,14 @@ public sealed class Routine
         owner.Routines?.Remove(this);
     }
 
-    /// <summary>Takes the next step of every routine whose wait is over.</summary>
+    /// <summary>Runs the next step of every routine whose wait is over.</summary>
     internal static void StepAll()
     {
         var count = running.Count;
         for (var i = 0; i < count; i++)
         {
             var routine = running[i];
-            // What began in this frame has had its step.
+            // Routines that were started in this frame have already run a step.
             if (routine.IsRunning && routine.lastFrame < Time.Frame) routine.Step();
         }
         running.RemoveAll(static routine => !routine.IsRunning);
@@ -108,10 +108,10 @@ public sealed class Routine
         }
     }
 
-    /// <summary>Does what a step asks for by what it gives back. Tells whether the next one can follow in this frame.</summary>
-    bool Follow(object? wish)
+    /// <summary>Handles a value that a step has yielded. Returns whether the next step may run in the same frame.</summary>
+    bool Follow(object? yielded)
     {
-        switch (wish)
+        switch (yielded)
         {
             case null: return false;
             case IEnumerator inner:
@@ -121,20 +121,20 @@ public sealed class Routine
                 steps.Push(inner.GetEnumerator());
                 return true;
             case Routine:
-                waitingFor = wish;
+                waitingFor = yielded;
                 return true;
             case Wait:
-                // Even the shortest takes a frame, so that a loop of them can't hold the game.
-                waitingFor = wish;
+                // Even the shortest wait takes a frame, so that a loop of waits can't freeze the game.
+                waitingFor = yielded;
                 return false;
-            default: throw new InvalidOperationException($"A routine can't wait for {wish}.");
+            default: throw new InvalidOperationException($"A routine can't wait for {yielded}.");
         }
     }
 
     void End()
     {
         Stop();
-        // Whoever waits for this one goes on at once.
+        // Routines that wait for this one continue immediately.
         for (var i = 0; i < running.Count; i++)
             if (running[i].waitingFor == this) running[i].Step();
     }

@@ -10,7 +10,7 @@ partial class SceneObject
     Matrix4x4 matrix;
     bool isMatrixStale = true;
 
-    /// <summary>The rectangle of an interface element; none for other objects.</summary>
+    /// <summary>The rectangle of an interface element; null for other objects.</summary>
     public Area? Area { get; internal set; }
 
     public Vector3 LocalPosition
@@ -29,7 +29,7 @@ partial class SceneObject
         }
     }
 
-    /// <summary>Sets the place that an area has worked out.</summary>
+    /// <summary>Sets the position that the area has computed.</summary>
     internal void SetPositionFromArea(Vector2 at)
     {
         if (localPosition.X == at.X && localPosition.Y == at.Y) return;
@@ -59,10 +59,10 @@ partial class SceneObject
         }
     }
 
-    /// <summary>Degrees about x, y and z, each from 0 to below 360.</summary>
+    /// <summary>Rotation about x, y and z in degrees, each from 0 to below 360.</summary>
     public Vector3 LocalAngles { get => Space.ToEulerAngles(localRotation); set => LocalRotation = Space.Rotation(value); }
 
-    /// <summary>From the object's own space to the world's, for row vectors.</summary>
+    /// <summary>The transform from the object's local space to the world, for row vectors.</summary>
     public Matrix4x4 Matrix
     {
         get
@@ -95,7 +95,7 @@ partial class SceneObject
 
     public Vector3 Angles { get => Space.ToEulerAngles(Rotation); set => Rotation = Space.Rotation(value); }
 
-    /// <summary>The scale in the world, exact as long as nothing above is both turned and stretched.</summary>
+    /// <summary>The scale in the world. It is only approximate if an object above is both rotated and scaled unevenly.</summary>
     public Vector3 WorldScale => parent == null ? localScale : parent.WorldScale * localScale;
 
     public Vector3 Forward => Space.Rotate(Rotation, Space.Forward);
@@ -105,7 +105,7 @@ partial class SceneObject
     public Vector3 ToWorld(Vector3 point) => Vector3.Transform(point, Matrix);
 
     public Vector3 ToLocal(Vector3 point) =>
-        Matrix4x4.Invert(Matrix, out var back) ? Vector3.Transform(point, back) : Vector3.Zero;
+        Matrix4x4.Invert(Matrix, out var inverse) ? Vector3.Transform(point, inverse) : Vector3.Zero;
 
     internal void CopyTransform(SceneObject from)
     {

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>A thing of a scene: a name, a place in the tree and in space, and the components that give it behaviour.</summary>
+/// <summary>An object of a scene, with a name, a position in the tree and in space, and components that define its behaviour.</summary>
 public sealed partial class SceneObject
 {
     readonly List<SceneObject> children = [];
@@ -23,7 +23,7 @@ public sealed partial class SceneObject
         Attach(parent);
     }
 
-    /// <summary>Makes the root of a template: an object that never lives and stands in no scene.</summary>
+    /// <summary>Creates the root of a template: an object that belongs to no scene and whose components never run.</summary>
     internal static SceneObject CreateTemplate(string name) => new(name, isTemplate: true);
 
     SceneObject(string name, bool isTemplate)
@@ -36,7 +36,7 @@ public sealed partial class SceneObject
     public string Name { get; set; }
     public string Tag { get; set; } = "";
 
-    /// <summary>The template that the object was copied from, for messages about it.</summary>
+    /// <summary>Path of the template that the object was copied from, for error messages.</summary>
     public string TemplatePath { get; internal set; } = "";
 
     internal bool IsTemplate { get; }
@@ -55,7 +55,7 @@ public sealed partial class SceneObject
     public string Layer { get => Layers.Name(LayerNumber); set => LayerNumber = Layers.Number(value); }
     public int LayerNumber { get; set; }
 
-    /// <summary>Whether the object itself is switched on. What it carries and holds lives only while all above it are too.</summary>
+    /// <summary>Whether the object itself is active. Its components and children only run if all objects above are, too.</summary>
     public bool Active
     {
         get => active;
@@ -71,22 +71,22 @@ public sealed partial class SceneObject
 
     // ---- the tree
 
-    /// <summary>The object above; a change keeps the place below the parent.</summary>
+    /// <summary>The parent object. Setting it keeps the local position, rotation and scale.</summary>
     public SceneObject? Parent { get => parent; set => SetParent(value, keepWorld: false); }
 
     public ReadOnlyList<SceneObject> Children => new(children);
 
-    /// <summary>Raised when a child comes, goes or moves among its siblings.</summary>
+    /// <summary>Raised when a child is added, removed or moved among its siblings.</summary>
     public event Action? ChildrenChanged;
 
-    /// <param name="keepWorld">Whether the object stays where it is in the world, rather than where it is below its parent.</param>
+    /// <param name="keepWorld">Whether to keep the position, rotation and scale in the world instead of the local ones.</param>
     public void SetParent(SceneObject? to, bool keepWorld)
     {
-        // What is gone stays gone, wherever somebody puts it.
+        // Destroyed objects can't return to the tree.
         if (parent == to || IsDestroyed) return;
         if (to is { IsDestroyed: true })
         {
-            // Whoever is put below something that is gone goes with it.
+            // An object that is moved below a destroyed one is destroyed, too.
             Destroy();
             return;
         }
@@ -100,12 +100,12 @@ public sealed partial class SceneObject
         {
             Position = position;
             Rotation = rotation;
-            var above = to?.WorldScale ?? Vector3.One;
-            LocalScale = new(Part(scale.X, above.X), Part(scale.Y, above.Y), Part(scale.Z, above.Z));
+            var parentScale = to?.WorldScale ?? Vector3.One;
+            LocalScale = new(Divide(scale.X, parentScale.X), Divide(scale.Y, parentScale.Y), Divide(scale.Z, parentScale.Z));
         }
         ComponentLifecycle.RefreshTree(this);
 
-        static float Part(float whole, float above) => above == 0 ? 0 : whole / above;
+        static float Divide(float value, float divisor) => divisor == 0 ? 0 : value / divisor;
     }
 
     void Attach(SceneObject? to)
@@ -130,7 +130,7 @@ public sealed partial class SceneObject
         }
     }
 
-    /// <summary>Whether this is the other object, or lies anywhere below it.</summary>
+    /// <summary>Whether this object is the other one or lies anywhere below it.</summary>
     public bool IsWithin(SceneObject other)
     {
         for (var o = this; o != null; o = o.parent)
@@ -138,7 +138,7 @@ public sealed partial class SceneObject
         return false;
     }
 
-    /// <summary>The place among the siblings; later ones are drawn above earlier ones.</summary>
+    /// <summary>Position among the siblings. Later ones are drawn on top of earlier ones.</summary>
     public int SiblingIndex
     {
         get => parent?.children.IndexOf(this) ?? Scenes.IndexOf(this);
@@ -151,11 +151,12 @@ public sealed partial class SceneObject
         }
     }
 
-    /// <summary>The names from the root to this object, for messages.</summary>
+    /// <summary>The names from the root to this object, separated by slashes, for messages.</summary>
     public string Path => parent == null ? Name : $"{parent.Path}/{Name}";
 
     /// <summary>
-    /// Finds an object below by its name or the path to it ("Buttons/Cancel"): the nearest level first, inactive ones too.
+    /// Finds an object below this one by its name or the end of its path ("Buttons/Cancel"). Inactive objects are found, too. The nearest
+    /// level is searched first.
     /// </summary>
     public SceneObject? Find(string path)
     {
@@ -184,7 +185,7 @@ public sealed partial class SceneObject
         }
     }
 
-    /// <summary>This object and all below it, each before what it holds.</summary>
+    /// <summary>Returns this object and all objects below it, parents before their children.</summary>
     public IEnumerable<SceneObject> DescendantsAndSelf()
     {
         var stack = new Stack<SceneObject>();
@@ -211,7 +212,7 @@ public sealed partial class SceneObject
         return component;
     }
 
-    /// <summary>Adds a component that begins to live only when the whole tree stands.</summary>
+    /// <summary>Adds a component whose callbacks run only after the whole tree has been built.</summary>
     internal void AddDeferred(Component component)
     {
         component.Obj = this;
@@ -221,7 +222,7 @@ public sealed partial class SceneObject
 
     internal void Remove(Component component) => components.Remove(component);
 
-    /// <summary>The first component of a class or interface on this object.</summary>
+    /// <summary>Returns the first component of a class or interface on this object, or null.</summary>
     public T? Get<T>() where T : class
     {
         foreach (var component in components)
@@ -239,7 +240,7 @@ public sealed partial class SceneObject
     public IEnumerable<T> GetAll<T>() where T : class =>
         components.Where(static component => component.State < ComponentState.PendingDestroy).OfType<T>();
 
-    /// <summary>The nearest one on this object or above it.</summary>
+    /// <summary>Returns the nearest match on this object or above it, or null.</summary>
     public T? FindInParents<T>() where T : class
     {
         for (var o = this; o != null; o = o.parent)
@@ -247,7 +248,7 @@ public sealed partial class SceneObject
         return null;
     }
 
-    /// <summary>The first one on this object or below it, in the order of the tree.</summary>
+    /// <summary>Returns the first match on this object or below it in tree order, or null.</summary>
     public T? FindInChildren<T>(bool inactiveToo = false) where T : class
     {
         if (!inactiveToo && !active) return null;
@@ -257,7 +258,7 @@ public sealed partial class SceneObject
         return null;
     }
 
-    /// <summary>All on this object and below it, in the order of the tree.</summary>
+    /// <summary>Returns all matches on this object and below it in tree order.</summary>
     public List<T> FindAllInChildren<T>(bool inactiveToo = false) where T : class
     {
         var found = new List<T>();
@@ -274,7 +275,8 @@ public sealed partial class SceneObject
     }
 
     /// <summary>
-    /// Calls the method of that name on every component that has one, inactive ones too; nobody needs to listen.
+    /// Calls the method with the message's name on every component of this object that has one, including disabled components. Does nothing
+    /// if there is none.
     /// </summary>
     public void Send(string message, object? argument = null)
     {
@@ -287,13 +289,13 @@ public sealed partial class SceneObject
         }
     }
 
-    // ---- copies and the end
+    // ---- copying and destroying
 
     /// <summary>
-    /// Copies this object with all it carries and holds. References that point inside the copied tree point into the copy,
-    /// all others stay. The copy has the name of the original with "(Clone)" behind it.
+    /// Copies this object with its components and everything below it. References to objects within the copied tree are changed to
+    /// their copies; all others are kept. The copy is named like the original with "(Clone)" appended.
     /// </summary>
-    /// <param name="place">Called before anything in the copy is created: the moment to name, place or fill it.</param>
+    /// <param name="place">Called before any component of the copy is created, to name, position or fill the copy.</param>
     public SceneObject Copy(SceneObject? under = null, Action<SceneObject>? place = null)
     {
         var copy = TreeCopy.Of(this, under);
@@ -303,17 +305,17 @@ public sealed partial class SceneObject
         return copy;
     }
 
-    /// <summary>Copies the object and gives the copy's component of a class.</summary>
+    /// <summary>Copies the object and returns the copy's component of a class.</summary>
     public T Copy<T>(SceneObject? under = null) where T : class =>
         Copy(under).Get<T>() ?? throw new InvalidOperationException($"{Path} has no {typeof(T).Name}.");
 
     /// <summary>
-    /// Removes the object at the end of the frame, or after some seconds. From the call on (with a delay: once it has passed)
-    /// the object and all that it holds are no longer alive.
+    /// Destroys the object at the end of the frame, or after a delay in seconds. The object and everything below it no longer count as
+    /// alive from this call on; with a delay, once it has passed.
     /// </summary>
     public void Destroy(float delay = 0) => ComponentLifecycle.ScheduleDestroy(this, delay);
 
-    /// <summary>Removes the object within the call.</summary>
+    /// <summary>Destroys the object immediately, before the method returns.</summary>
     public void DestroyNow() => ComponentLifecycle.End(this);
 
     public override string ToString() => Path;

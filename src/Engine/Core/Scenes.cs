@@ -1,35 +1,35 @@
 namespace Engine;
 
-/// <summary>The scenes: trees of objects of which one set is shown at a time. Objects that are kept outlive the changes.</summary>
+/// <summary>The objects of the current scene. Only one scene is loaded at a time, but objects can be kept across scene changes.</summary>
 public static class Scenes
 {
     static readonly List<SceneObject> roots = [];
     static readonly HashSet<SceneObject> persistent = [];
     static string? next;
 
-    /// <summary>The name of the scene that is shown; "" before the first.</summary>
+    /// <summary>Name of the current scene; "" before the first one.</summary>
     public static string Current { get; private set; } = "";
 
     /// <summary>All objects without a parent.</summary>
     public static IReadOnlyList<SceneObject> Roots => roots;
 
-    /// <summary>Raised before the present scene is taken down.</summary>
+    /// <summary>Raised before the current scene is destroyed.</summary>
     public static event Action? Unloading;
 
-    /// <summary>Raised when a scene has been built, before anything in it is started.</summary>
+    /// <summary>Raised when a scene has been built, before any of its components is started.</summary>
     public static event Action<string>? Loaded;
 
-    /// <summary>Replaces the scene by another after this frame. The last call of a frame holds.</summary>
+    /// <summary>Switches to another scene at the end of this frame. If it is called several times, the last call wins.</summary>
     public static void Load(string name) => next = name;
 
-    /// <summary>Makes an object outlive the scene that it stands in. It leaves its parent.</summary>
+    /// <summary>Keeps an object when the scene changes. It becomes a root object.</summary>
     public static void KeepAcrossScenes(this SceneObject obj)
     {
         obj.SetParent(null, keepWorld: true);
         persistent.Add(obj);
     }
 
-    /// <summary>The first one in the tree of any root, inactive ones on demand.</summary>
+    /// <summary>Returns the first match in the trees of all roots, or null.</summary>
     public static T? Find<T>(bool inactiveToo = false) where T : class
     {
         foreach (var root in roots.ToArray())
@@ -37,11 +37,11 @@ public static class Scenes
         return null;
     }
 
-    /// <summary>All in the trees of the roots, inactive ones on demand.</summary>
+    /// <summary>Returns all matches in the trees of all roots.</summary>
     public static IEnumerable<T> All<T>(bool inactiveToo = false) where T : class =>
         roots.ToArray().SelectMany(root => root.FindAllInChildren<T>(inactiveToo));
 
-    /// <summary>Finds an active object by its name or the end of its path.</summary>
+    /// <summary>Returns an active object by its name or the end of its path, or null.</summary>
     public static SceneObject? Find(string path) => All().FirstOrDefault(o => o.IsAlive() && o.ActiveInTree && o.PathEndsWith(path));
 
     public static SceneObject? FindTag(string tag) => All().FirstOrDefault(o => o.IsAlive() && o.ActiveInTree && o.Tag == tag);
@@ -72,8 +72,8 @@ public static class Scenes
             return;
         }
         Loop.Raise(Unloading, nameof(Unloading), static handler => handler());
-        // What others make when they are destroyed goes too; a few turns are enough for all but those that never end.
-        for (var turn = 0; turn < 4; turn++)
+        // Objects may create others while they are destroyed. Four passes remove those, too, without looping forever.
+        for (var pass = 0; pass < 4; pass++)
             foreach (var root in roots.ToArray())
                 if (!persistent.Contains(root)) root.DestroyNow();
         Current = name;
@@ -83,7 +83,7 @@ public static class Scenes
 
     internal static void Reset()
     {
-        // What outlives the scenes serves them to the end.
+        // Persistent objects are destroyed last, because the others may still use them.
         foreach (var root in roots.OrderBy(persistent.Contains).ToArray()) root.DestroyNow();
         roots.Clear();
         persistent.Clear();

@@ -2,7 +2,7 @@ namespace Engine;
 
 static class StableSorting
 {
-    /// <summary>Sorts a list that is nearly always in order already; equals keep their places. It takes no memory.</summary>
+    /// <summary>Sorts a nearly sorted list in place without allocating memory. Equal items keep their order.</summary>
     public static List<T> StableSortBy<T>(this List<T> list, Func<T, float> key)
     {
         for (var i = 1; i < list.Count; i++)

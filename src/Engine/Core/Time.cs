@@ -1,17 +1,17 @@
 namespace Engine;
 
 /// <summary>
-/// The clocks of the frame, in seconds. The game clock, which follows the server, is another one and not kept here.
+/// The frame clocks, in seconds. The game clock, which is synchronised with the server, is separate.
 /// </summary>
 public static class Time
 {
     static TimeProvider provider = TimeProvider.System;
     static long start = provider.GetTimestamp();
 
-    /// <summary>How fast the scaled clock runs: 0 stands still.</summary>
+    /// <summary>Speed of the scaled clock; 0 stops it.</summary>
     public static float Scale { get; set; } = 1;
 
-    /// <summary>Seconds since the last frame, scaled.</summary>
+    /// <summary>Scaled seconds since the last frame.</summary>
     public static float Delta { get; private set; }
 
     /// <summary>Scaled seconds since the start, as of this frame.</summary>
@@ -20,20 +20,20 @@ public static class Time
     public static float UnscaledDelta { get; private set; }
     public static double UnscaledSeconds { get; private set; }
 
-    /// <summary>Seconds since the start, running on within the frame.</summary>
+    /// <summary>Unscaled seconds since the start. Unlike the others, this clock also advances during a frame.</summary>
     public static double RealSeconds => provider.GetElapsedTime(start).TotalSeconds;
 
     public static long Frame { get; private set; }
 
-    /// <summary>Frames a second that the game aims at.</summary>
+    /// <summary>Frames per second that the game aims for.</summary>
     public static int TargetFrameRate { get; set; } = 60;
 
-    /// <summary>Steps that are told per frame count per thirtieth of a second: how many of them this frame makes.</summary>
+    /// <summary>Length of this frame in thirtieths of a second, for speeds that are specified per frame at 30 fps.</summary>
     public static float FramesAt30Fps => Delta * 30;
 
     internal static void Advance(double seconds)
     {
-        // After a halt (a debugger, a window being dragged) the game goes on where it was.
+        // After a long pause (a breakpoint, a window being dragged) the game continues where it was.
         UnscaledDelta = (float)Math.Clamp(seconds, 0, 1.0 / 3);
         UnscaledSeconds += UnscaledDelta;
         Delta = UnscaledDelta * Scale;

@@ -2,10 +2,10 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// <summary>Opens pages in the player's own browser.</summary>
+/// <summary>Opens web pages in the player's browser.</summary>
 public static class WebPage
 {
-    /// <summary>A whole http or https address; anything else is none, since addresses also come from other players and servers.</summary>
+    /// <summary>Returns null unless the address is http or https, because addresses also come from other players and servers.</summary>
     public static Uri? ParseUrl(string? address) =>
         Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" ? uri : null;
 

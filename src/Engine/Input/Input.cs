@@ -8,8 +8,8 @@ public enum TouchPhase { Began, Moved, Still, Ended }
 public readonly record struct Touch(int Finger, Vector2 Position, Vector2 Delta, TouchPhase Phase);
 
 /// <summary>
-/// What keys, mouse and fingers do. Nothing is lost between frames: a release in the frame of its press is reported one frame
-/// later, so that the quickest tap is a press and a release.
+/// State of keyboard, mouse and fingers in the current frame. A release that arrives in the same frame as its press is reported one
+/// frame later, so that even the quickest tap is seen as a press and a release.
 /// </summary>
 public static class Input
 {
@@ -21,39 +21,39 @@ public static class Input
     static readonly Dictionary<int, Touch> touches = [];
     static readonly HashSet<int> buttons = [], pressedButtons = [];
 
-    /// <summary>Where the mouse is, or the last finger was, in interface units from the lower left.</summary>
+    /// <summary>Position of the mouse or the last finger, in interface units from the lower left.</summary>
     public static Vector2 PointerPosition { get; private set; }
 
-    /// <summary>The events of this frame, in their order.</summary>
+    /// <summary>The events of this frame, in order.</summary>
     public static IReadOnlyList<InputEvent> Events => frameEvents;
 
-    /// <summary>Going through them makes no garbage, as it would behind an interface.</summary>
+    /// <summary>Has the concrete type because enumerating an interface would allocate memory.</summary>
     public static Dictionary<int, Touch>.ValueCollection Touches => touches.Values;
 
-    /// <summary>Whether the last thing used was a finger, not the mouse or the keyboard.</summary>
+    /// <summary>Whether the last press came from a finger, not from the mouse or the keyboard.</summary>
     public static bool LastInputWasTouch { get; private set; }
 
-    /// <summary>What stands on a key of the player's keyboard; the window sets it.</summary>
+    /// <summary>Returns the label of a key on the player's keyboard. Set by the window.</summary>
     public static Func<Key, string> GetKeyLabel { get; set; } = static key => key.ToString();
 
-    /// <summary>Whether the player has gone to another window. All keys go up with that, though he hasn't let go of them.</summary>
+    /// <summary>Whether the window lost the focus in this frame. All keys then count as released, even if they are still held.</summary>
     public static bool LostFocus { get; private set; }
 
     public static bool IsHeld(Key key) => held.Contains(key);
     public static bool WasPressed(Key key) => pressed.Contains(key);
     public static bool WasReleased(Key key) => released.Contains(key);
 
-    /// <param name="button">0 is the main one, 1 the right one, 2 the middle one.</param>
+    /// <param name="button">0 for the main button, 1 for the right one, 2 for the middle one.</param>
     public static bool IsButtonHeld(int button) => buttons.Contains(button);
     public static bool WasButtonPressed(int button) => pressedButtons.Contains(button);
 
     public static bool Shift => IsHeld(Key.LeftShift) || IsHeld(Key.RightShift);
 
-    /// <summary>The key for commands: control, or command on a Mac.</summary>
+    /// <summary>The modifier for shortcuts: Ctrl, or Command on a Mac.</summary>
     public static bool Command =>
         IsHeld(Key.LeftControl) || IsHeld(Key.RightControl) || IsHeld(Key.LeftCommand) || IsHeld(Key.RightCommand);
 
-    /// <summary>Takes what the window tells; it counts from the next frame on.</summary>
+    /// <summary>Queues an event, which is processed when the next frame begins.</summary>
     public static void Push(in InputEvent input) => queue.Enqueue(input);
 
     internal static void BeginFrame()
@@ -73,7 +73,7 @@ public static class Input
         {
             var input = queue.Dequeue();
             if (input.IsPress && !held.Contains(input.Key)) pressedSources.Add(input.Source);
-            // What came after it on the same device waits too: a mouse that moves on at once must not drag what it clicked.
+            // Later events of the same device are postponed, too. Otherwise a mouse that moves on immediately would drag what it clicked.
             if (postponed.Contains(input.Device) || input.IsRelease && pressedSources.Contains(input.Source))
             {
                 postponed.Add(input.Device);
@@ -104,7 +104,7 @@ public static class Input
                 break;
             case InputKind.PointerMove:
                 PointerPosition = input.Position;
-                // A mouse may let go and move on within one frame.
+                // The mouse may be released and moved within one frame.
                 if (touches.TryGetValue(input.Pointer, out var old) && old.Phase != TouchPhase.Ended)
                     touches[input.Pointer] = old with
                     {

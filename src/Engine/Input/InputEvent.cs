@@ -4,16 +4,16 @@ namespace Engine;
 
 public enum InputKind { PointerMove, PointerDown, PointerUp, PointerLeave, Wheel, KeyDown, KeyUp, Text, Composition, FocusLost }
 
-/// <summary>One thing that a person did, as the window tells it.</summary>
-/// <param name="Pointer">0 for the mouse, else the number of the finger.</param>
-/// <param name="Position">Where, in interface units from the lower left; for a wheel, how far it was turned.</param>
+/// <summary>An input event, as reported by the window.</summary>
+/// <param name="Pointer">0 for the mouse, otherwise the number of the finger.</param>
+/// <param name="Position">In interface units from the lower left; for a wheel, how far it was turned.</param>
 public readonly record struct InputEvent(
     InputKind Kind, int Pointer = 0, Vector2 Position = default, int Button = 0, Key Key = Key.None, string Text = "")
 {
-    /// <summary>What a press and its release have in common.</summary>
+    /// <summary>Identifies the key or button, so that a release can be matched with its press.</summary>
     internal (bool, int, int) Source => Kind is InputKind.KeyDown or InputKind.KeyUp ? (true, (int)Key, 0) : (false, Pointer, Button);
 
-    /// <summary>The keyboard, the mouse or a finger.</summary>
+    /// <summary>Number of the finger, 0 for the mouse, -1 for the keyboard.</summary>
     internal int Device => Kind switch
     {
         InputKind.KeyDown or InputKind.KeyUp or InputKind.Text or InputKind.Composition or InputKind.FocusLost => -1,

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The keys of a keyboard, by where they lie, not by what is printed on them.</summary>
+/// <summary>The keys of a keyboard, identified by their position, not by their label.</summary>
 public enum Key
 {
     None,

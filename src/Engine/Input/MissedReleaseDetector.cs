@@ -4,20 +4,23 @@ using static SDL.SDL3;
 namespace Engine;
 
 /// <summary>
-/// Who lets go of the mouse when his window has gone, or over one that has come up meanwhile, does so unseen. The window's library takes
-/// the button for held from then on, and passes over the next press. The system knows better.
+/// Detects releases of the main mouse button that SDL misses: when the window disappears while the button is held, or when the button
+/// is released over another window that has opened meanwhile. SDL then considers the button held and ignores the next press, so this
+/// class asks the system for the real state.
 /// </summary>
 sealed unsafe class MissedReleaseDetector(GameWindow window)
 {
-    /// <summary>Polls within which the library has told of a release that it has seen.</summary>
+    /// <summary>After this many polls, SDL would have reported a release that it noticed.</summary>
     const int PollsToConfirm = 10;
 
-    /// <summary>Some systems don't tell of a button what the library doesn't know. They are believed once they have known of the press.</summary>
+    /// <summary>
+    /// Whether the system itself has reported the button as held. Some systems never do, which must not be taken for a release.
+    /// </summary>
     bool systemKnowsPress;
     bool isReported;
     int pollsReleased;
 
-    /// <summary>Whether the player has all his keys and his mouse for this window.</summary>
+    /// <summary>Whether this window has both the keyboard and the mouse focus.</summary>
     bool HasInputFocus => SDL_GetKeyboardFocus() == window.Handle && SDL_GetMouseFocus() == window.Handle;
 
     public void Poll()

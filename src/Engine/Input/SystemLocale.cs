@@ -4,15 +4,15 @@ using static SDL.SDL3;
 namespace Engine;
 
 /// <summary>
-/// The letters that Linux knows while somebody composes Chinese. Where the player's language isn't installed it knows none of them, and
-/// the window's library falls over the first.
+/// Makes the C library on Linux use UTF-8. If the player's locale isn't installed, it would know no Chinese characters, and SDL would
+/// crash on the first one that is composed with an input method.
 /// </summary>
 static unsafe partial class SystemLocale
 {
-    /// <summary>The C library's number for what it knows of letters.</summary>
+    /// <summary>LC_CTYPE, the C library's locale category for characters.</summary>
     const int CharacterCategory = 0;
 
-    /// <summary>Before the window's library starts.</summary>
+    /// <summary>Must be called before SDL starts.</summary>
     internal static void EnsureUtf8()
     {
         if (!OperatingSystem.IsLinux()) return;
@@ -23,7 +23,7 @@ static unsafe partial class SystemLocale
         }
         catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException)
         {
-            // Other C libraries know every letter.
+            // Other C libraries always support UTF-8.
         }
     }
 

@@ -1,17 +1,17 @@
 namespace Engine;
 
 /// <summary>
-/// Tells the window whether somebody is writing, and where. Only then does the system compose Chinese letters and show an
-/// on-screen keyboard.
+/// Tells the window whether the player is editing text, and where. Only then does the system offer an input method for Chinese and
+/// show an on-screen keyboard.
 /// </summary>
 public static class TextInput
 {
     static string localClipboard = "";
 
-    /// <summary>The line that is written to, in interface units from the lower left; none while nobody writes.</summary>
+    /// <summary>Rectangle of the edited text field, in interface units from the lower left; null while no text is edited.</summary>
     public static Rect? InputArea { get; internal set; }
 
-    /// <summary>Reads and writes the system's clipboard; the window sets them.</summary>
+    /// <summary>Access to the system's clipboard, set by the window. Without a window, copied text stays within the program.</summary>
     public static Func<string> ReadClipboard { get; set; } = () => localClipboard;
     public static Action<string> WriteClipboard { get; set; } = text => localClipboard = text;
 }

@@ -7,10 +7,10 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// <summary>Brings what the system tells of a window to <see cref="Input"/>: pointers, keys, text, size, the wish to close.</summary>
+/// <summary>Passes the system's input events to <see cref="Input"/>, and handles changes of the window's size and its closing.</summary>
 public sealed unsafe class WindowInput : IDisposable
 {
-    /// <summary>The last letter that languages from Portuguese to Turkish write with.</summary>
+    /// <summary>The last of the Latin letters in Unicode, which cover languages from Portuguese to Turkish.</summary>
     const char LastLatin = '\u024f';
 
     static readonly Key[] keys = MakeKeys();
@@ -27,11 +27,11 @@ public sealed unsafe class WindowInput : IDisposable
     {
         this.window = window;
         missedRelease = new(window);
-        // Fingers come as fingers, not as a mouse too.
+        // Report fingers only as fingers, not as a mouse as well.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
-        // Closing the window may lead to a question first.
+        // Closing the window may first ask for confirmation.
         SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0"u8);
-        // The click that brings the window to the front counts, too.
+        // The click that brings the window to the front also counts as input.
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
         TextInput.ReadClipboard = () => SDL_GetClipboardText() ?? "";
         TextInput.WriteClipboard = text => SDL_SetClipboardText(text);
@@ -42,8 +42,8 @@ public sealed unsafe class WindowInput : IDisposable
     }
 
     /// <summary>
-    /// Raised again and again while the system lets nobody else go on: on Windows and macOS, as long as somebody drags an edge or the title
-    /// bar of the window. Whoever runs the frames can run one now.
+    /// Raised repeatedly while the system blocks the event loop: on Windows and macOS, as long as the player drags an edge or the title
+    /// bar of the window. The host can run a frame in its handler.
     /// </summary>
     public event Action? EventLoopBlocked;
 
@@ -57,7 +57,7 @@ public sealed unsafe class WindowInput : IDisposable
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static SDLBool Watch(nint handle, SDL_Event* e)
     {
-        // Only such a moment has this number; other threads tell things here, too.
+        // data1 is set only while the window is being resized or moved. Other events arrive here as well, some of them on other threads.
         if (e->Type != SDL_EVENT_WINDOW_EXPOSED || e->window.data1 == 0) return true;
         if (GCHandle.FromIntPtr(handle).Target is WindowInput { isPumpingEvents: true } input) input.EventLoopBlocked?.Invoke();
         return true;
@@ -65,7 +65,7 @@ public sealed unsafe class WindowInput : IDisposable
 
     void Poll()
     {
-        // Frames that run while the system holds us up are inside this very call.
+        // Frames that are run by EventLoopBlocked are already inside this call.
         if (!isPumpingEvents)
         {
             isPumpingEvents = true;
@@ -126,7 +126,7 @@ public sealed unsafe class WindowInput : IDisposable
             Input.Push(new(kind, number, Screen.FromPixels(finger.x * Screen.PixelWidth, finger.y * Screen.PixelHeight)));
     }
 
-    /// <summary>Composing letters is switched on only while somebody writes, and its list opens beside the line.</summary>
+    /// <summary>Enables the input method only while text is edited, and opens its list of characters beside the text.</summary>
     void UpdateTextInput()
     {
         if (pollsUntilInputEnds > 0)
@@ -137,10 +137,10 @@ public sealed unsafe class WindowInput : IDisposable
         if (inputArea == TextInput.InputArea) return;
         inputArea = TextInput.InputArea;
         pollsUntilInputEnds = 0;
-        if (inputArea is { } line)
+        if (inputArea is { } rect)
         {
-            var corner = Screen.ToPixels(new(line.X, line.Top)) / window.PixelDensity;
-            var size = line.Size * Screen.Scale / window.PixelDensity;
+            var corner = Screen.ToPixels(new(rect.X, rect.Top)) / window.PixelDensity;
+            var size = rect.Size * Screen.Scale / window.PixelDensity;
             var area = new SDL_Rect { x = (int)corner.X, y = (int)corner.Y, w = (int)size.X, h = (int)size.Y };
             SDL_SetTextInputArea(window.Handle, &area, 0);
             SDL_StartTextInput(window.Handle);
@@ -148,12 +148,15 @@ public sealed unsafe class WindowInput : IDisposable
         }
         SDL_StopTextInput(window.Handle);
         if (SDL_GetCurrentVideoDriver() != "x11") return;
-        // There the composer still gives back the last keys. Whoever doesn't wait for them loses the first letter that he writes next.
+        // On X11 a stopped input method still returns the last keys. Unless they are received, the next character typed gets lost.
         SDL_StartTextInput(window.Handle);
         pollsUntilInputEnds = 10;
     }
 
-    /// <summary>Keyboards of other scripts have the English letters, too. Those are shown: our fonts know few others.</summary>
+    /// <summary>
+    /// Returns the label of a key. On keyboards for other scripts this is the English letter, which they show as well, because our fonts
+    /// contain few other characters.
+    /// </summary>
     static string GetKeyLabel(Key key) => HasLatinLayout() ? NameOf(key) : key.ToString();
 
     static bool HasLatinLayout()

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>The solid shape of an object. Rays hit it; with <see cref="Trigger"/> it only notices who comes in.</summary>
+/// <summary>The shape of an object for rays and contacts. It is solid unless <see cref="Trigger"/> is set.</summary>
 public abstract class Collider : Component
 {
     static readonly List<Collider> live = [];
 
-    /// <summary>The middle, seen from the object.</summary>
+    /// <summary>Centre of the shape in the object's local space.</summary>
     public Vector3 Centre;
 
-    /// <summary>Whether things pass through, and are noticed.</summary>
+    /// <summary>Whether other objects pass through the shape and only the contact is reported.</summary>
     public bool Trigger;
 
     internal static List<Collider> Live => live;
@@ -25,14 +25,14 @@ public abstract class Collider : Component
         Contacts.Forget(this);
     }
 
-    /// <summary>Where a ray enters the shape; a ray that begins inside doesn't hit.</summary>
+    /// <summary>Returns the distance at which a ray enters the shape, or null. A ray that starts inside doesn't hit.</summary>
     internal abstract float? Hit(in Ray ray, out Vector3 normal);
 
-    /// <summary>The point of the shape that is nearest to another point.</summary>
+    /// <summary>Returns the point of the shape that is nearest to another point.</summary>
     internal abstract Vector3 ClosestPoint(Vector3 point);
 }
 
-/// <summary>A box, turned and stretched with its object.</summary>
+/// <summary>A box that is rotated and scaled with its object.</summary>
 public sealed class BoxCollider : Collider
 {
     public Vector3 Size = Vector3.One;
@@ -42,30 +42,30 @@ public sealed class BoxCollider : Collider
     internal override float? Hit(in Ray ray, out Vector3 normal)
     {
         normal = default;
-        if (!Matrix4x4.Invert(Obj.Matrix, out var back)) return null;
-        var from = Vector3.Transform(ray.Origin, back) - Centre;
-        var way = Vector3.TransformNormal(ray.Direction, back);
-        var (enter, leave) = (float.MinValue, float.MaxValue);
+        if (!Matrix4x4.Invert(Obj.Matrix, out var inverse)) return null;
+        var origin = Vector3.Transform(ray.Origin, inverse) - Centre;
+        var direction = Vector3.TransformNormal(ray.Direction, inverse);
+        var (enter, exit) = (float.MinValue, float.MaxValue);
         Vector3 face = default;
         for (var axis = 0; axis < 3; axis++)
         {
             var half = Size[axis] / 2;
-            if (MathF.Abs(way[axis]) < 1e-7f)
+            if (MathF.Abs(direction[axis]) < 1e-7f)
             {
-                if (MathF.Abs(from[axis]) > half) return null;
+                if (MathF.Abs(origin[axis]) > half) return null;
                 continue;
             }
-            var (near, far) = ((-half - from[axis]) / way[axis], (half - from[axis]) / way[axis]);
+            var (near, far) = ((-half - origin[axis]) / direction[axis], (half - origin[axis]) / direction[axis]);
             if (near > far) (near, far) = (far, near);
             if (near > enter)
             {
                 enter = near;
                 face = default;
-                face[axis] = -MathF.Sign(way[axis]);
+                face[axis] = -MathF.Sign(direction[axis]);
             }
-            leave = MathF.Min(leave, far);
+            exit = MathF.Min(exit, far);
         }
-        if (enter > leave || enter < 0) return null;
+        if (enter > exit || enter < 0) return null;
         normal = Vector3.Normalize(Vector3.TransformNormal(face, Obj.Matrix));
         return enter;
     }
@@ -74,7 +74,7 @@ public sealed class BoxCollider : Collider
         Obj.ToWorld(Vector3.Clamp(Obj.ToLocal(point), Centre - Size / 2, Centre + Size / 2));
 }
 
-/// <summary>An upright cylinder with round ends; a ball when it is no higher than wide.</summary>
+/// <summary>An upright cylinder with round ends; a sphere if it is no higher than wide.</summary>
 public sealed class CapsuleCollider : Collider
 {
     public float Radius = 0.5f, Height = 1;
@@ -87,8 +87,8 @@ public sealed class CapsuleCollider : Collider
         get
         {
             var half = MathF.Max(Height / 2 * MathF.Abs(Obj.WorldScale.Y) - WorldRadius, 0);
-            var middle = Obj.ToWorld(Centre);
-            return (middle - new Vector3(0, half, 0), middle + new Vector3(0, half, 0));
+            var centre = Obj.ToWorld(Centre);
+            return (centre - new Vector3(0, half, 0), centre + new Vector3(0, half, 0));
         }
     }
 
@@ -99,30 +99,34 @@ public sealed class CapsuleCollider : Collider
         normal = default;
         var (low, high) = Axis;
         var best = HitSide(ray, low, high);
-        // The balls at both ends.
-        foreach (var ball in (ReadOnlySpan<Vector3>)[low, high])
+        // The spheres at both ends.
+        foreach (var sphere in (ReadOnlySpan<Vector3>)[low, high])
         {
-            var from = ray.Origin - ball;
-            var end = Enter(1, Vector3.Dot(from, ray.Direction), Vector3.Dot(from, from) - WorldRadius * WorldRadius);
+            var offset = ray.Origin - sphere;
+            var end = Enter(1, Vector3.Dot(offset, ray.Direction), Vector3.Dot(offset, offset) - WorldRadius * WorldRadius);
             if (best == null || end < best) best = end;
         }
         if (best is not { } distance) return null;
-        var at = ray.At(distance);
-        normal = Vector3.Normalize(at - at with { X = low.X, Z = low.Z, Y = Math.Clamp(at.Y, low.Y, high.Y) });
+        var point = ray.At(distance);
+        normal = Vector3.Normalize(point - point with { X = low.X, Z = low.Z, Y = Math.Clamp(point.Y, low.Y, high.Y) });
         return distance;
     }
 
     float? HitSide(in Ray ray, Vector3 low, Vector3 high)
     {
-        var from = new Vector2(ray.Origin.X - low.X, ray.Origin.Z - low.Z);
-        var way = new Vector2(ray.Direction.X, ray.Direction.Z);
-        var side = Enter(Vector2.Dot(way, way), Vector2.Dot(from, way), Vector2.Dot(from, from) - WorldRadius * WorldRadius);
+        var start = new Vector2(ray.Origin.X - low.X, ray.Origin.Z - low.Z);
+        var direction = new Vector2(ray.Direction.X, ray.Direction.Z);
+        var side = Enter(
+            Vector2.Dot(direction, direction), Vector2.Dot(start, direction), Vector2.Dot(start, start) - WorldRadius * WorldRadius);
         if (side is not { } distance) return null;
         var y = ray.At(distance).Y;
         return y >= low.Y && y <= high.Y ? distance : null;
     }
 
-    /// <summary>Where a ray enters a ball or cylinder: the lesser solution of at² + 2bt + c = 0, unless that lies behind it.</summary>
+    /// <summary>
+    /// Returns the distance at which a ray enters a sphere or cylinder: the smaller solution of at² + 2bt + c = 0. Returns null if there
+    /// is none, if it lies behind the start, or if the ray starts inside.
+    /// </summary>
     static float? Enter(float a, float b, float c)
     {
         if (a < 1e-9f || c < 0) return null;
@@ -135,8 +139,8 @@ public sealed class CapsuleCollider : Collider
     internal override Vector3 ClosestPoint(Vector3 point)
     {
         var (low, high) = Axis;
-        var core = low with { Y = Math.Clamp(point.Y, low.Y, high.Y) };
-        var way = point - core;
-        return way.Length() <= WorldRadius ? point : core + Vector3.Normalize(way) * WorldRadius;
+        var axisPoint = low with { Y = Math.Clamp(point.Y, low.Y, high.Y) };
+        var offset = point - axisPoint;
+        return offset.Length() <= WorldRadius ? point : axisPoint + Vector3.Normalize(offset) * WorldRadius;
     }
 }

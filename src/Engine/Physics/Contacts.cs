@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Hears who comes into a trigger of its object, or touches its solid shape.</summary>
+/// <summary>Is notified of contacts with the colliders on and below its object, unless there is a listener nearer to them.</summary>
 public interface IContactListener
 {
     void TouchBegun(Collider own, Collider other, Vector3 point) { }
     void TouchEnded(Collider own, Collider other) { }
 }
 
-/// <summary>Marks an object that moves: its colliders are compared with all others. Things that both stand never touch anew.</summary>
+/// <summary>Marks a moving object, whose colliders are tested against all others. Two unmarked objects never touch.</summary>
 public sealed class DynamicBody : Component
 {
     internal static readonly List<DynamicBody> Live = [];
@@ -18,7 +18,7 @@ public sealed class DynamicBody : Component
     protected internal override void WhenDisabled() => Live.Remove(this);
 }
 
-/// <summary>Finds out once a frame which shapes have met and parted.</summary>
+/// <summary>Determines once per frame which colliders have started or stopped touching.</summary>
 static class Contacts
 {
     static HashSet<(Collider, Collider)> touching = [], now = [];
@@ -41,7 +41,8 @@ static class Contacts
         (touching, now) = (now, touching);
     }
 
-    static bool ContainsPair(HashSet<(Collider, Collider)> pairs, Collider a, Collider b) => pairs.Contains((a, b)) || pairs.Contains((b, a));
+    static bool ContainsPair(HashSet<(Collider, Collider)> pairs, Collider a, Collider b) =>
+        pairs.Contains((a, b)) || pairs.Contains((b, a));
 
     public static void Forget(Collider collider) => touching.RemoveWhere(pair => pair.Item1 == collider || pair.Item2 == collider);
 
@@ -50,7 +51,7 @@ static class Contacts
         var (boxA, boxB) = (a.WorldBounds, b.WorldBounds);
         var (low, high) = (Vector3.Max(boxA.Min, boxB.Min), Vector3.Min(boxA.Max, boxB.Max));
         if (low.X > high.X || low.Y > high.Y || low.Z > high.Z) return null;
-        // From the middle of what both boxes share, the shapes are asked for their nearest points until these meet.
+        // Starts at the centre of the boxes' intersection and moves to the nearest point of each shape in turn, until these points meet.
         var point = (low + high) / 2;
         for (var i = 0; i < 8; i++)
         {
@@ -61,7 +62,7 @@ static class Contacts
         return null;
     }
 
-    static void Notify(Collider a, Collider b, Action<IContactListener, Collider, Collider> tell)
+    static void Notify(Collider a, Collider b, Action<IContactListener, Collider, Collider> callback)
     {
         foreach (var (own, other) in new[] { (a, b), (b, a) })
             for (var obj = own.Obj; obj != null; obj = obj.Parent)
@@ -69,7 +70,7 @@ static class Contacts
                 var handlers = obj.GetAll<IContactListener>().ToArray();
                 if (handlers.Length == 0) continue;
                 foreach (var handler in handlers)
-                    try { tell(handler, own, other); }
+                    try { callback(handler, own, other); }
                     catch (Exception error) { ComponentLifecycle.LogFailure((Component)handler, nameof(IContactListener), error); }
                 break;
             }

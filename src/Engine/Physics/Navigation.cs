@@ -2,28 +2,28 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>The ground that agents walk on, parted into numbered areas of which some may be closed. The game provides it.</summary>
+/// <summary>The ground that agents walk on, divided into numbered areas that can be closed to an agent. The game provides it.</summary>
 public interface IWalkable
 {
-    /// <summary>Where an agent comes to that wants to go a way: along walls, not through them.</summary>
+    /// <summary>Returns the position that an agent reaches when it moves by an offset. It slides along walls, not through them.</summary>
     Vector3 Move(NavAgent agent, Vector3 way);
 
-    /// <summary>The nearest place that can be stood on, however far away.</summary>
+    /// <summary>Returns the nearest walkable position, however far away.</summary>
     Vector3 FindNearestWalkable(Vector3 to, uint areas);
 
     bool IsWalkable(Vector3 place, uint areas);
 
-    /// <summary>How far one can look or walk straight on; none when nothing is in the way within the length.</summary>
+    /// <summary>Returns the distance to the first obstacle in a direction, or null if there is none within the length.</summary>
     float? Raycast(Vector3 from, Vector3 direction, float length, uint areas);
 }
 
 public static class Navigation
 {
-    /// <summary>The ground of the present scene; none where agents go where they like.</summary>
+    /// <summary>The ground of the current scene; null if agents can move anywhere.</summary>
     public static IWalkable? Ground { get; set; }
 }
 
-/// <summary>Walks on the ground and never leaves it. It finds no ways; it only keeps to what is open.</summary>
+/// <summary>Moves an object on the ground and keeps it within the open areas. It doesn't find paths.</summary>
 public sealed class NavAgent : Component
 {
     public float Radius = 0.3f, Height = 1.3f;
@@ -33,26 +33,26 @@ public sealed class NavAgent : Component
 
     public bool IsOnGround => Navigation.Ground?.IsWalkable(Obj.Position, Areas) ?? true;
 
-    /// <summary>Goes a way, as far as the ground allows.</summary>
+    /// <summary>Moves the agent by an offset, as far as the ground allows.</summary>
     public void Move(Vector3 way)
     {
         if (!this.IsEnabledInTree()) return;
         Obj.Position = Navigation.Ground?.Move(this, way) ?? Obj.Position + way;
     }
 
-    /// <summary>The nearest place that the agent can stand on.</summary>
+    /// <summary>Returns the nearest position where the agent can stand.</summary>
     public Vector3 Nearest(Vector3 to) => Navigation.Ground?.FindNearestWalkable(to, Areas) ?? to;
 }
 
-/// <summary>Moves an upright body through solid things: it slides along them and stands on the floor.</summary>
+/// <summary>Moves an upright body between solid colliders. It slides along them and stands on the floor.</summary>
 public sealed class CharacterController : Component
 {
     public float Radius = 0.3f, Height = 1.3f;
 
-    /// <summary>The layers that are solid to it.</summary>
+    /// <summary>The layers that block the body.</summary>
     public LayerMask Solid = LayerMask.All;
 
-    /// <summary>How high above the world's floor, which lies at 0, something is still standing.</summary>
+    /// <summary>Height of the object's origin above the world's floor, which is at 0, when the body stands on it.</summary>
     public float FloorHeight;
 
     public bool IsOnFloor { get; private set; }
@@ -60,42 +60,42 @@ public sealed class CharacterController : Component
     public void Move(Vector3 way)
     {
         if (!this.IsEnabledInTree()) return;
-        var at = Obj.Position;
-        // Short steps, so that nothing thin is jumped over.
+        var position = Obj.Position;
+        // Short steps keep the body from passing through thin colliders.
         var steps = Math.Clamp((int)MathF.Ceiling(way.Length() / (Radius * 0.8f)), 1, 32);
         for (var i = 0; i < steps; i++)
         {
-            at += way / steps;
+            position += way / steps;
             for (var push = 0; push < 3; push++)
-                if (!PushOut(ref at)) break;
+                if (!PushOut(ref position)) break;
         }
-        IsOnFloor = at.Y <= FloorHeight + 0.001f;
-        if (IsOnFloor) at.Y = FloorHeight;
-        Obj.Position = at;
+        IsOnFloor = position.Y <= FloorHeight + 0.001f;
+        if (IsOnFloor) position.Y = FloorHeight;
+        Obj.Position = position;
     }
 
-    bool PushOut(ref Vector3 at)
+    bool PushOut(ref Vector3 position)
     {
         var pushed = false;
         foreach (var collider in Collider.Live)
         {
             if (collider.Trigger || !Solid.Has(collider.Obj.LayerNumber) || collider.Obj.IsWithin(Obj)) continue;
             var centre = collider.WorldBounds.Centre;
-            var lowest = at.Y + Radius;
-            var core = at with { Y = Math.Clamp(centre.Y, lowest, MathF.Max(at.Y + Height - Radius, lowest)) };
-            var nearest = collider.ClosestPoint(core);
-            var away = core - nearest;
+            var lowest = position.Y + Radius;
+            var axisPoint = position with { Y = Math.Clamp(centre.Y, lowest, MathF.Max(position.Y + Height - Radius, lowest)) };
+            var nearest = collider.ClosestPoint(axisPoint);
+            var away = axisPoint - nearest;
             var distance = away.Length();
             if (distance >= Radius) continue;
             if (distance < 1e-5f)
             {
-                // Its middle lies within the thing.
+                // The body's axis is inside the collider.
                 distance = 0;
-                away = core - centre;
+                away = axisPoint - centre;
             }
             away.Y = 0;
             if (away.LengthSquared() < 1e-10f) away = Vector3.UnitX;
-            at += Vector3.Normalize(away) * (Radius - distance + 0.0005f);
+            position += Vector3.Normalize(away) * (Radius - distance + 0.0005f);
             pushed = true;
         }
         return pushed;

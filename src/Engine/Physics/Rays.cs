@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// <summary>What a ray has met.</summary>
+/// <summary>Result of a ray cast.</summary>
 public readonly record struct RayHit(Collider Collider, System.Numerics.Vector3 Point, System.Numerics.Vector3 Normal, float Distance);
 
-/// <summary>Asks what lies in a line.</summary>
+/// <summary>Casts rays against solid colliders.</summary>
 public static class Rays
 {
-    /// <summary>The nearest solid thing of the given layers within a length.</summary>
+    /// <summary>Returns the nearest solid collider of the given layers within a distance, or null.</summary>
     public static RayHit? Cast(Ray ray, float length, LayerMask layers)
     {
         RayHit? best = null;

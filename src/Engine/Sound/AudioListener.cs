@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Stands where the player's ears are. Without one the main camera hears.</summary>
+/// <summary>Marks the position from which the player hears. Without one, the main camera is used.</summary>
 public sealed class AudioListener : Component
 {
     static AudioListener? current;
@@ -16,17 +16,17 @@ public sealed class AudioListener : Component
 
     internal static SceneObject? ListenerObject => current?.Obj ?? Camera.Main?.Obj;
 
-    /// <summary>How loud something in the world comes at the left and at the right ear, from 0 to 1.</summary>
+    /// <summary>Returns the volume of a sound in the world at the left and the right ear, from 0 to 1.</summary>
     internal static (float Left, float Right) StereoGain(Vector3 from, float near, float far)
     {
-        if (ListenerObject is not { } ears) return (1, 1);
-        var way = from - ears.Position;
-        var distance = way.Length();
-        var loudness = Math.Clamp(1 - (distance - near) / MathF.Max(far - near, 0.001f), 0, 1);
-        // The nearer, the less it matters at which side something is.
-        var right = (Camera.Main?.Obj ?? ears).Right;
-        var weight = MathF.Min(distance / MathF.Max(near, 0.01f), 1);
-        var side = distance < 0.01f ? 0 : Vector3.Dot(way, right) / distance * weight * 0.7f;
-        return (loudness * MathF.Min(1 - side, 1), loudness * MathF.Min(1 + side, 1));
+        if (ListenerObject is not { } listener) return (1, 1);
+        var offset = from - listener.Position;
+        var distance = offset.Length();
+        var volume = Math.Clamp(1 - (distance - near) / MathF.Max(far - near, 0.001f), 0, 1);
+        // The nearer the sound, the less its direction matters.
+        var right = (Camera.Main?.Obj ?? listener).Right;
+        var strength = MathF.Min(distance / MathF.Max(near, 0.01f), 1);
+        var pan = distance < 0.01f ? 0 : Vector3.Dot(offset, right) / distance * strength * 0.7f;
+        return (volume * MathF.Min(1 - pan, 1), volume * MathF.Min(1 + pan, 1));
     }
 }

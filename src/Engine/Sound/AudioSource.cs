@@ -1,14 +1,15 @@
 namespace Engine;
 
 /// <summary>
-/// Stands on the object of a source, or above it, and says who makes its sounds. On a scale each of them climbs by himself.
+/// Tells which character makes the sounds of the audio sources on and below this object. A <see cref="SoundClip"/> with a scale keeps
+/// a separate step for each character.
 /// </summary>
 public interface ISoundMaker
 {
     SceneObject Maker { get; }
 }
 
-/// <summary>Plays sounds, as loud as the fields say; in the world it fades with the distance to the listener.</summary>
+/// <summary>Plays sounds. Those in the world fade with the distance to the listener.</summary>
 public sealed class AudioSource : Component
 {
     readonly List<(Voice Voice, float Volume)> oneShots = [];
@@ -18,18 +19,18 @@ public sealed class AudioSource : Component
     public float Volume = 1;
     public bool Loop;
 
-    /// <summary>Begins with the component.</summary>
+    /// <summary>Whether the clip starts playing when the component is enabled.</summary>
     public bool PlayOnStart;
 
-    /// <summary>Whether the sound comes from the object's place in the world.</summary>
+    /// <summary>Whether the sound comes from the object's position in the world.</summary>
     public bool InWorld;
 
-    /// <summary>Up to the first distance a sound of the world is as loud as can be; beyond the second one hears nothing.</summary>
+    /// <summary>Distances up to which a sound in the world has full volume, and beyond which it can't be heard.</summary>
     public float Near = 3.6f, Far = 8.5f;
 
     public bool IsPlaying => voice is { IsOver: false };
 
-    /// <summary>Plays the clip from its start; without a clip nothing happens.</summary>
+    /// <summary>Plays the clip from its start. Does nothing without a clip.</summary>
     public void Play()
     {
         Stop();
@@ -44,7 +45,7 @@ public sealed class AudioSource : Component
         voice = null;
     }
 
-    /// <summary>Plays another sound beside the clip.</summary>
+    /// <summary>Plays another sound in addition to the clip.</summary>
     public void PlayOnce(SoundClip? clip, float volume = 1)
     {
         if (clip == null || !this.IsEnabledInTree()) return;

@@ -1,26 +1,28 @@
 namespace Engine;
 
-/// <summary>Adds all voices into one stream of sound.</summary>
+/// <summary>Mixes all voices into one stereo stream.</summary>
 public static class Mixer
 {
     public const int Rate = 48000;
 
-    /// <summary>More sounds at once are only noise: the one that would be missed least gives way, of those that don't loop.</summary>
+    /// <summary>More sounds would only be noise, so the least important one that doesn't loop is dropped.</summary>
     const int MaxVoices = 32;
 
-    /// <summary>What begins so close together is one sound: eight toys hit at once would else add up to a bang.</summary>
+    /// <summary>A sound that is started repeatedly within 30 ms plays once. Otherwise eight toys hit together would cause a bang.</summary>
     const int SimultaneousSamples = Rate * 30 / 1000;
 
     /// <summary>
-    /// What a toy repeats so soon is hardly louder than once: a shower of coins is no bomb. What others do makes nobody softer.
+    /// A sound that the same toy repeats within half a second is played more softly, so that a shower of coins doesn't sound like a bomb.
+    /// Sounds of other toys have no influence.
     /// </summary>
     const int RepeatSamples = Rate / 2;
 
-    /// <summary>A source at half its volume, where the player's settings begin, plays a sound as loud as it was made.</summary>
+    /// <summary>Half volume, the default of the player's settings, plays a sound at its original loudness.</summary>
     const float Gain = 2;
 
     /// <summary>
-    /// No sample becomes larger. What would turns everything down, and that comes back by this much a sample: within a tenth of a second.
+    /// Limits the output: no sample exceeds <see cref="Top"/>. A louder one lowers the whole volume, which recovers by the factor
+    /// <see cref="Release"/> per sample, within about a tenth of a second.
     /// </summary>
     const float Top = 0.95f, Release = 0.9998f;
 
@@ -30,28 +32,28 @@ public static class Mixer
     static double pendingSamples;
     static float peak;
 
-    /// <summary>Whether a device takes the sound. Without one the voices go on silently with the frames.</summary>
+    /// <summary>Whether an audio device plays the output. Without one, the voices advance silently with the frames.</summary>
     internal static bool HasDevice { get; set; }
 
-    /// <summary>Gets all that is mixed while there is no device; a script can write it to a file.</summary>
+    /// <summary>Receives the output while there is no device, for example to write it to a file.</summary>
     public static Action<ReadOnlySpan<float>>? OfflineOutput { get; set; }
 
     public static int VoiceCount { get { lock (voicesLock) return voices.Count; } }
 
-    /// <returns>None if it would not be heard among the others.</returns>
+    /// <returns>Null if the sound wouldn't be heard among the others.</returns>
     internal static Voice? Play(SoundClip clip, bool loops, bool inWorld, float left, float right, SceneObject? maker = null)
     {
         var voice = new Voice(clip, maker) { Loops = loops, InWorld = inWorld, Left = left, Right = right };
         lock (voicesLock)
         {
-            if (!loops && FindVoiceToReplace(voice) is { } rival)
+            if (!loops && FindVoiceToReplace(voice) is { } replaced)
             {
-                if (rival.Weight > voice.Weight)
+                if (replaced.Weight > voice.Weight)
                 {
                     voice.End();
                     return null;
                 }
-                rival.Stop();
+                replaced.Stop();
             }
             if (!loops) voice.RepeatGain = 1 / MathF.Sqrt(1 + CountRepeats(voice));
             voices.Add(voice);
@@ -61,7 +63,7 @@ public static class Mixer
 
     static int CountRepeats(Voice voice)
     {
-        // The interface and the robot's speech say each thing once.
+        // Sounds of the interface and the robot's speech have no maker and are never softened.
         if (voice.Maker == null) return 0;
         var count = 0;
         foreach (var other in voices)
@@ -69,7 +71,10 @@ public static class Mixer
         return count;
     }
 
-    /// <summary>The one that can't sound beside a new one: its twin, or the least of too many.</summary>
+    /// <summary>
+    /// Returns the voice that can't play together with a new one, or null: one that has just started the same sound, or the least important
+    /// of too many.
+    /// </summary>
     static Voice? FindVoiceToReplace(Voice voice)
     {
         var count = 0;
@@ -85,7 +90,7 @@ public static class Mixer
         return count < MaxVoices ? null : least;
     }
 
-    /// <summary>Where twenty cells burn, one hears the nearest.</summary>
+    /// <summary>Whether another source plays the same loop louder. Of twenty burning cells, only the nearest is heard.</summary>
     static bool HasLouderDuplicate(Voice voice)
     {
         if (!voice.Loops || !voice.InWorld) return false;
@@ -98,13 +103,13 @@ public static class Mixer
                 continue;
             }
             if (other.Clip != voice.Clip || !other.Loops || !other.InWorld || other.IsStopping) continue;
-            // Of those that are equally loud, the first is heard.
+            // Of equally loud voices, the first is heard.
             if (other.Volume > voice.Volume || isBefore && other.Volume == voice.Volume) return true;
         }
         return false;
     }
 
-    /// <summary>Fills a buffer with left and right samples in turn.</summary>
+    /// <summary>Fills a buffer with interleaved left and right samples.</summary>
     public static void Mix(Span<float> into)
     {
         into.Clear();
@@ -118,12 +123,12 @@ public static class Mixer
         {
             var (left, right) = (into[i] * Gain, into[i + 1] * Gain);
             peak = MathF.Max(MathF.Max(MathF.Abs(left), MathF.Abs(right)), peak * Release);
-            var fit = peak > Top ? Top / peak : 1;
-            (into[i], into[i + 1]) = (left * fit, right * fit);
+            var scale = peak > Top ? Top / peak : 1;
+            (into[i], into[i + 1]) = (left * scale, right * scale);
         }
     }
 
-    /// <summary>Keeps time where there is no device.</summary>
+    /// <summary>Advances the voices with the frames while there is no device.</summary>
     internal static void Advance(double seconds)
     {
         if (HasDevice) return;

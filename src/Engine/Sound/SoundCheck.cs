@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>Opens every sound of the content once. The game does so when it plays one, and a broken one stays silent.</summary>
+/// <summary>Opens every sound file of the content. The game itself opens them only when it plays them, and skips damaged ones.</summary>
 public static class SoundCheck
 {
-    /// <summary>What is wrong goes into the log.</summary>
+    /// <summary>Logs all damaged files.</summary>
     public static void Run()
     {
         var files = Resources.Files;

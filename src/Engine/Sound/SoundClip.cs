@@ -4,12 +4,13 @@ using NVorbis;
 namespace Engine;
 
 /// <summary>
-/// A sound of the content. A folder is a sound too: each time another of its files is heard, so that ten hits in a row are ten different
-/// ones. Files up1, up2 ... are steps of a scale: what follows soon takes the next one up, for each of those who make the sound.
+/// A sound file of the content, or a folder of variants. A folder plays a different file each time, so that ten hits in a row don't sound
+/// the same. Files named up1, up2 ... are the steps of a scale instead: if the sound is soon repeated, the next higher step is played,
+/// counted separately for each maker.
 /// </summary>
 public sealed class SoundClip : IResource<SoundClip>
 {
-    /// <summary>Seconds within which a scale goes on; afterwards it begins anew.</summary>
+    /// <summary>After a pause of this length, a scale starts again from its first step.</summary>
     const double ScaleResetSeconds = 1;
 
     static string IResource<SoundClip>.Folder => "Sound";
@@ -27,7 +28,7 @@ public sealed class SoundClip : IResource<SoundClip>
     readonly Recording[] recordings;
     readonly bool isScale;
 
-    /// <summary>What was heard last, by who has made it.</summary>
+    /// <summary>The current step of each maker.</summary>
     readonly ConditionalWeakTable<object, Step> scales = [];
     int lastIndex = -1;
 
@@ -40,11 +41,11 @@ public sealed class SoundClip : IResource<SoundClip>
 
     public string Name { get; }
 
-    /// <summary>Seconds; of several the longest.</summary>
+    /// <summary>In seconds; for a folder, the length of its longest file.</summary>
     public float Length { get; }
 
-    /// <summary>What is heard now: never the same twice running.</summary>
-    /// <param name="maker">On whose scale it is; none for the interface's.</param>
+    /// <summary>Returns the file to play: the next step of a scale, or a random variant other than the last one.</summary>
+    /// <param name="maker">The object that makes the sound; null for the interface. Each maker has its own step on a scale.</param>
     internal Recording Next(SceneObject? maker = null)
     {
         var count = recordings.Length;
@@ -54,7 +55,7 @@ public sealed class SoundClip : IResource<SoundClip>
         return recordings[lastIndex];
     }
 
-    /// <summary>Where somebody is on a scale.</summary>
+    /// <summary>The position of one maker on a scale.</summary>
     sealed class Step
     {
         int index;
@@ -71,28 +72,28 @@ public sealed class SoundClip : IResource<SoundClip>
     public override string ToString() => Name;
 }
 
-/// <summary>One file of sound. Short ones are decoded once, when they are first played, long ones while they play.</summary>
+/// <summary>A sound file. Short ones are decoded as a whole when they are first played, long ones while they play.</summary>
 sealed class Recording
 {
-    /// <summary>Sounds up to this length, in seconds, are kept decoded.</summary>
+    /// <summary>Sounds up to this length are kept in memory after decoding.</summary>
     const float MaxDecodedSeconds = 12;
 
-    /// <summary>How loud most sounds are: what one counts for that is still being decoded.</summary>
+    /// <summary>Loudness of an average sound, assumed until a sound has been decoded.</summary>
     const float DefaultLoudness = 0.1f;
 
     readonly Func<byte[]> read;
     Task<DecodedSound>? samples;
 
-    /// <param name="read">Reads the file. Between two uses it isn't kept.</param>
+    /// <param name="read">Reads the file, whose content isn't kept between uses.</param>
     public Recording(string name, Func<byte[]> read)
     {
         Name = name;
         this.read = read;
-        var head = VorbisHeader.Read(read());
-        Length = (float)((double)head.Frames / head.Rate);
-        if (head.Channels is not (1 or 2) || head.Rate is < 8000 or > 96000 || Length is not (>= 0 and <= 20 * 60))
+        var header = VorbisHeader.Read(read());
+        Length = (float)((double)header.Frames / header.Rate);
+        if (header.Channels is not (1 or 2) || header.Rate is < 8000 or > 96000 || Length is not (>= 0 and <= 20 * 60))
             throw new InvalidDataException("A sound has one or two channels and lasts 20 minutes at most.");
-        (Channels, Rate) = (head.Channels, head.Rate);
+        (Channels, Rate) = (header.Channels, header.Rate);
     }
 
     public string Name { get; }
@@ -100,7 +101,7 @@ sealed class Recording
     public int Channels { get; }
     public int Rate { get; }
 
-    /// <summary>How much it fills the ear, by its mean; what is long enough to be music fills it wholly.</summary>
+    /// <summary>Average loudness (root mean square), from 0 to 1. Sounds that are long enough to be music count as 1.</summary>
     public float Loudness
     {
         get
@@ -118,14 +119,15 @@ sealed class Recording
     }
 
     /// <summary>
-    /// No frame waits for a file to be opened or decoded. Where no device plays, sounds keep time with the frames instead.
+    /// Runs work on another thread, so that no frame has to wait until a file is opened or decoded. Without an audio device it runs
+    /// immediately, because sounds then keep time with the frames.
     /// </summary>
     static Task<T> Beside<T>(Func<T> work) => Mixer.HasDevice ? Task.Run(work) : Task.FromResult(work());
 
-    /// <summary>Opens it as if it were played. A damaged file is told.</summary>
+    /// <summary>Opens the file as if to play it. Logs an error if it is damaged.</summary>
     public void Verify() => Open()?.Dispose();
 
-    /// <returns>None if the file is damaged.</returns>
+    /// <returns>Null if the file is damaged.</returns>
     VorbisReader? Open()
     {
         try
@@ -142,36 +144,36 @@ sealed class Recording
     DecodedSound Decode()
     {
         using var stream = new VorbisStream(this, Task.FromResult(Open()));
-        var all = new short[(int)(Length * Rate) * Channels];
-        var part = new float[4096];
+        var decoded = new short[(int)(Length * Rate) * Channels];
+        var buffer = new float[4096];
         var count = 0;
         var sum = 0f;
         while (true)
         {
-            var read = stream.Read(part.AsSpan(0, Math.Min(part.Length, all.Length - count)));
+            var read = stream.Read(buffer.AsSpan(0, Math.Min(buffer.Length, decoded.Length - count)));
             if (read == 0) break;
-            foreach (var sample in part.AsSpan(0, read))
+            foreach (var sample in buffer.AsSpan(0, read))
             {
-                all[count] = (short)(Math.Clamp(sample, -1, 1) * short.MaxValue);
+                decoded[count] = (short)(Math.Clamp(sample, -1, 1) * short.MaxValue);
                 count++;
                 sum += sample * sample;
             }
         }
-        Array.Resize(ref all, count);
-        return new(all, MathF.Sqrt(sum / Math.Max(count, 1)));
+        Array.Resize(ref decoded, count);
+        return new(decoded, MathF.Sqrt(sum / Math.Max(count, 1)));
     }
 }
 
-/// <summary>A sound as it is kept, its channels in turn.</summary>
+/// <summary>A decoded sound with interleaved channels.</summary>
 sealed record DecodedSound(short[] All, float Loudness);
 
-/// <summary>The samples of a sound, one after the other.</summary>
+/// <summary>Reads the samples of a sound in order.</summary>
 abstract class SoundStream : IDisposable
 {
-    /// <summary>Whether it can be read without waiting.</summary>
+    /// <summary>Whether samples can be read without waiting.</summary>
     public abstract bool IsReady { get; }
 
-    /// <summary>Reads samples, the channels in turn; less than asked for only at the end.</summary>
+    /// <summary>Reads interleaved samples and returns their number. It is lower than requested only at the end.</summary>
     public abstract int Read(Span<float> into);
     public abstract void Rewind();
     public virtual void Dispose() { }
@@ -194,7 +196,7 @@ sealed class DecodedStream(Task<DecodedSound> samples, int channels) : SoundStre
     public override void Rewind() => at = 0;
 }
 
-/// <summary>Decodes a file while it is played. One that is broken further on is told, and ends there.</summary>
+/// <summary>Decodes a file while it is played. If it is damaged, this is logged and the sound ends there.</summary>
 sealed class VorbisStream(Recording recording, Task<VorbisReader?> opening) : SoundStream
 {
     float[] buffer = new float[4096];

@@ -5,11 +5,11 @@ using static SDL.SDL3;
 namespace Engine;
 
 /// <summary>
-/// Lets the system play what the <see cref="Mixer"/> mixes. Where there is no sound card, nobody hears it, and the game goes on.
+/// Plays the output of the <see cref="Mixer"/> on the system's audio device. Without a sound card the game runs silently.
 /// </summary>
 public sealed unsafe class SoundDevice : IDisposable
 {
-    /// <summary>Samples that the system takes at once: about 10 ms.</summary>
+    /// <summary>Number of samples that the system requests at a time: about 10 ms.</summary>
     const string BufferFrames = "512";
 
     static readonly float[] buffer = new float[8192];
@@ -19,7 +19,7 @@ public sealed unsafe class SoundDevice : IDisposable
     public SoundDevice()
     {
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, BufferFrames);
-        // Without a card ALSA has nothing to play on, and would complain in the player's terminal. Other servers may play elsewhere.
+        // Without a sound card ALSA can't play and would print errors to the player's terminal. Other sound servers may play elsewhere.
         var hasCard = !OperatingSystem.IsLinux() || Directory.Exists("/proc/asound");
         if (!hasCard) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pipewire,pulseaudio,dummy"u8);
         stream = Open();
@@ -46,10 +46,10 @@ public sealed unsafe class SoundDevice : IDisposable
     {
         for (var samples = bytes / sizeof(float); samples > 0; samples -= buffer.Length)
         {
-            var part = buffer.AsSpan(0, Math.Min(samples, buffer.Length) / 2 * 2);
-            if (part.IsEmpty) return;
-            Mixer.Mix(part);
-            fixed (float* data = part) SDL_PutAudioStreamData(stream, (nint)data, part.Length * sizeof(float));
+            var chunk = buffer.AsSpan(0, Math.Min(samples, buffer.Length) / 2 * 2);
+            if (chunk.IsEmpty) return;
+            Mixer.Mix(chunk);
+            fixed (float* data = chunk) SDL_PutAudioStreamData(stream, (nint)data, chunk.Length * sizeof(float));
         }
     }
 

@@ -2,7 +2,7 @@ using System.Buffers;
 
 namespace Engine;
 
-/// <summary>One sound that is being played. The mixer's thread reads it, the game's thread steers it.</summary>
+/// <summary>A sound that is being played. The game's thread controls it, and the audio thread mixes it.</summary>
 public sealed class Voice
 {
     readonly Recording recording;
@@ -22,45 +22,45 @@ public sealed class Voice
         stream = recording.Play();
         channels = recording.Channels;
         step = recording.Rate / (float)Mixer.Rate;
-        // Steps and hits are many: their blocks are lent out again.
+        // Footsteps and hits are frequent, so their buffers are reused.
         block = ArrayPool<float>.Shared.Rent(1024 * channels);
     }
 
     public SoundClip Clip { get; }
 
-    /// <summary>Whose sound it is; none for the interface's.</summary>
+    /// <summary>The object that makes the sound; null for the interface.</summary>
     public SceneObject? Maker { get; }
     public bool Loops { get; internal set; }
     public bool IsOver { get; private set; }
 
-    /// <summary>Whether it sounds from a place in the world. Speech, music and the interface don't, and matter more.</summary>
+    /// <summary>Whether the sound has a position in the world. Speech, music and the interface have none and are more important.</summary>
     internal bool InWorld { get; init; }
 
     internal bool IsStopping => stopping;
 
-    /// <summary>The same goes round nearer to the listener, and this one waits.</summary>
+    /// <summary>Whether the voice is muted because another source plays the same loop louder.</summary>
     internal bool IsSuppressed { get; set; }
 
     bool IsSilent => stopping || IsSuppressed;
 
-    /// <summary>How many moments of it have been mixed.</summary>
+    /// <summary>Number of stereo samples mixed so far.</summary>
     internal int PlayedSamples { get; private set; }
 
-    /// <summary>How loud it comes out at the left and at the right.</summary>
+    /// <summary>Volume at the left and the right ear.</summary>
     internal volatile float Left = 1, Right = 1;
 
-    /// <summary>How much of that is left to it beside others like it.</summary>
+    /// <summary>Factor that lowers the volume of quickly repeated sounds.</summary>
     internal float RepeatGain { get; set; } = 1;
 
     internal float Volume => Left + Right;
 
-    /// <summary>How much one would miss it.</summary>
+    /// <summary>Importance of the voice when there are too many.</summary>
     internal float Weight => (InWorld ? 0 : 100) + Volume * recording.Loudness;
 
-    /// <summary>Fades out within a few thousandths of a second, so that nothing clicks.</summary>
+    /// <summary>Fades the sound out within a few hundredths of a second, to avoid a click.</summary>
     public void Stop() => stopping = true;
 
-    /// <summary>Adds the voice to a mix of left and right samples in turn.</summary>
+    /// <summary>Adds the voice to a buffer of interleaved left and right samples.</summary>
     internal void MixInto(Span<float> mix)
     {
         if (IsOver) return;
@@ -78,29 +78,29 @@ public sealed class Voice
         if (IsSuppressed && !stopping && currentLeft + currentRight < 0.002f) return;
         for (var i = 0; i < mix.Length; i += 2)
         {
-            // Changes of loudness are spread over some samples.
+            // Volume changes are smoothed over many samples.
             currentLeft += ((IsSilent ? 0 : Left * RepeatGain) - currentLeft) * 0.004f;
             currentRight += ((IsSilent ? 0 : Right * RepeatGain) - currentRight) * 0.004f;
-            var isOut = stopping && currentLeft + currentRight < 0.002f;
-            var goesOn = blockAt + 1 < blockFrames || Fill();
-            if (isOut || !goesOn)
+            var hasFadedOut = stopping && currentLeft + currentRight < 0.002f;
+            var hasSamples = blockAt + 1 < blockFrames || Fill();
+            if (hasFadedOut || !hasSamples)
             {
                 End();
                 return;
             }
-            var at = blockAt * channels;
-            var left = block[at] + (block[at + channels] - block[at]) * sampleFraction;
-            var right = channels == 1 ? left : block[at + 1] + (block[at + 3] - block[at + 1]) * sampleFraction;
+            var index = blockAt * channels;
+            var left = block[index] + (block[index + channels] - block[index]) * sampleFraction;
+            var right = channels == 1 ? left : block[index + 1] + (block[index + 3] - block[index + 1]) * sampleFraction;
             mix[i] += left * currentLeft;
             mix[i + 1] += right * currentRight;
             sampleFraction += step;
-            var whole = (int)sampleFraction;
-            blockAt += whole;
-            sampleFraction -= whole;
+            var wholeFrames = (int)sampleFraction;
+            blockAt += wholeFrames;
+            sampleFraction -= wholeFrames;
         }
     }
 
-    /// <summary>Reads on; the last frame of a block begins the next one.</summary>
+    /// <summary>Reads the next block. The last frame of the old one is kept at its start, because samples are interpolated.</summary>
     bool Fill()
     {
         var keep = blockFrames > 0 ? Math.Max(blockFrames - blockAt, 0) : 0;

@@ -3,7 +3,7 @@ using System.Buffers.Binary;
 namespace Engine;
 
 /// <summary>
-/// What an Ogg Vorbis file says of itself on its first and on its last page. Opening a reader takes a hundred times as long.
+/// Format and length of an Ogg Vorbis file, read from its first and last page. Opening a reader would take a hundred times as long.
 /// </summary>
 readonly record struct VorbisHeader(int Channels, int Rate, long Frames)
 {

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>Writes all that is heard to a WAV file, where no device takes it.</summary>
+/// <summary>Writes the mixer's output to a WAV file while there is no audio device.</summary>
 public sealed class WavRecorder : IDisposable
 {
     const int HeaderSize = 44, SampleSize = 2;
@@ -20,12 +20,12 @@ public sealed class WavRecorder : IDisposable
 
     void Write(ReadOnlySpan<float> samples)
     {
-        Span<short> whole = stackalloc short[256];
-        for (; samples.Length > 0; samples = samples[Math.Min(whole.Length, samples.Length)..])
+        Span<short> pcm = stackalloc short[256];
+        for (; samples.Length > 0; samples = samples[Math.Min(pcm.Length, samples.Length)..])
         {
-            var count = Math.Min(whole.Length, samples.Length);
-            for (var i = 0; i < count; i++) whole[i] = (short)(samples[i] * short.MaxValue);
-            file.Write(MemoryMarshal.AsBytes(whole[..count]));
+            var count = Math.Min(pcm.Length, samples.Length);
+            for (var i = 0; i < count; i++) pcm[i] = (short)(samples[i] * short.MaxValue);
+            file.Write(MemoryMarshal.AsBytes(pcm[..count]));
         }
     }
 

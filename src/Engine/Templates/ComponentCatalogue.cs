@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>All component classes by their names, which are unique.</summary>
+/// <summary>All component classes by name. Names are unique.</summary>
 public static class ComponentCatalogue
 {
     static readonly Dictionary<string, Type> classes = [];
@@ -11,7 +11,7 @@ public static class ComponentCatalogue
 
     public static IEnumerable<Type> All => classes.Values;
 
-    /// <summary>Adds the component classes of an assembly; the game does so once at its start.</summary>
+    /// <summary>Adds the component classes of an assembly. The game calls this once when it starts.</summary>
     public static void Add(Assembly assembly)
     {
         StateHook.Add(assembly);
@@ -26,6 +26,6 @@ public static class ComponentCatalogue
 
     public static Type? Find(string name) => classes.GetValueOrDefault(name);
 
-    /// <summary>What to tell whoever has written the name of a class that there isn't.</summary>
+    /// <summary>Returns the error message for an unknown component name, with a similar name as a hint.</summary>
     internal static string DescribeUnknown(string name) => $"There is no component {name}.{Base.Spelling.Hint(name, classes.Keys)}";
 }

@@ -1,11 +1,11 @@
 namespace Engine;
 
 /// <summary>
-/// A component that brings objects of its own, as a model brings its nodes. Objects that a template names below it are looked
-/// for among them, at any depth, before new ones are made.
+/// A component that creates objects below its own, as a model does for its nodes. When a template names a child, it refers to one of
+/// these objects at any depth; a new one is created only if there is none.
 /// </summary>
 public interface INodeSource
 {
-    /// <summary>Makes the objects below the component's own object, when a template is built.</summary>
+    /// <summary>Creates the objects below the component's own object. Called when a template is built.</summary>
     void AddNodes();
 }

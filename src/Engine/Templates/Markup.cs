@@ -2,7 +2,7 @@ using System.Xml;
 
 namespace Engine;
 
-/// <summary>An element of an XML file, with the line that it stands on.</summary>
+/// <summary>An element of an XML file, with its line number.</summary>
 public sealed class Markup
 {
     public required string Name { get; init; }
@@ -24,7 +24,7 @@ public sealed class Markup
     public TemplateException Error(string problem) => new(File, Line, problem);
 
     /// <summary>
-    /// Reads a file's root element. Throws a <see cref="TemplateException"/> that names file and line when it is no sound XML.
+    /// Reads a file's root element. Throws a <see cref="TemplateException"/> with file and line if the XML is invalid.
     /// </summary>
     public static Markup Read(string file)
     {
@@ -50,7 +50,7 @@ public sealed class Markup
                         var element = new Markup { Name = reader.Name, File = file, Line = lines.LineNumber };
                         var isEmpty = reader.IsEmptyElement;
                         while (reader.MoveToNextAttribute()) element.Attributes.Add((reader.Name, reader.Value));
-                        if (open.TryPeek(out var above)) above.Children.Add(element);
+                        if (open.TryPeek(out var parent)) parent.Children.Add(element);
                         else root = element;
                         if (!isEmpty) open.Push(element);
                         if (open.Count > 100) throw element.Error("Elements stand too deep in each other.");

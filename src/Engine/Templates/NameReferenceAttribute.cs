@@ -1,13 +1,13 @@
 namespace Engine;
 
 /// <summary>
-/// Marks a setting that names something which the engine knows nothing of: a text, a window, a mode. <c>./play check</c> asks for
-/// each name in a template whether there is such a thing.
+/// Marks a setting that contains the name of something the engine doesn't know: a text, a window, a mode. <c>./play check</c> looks up
+/// every such name in the templates.
 /// </summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property | AttributeTargets.Parameter)]
 public abstract class NameReferenceAttribute : Attribute
 {
-    /// <summary>What is wrong with a name; none when there is such a thing.</summary>
-    /// <param name="name">A text or a number, as the setting's type says.</param>
+    /// <summary>Returns what is wrong with a name, or null if it exists.</summary>
+    /// <param name="name">A string or a number, depending on the type of the setting.</param>
     public abstract string? Problem(object name);
 }

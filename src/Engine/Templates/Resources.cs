@@ -3,17 +3,17 @@ using Base;
 
 namespace Engine;
 
-/// <summary>Something that is loaded from a content file and shared by all who name it: a sprite, a model, a sound.</summary>
+/// <summary>Something that is loaded from a content file and shared by everything that uses it: a sprite, a model, a sound.</summary>
 public interface IResource<TSelf> where TSelf : class, IResource<TSelf>
 {
-    /// <summary>The folder below Bundles that short names start from ("Image").</summary>
+    /// <summary>The folder below Bundles to which short names are relative ("Image").</summary>
     static abstract string Folder { get; }
 
-    /// <summary>Loads a resource by its full name without extension; none when there is none. May fail with a reason.</summary>
+    /// <summary>Loads a resource by its full name without extension. Returns null if it doesn't exist; may throw if it is broken.</summary>
     static abstract TSelf? Load(string path);
 }
 
-/// <summary>Content that has been loaded, by name. A missing or broken resource is none, and is told once.</summary>
+/// <summary>Loaded content by name. Missing and broken resources are null, which is logged once.</summary>
 public static class Resources
 {
     sealed class Entry(object? resource)
@@ -24,31 +24,31 @@ public static class Resources
 
     static readonly ConcurrentDictionary<(Type Kind, string Path), Lazy<Entry>> loaded = new();
 
-    /// <summary>Where content is read from.</summary>
+    /// <summary>The files that resources are loaded from.</summary>
     public static ContentFiles Files { get; set; } = ContentFiles.Shipped;
 
-    /// <param name="name">Below the folder of its kind ("stickers/star") or whole ("Bundles/Image/stickers/star").</param>
+    /// <param name="name">Relative to the folder of its type ("stickers/star") or complete ("Bundles/Image/stickers/star").</param>
     public static T? Find<T>(string name) where T : class, IResource<T>
     {
         var key = (typeof(T), FullName(name, T.Folder));
-        // Whoever asks while another thread still loads waits for it.
+        // If another thread is already loading the resource, this one waits for it.
         var loading = loaded.GetOrAdd(key, static key => new(() => new(Load<T>(key.Path))));
         var entry = loading.Value;
         if (entry.Strong is T ready) return ready;
         if (entry.Weak == null) return null;
-        if (entry.Weak.Target is T still)
+        if (entry.Weak.Target is T alive)
         {
-            entry.Strong = still;
-            return still;
+            entry.Strong = alive;
+            return alive;
         }
         loaded.TryRemove(new(key, loading));
         return Find<T>(name);
     }
 
-    /// <summary>What may well be missing: then there is none, and nobody is told.</summary>
+    /// <summary>Returns a resource that may be missing. In that case it returns null without logging an error.</summary>
     public static T? FindOptional<T>(string name) where T : class, IResource<T> => Exists<T>(name) ? Find<T>(name) : null;
 
-    /// <summary>Begins to load what will soon be needed, beside whatever else goes on.</summary>
+    /// <summary>Starts to load resources in the background that will be needed soon.</summary>
     public static void Preload<T>(params ReadOnlySpan<string> names) where T : class, IResource<T>
     {
         foreach (var name in names) ThreadPool.QueueUserWorkItem(static name => Find<T>(name), name, preferLocal: false);
@@ -68,17 +68,17 @@ public static class Resources
         return null;
     }
 
-    /// <summary>Whether there is a file of that name; loads nothing.</summary>
+    /// <summary>Whether there is a file with that name. Doesn't load it.</summary>
     public static bool Exists<T>(string name) where T : class, IResource<T> => Files.Find(FullName(name, T.Folder)) != null;
 
-    /// <summary>Lets go of all resources that nothing else holds.</summary>
+    /// <summary>Releases all resources that nothing else references.</summary>
     public static void Release()
     {
         foreach (var entry in loaded.Values)
             if (entry.IsValueCreated) entry.Value.Strong = null;
     }
 
-    /// <summary>Forgets everything, the missing ones too.</summary>
+    /// <summary>Forgets all resources, including which ones are missing.</summary>
     public static void Reset() => loaded.Clear();
 
     internal static string FullName(string name, string folder) =>

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>
-/// Marks a property that templates can set and copies take over, as they do with every public field.
+/// Marks a property that templates can set and that is copied with its component. Public fields need no such mark.
 /// </summary>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class SettingAttribute : Attribute;

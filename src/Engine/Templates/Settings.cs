@@ -4,7 +4,7 @@ using System.Reflection;
 
 namespace Engine;
 
-/// <summary>A public field or marked property of a class, as templates set it and copies take it over.</summary>
+/// <summary>A public field or marked property that templates can set and that is copied with its component.</summary>
 sealed class Setting(MemberInfo member)
 {
     readonly FieldInfo? asField = member as FieldInfo;
@@ -14,7 +14,7 @@ sealed class Setting(MemberInfo member)
     public bool IsProperty => asProperty != null;
     public Type Type { get; } = member is FieldInfo f ? f.FieldType : ((PropertyInfo)member).PropertyType;
 
-    /// <summary>What it holds: the elements of a list or array, else a value of its own type.</summary>
+    /// <summary>The element type of a list or array, otherwise the type of the setting itself.</summary>
     public Type ItemType => Settings.ElementOf(Type) ?? Type;
 
     public object? Get(object on) => asField != null ? asField.GetValue(on) : asProperty!.GetValue(on);
@@ -25,10 +25,10 @@ sealed class Setting(MemberInfo member)
         else asProperty!.SetValue(on, value);
     }
 
-    /// <summary>What the setting names, if the engine can't know it.</summary>
+    /// <summary>The attribute that checks the names in this setting, or null.</summary>
     public NameReferenceAttribute? Names => member.GetCustomAttribute<NameReferenceAttribute>();
 
-    /// <summary>Whether the declared type says that the reference must be there.</summary>
+    /// <summary>Whether the setting must have a value, because its declared type isn't nullable.</summary>
     public bool IsRequired
     {
         get
@@ -42,7 +42,7 @@ sealed class Setting(MemberInfo member)
     public override string ToString() => $"{member.DeclaringType?.Name}.{member.Name}";
 }
 
-/// <summary>The settings of a class: all that a template can write and a copy takes over.</summary>
+/// <summary>Finds the settings of a class: everything that templates can set and that is copied.</summary>
 static class Settings
 {
     static readonly ConcurrentDictionary<Type, Setting[]> known = new();
@@ -62,29 +62,31 @@ static class Settings
     }
 
     /// <summary>
-    /// Dictionaries and the like belong to one component: no text stands for them, and copies keep the ones that they made.
+    /// Whether the type is a dictionary or another collection that isn't a list or array. Templates can't write these, and each copy keeps
+    /// the collection that it has created itself.
     /// </summary>
-    static bool IsOwnCollection(Type type) => type != typeof(string) && typeof(IEnumerable).IsAssignableFrom(type) && ElementOf(type) == null;
+    static bool IsOwnCollection(Type type) =>
+        type != typeof(string) && typeof(IEnumerable).IsAssignableFrom(type) && ElementOf(type) == null;
 
     public static Setting? Find(Type type, string name) =>
         Array.Find(Of(type), setting => setting.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
-    /// <summary>What to tell whoever has written the name of a setting that a class hasn't.</summary>
+    /// <summary>Returns the error message for an unknown setting, with a similar name as a hint.</summary>
     public static string DescribeUnknown(Type type, string name) =>
         $"{type.Name} has no {name}.{Base.Spelling.Hint(name, Of(type).Select(setting => setting.Name))}";
 
-    /// <summary>The element type of a list or array; none for other types.</summary>
+    /// <summary>Returns the element type of a list or array, or null for other types.</summary>
     public static Type? ElementOf(Type type)
     {
         if (type.IsArray) return type.GetElementType();
         return type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0] : null;
     }
 
-    /// <summary>Whether a type can refer to a scene object or to something on one.</summary>
+    /// <summary>Whether a type can refer to a scene object or to one of its components.</summary>
     public static bool IsReference(Type type) =>
         type == typeof(SceneObject) || typeof(Component).IsAssignableFrom(type) || type.IsInterface && !type.IsGenericType;
 
-    /// <summary>Records, and classes that know how to clone themselves, belong to whoever holds them: a copy gets its own.</summary>
+    /// <summary>Whether each copy gets its own instance: true for records and for classes with a Clone method.</summary>
     public static bool IsRecord(Type type) => FindCloneMethod(type) != null;
 
     public static object CopyRecord(object record) => FindCloneMethod(record.GetType())!.Invoke(record, null)!;
@@ -92,7 +94,7 @@ static class Settings
     static MethodInfo? FindCloneMethod(Type type)
     {
         if (!type.IsClass || type.IsAbstract) return null;
-        if (type.GetMethod("<Clone>$") is { } ofRecord) return ofRecord;
+        if (type.GetMethod("<Clone>$") is { } recordClone) return recordClone;
         var clone = type.GetMethod("Clone", []);
         return clone?.ReturnType == type ? clone : null;
     }

@@ -5,11 +5,11 @@ using Base;
 
 namespace Engine;
 
-/// <summary>Builds the objects of a template from what is written. Every problem is noted with file and line; the rest is built.</summary>
-/// <param name="thorough">Whether to look also for mistakes that cost time to find, and that the game can live with.</param>
+/// <summary>Builds the objects of a template. Problems are collected with file and line, and everything else is still built.</summary>
+/// <param name="thorough">Whether to look also for mistakes that take time to find and that don't stop the game.</param>
 sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = false)
 {
-    /// <summary>What an object can say of itself.</summary>
+    /// <summary>The attributes that an object can have.</summary>
     public static readonly string[] ObjectAttributes =
     [
         "left", "right", "top", "bottom", "width", "height", "x", "y", "pivot",
@@ -45,19 +45,19 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
 
     void Fill(SceneObject obj, TemplateNode node)
     {
-        // What lies on an interface element is one, too, unless it is placed in space.
+        // Children of an interface element are interface elements, too, unless they have a position in space.
         var isInSpace = node.Attributes.Exists(a => a.Name == "pos");
         if (obj.Parent?.Area != null && !isInSpace) obj.Area ??= new Area(obj);
-        // What a model brings stands on the layer of its object.
+        // The layer is set first because the objects that a model creates inherit it.
         if (node.Attributes.Find(a => a.Name == "layer") is { Value.Length: > 0 } layer) obj.Layer = layer.Value;
         foreach (var part in node.Components) AddComponent(obj, part);
         PlaceObject(obj, node);
-        // The name of a child can stand for any of the objects that a model has brought.
+        // The name of a child can refer to any of the objects that a model has created.
         var hasNodes = obj.Components.Any(c => c is INodeSource);
         foreach (var child in node.Children)
         {
-            var ofModel = hasNodes ? obj.Find(child.Name) : null;
-            Fill(ofModel ?? new SceneObject(child.Name, obj), child);
+            var existing = hasNodes ? obj.Find(child.Name) : null;
+            Fill(existing ?? new SceneObject(child.Name, obj), child);
         }
     }
 
@@ -71,7 +71,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
         var component = (Component)Activator.CreateInstance(type)!;
         obj.AddDeferred(component);
         components.Add((component, part));
-        // Properties come last: what they accept may depend on fields, as a value on its limits.
+        // Properties are set last because they may depend on fields, as a slider's value depends on its limits.
         foreach (var attribute in part.Attributes.OrderBy(a => Settings.Find(type, a.Name) is { IsProperty: true }))
             if (attribute.Name == "enabled") Try(attribute, () => component.Enabled = Values.Parse<bool>(attribute.Value));
             else Write(obj, component, attribute);
@@ -89,7 +89,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
             Try(attribute, () =>
             {
                 var text = attribute.Value;
-                // An empty value takes back what the template says that this one starts from.
+                // An empty value removes the one from the base template.
                 if (text == "") return;
                 switch (attribute.Name)
                 {
@@ -125,38 +125,39 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
         area.AnchoredPosition = new(atX, atY);
     }
 
-    /// <summary>Works out one direction: anchors, size beyond them and place, from the distances to the low and the high edge.</summary>
+    /// <summary>Computes anchors, size and position along one axis from the distances to the parent's low and high edge.</summary>
     static (float Min, float Max, float Size, float At) ResolveAxis(float? low, float? high, float? size, float shift, float pivot)
     {
-        var own = size ?? 0;
+        var length = size ?? 0;
         return (low, high) switch
         {
             ({ } l, { } h) => (0, 1, -l - h, l * (1 - pivot) - h * pivot + shift),
-            ({ } l, null) => (0, 0, own, l + own * pivot + shift),
-            (null, { } h) => (1, 1, own, -h - own * (1 - pivot) + shift),
-            // An element without a size of its own is as large as what holds it.
+            ({ } l, null) => (0, 0, length, l + length * pivot + shift),
+            (null, { } h) => (1, 1, length, -h - length * (1 - pivot) + shift),
+            // An element without a size is as large as its parent.
             (null, null) when size == null => (0, 1, 0, shift),
-            (null, null) => (0.5f, 0.5f, own, shift),
+            (null, null) => (0.5f, 0.5f, length, shift),
         };
     }
 
     // ---- components
 
-    void Write(SceneObject? obj, object on, TemplateNode.Attribute attribute) => Try(attribute, () =>
+    void Write(SceneObject? obj, object target, TemplateNode.Attribute attribute) => Try(attribute, () =>
     {
-        var setting = SettingOf(on, attribute);
+        var setting = SettingOf(target, attribute);
         if (obj != null && Settings.IsReference(setting.ItemType))
         {
-            references.Add((obj, on, setting, attribute));
+            references.Add((obj, target, setting, attribute));
             return;
         }
         var value = ReadValue(setting.Type, attribute);
-        setting.Set(on, value);
+        setting.Set(target, value);
         if (thorough && setting.Names is { } names) CheckNames(names, value, attribute);
     });
 
-    static Setting SettingOf(object on, TemplateNode.Attribute attribute) =>
-        Settings.Find(on.GetType(), attribute.Name) ?? throw attribute.Error(Settings.DescribeUnknown(on.GetType(), attribute.Name));
+    static Setting SettingOf(object target, TemplateNode.Attribute attribute) =>
+        Settings.Find(target.GetType(), attribute.Name)
+        ?? throw attribute.Error(Settings.DescribeUnknown(target.GetType(), attribute.Name));
 
     void CheckNames(NameReferenceAttribute names, object? value, TemplateNode.Attribute attribute)
     {
@@ -176,28 +177,28 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
         return load(attribute.Value) ?? throw attribute.Error($"There is no {type.Name} {attribute.Value}.");
     }
 
-    /// <summary>Sets a field to the record, or the list of them, that is written as an element of its name.</summary>
-    void WriteRecords(SceneObject? obj, object on, Markup records, int up)
+    /// <summary>Sets a field to the record or list of records that is written as an element with the field's name.</summary>
+    void WriteRecords(SceneObject? obj, object target, Markup records, int up)
     {
         var field = new TemplateNode.Attribute(records.Name, "", records.File, records.Line, up);
         Try(field, () =>
         {
-            var setting = SettingOf(on, field);
-            setting.Set(on, ReadRecords(obj, setting.Type, records, up));
+            var setting = SettingOf(target, field);
+            setting.Set(target, ReadRecords(obj, setting.Type, records, up));
         });
     }
 
     object ReadRecords(SceneObject? obj, Type type, Markup records, int up)
     {
         var element = Settings.ElementOf(type) ?? type;
-        // Anything else would be shared by all copies of the template.
+        // Objects of other classes would be shared by all copies of the template.
         if (!Settings.IsRecord(element))
             throw records.Error($"{records.Name} can't be written: {element.Name} is no record and has no Clone.");
         if (element == type) return ReadRecord(obj, type, records, up);
         return MakeList(type, element, records.Children.Select(item => ReadRecord(obj, element, item, up)));
     }
 
-    /// <param name="obj">The object that references start from; none where a record can hold no references.</param>
+    /// <param name="obj">The object from which references are looked up; null if the record can't contain any.</param>
     public object ReadRecord(SceneObject? obj, Type type, Markup markup, int up)
     {
         var record = Activator.CreateInstance(type)!;
@@ -232,27 +233,30 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
         return As(template, type) ?? throw attribute.Error($"The template {name[1..]} has no {type.Name}.");
     }
 
-    /// <summary>Looks a name up, the nearest level first, and outwards only as far as the template goes that wrote it.</summary>
+    /// <summary>
+    /// Looks up an object by name. Searches this object and everything below it, the nearest level first, then each parent in the same way,
+    /// but doesn't leave the template that contains the reference.
+    /// </summary>
     object FindNear(SceneObject obj, Type type, TemplateNode.Attribute attribute)
     {
         var name = attribute.Value;
         var outermost = obj;
         for (var up = attribute.Up; up > 0 && outermost.Parent != null; up--) outermost = outermost.Parent;
 
-        var isThere = false;
+        var nameExists = false;
         for (var from = obj; from != outermost.Parent; from = from.Parent!)
             foreach (var candidate in BreadthFirst(from).Where(o => o.PathEndsWith(name)))
             {
-                isThere = true;
+                nameExists = true;
                 if (As(candidate, type) is not { } found) continue;
                 if (thorough && candidate == obj) CheckAmbiguousName(obj, type, attribute);
                 return found;
             }
-        if (isThere) throw attribute.Error($"{name} has no {type.Name}.");
+        if (nameExists) throw attribute.Error($"{name} has no {type.Name}.");
         throw attribute.Error($"There is no object {name}.{Spelling.Hint(name, outermost.DescendantsAndSelf().Select(o => o.Name))}");
     }
 
-    /// <summary>Whoever names an object in itself may well have meant one below it.</summary>
+    /// <summary>Reports a name that refers to the object itself if an object below has the same name and may have been meant.</summary>
     void CheckAmbiguousName(SceneObject obj, Type type, TemplateNode.Attribute attribute)
     {
         var name = attribute.Value;
@@ -265,7 +269,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
 
     static object? As(SceneObject obj, Type type) => type == typeof(SceneObject) ? obj : obj.Get(type);
 
-    /// <summary>An object and all below it, level by level.</summary>
+    /// <summary>Returns an object and everything below it, level by level.</summary>
     static IEnumerable<SceneObject> BreadthFirst(SceneObject root)
     {
         var queue = new Queue<SceneObject>([root]);
@@ -277,8 +281,8 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
     }
 
     /// <summary>
-    /// A required reference that nobody set takes the one of its type: on the object, else the nearest above, else the only one
-    /// below. A required list takes all below.
+    /// Fills required references that the template doesn't set. Each gets a component of its type: one on the same object, otherwise the
+    /// nearest one above, otherwise the only one below. A required list gets all components below.
     /// </summary>
     void FillRequired(Component component, TemplateNode.ComponentNode part)
     {
@@ -300,7 +304,7 @@ sealed class TemplateBuilder(List<TemplateException> problems, bool thorough = f
     {
         for (var o = component.Obj; o != null; o = o.Parent)
             if (o.Components.FirstOrDefault(c => c != component && type.IsInstanceOfType(c)) is { } above) return above;
-        // On the object itself there is none, or it would have been found.
+        // The object itself has none, otherwise the loop would have found it.
         var below = AllBelow(component.Obj, type).Where(c => c != component).Take(2).ToArray();
         return below.Length == 1 ? below[0] : null;
     }

@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>Reads every template, scene, animator and clip of the content and finds all that is wrong with them.</summary>
+/// <summary>Reads all templates, scenes, animators and animation clips of the content and finds their mistakes.</summary>
 public static class TemplateCheck
 {
-    /// <returns>How many were read, and the problems.</returns>
+    /// <returns>The number of files, and the problems.</returns>
     public static (int Count, List<TemplateException> Problems) Run()
     {
         Templates.Reset();
@@ -12,16 +12,16 @@ public static class TemplateCheck
         foreach (var path in paths.Where(IsStandalone))
             if (Templates.Build(path, problems, thorough: true) is { } template)
                 problems.AddRange([.. MissingClips(template), .. MissingTargets(template)]);
-        // All that start from a template have its mistakes.
+        // The mistakes of a template are found again in every template that is based on it.
         problems = [.. problems.DistinctBy(problem => problem.Message)];
         var count = paths.Count + Read<AnimatorController>("Animator", problems) + Read<PropertyAnimation>("Clip", problems);
         return (count, problems);
     }
 
-    /// <summary>Names with a line before them stand only for what others start from.</summary>
+    /// <summary>Whether a template can be used by itself. Those whose name starts with an underscore are only bases for others.</summary>
     static bool IsStandalone(string path) => !path.Contains("/_");
 
-    /// <summary>States that would play nothing: neither the model nor the content has their clip.</summary>
+    /// <summary>Finds animator states that can't play, because neither the model nor the content has their clip.</summary>
     static IEnumerable<TemplateException> MissingClips(SceneObject template) =>
         from played in ClipsOfContent(template)
         where !Resources.Exists<PropertyAnimation>(played.Clip)
@@ -29,7 +29,7 @@ public static class TemplateCheck
         let names = (model?.File?.Clips.Keys ?? []).Concat(model?.Clips?.Clips.Keys ?? [])
         select played.State.Markup.Error($"{template.Name} has no clip {played.Clip}.{Base.Spelling.Hint(played.Clip, names)}");
 
-    /// <summary>What animators play and no model brings along.</summary>
+    /// <summary>Returns the animator states whose clip isn't part of a model.</summary>
     static IEnumerable<(Animator Animator, AnimatorController.State State, string Clip)> ClipsOfContent(SceneObject template) =>
         from animator in template.FindAllInChildren<Animator>(inactiveToo: true)
         from layer in animator.Controller?.Layers ?? []
@@ -39,7 +39,7 @@ public static class TemplateCheck
 
     static Model? ModelOf(Animator animator) => animator.Model ?? animator.Obj.FindInChildren<Model>(inactiveToo: true);
 
-    /// <summary>Fields that a motion would move, and that nothing has.</summary>
+    /// <summary>Finds animation tracks whose target doesn't exist.</summary>
     static IEnumerable<TemplateException> MissingTargets(SceneObject template)
     {
         var opening = template.FindAllInChildren<AutoplayAnimation>(inactiveToo: true).Select(shown => (shown.Obj, shown.Motion));
@@ -67,18 +67,18 @@ public static class TemplateCheck
         return null;
     }
 
-    /// <summary>All short names that templates offer.</summary>
+    /// <summary>Returns all short names that templates define.</summary>
     internal static IEnumerable<TemplateNode.Short> Shorts() => Paths("Prefabs").SelectMany(path =>
     {
         try { return Templates.Node(path)?.Shorts ?? []; }
         catch (TemplateException) { return []; }
     }).Distinct();
 
-    /// <summary>The names of all whole templates of a folder, as code gives them.</summary>
+    /// <summary>Returns the names of all complete templates in a folder, as code refers to them.</summary>
     public static IEnumerable<string> Names(string folder) =>
         Paths(folder).Where(IsStandalone).Select(path => path[$"Bundles/{folder}/".Length..]);
 
-    /// <summary>The names of all XML files of a folder.</summary>
+    /// <summary>Returns the names of all XML files in a folder.</summary>
     static IEnumerable<string> Paths(string folder)
     {
         var root = Path.Combine(Resources.Files.Root, "Bundles", folder);

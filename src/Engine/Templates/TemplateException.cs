@@ -2,7 +2,7 @@ using Base;
 
 namespace Engine;
 
-/// <summary>Something is wrong in a content file, at a line that can be mended.</summary>
+/// <summary>A mistake in a content file, with its line.</summary>
 public sealed class TemplateException(string file, int line, string problem) : Exception($"{Short(file)}({line}): {problem}")
 {
     public string File => file;

@@ -3,17 +3,18 @@ using Base;
 namespace Engine;
 
 /// <summary>
-/// An object of a template as written, after all that it starts from has been merged in. Pure data: nothing has been looked up yet.
+/// An object of a template as written, merged with the templates that it is based on. Names haven't been looked up yet.
 /// </summary>
 sealed class TemplateNode
 {
-    /// <summary>An attribute, with the place it was written at.</summary>
+    /// <summary>An attribute and where it was written.</summary>
     /// <param name="Up">
-    /// How many levels above this object the template begins that wrote the attribute: references are looked up below there.
+    /// Number of levels from this object up to the root of the template that contains the attribute. References are looked up below that
+    /// root only.
     /// </param>
     public readonly record struct Attribute(string Name, string Value, string File, int Line, int Up)
     {
-        /// <summary>The items of a list, as if each had been written by itself.</summary>
+        /// <summary>Returns the items of a list as if each were an attribute of its own.</summary>
         public IEnumerable<Attribute> Items()
         {
             var list = this;
@@ -30,7 +31,7 @@ sealed class TemplateNode
         public readonly int Line = line;
         public List<Attribute> Attributes = [];
 
-        /// <summary>Lists of records, each with its element and how far up its template begins.</summary>
+        /// <summary>Records and lists of records, each with its element and the number of levels up to the root of its template.</summary>
         public List<(Markup Markup, int Up)> Records = [];
 
         public TemplateException Error(string problem) => new(File, Line, problem);
@@ -39,7 +40,7 @@ sealed class TemplateNode
     }
 
     /// <summary>
-    /// A name that stands for a field of a component further below: <c>&lt;Short name="words" sets="Label/MultiLanguageText.myKey"/></c>.
+    /// A short name for a field of a component further below: <c>&lt;Short name="words" sets="Label/MultiLanguageText.myKey"/></c>.
     /// </summary>
     public sealed record Short(string Name, string[] Path, Type Component, Setting Setting);
 
@@ -50,10 +51,10 @@ sealed class TemplateNode
     public List<ComponentNode> Components = [];
     public List<TemplateNode> Children = [];
 
-    /// <summary>What users of the template may write as attributes of the object itself.</summary>
+    /// <summary>The short names that can be written as attributes of the object where the template is used.</summary>
     public List<Short> Shorts = [];
 
-    /// <summary>Whether a model will bring objects below this one.</summary>
+    /// <summary>Whether a component, such as a model, will create objects below this one.</summary>
     bool HasNodes => Components.Exists(part => typeof(INodeSource).IsAssignableFrom(ComponentCatalogue.Find(part.ClassName)));
 
     TemplateNode Copy() => new()
@@ -63,20 +64,20 @@ sealed class TemplateNode
         Children = [.. Children.Select(child => child.Copy())], Shorts = [.. Shorts],
     };
 
-    /// <summary>Reads an object and merges what it starts from.</summary>
-    /// <param name="baseOf">Gives the merged root of another template.</param>
+    /// <summary>Reads an object and merges it with the template that it is based on.</summary>
+    /// <param name="baseOf">Returns the merged root of another template.</param>
     public static TemplateNode From(Markup markup, string name, Func<Markup, string, TemplateNode> baseOf) =>
         Merge(null, markup, name, 0, baseOf);
 
     static TemplateNode Merge(TemplateNode? old, Markup markup, string name, int up, Func<Markup, string, TemplateNode> baseOf)
     {
-        // Whoever names a template to start from begins anew; else the object of that name is changed.
+        // An element with its own "from" replaces an existing object of that name. Without it, the existing object is changed.
         var start = markup["from"] is { } from ? baseOf(markup, from).Copy() : old;
         var node = start ?? new TemplateNode { Name = name, File = markup.File, Line = markup.Line };
         node.Name = name;
         foreach (var (attribute, value) in markup.Attributes)
             if (attribute is "name" or "from" or "remove") continue;
-            else if (node.Shorts.Find(s => s.Name == attribute) is { } known) ApplyShort(node, known, markup, value, up);
+            else if (node.Shorts.Find(s => s.Name == attribute) is { } shortName) ApplyShort(node, shortName, markup, value, up);
             else Set(node.Attributes, new Attribute(attribute, value, markup.File, markup.Line, up));
 
         var seen = new Dictionary<string, int>();
@@ -95,29 +96,29 @@ sealed class TemplateNode
         if (path[^1].Split('.') is not [var className, var field])
             throw element.Error($"A short name sets a field as in Label/Text.size, not \"{sets}\".");
         if (name == "") throw element.Error("A short name can't be \"\": it is empty.");
-        if (TemplateBuilder.ObjectAttributes.Contains(name) || node.Shorts.Exists(known => known.Name == name))
+        if (TemplateBuilder.ObjectAttributes.Contains(name) || node.Shorts.Exists(existing => existing.Name == name))
             throw element.Error($"A short name can't be \"{name}\": an object has that already.");
         var type = ComponentCatalogue.Find(className) ?? throw element.Error(ComponentCatalogue.DescribeUnknown(className));
         var setting = Settings.Find(type, field) ?? throw element.Error(Settings.DescribeUnknown(type, field));
-        var known = new Short(name, path[..^1], type, setting);
-        FindBelow(node, known.Path, element);
-        return known;
+        var shortName = new Short(name, path[..^1], type, setting);
+        FindBelow(node, shortName.Path, element);
+        return shortName;
     }
 
-    /// <summary>Sets what a short name stands for as if it had been written there. The component is added where it is missing.</summary>
-    static void ApplyShort(TemplateNode node, Short known, Markup markup, string value, int up)
+    /// <summary>Sets the field that a short name stands for. If the component is missing, it is added.</summary>
+    static void ApplyShort(TemplateNode node, Short shortName, Markup markup, string value, int up)
     {
         var part = new Markup
         {
-            Name = known.Component.Name, File = markup.File, Line = markup.Line, Attributes = { (known.Setting.Name, value) },
+            Name = shortName.Component.Name, File = markup.File, Line = markup.Line, Attributes = { (shortName.Setting.Name, value) },
         };
-        MergeComponent(FindBelow(node, known.Path, markup), part, up + known.Path.Length, []);
+        MergeComponent(FindBelow(node, shortName.Path, markup), part, up + shortName.Path.Length, []);
     }
 
-    static TemplateNode FindBelow(TemplateNode node, string[] path, Markup by)
+    static TemplateNode FindBelow(TemplateNode node, string[] path, Markup source)
     {
         foreach (var name in path)
-            node = node.Children.Find(child => child.Name == name) ?? throw by.Error(
+            node = node.Children.Find(child => child.Name == name) ?? throw source.Error(
                 $"There is no object {name} below {node.Name}.{Spelling.Hint(name, node.Children.Select(child => child.Name))}");
         return node;
     }
@@ -125,22 +126,22 @@ sealed class TemplateNode
     static void MergeChild(TemplateNode node, Markup element, int up, Func<Markup, string, TemplateNode> baseOf)
     {
         var name = element["name"] ?? Path.GetFileName(element["from"]) ?? "Object";
-        // "View/Content" changes an object further below. The nodes of a model are not known yet.
+        // "View/Content" changes an object further below. The nodes of a model aren't known yet, so paths below one are kept whole.
         for (var slash = name.IndexOf('/'); slash > 0 && !node.HasNodes; slash = name.IndexOf('/'))
         {
             node = FindBelow(node, [name[..slash]], element);
             (name, up) = (name[(slash + 1)..], up + 1);
         }
-        var at = element["name"] == null ? -1 : node.Children.FindIndex(child => child.Name == name);
+        var index = element["name"] == null ? -1 : node.Children.FindIndex(child => child.Name == name);
         if (element["remove"] == "true")
         {
-            if (at < 0) throw element.Error($"There is no object {name} to remove.");
-            node.Children.RemoveAt(at);
+            if (index < 0) throw element.Error($"There is no object {name} to remove.");
+            node.Children.RemoveAt(index);
             return;
         }
-        var child = Merge(at < 0 ? null : node.Children[at], element, name, up + 1, baseOf);
-        if (at < 0) node.Children.Add(child);
-        else node.Children[at] = child;
+        var child = Merge(index < 0 ? null : node.Children[index], element, name, up + 1, baseOf);
+        if (index < 0) node.Children.Add(child);
+        else node.Children[index] = child;
     }
 
     static void MergeComponent(TemplateNode node, Markup element, int up, Dictionary<string, int> seen)
@@ -148,7 +149,7 @@ sealed class TemplateNode
         ComponentNode? part = null;
         if (element["add"] != "true")
         {
-            // The first, second ... component of a class changes the base's first, second ...
+            // The first, second ... component of a class changes the first, second ... one of the base template.
             var skip = seen.GetValueOrDefault(element.Name);
             part = node.Components.Where(p => p.ClassName == element.Name).Skip(skip).FirstOrDefault();
             seen[element.Name] = skip + 1;
@@ -177,9 +178,9 @@ sealed class TemplateNode
 
     static void Set(List<Attribute> attributes, Attribute attribute)
     {
-        var at = attributes.FindIndex(old => NamesMatch(old.Name, attribute.Name));
-        if (at < 0) attributes.Add(attribute);
-        else attributes[at] = attribute;
+        var index = attributes.FindIndex(old => NamesMatch(old.Name, attribute.Name));
+        if (index < 0) attributes.Add(attribute);
+        else attributes[index] = attribute;
     }
 
     static bool NamesMatch(string a, string b) => a.Equals(b, StringComparison.OrdinalIgnoreCase);

@@ -6,15 +6,15 @@ using System.Xml.Linq;
 
 namespace Engine;
 
-/// <summary>Writes what templates may hold as an XML schema, so that text editors complete names and mark mistakes.</summary>
+/// <summary>Writes an XML schema for templates, so that text editors can complete names and mark mistakes.</summary>
 /// <remarks>
-/// The case of a name's first letter is free in templates; the schema suggests fields as content writes them, with a small one.
+/// Templates may write field names in any case; the schema suggests them with a lower-case first letter, as the content does.
 /// </remarks>
 public sealed class TemplateSchema
 {
     static readonly XNamespace xs = "http://www.w3.org/2001/XMLSchema";
 
-    /// <summary>What an object can say of itself. An empty value takes back what the template says that it starts from.</summary>
+    /// <summary>The attributes that an object can have. An empty value removes the one from the base template.</summary>
     static readonly (string Name, string Type)[] objectAttributes =
     [
         ("name", "xs:string"), ("from", "xs:string"), ("remove", "Truth"),
@@ -31,7 +31,7 @@ public sealed class TemplateSchema
         [typeof(Vector2)] = "Numbers2", [typeof(Vector3)] = "Numbers3", [typeof(Quaternion)] = "Numbers3", [typeof(Vector4)] = "Numbers4",
     }.ToFrozenDictionary();
 
-    /// <summary>Enumerations and records that elements name, to be written behind them.</summary>
+    /// <summary>Enumerations and records that are used by elements and still have to be written.</summary>
     readonly Queue<Type> wanted = new();
     readonly HashSet<Type> seen = [];
 
@@ -49,7 +49,7 @@ public sealed class TemplateSchema
         while (wanted.TryDequeue(out var type)) schema.Add(type.IsEnum ? EnumType(type) : ClassType(type));
         schema.Add(PlainType("Truth", "enumeration", "true", "false"));
         schema.Add(PlainType("Place", "pattern", @"(-?\d*\.?\d+)?"));
-        // A single number stands for all.
+        // A single number is used for all components of a vector.
         for (var count = 2; count <= 4; count++)
             schema.Add(PlainType($"Numbers{count}", "pattern", $@"\s*-?[\d.]+(\s+-?[\d.]+){{{count - 1}}}\s*|-?[\d.]+|"));
         return schema;
@@ -63,32 +63,33 @@ public sealed class TemplateSchema
             Element("Short", Required("name"), Required("sets")),
         ]),
         objectAttributes.Select(attribute => Typed("attribute", attribute.Name, attribute.Type)),
-        // A schema can't tell which template an object starts from: it knows the short names of all.
-        TemplateCheck.Shorts().GroupBy(known => known.Name).OrderBy(known => known.Key, StringComparer.Ordinal).Select(ShortAttribute));
+        // A schema can't express which template an object is based on, so it allows the short names of all templates.
+        TemplateCheck.Shorts().GroupBy(shortName => shortName.Name).OrderBy(group => group.Key, StringComparer.Ordinal)
+            .Select(ShortAttribute));
 
-    XElement ShortAttribute(IGrouping<string, TemplateNode.Short> known)
+    XElement ShortAttribute(IGrouping<string, TemplateNode.Short> group)
     {
-        var types = known.Select(k => TextType(k.Setting.Type)).Distinct().ToArray();
-        return Typed("attribute", known.Key, types is [{ } only] ? only : "xs:string");
+        var types = group.Select(shortName => TextType(shortName.Setting.Type)).Distinct().ToArray();
+        return Typed("attribute", group.Key, types is [{ } only] ? only : "xs:string");
     }
 
-    /// <summary>Attributes for what a text can say, elements for records and lists of them.</summary>
-    XElement ClassType(Type type, params string[] truths)
+    /// <summary>Describes a class: attributes for values that can be written as text, elements for records and lists of them.</summary>
+    XElement ClassType(Type type, params string[] flags)
     {
         var settings = Settings.Of(type);
         var records = Array.FindAll(settings, setting => Settings.IsRecord(setting.ItemType) && ResourceLoader.Of(setting.Type) == null);
         var result = new XElement(xs + "complexType", new XAttribute("name", TypeName(type)));
         if (records.Length > 0) result.Add(AnyOf(records.SelectMany(RecordElements)));
-        foreach (var name in truths) result.Add(Typed("attribute", name, "Truth"));
+        foreach (var name in flags) result.Add(Typed("attribute", name, "Truth"));
         foreach (var setting in settings.Except(records).DistinctBy(setting => ToCamelCase(setting.Name)))
         {
             var name = ToCamelCase(setting.Name);
-            if (TextType(setting.Type) is { } text && !truths.Contains(name)) result.Add(Typed("attribute", name, text));
+            if (TextType(setting.Type) is { } text && !flags.Contains(name)) result.Add(Typed("attribute", name, text));
         }
         return result;
     }
 
-    /// <summary>A record, or a list of them, by all names that it may be written with.</summary>
+    /// <summary>Describes a record or list of records, once for each accepted spelling of its name.</summary>
     IEnumerable<XElement> RecordElements(Setting setting)
     {
         foreach (var name in new[] { setting.Name, ToCamelCase(setting.Name), ToPascalCase(setting.Name) }.Distinct())
@@ -97,7 +98,7 @@ public sealed class TemplateSchema
                 : Element(name, new XElement(xs + "sequence", AnyNumber(Typed("element", "Item", WantedName(setting.ItemType)))));
     }
 
-    /// <summary>What a text for a field looks like; none for fields that no text can stand for.</summary>
+    /// <summary>Returns the schema type of a field's text, or null if the field can't be written as text.</summary>
     string? TextType(Type type)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
@@ -110,7 +111,7 @@ public sealed class TemplateSchema
     static XElement EnumType(Type type)
     {
         var names = Enum.GetNames(type);
-        // Several members of a set are parted by spaces.
+        // Several flags are separated by spaces.
         if (type.IsDefined(typeof(FlagsAttribute)))
         {
             var members = string.Join('|', names.SelectMany(name => new[] { name, ToCamelCase(name) }));
@@ -119,23 +120,23 @@ public sealed class TemplateSchema
         return PlainType(TypeName(type), "enumeration", [.. names.SelectMany(name => new[] { ToCamelCase(name), name }).Distinct()]);
     }
 
-    /// <summary>The name of a type that will be written, too.</summary>
+    /// <summary>Returns the name of a type and makes sure that the type is written, too.</summary>
     string WantedName(Type type)
     {
         if (seen.Add(type)) wanted.Enqueue(type);
         return TypeName(type);
     }
 
-    /// <summary>Types have names of their own, apart from elements; nested ones carry those of their holders.</summary>
+    /// <summary>Returns a type's name in the schema, which may equal an element's. Nested types include the containing type.</summary>
     static string TypeName(Type type) => type.DeclaringType is { } holder ? $"{TypeName(holder)}.{type.Name}" : type.Name;
 
     static string ToCamelCase(string name) => char.ToLowerInvariant(name[0]) + name[1..];
 
     static string ToPascalCase(string name) => char.ToUpperInvariant(name[0]) + name[1..];
 
-    // ---- the words of a schema
+    // ---- schema elements
 
-    /// <summary>An element or attribute that holds something of a named type.</summary>
+    /// <summary>Creates an element or attribute with a named type.</summary>
     static XElement Typed(string kind, string name, string type) =>
         new(xs + kind, new XAttribute("name", name), new XAttribute("type", type));
 
@@ -146,19 +147,19 @@ public sealed class TemplateSchema
         return attribute;
     }
 
-    /// <summary>An element whose type has no name.</summary>
+    /// <summary>Creates an element with an unnamed type.</summary>
     static XElement Element(string name, params object[] inner) =>
         new(xs + "element", new XAttribute("name", name), new XElement(xs + "complexType", inner));
 
     static XElement AnyOf(IEnumerable<XElement> inner) => AnyNumber(new(xs + "choice", inner));
 
-    static XElement AnyNumber(XElement of)
+    static XElement AnyNumber(XElement element)
     {
-        of.Add(new XAttribute("minOccurs", "0"), new XAttribute("maxOccurs", "unbounded"));
-        return of;
+        element.Add(new XAttribute("minOccurs", "0"), new XAttribute("maxOccurs", "unbounded"));
+        return element;
     }
 
-    /// <summary>A text that a rule limits.</summary>
+    /// <summary>Creates a text type whose values are restricted by a rule.</summary>
     static XElement PlainType(string name, string rule, params string[] values) =>
         new(xs + "simpleType", new XAttribute("name", name), new XElement(xs + "restriction", new XAttribute("base", "xs:string"),
             values.Select(value => new XElement(xs + rule, new XAttribute("value", value)))));

@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// The templates of scene objects: XML files that are read once and copied as often as needed. A template never lives; code may
-/// read its components.
+/// The templates of scene objects: XML files that are read once and copied as often as needed. The components of a template never run,
+/// but code may read them.
 /// </summary>
 public static class Templates
 {
@@ -10,9 +10,9 @@ public static class Templates
     static readonly Dictionary<string, SceneObject?> templates = [];
 
     /// <param name="name">
-    /// Below Prefabs ("UI/Button"), below Bundles for scenes ("Scene/Lobby"), or whole ("Bundles/Prefabs/UI/Button").
+    /// Relative to Prefabs ("UI/Button"), for scenes to Bundles ("Scene/Lobby"), or complete ("Bundles/Prefabs/UI/Button").
     /// </param>
-    /// <returns>None when there is no such template or it can't be read; problems are logged with file and line.</returns>
+    /// <returns>Null if there is no such template or it can't be read. Problems are logged with file and line.</returns>
     public static SceneObject? Find(string name)
     {
         var path = FullName(name);
@@ -23,11 +23,11 @@ public static class Templates
         return templates[path] = template;
     }
 
-    /// <summary>Copies a template into the scene, under an object or as a root; none when there is no such template.</summary>
+    /// <summary>Copies a template into the scene, below an object or as a root. Returns null if there is no such template.</summary>
     public static SceneObject? Copy(string name, SceneObject? under = null, Action<SceneObject>? place = null) =>
         Find(name)?.Copy(under, place);
 
-    /// <summary>Reads a template anew and notes all that is wrong with it.</summary>
+    /// <summary>Builds a template and collects its problems.</summary>
     internal static SceneObject? Build(string path, List<TemplateException> problems, bool thorough)
     {
         try
@@ -55,7 +55,7 @@ public static class Templates
     internal static TemplateNode? Node(string path)
     {
         if (nodes.TryGetValue(path, out var known)) return known;
-        // So it stays with a broken one, and while this one is read: it can't start from itself.
+        // A broken template stays null. While this one is being read, the null also keeps it from being based on itself.
         nodes[path] = null;
         if (Resources.Files.Find(path) is not { } file || !file.EndsWith(".xml", StringComparison.Ordinal)) return null;
         var markup = Markup.Read(file);
@@ -63,7 +63,7 @@ public static class Templates
         return nodes[path] = TemplateNode.From(markup, Path.GetFileName(path), BaseOf);
     }
 
-    /// <summary>What an element starts from.</summary>
+    /// <summary>Returns the template that an element is based on.</summary>
     static TemplateNode BaseOf(Markup element, string name)
     {
         var path = FullName(name);

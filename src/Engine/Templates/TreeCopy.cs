@@ -14,9 +14,9 @@ static class TreeCopy
         return copy;
     }
 
-    static SceneObject CopyObject(SceneObject from, SceneObject? under, Dictionary<object, object> copies)
+    static SceneObject CopyObject(SceneObject from, SceneObject? parent, Dictionary<object, object> copies)
     {
-        var to = new SceneObject(from.Name, under);
+        var to = new SceneObject(from.Name, parent);
         to.ActiveInTree = false;
         to.LayerNumber = from.LayerNumber;
         to.Tag = from.Tag;
@@ -42,7 +42,10 @@ static class TreeCopy
         if (!from.Enabled) to.Enabled = false;
         foreach (var setting in Settings.Of(from.GetType()))
             try { setting.Set(to, CopyValue(setting.Get(from), copies)); }
-            catch (System.Reflection.TargetInvocationException error) { ComponentLifecycle.LogFailure(to, setting.Name, error.InnerException!); }
+            catch (System.Reflection.TargetInvocationException error)
+            {
+                ComponentLifecycle.LogFailure(to, setting.Name, error.InnerException!);
+            }
     }
 
     static object? CopyValue(object? value, Dictionary<object, object> copies)

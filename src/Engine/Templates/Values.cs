@@ -6,14 +6,14 @@ using Base;
 
 namespace Engine;
 
-/// <summary>Turns the texts of attributes into values. Spaces part the numbers of one value, commas the items of a list.</summary>
+/// <summary>Parses the values of attributes. Spaces separate the numbers of a vector, commas the items of a list.</summary>
 static class Values
 {
     static readonly ConcurrentDictionary<Type, Func<string, object>?> parsers = new();
 
     public static T Parse<T>(string text) => (T)Parse(typeof(T), text);
 
-    /// <summary>The value that a text stands for, or a failure that says what was expected.</summary>
+    /// <summary>Returns the value of a text, or throws an exception that says what was expected.</summary>
     public static object Parse(Type type, string text)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
@@ -31,10 +31,11 @@ static class Values
         throw new FormatException($"\"{text}\" is not one of {string.Join(", ", Enum.GetNames(type))}.");
     }
 
-    /// <summary>The texts of a list's items.</summary>
-    public static string[] SplitItems(string text) => text.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+    /// <summary>Splits the text of a list into its items.</summary>
+    public static string[] SplitItems(string text) =>
+        text.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
 
-    /// <summary>Whether a text can stand for a value of a type.</summary>
+    /// <summary>Whether values of a type can be written as text.</summary>
     public static bool CanParse(Type type) => type == typeof(string) || type.IsEnum || parsers.GetOrAdd(type, ParserOf) != null;
 
     static Func<string, object>? ParserOf(Type type)
@@ -56,7 +57,7 @@ static class Values
 
     static object Parsable<T>(string text) where T : IParsable<T> => T.Parse(text, CultureInfo.InvariantCulture)!;
 
-    /// <summary>Numbers parted by spaces; a single one stands for all.</summary>
+    /// <summary>Parses numbers separated by spaces. A single number is used for all components.</summary>
     static float[] Numbers(string text, int count)
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);

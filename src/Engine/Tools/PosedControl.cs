@@ -3,13 +3,13 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Shows the control on its object as if somebody were using it, for pages of samples. Real pointers change it as always.
+/// Shows the control on its object as if it were being used, for pages of samples. It still reacts to real pointers.
 /// </summary>
 public sealed class PosedControl : Component
 {
     public bool Over, Pressed, Refused;
 
-    /// <summary>Gives a field the focus, with the caret at the end.</summary>
+    /// <summary>Gives an input field the focus, with the caret at the end.</summary>
     public bool Writing;
 
     protected internal override void WhenStarted()

@@ -9,19 +9,20 @@ using static SDL.SDL3;
 namespace Engine;
 
 /// <summary>
-/// Plays what a person would do, one step a line, as the window's own events:
+/// Plays a script of user input, one step per line, by sending events to the window:
 /// <code>
-/// wait PlayButton            until an element (or the end of its path, or a "text" in quotes) can be seen, 20 seconds at most
+/// wait PlayButton            until an element (by name or end of path) or a "text" in quotes is visible, 20 seconds at most
 /// wait PlayButton 60         the same with another limit
-/// wait 1.5                   some seconds
-/// click "PLAY!"              an element, a text, an object of the world, or a point: click 640 360
-/// drag Knob 900 300          from an element or point to another;  pull Knob 900 300  the same, and holds it there;  release
-/// type "Pip"                 letters
-/// press Enter                a key;  hold W 2  for some seconds;  down W  and  up W  for several at once
-/// until beaten K             presses a key again and again, two minutes at most, until something has happened that the host knows
-/// picture lobby              lobby.png in the folder for pictures
-/// expect "3 coins"           now, or the script fails;  expect no "3 coins"
-/// play parts/newcomer        the steps of another script, named from this one's folder
+/// wait 1.5                   for a number of seconds
+/// click "PLAY!"              an element, a text, an object of the world or a point: click 640 360
+/// point Knob                 moves the pointer there without clicking
+/// drag Knob 900 300          from an element or point to another;  pull Knob 900 300  keeps holding it until  release
+/// type "Pip"                 characters
+/// press Enter                a key;  hold W 2  for some seconds;  down W  and  up W  to hold several keys simultaneously
+/// until beaten K             presses a key repeatedly until a condition of the host is true, two minutes at most
+/// picture lobby              saves a screenshot as lobby.png
+/// expect "3 coins"           fails unless this is visible now;  expect no "3 coins"  fails if it is
+/// play parts/newcomer        the steps of another script, with a path relative to this one's folder
 /// end
 /// </code>
 /// </summary>
@@ -37,7 +38,7 @@ public sealed unsafe class ScriptPlayer
 
     public ScriptPlayer(GameWindow window, string file, string pictures) : this(window, file, File.ReadAllLines(file), pictures) { }
 
-    /// <param name="file">Failures name it, and other scripts are found beside it.</param>
+    /// <param name="file">Named in error messages. Other scripts are found relative to it.</param>
     public ScriptPlayer(GameWindow window, string file, string[] lines, string pictures)
     {
         this.window = window;
@@ -45,18 +46,18 @@ public sealed unsafe class ScriptPlayer
         steps = Play(file, lines);
     }
 
-    /// <summary>Further steps that the host of the game knows, each with the one word that may follow it.</summary>
+    /// <summary>Additional steps that the host provides. Each gets the word after its name, or "".</summary>
     public Dictionary<string, Action<string>> Steps { get; } = [];
 
-    /// <summary>What the host knows to have happened, by the words for it.</summary>
+    /// <summary>Conditions that the host provides for <c>until</c>, by name.</summary>
     public Dictionary<string, Func<bool>> Conditions { get; } = [];
 
     public bool IsOver { get; private set; }
 
-    /// <summary>The step that could not be done; none as long as all went well.</summary>
+    /// <summary>Describes the step that failed; null if none has.</summary>
     public string? Failure { get; private set; }
 
-    /// <summary>Does what is due; after each frame, before it is shown.</summary>
+    /// <summary>Runs the next step if it is time. Called after each frame, before the frame is shown.</summary>
     public void Step()
     {
         if (IsOver || Time.UnscaledSeconds < waitUntil) return;
@@ -74,8 +75,8 @@ public sealed unsafe class ScriptPlayer
         {
             var words = SplitWords(lines[number - 1]);
             if (words.Count == 0) continue;
-            var place = $"{Path.GetFileName(file)}({number}) {lines[number - 1].Trim()}";
-            string Word(int at) => words.Count > at ? words[at] : throw new ScriptException($"{place}: a word is missing.");
+            var location = $"{Path.GetFileName(file)}({number}) {lines[number - 1].Trim()}";
+            string Word(int index) => words.Count > index ? words[index] : throw new ScriptException($"{location}: a word is missing.");
             switch (words[0])
             {
                 case "wait" when words.Count == 2 && IsNumber(words[1], out var seconds):
@@ -83,27 +84,27 @@ public sealed unsafe class ScriptPlayer
                     yield return null;
                     break;
                 case "wait":
-                    var limit = Time.UnscaledSeconds + (words.Count > 2 ? Number(words[2], place) : 20);
+                    var limit = Time.UnscaledSeconds + (words.Count > 2 ? Number(words[2], location) : 20);
                     while (Find(Word(1)) == null)
                     {
-                        if (Time.UnscaledSeconds > limit) throw new ScriptException($"{place}: it never came.");
+                        if (Time.UnscaledSeconds > limit) throw new ScriptException($"{location}: it never came.");
                         yield return null;
                     }
                     break;
                 case "click":
-                    var at = PointOf(words, 1, place, out _);
-                    Mouse(SDL_EVENT_MOUSE_MOTION, at);
-                    Mouse(SDL_EVENT_MOUSE_BUTTON_DOWN, at);
-                    Mouse(SDL_EVENT_MOUSE_BUTTON_UP, at);
+                    var clickPosition = PointOf(words, 1, location, out _);
+                    Mouse(SDL_EVENT_MOUSE_MOTION, clickPosition);
+                    Mouse(SDL_EVENT_MOUSE_BUTTON_DOWN, clickPosition);
+                    Mouse(SDL_EVENT_MOUSE_BUTTON_UP, clickPosition);
                     for (var frame = 0; frame < 4; frame++) yield return null;
                     break;
                 case "point":
-                    Mouse(SDL_EVENT_MOUSE_MOTION, PointOf(words, 1, place, out _));
+                    Mouse(SDL_EVENT_MOUSE_MOTION, PointOf(words, 1, location, out _));
                     yield return null;
                     break;
                 case "drag" or "pull":
-                    var from = PointOf(words, 1, place, out var next);
-                    var to = PointOf(words, next, place, out _);
+                    var from = PointOf(words, 1, location, out var next);
+                    var to = PointOf(words, next, location, out _);
                     Mouse(SDL_EVENT_MOUSE_MOTION, from);
                     Mouse(SDL_EVENT_MOUSE_BUTTON_DOWN, from);
                     for (var part = 1; part <= 10; part++)
@@ -120,32 +121,32 @@ public sealed unsafe class ScriptPlayer
                     for (var frame = 0; frame < 3; frame++) yield return null;
                     break;
                 case "type":
-                    foreach (var letter in Word(1).EnumerateRunes())
+                    foreach (var rune in Word(1).EnumerateRunes())
                     {
-                        Type(letter.ToString());
+                        Type(rune.ToString());
                         yield return null;
                     }
                     break;
                 case "press":
-                    Press(KeyOf(Word(1), place), true);
-                    Press(KeyOf(Word(1), place), false);
+                    Press(KeyOf(Word(1), location), true);
+                    Press(KeyOf(Word(1), location), false);
                     for (var frame = 0; frame < 3; frame++) yield return null;
                     break;
                 case "hold":
-                    Press(KeyOf(Word(1), place), true);
-                    waitUntil = Time.UnscaledSeconds + Number(Word(2), place);
+                    Press(KeyOf(Word(1), location), true);
+                    waitUntil = Time.UnscaledSeconds + Number(Word(2), location);
                     yield return null;
-                    Press(KeyOf(Word(1), place), false);
+                    Press(KeyOf(Word(1), location), false);
                     yield return null;
                     break;
                 case "until":
                     var hasHappened = Conditions.GetValueOrDefault(Word(1))
-                        ?? throw new ScriptException($"{place}: nobody knows what {words[1]} is.");
-                    var key = KeyOf(Word(2), place);
+                        ?? throw new ScriptException($"{location}: nobody knows what {words[1]} is.");
+                    var key = KeyOf(Word(2), location);
                     var end = Time.UnscaledSeconds + MaxWaitSeconds;
                     for (var isDown = true; !hasHappened(); isDown = !isDown)
                     {
-                        if (Time.UnscaledSeconds > end) throw new ScriptException($"{place}: it never happened.");
+                        if (Time.UnscaledSeconds > end) throw new ScriptException($"{location}: it never happened.");
                         Press(key, isDown);
                         waitUntil = Time.UnscaledSeconds + 0.1;
                         yield return null;
@@ -153,41 +154,41 @@ public sealed unsafe class ScriptPlayer
                     Press(key, false);
                     break;
                 case "down" or "up":
-                    Press(KeyOf(Word(1), place), words[0] == "down");
+                    Press(KeyOf(Word(1), location), words[0] == "down");
                     yield return null;
                     break;
                 case "picture":
                     for (var saving = Save(Word(1)); saving.MoveNext();) yield return null;
                     break;
                 case "expect" when Word(1) == "no":
-                    if (Find(Word(2)) != null) throw new ScriptException($"{place}: it is there.");
+                    if (Find(Word(2)) != null) throw new ScriptException($"{location}: it is there.");
                     break;
                 case "expect":
-                    if (Find(Word(1)) == null) throw new ScriptException($"{place}: it isn't there.");
+                    if (Find(Word(1)) == null) throw new ScriptException($"{location}: it isn't there.");
                     break;
                 case "play":
                     var other = Path.Combine(Path.GetDirectoryName(file)!, Word(1) + ".txt");
-                    if (!File.Exists(other)) throw new ScriptException($"{place}: there is no {other}.");
-                    for (var part = Play(other, File.ReadAllLines(other)); part.MoveNext();) yield return null;
+                    if (!File.Exists(other)) throw new ScriptException($"{location}: there is no {other}.");
+                    for (var nested = Play(other, File.ReadAllLines(other)); nested.MoveNext();) yield return null;
                     break;
                 case "end": yield break;
                 case var known when Steps.TryGetValue(known, out var step): step(words.ElementAtOrDefault(1) ?? ""); break;
-                default: throw new ScriptException($"{place}: there is no step {words[0]}.");
+                default: throw new ScriptException($"{location}: there is no step {words[0]}.");
             }
         }
     }
 
     IEnumerator Save(string picture)
     {
-        var drawsAll = window.IsRendering;
+        var wasRendering = window.IsRendering;
         window.IsRendering = true;
         yield return null;
         Directory.CreateDirectory(screenshotFolder);
         File.WriteAllBytes(Path.Combine(screenshotFolder, picture + ".png"), window.TakeScreenshot().ToPng());
-        window.IsRendering = drawsAll;
+        window.IsRendering = wasRendering;
     }
 
-    // ---- what a line names
+    // ---- parsing lines and finding objects
 
     static List<string> SplitWords(string line)
     {
@@ -206,7 +207,7 @@ public sealed unsafe class ScriptPlayer
         return [.. words.Select((word, i) => i == 1 && words[0] is "type" or "picture" ? word.Trim('"') : word)];
     }
 
-    /// <summary>Behind a word, or behind all that stands in quotes.</summary>
+    /// <summary>Returns the index after a word or after a text in quotes.</summary>
     static int EndOfWord(string line, int start)
     {
         if (line[start] == '"')
@@ -221,47 +222,48 @@ public sealed unsafe class ScriptPlayer
 
     static bool IsNumber(string word, out float number) => float.TryParse(word, CultureInfo.InvariantCulture, out number);
 
-    static float Number(string word, string place) =>
-        IsNumber(word, out var number) ? number : throw new ScriptException($"{place}: {word} is no number.");
+    static float Number(string word, string location) =>
+        IsNumber(word, out var number) ? number : throw new ScriptException($"{location}: {word} is no number.");
 
-    static Key KeyOf(string word, string place) =>
-        Enum.TryParse<Key>(word, true, out var key) ? key : throw new ScriptException($"{place}: there is no key {word}.");
+    static Key KeyOf(string word, string location) =>
+        Enum.TryParse<Key>(word, true, out var key) ? key : throw new ScriptException($"{location}: there is no key {word}.");
 
-    static Vector2 PointOf(List<string> words, int at, string place, out int next)
+    static Vector2 PointOf(List<string> words, int index, string location, out int next)
     {
-        next = at + 1;
-        if (words.Count <= at) throw new ScriptException($"{place}: where?");
-        if (IsNumber(words[at], out var x) && words.Count > at + 1 && IsNumber(words[at + 1], out var y))
+        next = index + 1;
+        if (words.Count <= index) throw new ScriptException($"{location}: where?");
+        if (IsNumber(words[index], out var x) && words.Count > index + 1 && IsNumber(words[index + 1], out var y))
         {
-            next = at + 2;
-            // Scripts count from the upper left, as pictures do.
+            next = index + 2;
+            // Scripts measure from the upper left, as images do.
             return new(x, Screen.Height - y);
         }
-        return Find(words[at]) ?? throw new ScriptException($"{place}: {words[at]} isn't there.");
+        return Find(words[index]) ?? throw new ScriptException($"{location}: {words[index]} isn't there.");
     }
 
-    /// <summary>Where on the screen something can be seen: an element, a text in quotes, or an object of the world.</summary>
-    static Vector2? Find(string what)
+    /// <summary>Returns the position on the screen of something visible: an element, a text in quotes or an object of the world.</summary>
+    static Vector2? Find(string name)
     {
         foreach (var obj in Scenes.All())
-            if (obj.ActiveInTree && Matches(obj, what) && ScreenPositionOf(obj) is { } place) return place;
+            if (obj.ActiveInTree && Matches(obj, name) && ScreenPositionOf(obj) is { } position) return position;
         return null;
     }
 
-    static bool Matches(SceneObject obj, string what)
+    static bool Matches(SceneObject obj, string name)
     {
-        if (what[0] != '"') return obj.PathEndsWith(what);
-        return obj.Get<Text>() is { Enabled: true } text && text.Layout.PlainText.Contains(what.Trim('"'), StringComparison.OrdinalIgnoreCase);
+        if (name[0] != '"') return obj.PathEndsWith(name);
+        return obj.Get<Text>() is { Enabled: true } text
+            && text.Layout.PlainText.Contains(name.Trim('"'), StringComparison.OrdinalIgnoreCase);
     }
 
-    /// <summary>Where on the screen the middle of an object is; none when it can't be seen.</summary>
+    /// <summary>Returns the position of an object's centre on the screen, or null if it can't be seen.</summary>
     static Vector2? ScreenPositionOf(SceneObject obj)
     {
         if (obj.Area is { } area)
         {
             if (obj.FindInParents<Canvas>() == null || IsFaded(obj)) return null;
-            var middle = Canvas.ToScreen(obj.ToWorld(new(area.Rect.Centre, 0)));
-            return Vector2.Clamp(middle, Vector2.Zero, Screen.Size) == middle ? middle : null;
+            var centre = Canvas.ToScreen(obj.ToWorld(new(area.Rect.Centre, 0)));
+            return Vector2.Clamp(centre, Vector2.Zero, Screen.Size) == centre ? centre : null;
         }
         if (Camera.Main is not { } camera) return null;
         var renderer = obj.FindInChildren<Renderer>();
@@ -278,9 +280,9 @@ public sealed unsafe class ScriptPlayer
 
     // ---- events
 
-    void Mouse(SDL_EventType type, Vector2 at)
+    void Mouse(SDL_EventType type, Vector2 position)
     {
-        var point = Screen.ToPixels(at) / window.PixelDensity;
+        var point = Screen.ToPixels(position) / window.PixelDensity;
         var e = new SDL_Event { type = (uint)type };
         if (type == SDL_EVENT_MOUSE_MOTION)
         {
@@ -296,21 +298,21 @@ public sealed unsafe class ScriptPlayer
         SDL_PushEvent(&e);
     }
 
-    static void Press(Key key, bool down)
+    static void Press(Key key, bool isDown)
     {
-        var e = new SDL_Event { type = (uint)(down ? SDL_EVENT_KEY_DOWN : SDL_EVENT_KEY_UP) };
+        var e = new SDL_Event { type = (uint)(isDown ? SDL_EVENT_KEY_DOWN : SDL_EVENT_KEY_UP) };
         e.key.scancode = WindowInput.CodeOf(key);
         SDL_PushEvent(&e);
     }
 
-    static void Type(string letters)
+    static void Type(string text)
     {
         var e = new SDL_Event { type = (uint)SDL_EVENT_TEXT_INPUT };
-        // The event is read in the next frame; the few bytes stay until the program ends.
-        e.text.text = (byte*)Marshal.StringToCoTaskMemUTF8(letters);
+        // The event is read in the next frame, so the text must stay in memory. These few bytes are never freed.
+        e.text.text = (byte*)Marshal.StringToCoTaskMemUTF8(text);
         SDL_PushEvent(&e);
     }
 }
 
-/// <summary>A step of a script could not be done.</summary>
+/// <summary>Thrown when a step of a script fails.</summary>
 public sealed class ScriptException(string message) : Exception(message);

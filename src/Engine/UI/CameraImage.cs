@@ -1,14 +1,14 @@
 namespace Engine;
 
-/// <summary>Shows what a camera sees, so that things of the world can lie between interface elements.</summary>
+/// <summary>Shows the view of a camera, so that objects of the world can appear between interface elements.</summary>
 public sealed class CameraImage : RawImage
 {
     public Camera Camera;
 
-    /// <summary>Dots of the picture for each dot of the screen.</summary>
+    /// <summary>Pixels of the texture per pixel of the screen.</summary>
     public float ResolutionScale = 1;
 
-    /// <summary>Before anything is drawn: without a picture to fill, the camera would fill the screen.</summary>
+    /// <summary>Sets the target before the first frame is drawn. Without one, the camera would draw to the screen.</summary>
     protected internal override void WhenCreated() => Fit();
 
     protected internal override void LateFrame() => Fit();

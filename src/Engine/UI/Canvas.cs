@@ -4,25 +4,25 @@ using Base;
 namespace Engine;
 
 /// <summary>
-/// The root of interface elements. It fills the screen; its middle is the origin of the elements' world. Later siblings are
-/// painted above earlier ones, and what an object holds above the object itself.
+/// The root of interface elements. It fills the screen, and its centre is the origin of the elements' world space. Later siblings are
+/// painted on top of earlier ones, and children on top of their parents.
 /// </summary>
 public sealed class Canvas : Component, INeedsArea, ICanvas
 {
-    /// <summary>Enough to be painted, too little to change a dot.</summary>
+    /// <summary>High enough to be painted, too low to change a pixel.</summary>
     const float InvisibleOpacity = 0.0015f;
 
     static readonly List<Canvas> all = [];
 
-    /// <summary>What is painted of something that nobody sees yet.</summary>
+    /// <summary>What is painted of an object that isn't visible yet.</summary>
     enum PrewarmMode { None, All, TextOnly }
 
     readonly List<SceneObject> prewarmed = [];
 
-    /// <summary>Canvases with higher numbers lie above those with lower ones.</summary>
+    /// <summary>Canvases with higher numbers lie on top of those with lower ones.</summary>
     public int Order;
 
-    /// <summary>The camera whose picture the elements lie on; none for the whole screen, above all cameras.</summary>
+    /// <summary>The camera on whose image the elements are painted; null to paint them on the screen, on top of all cameras.</summary>
     public Camera? Camera;
 
     int ICanvas.Order => Order;
@@ -37,15 +37,15 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
     }
 
     /// <summary>
-    /// Paints something that is switched off in the next frame, so that nobody sees it. When it is needed, its pictures and letters are
-    /// at hand; of what is switched off within it only the letters, for many of its pictures may never be needed.
+    /// Paints an inactive object invisibly in the next frame, so that its images and glyphs are loaded by the time it is shown. Of inactive
+    /// objects within it only the text is painted, because many of their images may never be needed.
     /// </summary>
     public void Prewarm(SceneObject obj) => prewarmed.Add(obj);
 
-    /// <summary>The screen's size in interface units; on a camera that draws into a picture, the picture's in its dots.</summary>
-    public Vector2 Size => Camera?.Target is { } picture ? new(picture.Width, picture.Height) : Screen.Size;
+    /// <summary>Size of the screen in interface units, or of the texture that the camera draws to in pixels.</summary>
+    public Vector2 Size => Camera?.Target is { } target ? new(target.Width, target.Height) : Screen.Size;
 
-    /// <summary>All canvases in play, from the lowest to the highest: those of cameras lie below those of the screen.</summary>
+    /// <summary>All enabled canvases, from bottom to top. Those of cameras lie below those of the screen.</summary>
     public static IReadOnlyList<Canvas> All =>
         all.StableSortBy(static canvas => canvas.Order).StableSortBy(static canvas => canvas.Camera.OrNull()?.Depth ?? float.MaxValue);
 
@@ -72,28 +72,28 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
         area.AnchoredPosition = Vector2.Zero;
     }
 
-    /// <summary>Where a point of the screen lies in the world of the elements.</summary>
+    /// <summary>Converts a point on the screen to the elements' world space.</summary>
     public static Vector3 ToWorld(Vector2 screen) => new(screen - Screen.Size / 2, 0);
 
-    /// <summary>Where a point of the elements' world lies on the screen, in interface units from the lower left.</summary>
+    /// <summary>Converts a point in the elements' world space to the screen, in interface units from the lower left.</summary>
     public static Vector2 ToScreen(Vector3 world) => new Vector2(world.X, world.Y) + Screen.Size / 2;
 
-    static void Paint(Painter painter, SceneObject obj, float opacity, Vector2 middle, PrewarmMode ahead = PrewarmMode.None)
+    static void Paint(Painter painter, SceneObject obj, float opacity, Vector2 centre, PrewarmMode prewarm = PrewarmMode.None)
     {
-        if (!obj.Active && ahead == PrewarmMode.None) return;
-        if (ahead == PrewarmMode.None) opacity *= OpacityOf(obj);
+        if (!obj.Active && prewarm == PrewarmMode.None) return;
+        if (prewarm == PrewarmMode.None) opacity *= OpacityOf(obj);
         if (opacity <= 0.001f) return;
 
-        var place = obj.Matrix;
-        place.M41 += middle.X;
-        place.M42 += middle.Y;
-        painter.Place = place;
-        PaintElements(painter, obj, opacity, onlyLetters: ahead == PrewarmMode.TextOnly);
+        var matrix = obj.Matrix;
+        matrix.M41 += centre.X;
+        matrix.M42 += centre.Y;
+        painter.Place = matrix;
+        PaintElements(painter, obj, opacity, onlyText: prewarm == PrewarmMode.TextOnly);
         var mask = MaskOf(obj);
         if (mask is { Shape: { } shape }) painter.PushMask(shape, obj.Area!.Rect);
         else if (mask != null) painter.PushClip(obj.Area!.Rect);
         foreach (var child in obj.Children)
-            Paint(painter, child, opacity, middle, ahead == PrewarmMode.All && !child.Active ? PrewarmMode.TextOnly : ahead);
+            Paint(painter, child, opacity, centre, prewarm == PrewarmMode.All && !child.Active ? PrewarmMode.TextOnly : prewarm);
         if (mask != null) painter.PopClip();
     }
 
@@ -109,15 +109,15 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
     {
         Mask? mask = null;
         foreach (var component in obj.Components)
-            if (component is Mask { Enabled: true } own) mask = own;
+            if (component is Mask { Enabled: true } found) mask = found;
         return mask;
     }
 
-    static void PaintElements(Painter painter, SceneObject obj, float opacity, bool onlyLetters)
+    static void PaintElements(Painter painter, SceneObject obj, float opacity, bool onlyText)
     {
         foreach (var component in obj.Components)
         {
-            if (component is not Element { Enabled: true } element || onlyLetters && element is not Text) continue;
+            if (component is not Element { Enabled: true } element || onlyText && element is not Text) continue;
             painter.Tint = Colour.White.WithAlpha(element is { LooksDisabled: true } and not Text ? opacity / 2 : opacity);
             painter.Material = element.Material;
             try { element.Paint(painter); }
@@ -129,7 +129,7 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
         }
     }
 
-    /// <summary>The topmost element under a point of the screen that pointers can hit.</summary>
+    /// <summary>Returns the topmost element under a point on the screen that pointers can hit, or null.</summary>
     public static SceneObject? Hit(Vector2 screen)
     {
         var world = ToWorld(screen);
@@ -142,17 +142,17 @@ public sealed class Canvas : Component, INeedsArea, ICanvas
     static SceneObject? Hit(SceneObject obj, Vector3 world)
     {
         if (!obj.Active || obj.IsPendingDestroy) return null;
-        var target = false;
+        var isTarget = false;
         var point = obj.ToLocal(world);
-        var inside = obj.Area is { } area && area.Contains(new(point.X, point.Y));
+        var isInside = obj.Area is { } area && area.Contains(new(point.X, point.Y));
         foreach (var component in obj.Components)
         {
             if (!component.Enabled) continue;
-            if (component is Group { Target: false } || component is Mask && !inside) return null;
-            if (component is Element { Target: true } element && inside && element.Covers(new(point.X, point.Y))) target = true;
+            if (component is Group { Target: false } || component is Mask && !isInside) return null;
+            if (component is Element { Target: true } element && isInside && element.Covers(new(point.X, point.Y))) isTarget = true;
         }
         for (var i = obj.Children.Count - 1; i >= 0; i--)
             if (Hit(obj.Children[i], world) is { } hit) return hit;
-        return target ? obj : null;
+        return isTarget ? obj : null;
     }
 }

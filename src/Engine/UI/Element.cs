@@ -5,22 +5,22 @@ namespace Engine;
 /// <summary>A component that paints something in its object's rectangle.</summary>
 public abstract class Element : Component, INeedsArea
 {
-    /// <summary>Is multiplied with what the element paints; of a text it is the colour of the letters.</summary>
+    /// <summary>Colour that everything the element paints is multiplied with. For a text, the colour of its characters.</summary>
     [Setting] public virtual Colour Colour { get; set; } = Colour.White;
 
-    /// <summary>How it is painted; none for the usual way.</summary>
+    /// <summary>The material to paint with; null for the default.</summary>
     public Material? Material;
 
-    /// <summary>Whether pointers can hit the element. What lies behind a target doesn't feel them.</summary>
+    /// <summary>Whether pointers can hit the element. Elements behind it then don't receive them.</summary>
     public bool Target = true;
 
-    /// <summary>Lies on a control that can't be used, and looks so.</summary>
+    /// <summary>Whether the element is painted as disabled, because the control that it belongs to can't be used.</summary>
     internal bool LooksDisabled;
 
-    /// <summary>The object's rectangle in its own space.</summary>
+    /// <summary>The object's rectangle in its local space.</summary>
     protected Rect Rect => Obj.Area!.Rect;
 
-    /// <summary>Paints in the object's own space.</summary>
+    /// <summary>Paints the element in the object's local space.</summary>
     protected internal abstract void Paint(Painter painter);
 
     /// <summary>Whether a point of the rectangle belongs to the element.</summary>

@@ -1,13 +1,13 @@
 namespace Engine;
 
-/// <summary>Governs its object and all below it: how much they cover, and whether pointers reach them.</summary>
+/// <summary>Controls the opacity of its object and everything below it, and whether pointers can hit them.</summary>
 public sealed class Group : Component, INeedsArea
 {
     public float Opacity = 1;
 
-    /// <summary>Whether controls below answer; else they look disabled.</summary>
+    /// <summary>Whether controls below can be used; otherwise they look disabled.</summary>
     public bool Interactable = true;
 
-    /// <summary>Whether pointers are caught here at all, rather than passing through.</summary>
+    /// <summary>Whether pointers can hit the object and everything below it; otherwise they pass through.</summary>
     public bool Target = true;
 }

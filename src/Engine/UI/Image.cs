@@ -4,26 +4,26 @@ namespace Engine;
 
 public enum ImageFill { None, Left, Right, Bottom, Top, Clockwise, Anticlockwise }
 
-/// <summary>Shows a sprite. Its edges keep their size if it has any; without a sprite the rectangle is filled with the colour.</summary>
+/// <summary>Shows a sprite. If it has borders, they keep their size. Without a sprite, the rectangle is filled with the colour.</summary>
 public class Image : Element, ISized
 {
     public Sprite? Sprite;
 
-    /// <summary>Repeats the sprite in its natural size.</summary>
+    /// <summary>Whether the sprite is repeated at its natural size.</summary>
     public bool Tiled;
 
-    /// <summary>Keeps the sprite's proportions and leaves the rest of the rectangle free.</summary>
+    /// <summary>Whether the sprite keeps its proportions, which may leave part of the rectangle empty.</summary>
     public bool KeepAspect;
 
-    /// <summary>From which side the sprite is shown in part.</summary>
+    /// <summary>The direction from which the sprite is revealed if <see cref="Amount"/> is less than 1.</summary>
     public ImageFill Fill;
 
-    /// <summary>How much of it is shown, from 0 to 1.</summary>
+    /// <summary>Visible fraction of the sprite, from 0 to 1.</summary>
     public float Amount = 1;
 
     public Vector2 PreferredSize => Sprite == null ? Vector2.Zero : Sprite.Size - Sprite.Overhang.Size;
 
-    /// <summary>Gives the element the sprite's natural size.</summary>
+    /// <summary>Resizes the element to the sprite's natural size.</summary>
     public void SetNativeSize()
     {
         if (Sprite == null) return;

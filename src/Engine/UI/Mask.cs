@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Shows what lies below its object only within the object's rectangle, or within the shape of a sprite.</summary>
+/// <summary>Clips everything below its object to the object's rectangle, or to the shape of a sprite.</summary>
 public sealed class Mask : Component, INeedsArea
 {
     public Sprite? Shape;

@@ -1,11 +1,11 @@
 namespace Engine;
 
-/// <summary>Shows a texture, or a part of it: photos, maps, what a camera sees.</summary>
+/// <summary>Shows a texture or a part of it: photos, maps, the view of a camera.</summary>
 public class RawImage : Element
 {
     public Texture? Texture;
 
-    /// <summary>The part that is shown, from 0 to 1 each way; beyond that the texture repeats if it can.</summary>
+    /// <summary>The visible part, from 0 to 1 on each axis. Beyond that, the texture repeats if it can.</summary>
     public Rect Part = Rect.Unit;
 
     protected internal override void Paint(Painter painter)

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>
-/// A short film: the pictures of a sheet, row by row from the upper left, with a sound. Read from Bundles/Video:
+/// A short film: a texture with all frames, row by row from the upper left, and a sound. Read from Bundles/Video:
 /// <c>&lt;Video sheet="Video/hello" columns="8" rows="4" rate="12" sound="UI/open"/&gt;</c>
 /// </summary>
 public sealed class VideoClip : IResource<VideoClip>
@@ -9,7 +9,7 @@ public sealed class VideoClip : IResource<VideoClip>
     public Texture Sheet;
     public int Columns = 1, Rows = 1;
 
-    /// <summary>Pictures a second.</summary>
+    /// <summary>Frames per second.</summary>
     public float Rate = 12;
 
     public SoundClip? Sound;
@@ -25,8 +25,8 @@ public sealed class VideoClip : IResource<VideoClip>
         var problems = new List<TemplateException>();
         var clip = (VideoClip)new TemplateBuilder(problems).ReadRecord(null, typeof(VideoClip), markup, 0);
         if (problems.Count > 0) throw problems[0];
-        var hasPictures = clip.Columns > 0 && clip.Rows > 0 && clip.Columns <= clip.Sheet?.Width && clip.Rows <= clip.Sheet.Height;
-        if (hasPictures && clip.Rate > 0) return clip;
+        var hasFrames = clip.Columns > 0 && clip.Rows > 0 && clip.Columns <= clip.Sheet?.Width && clip.Rows <= clip.Sheet.Height;
+        if (hasFrames && clip.Rate > 0) return clip;
         throw markup.Error("A video needs a sheet with columns and rows, and a rate.");
     }
 }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Plays a film into a picture that others show.</summary>
+/// <summary>Plays a film into a texture that other components can show.</summary>
 public sealed class VideoPlayer : Component
 {
     float time;
@@ -9,18 +9,17 @@ public sealed class VideoPlayer : Component
 
     public VideoClip? Clip;
 
-    /// <summary>Whether the film begins again at its end.</summary>
     public bool Repeats;
 
     /// <summary>Plays the film's sound.</summary>
     public AudioSource? Sound;
 
-    /// <summary>What the film shows at the moment; none before it was prepared.</summary>
+    /// <summary>The current frame of the film; null before <see cref="Prepare"/>.</summary>
     public Texture? Picture { get; private set; }
 
     public bool IsPlaying { get; private set; }
 
-    /// <summary>Raised in the frame after <see cref="Prepare"/>, when the first picture is there.</summary>
+    /// <summary>Raised in the frame after <see cref="Prepare"/>, when the first picture is available.</summary>
     public event Action? Prepared;
 
     public void Prepare()
@@ -76,8 +75,8 @@ public sealed class VideoPlayer : Component
         var bottom = clip.Sheet.Height - (number / clip.Columns + 1) * picture.Height;
         for (var row = 0; row < picture.Height; row++)
         {
-            var dots = clip.Sheet.Pixels.Slice((bottom + row) * clip.Sheet.Width + left, picture.Width);
-            dots.CopyTo(picture.Pixels[(row * picture.Width)..]);
+            var pixels = clip.Sheet.Pixels.Slice((bottom + row) * clip.Sheet.Width + left, picture.Width);
+            pixels.CopyTo(picture.Pixels[(row * picture.Width)..]);
         }
         picture.Apply();
     }

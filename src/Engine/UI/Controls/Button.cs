@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Does something when it is clicked, or chosen by key.</summary>
+/// <summary>A control that can be clicked or activated with the keyboard.</summary>
 public class Button : Control, IPointerClick, ISubmit
 {
     public event Action? Clicked;
@@ -12,7 +12,7 @@ public class Button : Control, IPointerClick, ISubmit
 
     public virtual void Submitted() => Click();
 
-    /// <summary>Does what a click does, if the button can be used.</summary>
+    /// <summary>Acts as if the button had been clicked, if it can be used.</summary>
     public void Click()
     {
         if (IsUsable && this.IsEnabledInTree()) Clicked?.Invoke();

@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// Something that can be pressed, with a look for each state. The pictures' names follow the states: "btn-blue" is "btn-blue-down"
-/// while pressed.
+/// Something that can be pressed, with a sprite for each state. The sprite for the pressed state is found by its name: "btn-blue-down"
+/// for "btn-blue".
 /// </summary>
 public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerExit, IPointerDown, IPointerUp
 {
@@ -12,19 +12,21 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
     bool prepared, looksDisabled;
     float sunkDepth;
 
-    /// <summary>The picture that shows the states; by default the one on the object.</summary>
+    /// <summary>The image that shows the state; by default the one on the object.</summary>
     public Image? Face;
 
-    /// <summary>Lies on top while the control has the focus, and while the pointer is over it, unless that has a picture of its own.</summary>
+    /// <summary>
+    /// Outline that is shown while the control has the focus and, unless <see cref="Over"/> is set, while the pointer is over it.
+    /// </summary>
     public Sprite? Ring;
 
-    /// <summary>Takes the place of the usual picture while the pointer is over the control, or it has the focus.</summary>
+    /// <summary>Replaces the normal sprite while the pointer is over the control or the control has the focus.</summary>
     public Sprite? Over;
 
-    /// <summary>Takes the place of the picture while the control can't be used. Without it the picture fades.</summary>
+    /// <summary>Replaces the sprite while the control can't be used. Without it, the control is faded.</summary>
     public Sprite? Off;
 
-    /// <summary>How much lower the content lies while the control is pressed.</summary>
+    /// <summary>How far the content moves down while the control is pressed.</summary>
     public float Sink = 5;
 
     [Setting]
@@ -38,7 +40,7 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
         }
     }
 
-    /// <summary>Whether the control answers: it and all groups above it allow it.</summary>
+    /// <summary>Whether the control reacts: neither it nor any group above it is disabled.</summary>
     public bool IsUsable
     {
         get
@@ -53,20 +55,21 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
     public bool IsPressed { get; private set; }
     public bool IsHovered { get; private set; }
 
-    /// <summary>Whether it can be chosen by key: only what then has a ring, so that one sees where one is.</summary>
+    /// <summary>Whether the control can get the focus by keyboard. It needs a ring, so that the player can see the focus.</summary>
     internal virtual bool TakesKeys => IsUsable && Ring != null;
 
-    /// <summary>Whether a pointer could hit it: on the screen, with nothing before it.</summary>
+    /// <summary>Whether a pointer could hit the control: it is on the screen and nothing covers it.</summary>
     internal bool IsReachable
     {
         get
         {
             var middle = Canvas.ToScreen(Obj.ToWorld(new(Obj.Area!.Rect.Centre, 0)));
-            return new Rect(0, 0, Screen.Size.X, Screen.Size.Y).Contains(middle) && Pointers.FindHandler<Control>(Canvas.Hit(middle)) == Obj;
+            return new Rect(0, 0, Screen.Size.X, Screen.Size.Y).Contains(middle)
+                && Pointers.FindHandler<Control>(Canvas.Hit(middle)) == Obj;
         }
     }
 
-    /// <summary>Raised when the look may have changed: pressed, released, entered, left, switched on or off.</summary>
+    /// <summary>Raised when the control may look different: pressed, released, entered, left, enabled or disabled.</summary>
     public event Action? StateChanged;
 
     public virtual void PointerEntered(PointerEvent pointer)
@@ -105,7 +108,7 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
 
     protected internal override void LateFrame()
     {
-        // Groups above may have changed what can be used.
+        // A group above may have been enabled or disabled.
         if (IsUsable != wasUsable || Focus.Current == Obj != hadFocus) Show();
     }
 
@@ -115,23 +118,23 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
         Prepare();
         wasUsable = IsUsable;
         hadFocus = Focus.Current == Obj;
-        var down = IsPressed && wasUsable ? PressedVariant(NormalFace) : null;
-        if (Face != null && NormalFace is { } face) Face.Sprite = CurrentSprite(face, down);
+        var pressedFace = IsPressed && wasUsable ? PressedVariant(NormalFace) : null;
+        if (Face != null && NormalFace is { } face) Face.Sprite = CurrentSprite(face, pressedFace);
         if (looksDisabled == wasUsable)
         {
             looksDisabled = !wasUsable;
             Fade(Obj, looksDisabled);
         }
-        SinkBy(down != null ? Sink : 0);
+        SinkBy(pressedFace != null ? Sink : 0);
         ShowRing(Ring != null && (hadFocus || IsHovered && Over == null) && wasUsable && !IsPressed);
         StateChanged?.Invoke();
     }
 
-    Sprite CurrentSprite(Sprite usual, Sprite? down)
+    Sprite CurrentSprite(Sprite normal, Sprite? pressed)
     {
-        if (!wasUsable) return Off ?? usual;
-        if (down != null) return down;
-        return (IsHovered || hadFocus) && usual == normalSprite ? Over ?? usual : usual;
+        if (!wasUsable) return Off ?? normal;
+        if (pressed != null) return pressed;
+        return (IsHovered || hadFocus) && normal == normalSprite ? Over ?? normal : normal;
     }
 
     void Prepare()
@@ -142,10 +145,10 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
         normalSprite = Face?.Sprite;
     }
 
-    /// <summary>The picture while nothing happens to the control.</summary>
+    /// <summary>The sprite of the normal state.</summary>
     protected virtual Sprite? NormalFace => normalSprite;
 
-    /// <summary>What lies on the control looks as it does.</summary>
+    /// <summary>Makes the elements on the control look disabled or enabled, except those of other controls.</summary>
     void Fade(SceneObject obj, bool fade)
     {
         foreach (var component in obj.Components)
@@ -162,7 +165,8 @@ public abstract class Control : Component, INeedsArea, IPointerEnter, IPointerEx
     {
         if (sunkDepth == depth) return;
         foreach (var child in Obj.Children)
-            if (child.Area is { } area && child != ringImage?.Obj) area.AnchoredPosition += new System.Numerics.Vector2(0, sunkDepth - depth);
+            if (child.Area is { } area && child != ringImage?.Obj)
+                area.AnchoredPosition += new System.Numerics.Vector2(0, sunkDepth - depth);
         sunkDepth = depth;
     }
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Shows one of several choices and opens a list of them when it is clicked.</summary>
+/// <summary>Shows the selected option, and opens a list of all options when it is clicked.</summary>
 public class DropDown : Button
 {
     int value = -1;
@@ -11,30 +11,30 @@ public class DropDown : Button
     public Text Shown;
 
     /// <summary>
-    /// An inactive object that is copied for the open list, with one <see cref="Row"/> in it that is copied for each choice. The open
-    /// list lies above all other elements.
+    /// An inactive object that is copied to open the list. It contains one <see cref="Row"/>, which is copied for each option. The open
+    /// list is shown on top of all other elements.
     /// </summary>
     public SceneObject List;
     public Toggle Row;
 
     public List<string> Options = [];
 
-    /// <summary>The chosen one, counted from 0; -1 for none.</summary>
-    [Setting] public int Value { get => value; set => Choose(value, tell: true); }
+    /// <summary>Index of the selected option, or -1 for none.</summary>
+    [Setting] public int Value { get => value; set => Choose(value, notify: true); }
 
     public bool IsOpen => list.IsAlive();
 
     public event Action<int>? Changed;
 
-    public void SetQuietly(int to) => Choose(to, tell: false);
+    public void SetQuietly(int to) => Choose(to, notify: false);
 
-    void Choose(int to, bool tell)
+    void Choose(int index, bool notify)
     {
-        to = Math.Clamp(to, -1, Options.Count - 1);
-        if (Obj != null && Shown != null) Shown.Content = to < 0 ? "" : Options[to];
-        if (to == value) return;
-        value = to;
-        if (tell) Changed?.Invoke(to);
+        index = Math.Clamp(index, -1, Options.Count - 1);
+        if (Obj != null && Shown != null) Shown.Content = index < 0 ? "" : Options[index];
+        if (index == value) return;
+        value = index;
+        if (notify) Changed?.Invoke(index);
     }
 
     protected internal override void WhenStarted()
@@ -44,7 +44,7 @@ public class DropDown : Button
             if (IsOpen) Close();
             else Open();
         };
-        Choose(value, tell: false);
+        Choose(value, notify: false);
     }
 
     protected internal override void WhenDisabled()
@@ -79,7 +79,9 @@ public class DropDown : Button
         Focus.Set(list);
     }
 
-    /// <summary>Has the focus, so that Escape closes the list and not the window behind it, and arrow keys go through its rows.</summary>
+    /// <summary>
+    /// Holds the focus, so that Escape closes the list instead of the window behind it, and the arrow keys go through its rows.
+    /// </summary>
     sealed class OpenList : Component, ICancel, IMove
     {
         public DropDown Owner;
@@ -93,26 +95,26 @@ public class DropDown : Button
         }
     }
 
-    /// <summary>Puts the list in front of everything, above the control if there is no room below it.</summary>
+    /// <summary>Moves the list on top of everything, and above the control if there is no room below it.</summary>
     void BringToFront(SceneObject list, SceneObject canvas)
     {
         Layout.ArrangeBelow(list);
         var area = list.Area!;
-        var (size, place) = (area.Size, list.Position);
+        var (size, position) = (area.Size, list.Position);
         list.SetParent(canvas, keepWorld: true);
         area.AnchorMin = area.AnchorMax = new(0.5f);
         area.SizeDelta = size;
-        list.Position = place;
-        if (place.Y + area.Min.Y >= -Screen.Height / 2) return;
-        var own = Obj.ToWorld(new(0, Obj.Area!.Rect.Centre.Y, 0)).Y;
-        list.Position = list.Position with { Y = 2 * own - list.Position.Y };
+        list.Position = position;
+        if (position.Y + area.Min.Y >= -Screen.Height / 2) return;
+        var centreY = Obj.ToWorld(new(0, Obj.Area!.Rect.Centre.Y, 0)).Y;
+        list.Position = list.Position with { Y = 2 * centreY - list.Position.Y };
     }
 
     public void Close()
     {
         if (!IsOpen) return;
         ListClosing();
-        // Whoever is in the list by keys goes on from here.
+        // If the focus is in the list, it returns to the control.
         if (Focus.Current?.IsWithin(list!) == true) Focus.Set(Obj);
         list.OrNull()?.Destroy();
         list = null;
@@ -127,7 +129,7 @@ public class DropDown : Button
         if (!IsOpen) return;
         // A press anywhere else closes the list.
         if (!Input.WasButtonPressed(0)) return;
-        var over = Pointers.HoveredElement();
-        if (over == null || !over.IsWithin(Obj) && !over.IsWithin(list!)) Close();
+        var hovered = Pointers.HoveredElement();
+        if (hovered == null || !hovered.IsWithin(Obj) && !hovered.IsWithin(list!)) Close();
     }
 }

@@ -4,7 +4,7 @@ using Base;
 
 namespace Engine;
 
-/// <summary>A line, or several, that a person can write.</summary>
+/// <summary>A text field with one line or several.</summary>
 public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
 {
     string text = "", textBefore = "";
@@ -15,16 +15,16 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     float scrollOffset;
     Caret? caretElement;
 
-    /// <summary>Shows what is written.</summary>
+    /// <summary>Shows the text that is edited.</summary>
     public Text Shown;
 
-    /// <summary>Is shown while nothing is written.</summary>
+    /// <summary>Shown while the field is empty.</summary>
     public Text? Hint;
 
-    /// <summary>The most letters; 0 for any number.</summary>
+    /// <summary>Maximum number of characters; 0 for no limit.</summary>
     public int Limit;
 
-    /// <summary>Shows dots in place of letters.</summary>
+    /// <summary>Whether dots are shown instead of the characters.</summary>
     public bool Secret;
     public bool SeveralLines;
 
@@ -34,26 +34,26 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     /// <summary>Shown while the text is refused.</summary>
     public SceneObject? ErrorMark;
 
-    /// <summary>The picture while the field is written to, and after it was refused.</summary>
+    /// <summary>The sprites while the field has the focus, and while its text is refused.</summary>
     public Sprite? FocusFace, ErrorFace;
 
-    [Setting] public string Text { get => text; set => Change(value ?? "", tell: true); }
+    [Setting] public string Text { get => text; set => Change(value ?? "", notify: true); }
 
     public bool IsFocused => focused;
     internal override bool TakesKeys => IsUsable;
 
-    /// <summary>Raised with each change of the text.</summary>
+    /// <summary>Raised whenever the text changes.</summary>
     public event Action<string>? Changed;
 
     /// <summary>
-    /// Raised when the writer is done: by the enter key or by leaving the field. The escape key brings back the old text first.
+    /// Raised when the field loses the focus, which also happens on Enter and Escape. Escape restores the old text first.
     /// </summary>
     public event Action<string>? EditingFinished;
 
-    /// <summary>Raised by the enter key. If nobody listens, the key means what the field lies in.</summary>
+    /// <summary>Raised by the Enter key. Without a handler, the key goes to the nearest <see cref="ILineEnd"/>.</summary>
     public event Action<string>? Submitted;
 
-    public void SetQuietly(string value) => Change(value, tell: false);
+    public void SetQuietly(string value) => Change(value, notify: false);
 
     /// <summary>Marks the text as refused until it is changed.</summary>
     public void Refuse()
@@ -74,7 +74,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
         if (focused == now) return;
         if (now && !IsUsable)
         {
-            // Else letters would still come here.
+            // Otherwise the disabled field would still receive text.
             Focus.Set(null);
             return;
         }
@@ -117,7 +117,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
                     Write(input.Text);
                     break;
                 case InputKind.Composition:
-                    // Letters in the making take the place of the chosen ones at once.
+                    // Text that is being composed replaces the selection immediately.
                     if (input.Text != "" && selectionAnchor != caret) Write("");
                     composition = input.Text;
                     Refresh();
@@ -129,11 +129,11 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     public void Cancelled()
     {
         if (composition != "") return;
-        var isWritten = text != textBefore;
-        Change(textBefore, tell: true);
+        var hasChanged = text != textBefore;
+        Change(textBefore, notify: true);
         Focus.Set(null);
-        // Whoever has written nothing means the window.
-        if (!isWritten) Pointers.Notify<ICancel>(Focus.Fallback, h => h.Cancelled());
+        // If nothing was changed, Escape is meant for the window.
+        if (!hasChanged) Pointers.Notify<ICancel>(Focus.Fallback, h => h.Cancelled());
     }
 
     void Press(Key key)
@@ -144,7 +144,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
         Refresh();
     }
 
-    /// <summary>From the first of the chosen letters to behind the last; both are the caret's place when none is chosen.</summary>
+    /// <summary>Start and end of the selection. Both are the caret's position if nothing is selected.</summary>
     (int From, int To) Selection => (Math.Min(selectionAnchor, caret), Math.Max(selectionAnchor, caret));
 
     void Command(Key key)
@@ -163,7 +163,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
 
     void Edit(Key key)
     {
-        // Without the shift key the caret first goes to the end of what is chosen.
+        // Without Shift, the arrow keys first move the caret to one end of the selection.
         var isLeaving = selectionAnchor != caret && !Input.Shift;
         switch (key)
         {
@@ -182,10 +182,10 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
             case Key.Tab: Focus.Next(Input.Shift ? -1 : 1); break;
             case Key.Enter when SeveralLines && !Input.Shift: Write("\n"); break;
             case Key.Enter:
-                var isAwaited = Submitted != null;
+                var hasHandler = Submitted != null;
                 Submitted?.Invoke(text);
                 if (focused) Focus.Set(null);
-                if (!isAwaited) Pointers.Notify<ILineEnd>(Obj, h => h.LineEnded());
+                if (!hasHandler) Pointers.Notify<ILineEnd>(Obj, h => h.LineEnded());
                 break;
         }
 
@@ -196,49 +196,49 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
         }
     }
 
-    /// <summary>The next place between two letters as a person sees them.</summary>
-    int Step(int from, int way)
+    /// <summary>Returns the next caret position in a direction. Combined characters count as one.</summary>
+    int Step(int from, int direction)
     {
-        if (way > 0) return from >= text.Length ? from : from + StringInfo.GetNextTextElementLength(text, from);
-        var places = StringInfo.ParseCombiningCharacters(text);
-        for (var i = places.Length - 1; i >= 0; i--)
-            if (places[i] < from) return places[i];
+        if (direction > 0) return from >= text.Length ? from : from + StringInfo.GetNextTextElementLength(text, from);
+        var boundaries = StringInfo.ParseCombiningCharacters(text);
+        for (var i = boundaries.Length - 1; i >= 0; i--)
+            if (boundaries[i] < from) return boundaries[i];
         return 0;
     }
 
-    /// <summary>Puts letters in place of the chosen ones.</summary>
-    void Write(string letters)
+    /// <summary>Inserts text in place of the selection.</summary>
+    void Write(string inserted)
     {
-        if (!SeveralLines) letters = letters.ReplaceLineEndings(" ");
-        letters = new string([.. letters.Where(c => c == '\n' || !char.IsControl(c))]);
+        if (!SeveralLines) inserted = inserted.ReplaceLineEndings(" ");
+        inserted = new string([.. inserted.Where(c => c == '\n' || !char.IsControl(c))]);
         var (from, to) = Selection;
         var room = Limit > 0 ? Limit - (text.Length - (to - from)) : int.MaxValue;
-        letters = Truncate(letters, room);
-        var changed = text[..from] + letters + text[to..];
-        selectionAnchor = caret = from + letters.Length;
+        inserted = Truncate(inserted, room);
+        var newText = text[..from] + inserted + text[to..];
+        selectionAnchor = caret = from + inserted.Length;
         caretShownSince = Time.UnscaledSeconds;
-        var place = caret;
-        Change(changed, tell: true);
-        if (text == changed) selectionAnchor = caret = place;
+        var newCaret = caret;
+        Change(newText, notify: true);
+        if (text == newText) selectionAnchor = caret = newCaret;
     }
 
-    /// <summary>The beginning of a text, without half a letter at its end.</summary>
-    static string Truncate(string letters, int length)
+    /// <summary>Cuts off the end of a text, but not in the middle of a surrogate pair.</summary>
+    static string Truncate(string value, int length)
     {
-        if (letters.Length <= length) return letters;
+        if (value.Length <= length) return value;
         if (length <= 0) return "";
-        return letters[..(char.IsHighSurrogate(letters[length - 1]) ? length - 1 : length)];
+        return value[..(char.IsHighSurrogate(value[length - 1]) ? length - 1 : length)];
     }
 
-    void Change(string to, bool tell)
+    void Change(string newText, bool notify)
     {
-        if (Limit > 0) to = Truncate(to, Limit);
-        if (to == text) return;
-        text = to;
+        if (Limit > 0) newText = Truncate(newText, Limit);
+        if (newText == text) return;
+        text = newText;
         refused = false;
         selectionAnchor = caret = text.Length;
         Refresh();
-        if (tell) Changed?.Invoke(text);
+        if (notify) Changed?.Invoke(text);
     }
 
     protected internal override void WhenEnabled()
@@ -251,7 +251,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     {
         if (focused)
         {
-            // Who is out of play isn't told that the focus has gone.
+            // A disabled component isn't notified that it loses the focus.
             focused = false;
             TextInput.InputArea = null;
             Focus.Set(null);
@@ -272,9 +272,9 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     void Refresh()
     {
         if (Obj == null || Shown == null) return;
-        var letters = text.Insert(Math.Min(caret, text.Length), composition);
+        var displayed = text.Insert(Math.Min(caret, text.Length), composition);
         Shown.Rich = false;
-        Shown.Content = Secret ? new string('●', letters.Length) : letters;
+        Shown.Content = Secret ? new string('●', displayed.Length) : displayed;
         Hint?.Obj.Active = text == "" && composition == "";
         if (focused && caretElement == null)
         {
@@ -285,7 +285,7 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
         }
     }
 
-    /// <summary>A line that is longer than its field moves so that the caret is seen.</summary>
+    /// <summary>Moves a line that is longer than its field so that the caret is visible.</summary>
     protected internal override void LateFrame()
     {
         base.LateFrame();
@@ -293,9 +293,9 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
         var wanted = 0f;
         if (focused && text != "")
         {
-            var place = CaretPositions()[Math.Min(caret + composition.Length, Shown.Layout.PlainText.Length)];
-            var caretAt = place.At.X - area.Min.X;
-            wanted = Math.Clamp(scrollOffset, -caretAt, MathF.Max(area.Width - 2 - caretAt, -caretAt));
+            var position = CaretPositions()[Math.Min(caret + composition.Length, Shown.Layout.PlainText.Length)];
+            var caretX = position.At.X - area.Min.X;
+            wanted = Math.Clamp(scrollOffset, -caretX, MathF.Max(area.Width - 2 - caretX, -caretX));
         }
         if (wanted == scrollOffset) return;
         area.AnchoredPosition += new Vector2(wanted - scrollOffset, 0);
@@ -305,32 +305,32 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
     int IndexAt(Vector2 screen)
     {
         var point = Shown.Obj.ToLocal(Canvas.ToWorld(screen));
-        var places = CaretPositions();
+        var positions = CaretPositions();
         var best = 0;
-        for (var i = 1; i < places.Count; i++)
-            if (Distance(places[i]) < Distance(places[best])) best = i;
+        for (var i = 1; i < positions.Count; i++)
+            if (Distance(positions[i]) < Distance(positions[best])) best = i;
         return Math.Min(best, text.Length);
 
-        // The line counts more than the place in it.
-        float Distance((Vector2 At, float Height) place)
+        // Being on the same line counts more than the distance along it.
+        float Distance((Vector2 At, float Height) position)
         {
-            var isInLine = point.Y >= place.At.Y && point.Y <= place.At.Y + place.Height;
-            return MathF.Abs(place.At.X - point.X) + (isInLine ? 0 : 10000 + MathF.Abs(place.At.Y - point.Y));
+            var isInLine = point.Y >= position.At.Y && point.Y <= position.At.Y + position.Height;
+            return MathF.Abs(position.At.X - point.X) + (isInLine ? 0 : 10000 + MathF.Abs(position.At.Y - point.Y));
         }
     }
 
-    /// <summary>Where a caret stands before each letter and after the last, from its foot.</summary>
+    /// <summary>Returns the lower end and the height of the caret before each character and after the last.</summary>
     List<(Vector2 At, float Height)> CaretPositions() => Shown.CaretPositions();
 
     Rect ScreenRect()
     {
-        // Where a picture hangs in the world, nobody here knows: the list of letters then opens below the window and hides nothing.
+        // On the texture of a camera, the position on the screen isn't known. The input method's list then opens below the window.
         if (Obj.FindInParents<Canvas>()?.Camera.OrNull()?.Target != null) return new(Screen.Size.X / 4, 0, Screen.Size.X / 2, 0);
         var corner = Canvas.ToScreen(Obj.ToWorld(new(Obj.Area!.Min, 0)));
         return new(corner.X, corner.Y, Obj.Area.Width, Obj.Area.Height);
     }
 
-    /// <summary>Paints the caret and what is chosen.</summary>
+    /// <summary>Paints the caret and the selection.</summary>
     sealed class Caret : Element
     {
         static readonly Colour selectionColour = new(0.17f, 0.62f, 0.96f, 0.35f);
@@ -340,19 +340,20 @@ public class InputField : Control, IFocus, IFocusedFrame, IDrag, ICancel
         protected internal override void Paint(Painter painter)
         {
             if (!Field.focused) return;
-            var places = Field.CaretPositions();
+            var positions = Field.CaretPositions();
             var (from, to) = Field.Selection;
-            for (var i = from; i < to && i + 1 < places.Count; i++)
+            for (var i = from; i < to && i + 1 < positions.Count; i++)
             {
-                var (letter, next) = (places[i], places[i + 1].At);
-                if (next.Y == letter.At.Y) painter.FillRect(new(letter.At.X, letter.At.Y, next.X - letter.At.X, letter.Height), selectionColour);
+                var (glyph, next) = (positions[i], positions[i + 1].At);
+                if (next.Y == glyph.At.Y)
+                    painter.FillRect(new(glyph.At.X, glyph.At.Y, next.X - glyph.At.X, glyph.Height), selectionColour);
             }
-            var (at, height) = places[Math.Min(Field.caret + Field.composition.Length, places.Count - 1)];
+            var (at, height) = positions[Math.Min(Field.caret + Field.composition.Length, positions.Count - 1)];
             if ((Time.UnscaledSeconds - Field.caretShownSince) % 1 < 0.55)
                 painter.FillRect(new(at.X - 1, at.Y, 2.5f, height), Field.Shown.Colour);
             if (Field.composition != "")
             {
-                var start = places[Math.Min(Field.caret, places.Count - 1)].At;
+                var start = positions[Math.Min(Field.caret, positions.Count - 1)].At;
                 painter.FillRect(new(start.X, start.Y - 1, at.X - start.X, 2), Field.Shown.Colour);
             }
         }

@@ -1,27 +1,26 @@
 namespace Engine;
 
-/// <summary>Shows which part of a list is seen, and moves it. It hides while everything is seen.</summary>
+/// <summary>Shows and changes which part of a scroll view is visible. The thumb is hidden while everything is visible.</summary>
 public sealed class ScrollBar : Component, INeedsArea, IPointerDown, IDrag
 {
     const float MinThumbLength = 30;
 
     public ScrollView View;
 
-    /// <summary>Fills the seen part of the bar.</summary>
+    /// <summary>Marks the visible part on the bar.</summary>
     public SceneObject Thumb;
 
-    /// <summary>Whether the bar lies across, rather than standing upright.</summary>
     public bool IsHorizontal;
 
     float grabOffset;
 
     protected internal override void LateFrame()
     {
-        var (length, seen, at) = Measure();
-        Thumb.Active = seen < 0.999f;
+        var (length, visible, position) = Measure();
+        Thumb.Active = visible < 0.999f;
         if (!Thumb.Active) return;
-        var size = ThumbLength(length, seen);
-        var start = at * (length - size) / MathF.Max(length, 1);
+        var size = ThumbLength(length, visible);
+        var start = position * (length - size) / MathF.Max(length, 1);
         var (min, max) = (start, start + size / MathF.Max(length, 1));
         var area = Thumb.Area!;
         area.AnchorMin = IsHorizontal ? new(min, 0) : new(0, min);
@@ -29,7 +28,7 @@ public sealed class ScrollBar : Component, INeedsArea, IPointerDown, IDrag
         (area.SizeDelta, area.AnchoredPosition) = (default, default);
     }
 
-    /// <summary>The bar's length, the share that is seen, and how far the view has been moved.</summary>
+    /// <summary>Returns the bar's length, the visible fraction of the content and the scroll position, from 0 to 1.</summary>
     (float Length, float Seen, float At) Measure()
     {
         var (bar, view, content) = (Obj.Area!.Size, View.Obj.Area!.Size, View.Content.Area!.Size);
@@ -37,7 +36,7 @@ public sealed class ScrollBar : Component, INeedsArea, IPointerDown, IDrag
         return (bar.Y, view.Y / MathF.Max(content.Y, 1), Math.Clamp(View.Position.Y, 0, 1));
     }
 
-    static float ThumbLength(float length, float seen) => MathF.Max(seen * length, MinThumbLength);
+    static float ThumbLength(float length, float visible) => MathF.Max(visible * length, MinThumbLength);
 
     float PositionAlongBar(PointerEvent pointer)
     {
@@ -47,21 +46,21 @@ public sealed class ScrollBar : Component, INeedsArea, IPointerDown, IDrag
 
     public void PointerPressed(PointerEvent pointer)
     {
-        var (length, seen, at) = Measure();
-        var size = ThumbLength(length, seen);
-        grabOffset = PositionAlongBar(pointer) - at * (length - size);
+        var (length, visible, position) = Measure();
+        var size = ThumbLength(length, visible);
+        grabOffset = PositionAlongBar(pointer) - position * (length - size);
         if (grabOffset >= 0 && grabOffset <= size) return;
-        // Beside the thumb: it comes to the pointer.
+        // After a press beside the thumb, the thumb moves to the pointer.
         grabOffset = size / 2;
         Dragged(pointer);
     }
 
     public void Dragged(PointerEvent pointer)
     {
-        var (length, seen, _) = Measure();
-        var room = length - ThumbLength(length, seen);
+        var (length, visible, _) = Measure();
+        var room = length - ThumbLength(length, visible);
         if (room <= 0) return;
-        var share = Math.Clamp((PositionAlongBar(pointer) - grabOffset) / room, 0, 1);
-        View.Position = IsHorizontal ? View.Position with { X = share } : View.Position with { Y = share };
+        var fraction = Math.Clamp((PositionAlongBar(pointer) - grabOffset) / room, 0, 1);
+        View.Position = IsHorizontal ? View.Position with { X = fraction } : View.Position with { Y = fraction };
     }
 }

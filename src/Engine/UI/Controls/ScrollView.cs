@@ -2,43 +2,43 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Shows a part of something larger, which is dragged, thrown or turned with the wheel. It springs back at its ends.</summary>
+/// <summary>Shows a part of larger content, which can be dragged, thrown or scrolled with the wheel. It springs back at its ends.</summary>
 public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDrag, IEndDrag, IScroll, IMove
 {
     Vector2 contentAtStart, lastPosition;
     bool dragging;
 
-    /// <summary>What is moved.</summary>
+    /// <summary>The object that is scrolled.</summary>
     public SceneObject Content;
 
     public bool Horizontal, Vertical = true;
 
-    /// <summary>Whether the content goes on moving when it is let go.</summary>
+    /// <summary>Whether the content keeps moving after it is released.</summary>
     public bool Inertia = true;
 
-    /// <summary>The share of its speed that the content keeps after a second.</summary>
+    /// <summary>Fraction of its speed that the content keeps after one second.</summary>
     public float SpeedKeptPerSecond = 0.06f;
 
-    /// <summary>Seconds that the content takes to spring back; 0 stops it hard at its ends.</summary>
+    /// <summary>Seconds that the content takes to spring back. At 0 it can't be dragged beyond its ends.</summary>
     public float Elasticity = 0.1f;
 
-    /// <summary>Interface units for a notch of the wheel.</summary>
+    /// <summary>Interface units per notch of the wheel.</summary>
     public float WheelStep = 60;
 
     public Vector2 Velocity { get; set; }
     public bool IsDragging => dragging;
 
-    /// <summary>Raised in each frame in which the content has moved.</summary>
+    /// <summary>Raised whenever the content has been scrolled.</summary>
     public event Action? Scrolled;
 
-    /// <summary>How far the view has been moved, from 0 at the lower left to 1 at the upper right.</summary>
+    /// <summary>Scroll position, from 0 at the lower left to 1 at the upper right.</summary>
     public Vector2 Position
     {
         get
         {
             var (low, high) = Limits();
-            var at = Content.Area!.AnchoredPosition;
-            return new(Fraction(high.X - at.X, high.X - low.X), Fraction(high.Y - at.Y, high.Y - low.Y));
+            var position = Content.Area!.AnchoredPosition;
+            return new(Fraction(high.X - position.X, high.X - low.X), Fraction(high.Y - position.Y, high.Y - low.Y));
             static float Fraction(float part, float whole) => whole > 0.01f ? part / whole : 1;
         }
         set
@@ -63,11 +63,11 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
         var wanted = contentAtStart + FilterAxes(pointer.Position - pointer.PressPosition);
         var beyond = Overshoot(wanted);
         if (Elasticity <= 0) wanted -= beyond;
-        else wanted -= new Vector2(Rubber(beyond.X, Obj.Area!.Width), Rubber(beyond.Y, Obj.Area.Height));
+        else wanted -= new Vector2(RubberBand(beyond.X, Obj.Area!.Width), RubberBand(beyond.Y, Obj.Area.Height));
         MoveTo(wanted);
 
-        // Beyond its end the content follows less and less.
-        static float Rubber(float beyond, float size)
+        // Beyond its end, the content follows the pointer less and less.
+        static float RubberBand(float beyond, float size)
         {
             if (beyond == 0) return 0;
             var followed = (1 - 1 / (MathF.Abs(beyond) * 0.55f / MathF.Max(size, 1) + 1)) * size;
@@ -79,11 +79,11 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
 
     void IScroll.Scrolled(PointerEvent pointer)
     {
-        // A list that only lies flat follows the usual wheel, too.
+        // A list that only scrolls horizontally also follows the normal, vertical wheel.
         Step(Vertical ? FilterAxes(pointer.Scroll with { Y = -pointer.Scroll.Y }) : new(-pointer.Scroll.Y, 0));
     }
 
-    /// <summary>The arrow keys go from control to control, seen or not yet. Where there is none they turn the content.</summary>
+    /// <summary>Moves the focus to the next control in a direction, visible or not. If there is none, the content is scrolled.</summary>
     public void Moved(Vector2 direction)
     {
         if (Focus.FindInDirection(direction, Content) is { } next)
@@ -94,27 +94,27 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
         else Step(FilterAxes(-direction));
     }
 
-    /// <summary>Moves the content just so far that an element in it can be seen, with its ring.</summary>
+    /// <summary>Scrolls just far enough to make an element and its ring visible.</summary>
     void Show(SceneObject obj)
     {
         const float Ring = 8;
         var (view, shown) = (Obj.Area!.Rect, obj.Area!.Rect);
-        var below = view.Min - Here(shown.Min) + new Vector2(Ring);
-        var above = view.Max - Here(shown.Max) - new Vector2(Ring);
+        var below = view.Min - ToViewSpace(shown.Min) + new Vector2(Ring);
+        var above = view.Max - ToViewSpace(shown.Max) - new Vector2(Ring);
         var wanted = Content.Area!.AnchoredPosition + Vector2.Max(below, Vector2.Zero) + Vector2.Min(above, Vector2.Zero);
         Velocity = Vector2.Zero;
         MoveTo(wanted - Overshoot(wanted));
 
-        Vector2 Here(Vector2 point)
+        Vector2 ToViewSpace(Vector2 point)
         {
             var at = Obj.ToLocal(obj.ToWorld(new(point, 0)));
             return new(at.X, at.Y);
         }
     }
 
-    void Step(Vector2 way)
+    void Step(Vector2 direction)
     {
-        var wanted = Content.Area!.AnchoredPosition + way * WheelStep;
+        var wanted = Content.Area!.AnchoredPosition + direction * WheelStep;
         Velocity = Vector2.Zero;
         MoveTo(wanted - Overshoot(wanted));
     }
@@ -128,30 +128,30 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
     protected internal override void LateFrame()
     {
         if (Content.Area is not { } area) return;
-        var at = area.AnchoredPosition;
-        var time = Time.UnscaledDelta;
-        if (time <= 0) return;
+        var position = area.AnchoredPosition;
+        var delta = Time.UnscaledDelta;
+        if (delta <= 0) return;
         if (dragging)
         {
-            Velocity = Vector2.Lerp(Velocity, (at - lastPosition) / time, MathF.Min(time * 10, 1));
-            lastPosition = at;
+            Velocity = Vector2.Lerp(Velocity, (position - lastPosition) / delta, MathF.Min(delta * 10, 1));
+            lastPosition = position;
             return;
         }
-        var beyond = Overshoot(at);
-        var next = at;
+        var beyond = Overshoot(position);
+        var next = position;
         if (beyond != Vector2.Zero)
         {
-            var share = Elasticity > 0 ? 1 - MathF.Exp(-time / Elasticity * 1.5f) : 1;
-            next -= beyond * share;
+            var fraction = Elasticity > 0 ? 1 - MathF.Exp(-delta / Elasticity * 1.5f) : 1;
+            next -= beyond * fraction;
             if (Overshoot(next).Length() < 0.5f) next -= Overshoot(next);
             Velocity = Vector2.Zero;
         }
         else if (Inertia && Velocity.Length() > 1)
         {
-            Velocity *= MathF.Pow(SpeedKeptPerSecond, time);
-            next += Velocity * time;
+            Velocity *= MathF.Pow(SpeedKeptPerSecond, delta);
+            next += Velocity * delta;
         }
-        if (next != at) MoveTo(next);
+        if (next != position) MoveTo(next);
         lastPosition = next;
     }
 
@@ -166,7 +166,9 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
         Scrolled?.Invoke();
     }
 
-    /// <summary>Moves the content without scrolling it, for a view that changes what lies before it, under the finger too.</summary>
+    /// <summary>
+    /// Moves the content without raising <see cref="Scrolled"/>, for views that add or remove parts of it. Works during a drag, too.
+    /// </summary>
     protected void ShiftContent(Vector2 by)
     {
         Content.Area!.AnchoredPosition += by;
@@ -180,14 +182,14 @@ public class ScrollView : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDr
         return FilterAxes(at - Vector2.Clamp(at, low, high));
     }
 
-    /// <summary>Where the content may be placed. Smaller content lies at the upper left.</summary>
+    /// <summary>Returns the range of positions for the content. Content smaller than the view stays at the upper left.</summary>
     (Vector2 Low, Vector2 High) Limits()
     {
         var (view, content) = (Obj.Area!, Content.Area!);
         var parent = Content.Parent!.Area!;
         var stretched = (content.AnchorMax - content.AnchorMin) * parent.Size;
         var anchor = parent.Rect.Min + content.AnchorMin * parent.Size + stretched * content.Pivot;
-        // Anchored so that the content's upper left corner lies in that of the view, or its lower right one in the view's.
+        // At this position the upper left corners of content and view coincide.
         var start = new Vector2(view.Rect.X, view.Rect.Top) - new Vector2(content.Min.X, content.Max.Y) - anchor;
         var room = Vector2.Max(content.Size - view.Size, Vector2.Zero);
         return (new(start.X - room.X, start.Y), new(start.X, start.Y + room.Y));

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Chooses a number by dragging a knob along a track. Without a knob it only shows one.</summary>
+/// <summary>Selects a number by dragging a knob along a track. Without a knob it serves as a progress bar.</summary>
 public class Slider : Control, IDrag, IMove
 {
     float value;
@@ -14,12 +14,12 @@ public class Slider : Control, IDrag, IMove
     public SceneObject? Filled;
     public SceneObject? Knob;
 
-    /// <summary>Shown round the knob while it is held or has the focus.</summary>
+    /// <summary>Shown around the knob while it is held or has the focus.</summary>
     public SceneObject? Halo;
 
-    [Setting] public float Value { get => value; set => Set(value, tell: true); }
+    [Setting] public float Value { get => value; set => Set(value, notify: true); }
 
-    /// <summary>The value as a share of the way from the least to the greatest.</summary>
+    /// <summary>The value as a fraction of the range from <see cref="Min"/> to <see cref="Max"/>.</summary>
     public float Fraction
     {
         get => Max > Min ? (value - Min) / (Max - Min) : 0;
@@ -30,15 +30,15 @@ public class Slider : Control, IDrag, IMove
 
     public event Action<float>? Changed;
 
-    public void SetQuietly(float to) => Set(to, tell: false);
+    public void SetQuietly(float to) => Set(to, notify: false);
 
-    void Set(float to, bool tell)
+    void Set(float newValue, bool notify)
     {
-        to = Math.Clamp(WholeNumbers ? MathF.Round(to) : to, Min, Math.Max(Min, Max));
-        if (to == value) return;
-        value = to;
+        newValue = Math.Clamp(WholeNumbers ? MathF.Round(newValue) : newValue, Min, Math.Max(Min, Max));
+        if (newValue == value) return;
+        value = newValue;
         Show();
-        if (tell) Changed?.Invoke(value);
+        if (notify) Changed?.Invoke(value);
     }
 
     public override void PointerPressed(PointerEvent pointer)
@@ -59,9 +59,9 @@ public class Slider : Control, IDrag, IMove
 
     void Follow(PointerEvent pointer)
     {
-        var way = Knob?.Parent ?? Obj;
-        var point = way.ToLocal(Canvas.ToWorld(pointer.Position));
-        var rect = way.Area!.Rect;
+        var track = Knob?.Parent ?? Obj;
+        var point = track.ToLocal(Canvas.ToWorld(pointer.Position));
+        var rect = track.Area!.Rect;
         if (rect.Width > 0) Fraction = (point.X - rect.X) / rect.Width;
     }
 

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Is on or off and changes with each click. In a group one at most is on.</summary>
+/// <summary>A switch that changes with each click. At most one toggle of a group is on.</summary>
 public class Toggle : Control, IPointerClick, ISubmit
 {
     const float SlideTime = 0.1f;
@@ -14,13 +14,13 @@ public class Toggle : Control, IPointerClick, ISubmit
     /// <summary>Shown while the toggle is off.</summary>
     public SceneObject? OffMark;
 
-    /// <summary>Takes the place of the picture while the toggle is on.</summary>
+    /// <summary>Replaces the normal sprite while the toggle is on.</summary>
     public Sprite? OnFace;
 
-    /// <summary>Slides from the left end of what holds it to the right one when the toggle is turned on.</summary>
+    /// <summary>Slides from the left to the right end of its parent when the toggle is turned on.</summary>
     public SceneObject? Knob;
 
-    /// <summary>The toggles that share one choice.</summary>
+    /// <summary>The group in which at most one toggle can be on; null if the toggle is independent.</summary>
     [Setting]
     public ToggleGroup? Group
     {
@@ -33,13 +33,16 @@ public class Toggle : Control, IPointerClick, ISubmit
         }
     }
 
-    /// <summary>Whether it is on. A change turns the others of the group off and tells all of them within the call.</summary>
-    [Setting] public bool IsOn { get => on; set => Set(value, tell: true); }
+    /// <summary>
+    /// Whether the toggle is on. Turning it on turns off the others in its group. All <see cref="Changed"/> events are raised before the
+    /// setter returns.
+    /// </summary>
+    [Setting] public bool IsOn { get => on; set => Set(value, notify: true); }
 
     public event Action<bool>? Changed;
 
-    /// <summary>Changes the toggle without telling anybody.</summary>
-    public void SetQuietly(bool value) => Set(value, tell: false);
+    /// <summary>Changes the toggle without raising <see cref="Changed"/>.</summary>
+    public void SetQuietly(bool value) => Set(value, notify: false);
 
     public void PointerClicked(PointerEvent pointer)
     {
@@ -64,14 +67,14 @@ public class Toggle : Control, IPointerClick, ISubmit
         base.WhenDisabled();
     }
 
-    void Set(bool value, bool tell)
+    void Set(bool value, bool notify)
     {
         if (on == value) return;
         if (!value && group is { MayBeOff: false } && group.IsOnlyOneOn(this)) return;
         on = value;
         Show();
-        if (value) group?.TurnOthersOff(this, tell);
-        if (tell) Changed?.Invoke(value);
+        if (value) group?.TurnOthersOff(this, notify);
+        if (notify) Changed?.Invoke(value);
     }
 
     protected override void Show()

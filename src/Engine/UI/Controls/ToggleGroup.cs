@@ -1,11 +1,11 @@
 namespace Engine;
 
-/// <summary>Toggles of which one at most is on.</summary>
+/// <summary>A group of toggles of which at most one is on.</summary>
 public sealed class ToggleGroup : Component
 {
     readonly List<Toggle> toggles = [];
 
-    /// <summary>Whether all may be off at once.</summary>
+    /// <summary>Whether all toggles can be off.</summary>
     public bool MayBeOff;
 
     public IReadOnlyList<Toggle> Toggles => toggles;

@@ -2,26 +2,28 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>The element that keys and text go to.</summary>
+/// <summary>The element that receives keys and text.</summary>
 public static class Focus
 {
     static SceneObject? current, fallback, previous;
 
     public static SceneObject? Current => current.OrNull();
 
-    /// <summary>Whether a person writes, so that keys mean letters.</summary>
+    /// <summary>Whether the player is editing text, so that keys stand for characters.</summary>
     public static bool IsTyping => Current?.Get<InputField>() != null;
 
-    /// <summary>What lost the focus last, unless something was pressed since: a person who left it by a key would go on there.</summary>
+    /// <summary>
+    /// The object that had the focus last, if nothing has it now; null after a press. Moving the focus by keyboard continues from there.
+    /// </summary>
     public static SceneObject? Previous { get => previous.OrNull(); internal set => previous = value; }
 
-    /// <summary>Hears of Enter and Escape when nothing that has the focus wants them.</summary>
+    /// <summary>Receives Enter and Escape if nothing that has the focus handles them.</summary>
     public static SceneObject? Fallback { get => fallback.OrNull(); set => fallback = value; }
 
-    /// <summary>Says whether a person has to wait. As long as he does, Enter presses no more than the pointer can.</summary>
+    /// <summary>Returns whether the player has to wait. Meanwhile Enter is ignored, just as pointers are blocked.</summary>
     public static Func<bool> IsBusy { get; set; } = static () => false;
 
-    /// <summary>Gives an object the focus, or takes it away from all.</summary>
+    /// <summary>Gives the focus to an object, or to none if it is null.</summary>
     public static void Set(SceneObject? obj)
     {
         if (current == obj) return;
@@ -39,7 +41,7 @@ public static class Focus
             Set(null);
             return;
         }
-        // A field reads its keys by itself, Enter among them. It may let go of the focus by it, and yet that Enter was meant for it.
+        // An input field handles its keys itself. Enter may make it lose the focus, but must not activate anything else in the same frame.
         var isWriting = IsTyping;
         if (current != null) Pointers.Notify<IFocusedFrame>(current, h => h.FocusedFrame());
         foreach (var input in Input.Events)
@@ -47,14 +49,14 @@ public static class Focus
             if (input.Kind != InputKind.KeyDown) continue;
             switch (input.Key)
             {
-                // A key that is held down repeats itself, which is meant for letters only.
+                // A held key repeats, which is only meant for editing text.
                 case Key.Enter when Input.WasPressed(Key.Enter) && !isWriting && !IsBusy():
                     Pointers.Notify<ISubmit>(SubmitTarget ?? Fallback, h => h.Submitted());
                     break;
                 case Key.Escape when Input.WasPressed(Key.Escape):
                     Pointers.Notify<ICancel>(Pointers.FindHandler<ICancel>(Current) ?? Fallback, h => h.Cancelled());
                     break;
-                // With Alt it is meant for the desktop.
+                // Alt+Tab belongs to the desktop.
                 case Key.Tab when !isWriting && !Input.IsHeld(Key.LeftAlt): Next(Input.Shift ? -1 : 1); break;
                 case Key.Left: Move(-Vector2.UnitX); break;
                 case Key.Right: Move(Vector2.UnitX); break;
@@ -69,20 +71,20 @@ public static class Focus
         }
     }
 
-    /// <summary>What Enter presses: not what a window has covered since it got the focus.</summary>
+    /// <summary>The object that Enter activates; null if a window has covered it since it got the focus.</summary>
     static SceneObject? SubmitTarget =>
         Pointers.FindHandler<ISubmit>(Current) is { } obj && obj.Get<Control>()?.IsReachable != false ? obj : null;
 
     /// <summary>
-    /// Gives the focus to the control behind the one that has it, or before it, among those that a click would reach. In a list that has
-    /// just opened that is the first.
+    /// Moves the focus to the next or previous control among those that a click would reach. If a list that has just opened has the focus,
+    /// it moves to the first control in the list.
     /// </summary>
     internal static void Next(int way)
     {
         var controls = Canvas.All.SelectMany(static canvas => canvas.Obj.FindAllInChildren<Control>()).ToList();
         var from = Current ?? Previous;
         var at = from == null ? -1 : controls.FindIndex(control => control.Obj.IsWithin(from));
-        // A step follows, which only leads on from a control that has the focus itself.
+        // The loop begins with a step. Go back one first, unless the focus is on a control itself.
         if (at < 0 ? way < 0 : controls[at].Obj != from) at -= way;
         for (var i = 0; i < controls.Count; i++)
         {
@@ -94,18 +96,17 @@ public static class Focus
     }
 
     /// <summary>
-    /// The control in a list that is nearest to the one with the focus in some direction, seen or not yet. Whatever lies aside is farther
-    /// away.
+    /// Returns the control in a list that is nearest to the focus in a direction, visible or not. Sideways distance counts three times.
     /// </summary>
     internal static SceneObject? FindInDirection(Vector2 direction, SceneObject list)
     {
-        var (nearest, least) = ((SceneObject?)null, float.MaxValue);
+        var (nearest, shortest) = ((SceneObject?)null, float.MaxValue);
         foreach (var control in list.FindAllInChildren<Control>())
         {
-            var way = Middle(control.Obj) - Middle(Current!);
-            var ahead = Vector2.Dot(way, direction);
-            var distance = ahead + 3 * (way - ahead * direction).Length();
-            if (control.TakesKeys && ahead > 1 && distance < least) (nearest, least) = (control.Obj, distance);
+            var offset = Middle(control.Obj) - Middle(Current!);
+            var ahead = Vector2.Dot(offset, direction);
+            var distance = ahead + 3 * (offset - ahead * direction).Length();
+            if (control.TakesKeys && ahead > 1 && distance < shortest) (nearest, shortest) = (control.Obj, distance);
         }
         return nearest;
 

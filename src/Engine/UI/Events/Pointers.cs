@@ -1,24 +1,24 @@
 namespace Engine;
 
-/// <summary>Brings what pointers do to the elements of the interface.</summary>
+/// <summary>Sends pointer events to the elements of the interface.</summary>
 public static class Pointers
 {
-    /// <summary>How far a pointer moves, in interface units, before a press becomes a drag.</summary>
+    /// <summary>Distance in interface units that a pointer moves before a press becomes a drag.</summary>
     const float DragThreshold = 8;
 
     static readonly Dictionary<(int Pointer, int Button), PointerEvent> presses = [];
 
-    /// <summary>For each pointer the element under it and all that hold it, the innermost first.</summary>
+    /// <summary>For each pointer, the element under it and all objects above that in the tree, the innermost first.</summary>
     static readonly Dictionary<int, List<SceneObject>> hovered = [];
     static bool mouseHasLeft;
 
-    /// <summary>Whether a pointer is over an element, so that what lies in the world behind it is not meant.</summary>
+    /// <summary>Whether a pointer is over an element, and so isn't meant for the world behind it.</summary>
     public static bool IsOverElement(int pointer = 0) => HoveredElement(pointer) != null;
 
-    /// <summary>The element under a pointer.</summary>
+    /// <summary>Returns the element under a pointer, or null.</summary>
     public static SceneObject? HoveredElement(int pointer = 0) => InnermostHovered(pointer).OrNull();
 
-    static SceneObject? InnermostHovered(int pointer) => hovered.TryGetValue(pointer, out var within) ? within[0] : null;
+    static SceneObject? InnermostHovered(int pointer) => hovered.TryGetValue(pointer, out var chain) ? chain[0] : null;
 
     internal static void Dispatch()
     {
@@ -33,7 +33,10 @@ public static class Pointers
                     Hover(input.Pointer, null, new() { Pointer = input.Pointer });
                     break;
                 case InputKind.Wheel:
-                    var scroll = new PointerEvent { Position = Input.PointerPosition, Scroll = input.Position, Hovered = Canvas.Hit(Input.PointerPosition) };
+                    var scroll = new PointerEvent
+                    {
+                        Position = Input.PointerPosition, Scroll = input.Position, Hovered = Canvas.Hit(Input.PointerPosition)
+                    };
                     Notify<IScroll>(scroll.Hovered, h => h.Scrolled(scroll));
                     break;
             }
@@ -41,7 +44,7 @@ public static class Pointers
         Focus.Dispatch();
     }
 
-    /// <summary>What came under a resting mouse, or went from under it, is noticed too.</summary>
+    /// <summary>Notices elements that have appeared under a resting mouse or disappeared from there.</summary>
     static void UpdateRestingMouse()
     {
         if (mouseHasLeft || Input.LastInputWasTouch || presses.Count > 0) return;
@@ -97,7 +100,7 @@ public static class Pointers
             if (!press.IsDragging && (press.Position - press.PressPosition).Length() >= DragThreshold)
             {
                 press.IsDragging = true;
-                // What was pressed lets go when something else follows the drag, as a list does that holds the button.
+                // If another element receives the drag, such as a list with a pressed button in it, the pressed one is released.
                 if (press.Pressed != press.Dragged) ReleasePressed(press);
                 On<IBeginDrag>(press.Dragged, h => h.DragStarted(press));
             }
@@ -123,7 +126,7 @@ public static class Pointers
         if (input.Pointer > 0) Hover(input.Pointer, null, press);
     }
 
-    /// <summary>Tells the pressed element of the release; it is given if it still stands.</summary>
+    /// <summary>Notifies the pressed element of the release. Returns the element if it still exists.</summary>
     static SceneObject? ReleasePressed(PointerEvent press)
     {
         if (press.Pressed.OrNull() is not { } pressed) return null;
@@ -139,22 +142,22 @@ public static class Pointers
         return false;
     }
 
-    /// <summary>Tells elements that the pointer has left them or come over them, with all that hold them.</summary>
-    static void Hover(int pointer, SceneObject? now, PointerEvent data)
+    /// <summary>Notifies an element and all objects above it that a pointer has entered or left them.</summary>
+    static void Hover(int pointer, SceneObject? element, PointerEvent data)
     {
-        if (InnermostHovered(pointer) == now) return;
-        var before = hovered.GetValueOrDefault(pointer) ?? [];
-        var within = new List<SceneObject>();
-        for (var o = now; o != null; o = o.Parent) within.Add(o);
-        if (now == null) hovered.Remove(pointer);
-        else hovered[pointer] = within;
-        foreach (var left in before)
-            if (left.IsAlive() && !within.Contains(left)) On<IPointerExit>(left, h => h.PointerExited(data));
-        foreach (var entered in within)
-            if (!before.Contains(entered)) On<IPointerEnter>(entered, h => h.PointerEntered(data));
+        if (InnermostHovered(pointer) == element) return;
+        var previous = hovered.GetValueOrDefault(pointer) ?? [];
+        var chain = new List<SceneObject>();
+        for (var o = element; o != null; o = o.Parent) chain.Add(o);
+        if (element == null) hovered.Remove(pointer);
+        else hovered[pointer] = chain;
+        foreach (var left in previous)
+            if (left.IsAlive() && !chain.Contains(left)) On<IPointerExit>(left, h => h.PointerExited(data));
+        foreach (var entered in chain)
+            if (!previous.Contains(entered)) On<IPointerEnter>(entered, h => h.PointerEntered(data));
     }
 
-    /// <summary>The nearest object, from here outwards, with a component in play that hears a kind of event.</summary>
+    /// <summary>Returns the nearest object, from the given one upwards, that has an enabled component for an event, or null.</summary>
     internal static SceneObject? FindHandler<T>(SceneObject? obj)
     {
         for (; obj != null; obj = obj.Parent)
@@ -168,12 +171,12 @@ public static class Pointers
         if (FindHandler<T>(from) is { } obj) On(obj, tell);
     }
 
-    static void On<T>(SceneObject obj, Action<T> tell)
+    static void On<T>(SceneObject obj, Action<T> callback)
     {
         foreach (var component in obj.Components.ToArray())
         {
             if (component is not T handler || !component.IsEnabledInTree()) continue;
-            try { tell(handler); }
+            try { callback(handler); }
             catch (Exception error) { ComponentLifecycle.LogFailure(component, typeof(T).Name, error); }
         }
     }

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Keeps an element as large as its own content asks for: a text, a sprite.</summary>
+/// <summary>Makes an element as large as its content needs: a text or a sprite.</summary>
 public sealed class FitContent : Component, INeedsArea
 {
     public bool Width = true, Height = true;
 
-    /// <summary>Is added on all sides together.</summary>
+    /// <summary>Margin added to the size of the content, for both sides together.</summary>
     public Vector2 Extra;
 
-    /// <summary>The element is never smaller.</summary>
+    /// <summary>Minimum size of the element.</summary>
     public Vector2 Least;
 
     protected internal override void WhenEnabled() => Apply();
@@ -21,7 +21,7 @@ public sealed class FitContent : Component, INeedsArea
         foreach (var component in Obj.Components)
         {
             if (component is not ISized sized) continue;
-            // A text that makes the element as wide as itself wraps nowhere.
+            // If the text determines the element's width, it must not be wrapped at that width.
             var size = component is Text { Wrap: true } text && Width ? text.Measure(float.PositiveInfinity) : sized.PreferredSize;
             size = Vector2.Max(size + Extra, Least);
             Obj.Area!.Resize(new(Width ? size.X : Obj.Area.Width, Height ? size.Y : Obj.Area.Height));

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Knows the size that its element would like to have.</summary>
+/// <summary>A component that knows the preferred size of its element.</summary>
 public interface ISized
 {
     Vector2 PreferredSize { get; }

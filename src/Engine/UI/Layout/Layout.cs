@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Places the elements directly below its object. All layouts are brought up to date once a frame, before it is drawn.</summary>
+/// <summary>Places the elements directly below its object. All layouts are updated once per frame, before it is drawn.</summary>
 public abstract class Layout : Component, INeedsArea, ISized
 {
     static readonly List<(int Depth, Layout Layout)> all = [];
@@ -11,13 +11,13 @@ public abstract class Layout : Component, INeedsArea, ISized
     /// <summary>Left, top, right and bottom.</summary>
     public Vector4 Padding;
 
-    /// <summary>Makes the element itself as wide or high as its content needs.</summary>
+    /// <summary>Whether the element itself becomes as wide or high as its content needs.</summary>
     public bool FitWidth, FitHeight;
 
-    /// <summary>The size that the content needs, with the padding round it.</summary>
+    /// <summary>The size that the content needs, including the padding.</summary>
     public Vector2 PreferredSize => Needed(Items()) + PaddingSize;
 
-    /// <summary>The padding on both sides together.</summary>
+    /// <summary>Total padding on both sides.</summary>
     protected Vector2 PaddingSize => new(Padding.X + Padding.Z, Padding.Y + Padding.W);
 
     protected internal override void WhenEnabled()
@@ -30,7 +30,7 @@ public abstract class Layout : Component, INeedsArea, ISized
 
     protected internal override void WhenDisabled() => all.RemoveAll(entry => entry.Layout == this);
 
-    /// <summary>Places the content at once, for code that needs the result within the frame.</summary>
+    /// <summary>Updates the layout immediately, for code that needs the result in the same frame.</summary>
     public void ArrangeNow()
     {
         if (Obj.Area is not { } area) return;
@@ -44,18 +44,18 @@ public abstract class Layout : Component, INeedsArea, ISized
         Arrange(list, new(rect.X + Padding.X, rect.Y + Padding.W, rect.Width - PaddingSize.X, rect.Height - PaddingSize.Y));
     }
 
-    /// <summary>Brings all layouts of an object and below it up to date, the inner ones first: outer ones ask for their sizes.</summary>
+    /// <summary>Updates all layouts on and below an object, the inner ones first, because outer ones depend on their sizes.</summary>
     public static void ArrangeBelow(SceneObject root)
     {
         var layouts = root.FindAllInChildren<Component>().Where(static c => c is Layout or FitContent && c.IsEnabledInTree()).ToList();
-        // Sizes come from within, and widths from without.
-        for (var turn = 0; turn < 2; turn++)
+        // Two passes, because outer sizes depend on inner ones, but the width at which inner texts wrap depends on the outer layouts.
+        for (var pass = 0; pass < 2; pass++)
             for (var i = layouts.Count - 1; i >= 0; i--)
                 if (layouts[i] is Layout layout) layout.ArrangeNow();
                 else ((FitContent)layouts[i]).Apply();
     }
 
-    /// <summary>Outer layouts first, since they size the inner ones.</summary>
+    /// <summary>Updates all layouts, the outer ones first, because they determine the size of the inner ones.</summary>
     internal static void ArrangeAll()
     {
         for (var i = 0; i < all.Count; i++)
@@ -63,10 +63,10 @@ public abstract class Layout : Component, INeedsArea, ISized
             catch (Exception error) { ComponentLifecycle.LogFailure(all[i].Layout, nameof(ArrangeNow), error); }
     }
 
-    /// <summary>The size that the items need.</summary>
+    /// <summary>Returns the size that the items need.</summary>
     protected abstract Vector2 Needed(List<SceneObject> items);
 
-    /// <summary>Places the items in a rectangle of the object's own space.</summary>
+    /// <summary>Places the items in a rectangle in the object's local space.</summary>
     protected abstract void Arrange(List<SceneObject> items, Rect within);
 
     List<SceneObject> Items()
@@ -77,13 +77,13 @@ public abstract class Layout : Component, INeedsArea, ISized
         return items;
     }
 
-    /// <summary>The size that an item asks for.</summary>
+    /// <summary>Returns the size that an item needs.</summary>
     protected static Vector2 SizeOf(SceneObject item)
     {
         var area = item.Area!;
         var size = area.Size;
         var inner = item.Get<Layout>();
-        // What stretches with its parent, or follows its content, has no size of its own: the content is asked.
+        // An item that stretches with its parent or fits its content has no size of its own, so its content determines the size.
         var asksWidth = area.AnchorMin.X != area.AnchorMax.X || size.X == 0 || inner is { FitWidth: true };
         var asksHeight = area.AnchorMin.Y != area.AnchorMax.Y || size.Y == 0 || inner is { FitHeight: true };
         if ((asksWidth || asksHeight) && (inner ?? item.Get<ISized>()) is { } content)
@@ -92,9 +92,9 @@ public abstract class Layout : Component, INeedsArea, ISized
             if (asksWidth) size.X = preferred.X;
             if (asksHeight) size.Y = preferred.Y;
         }
-        var wish = item.Get<LayoutItem>();
-        if (wish is { Width: >= 0 }) size.X = wish.Width;
-        if (wish is { Height: >= 0 }) size.Y = wish.Height;
+        var layoutItem = item.Get<LayoutItem>();
+        if (layoutItem is { Width: >= 0 }) size.X = layoutItem.Width;
+        if (layoutItem is { Height: >= 0 }) size.Y = layoutItem.Height;
         return size;
     }
 

@@ -1,14 +1,14 @@
 namespace Engine;
 
-/// <summary>Tells the layout above what to do with this element.</summary>
+/// <summary>Options of an element for the layout that contains it.</summary>
 public sealed class LayoutItem : Component, INeedsArea
 {
-    /// <summary>The size to reserve; below 0 the element's own.</summary>
+    /// <summary>The size to reserve. If it is negative, the element's own size is used.</summary>
     public float Width = -1, Height = -1;
 
-    /// <summary>The share of the free space that the element takes, against the others.</summary>
+    /// <summary>Weight by which the free space is divided among the elements; 0 for none of it.</summary>
     public float Grow;
 
-    /// <summary>Whether the layout leaves the element alone.</summary>
+    /// <summary>Whether the layout leaves the element where it is.</summary>
     public bool Ignore;
 }

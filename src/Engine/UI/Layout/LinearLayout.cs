@@ -7,19 +7,19 @@ public abstract class LinearLayout : Layout
 {
     public float Spacing;
 
-    /// <summary>Shares the whole length among the elements, those with a share first.</summary>
+    /// <summary>Whether elements without a fixed length share the free space as if their <see cref="LayoutItem.Grow"/> were 1.</summary>
     public bool Fill;
 
-    /// <summary>Stretches the elements across the line.</summary>
+    /// <summary>Whether elements are stretched across the row or column.</summary>
     public bool Stretch = true;
 
-    /// <summary>Where elements stand that don't fill the length: 0 at the beginning, 1 at the end.</summary>
+    /// <summary>Alignment of the elements if they don't fill the length, from 0 for the start to 1 for the end.</summary>
     public float Align;
 
-    /// <summary>Where elements stand that are not stretched across the line.</summary>
+    /// <summary>Alignment across the row or column if elements aren't stretched, from 0 to 1.</summary>
     public float CrossAlign = 0.5f;
 
-    /// <summary>Whether elements stand side by side, rather than one below the other.</summary>
+    /// <summary>Whether elements are placed side by side instead of one below the other.</summary>
     protected abstract bool IsHorizontal { get; }
 
     float Along(Vector2 v) => IsHorizontal ? v.X : v.Y;
@@ -41,34 +41,34 @@ public abstract class LinearLayout : Layout
     {
         if (items.Count == 0) return;
         var room = Along(within.Size);
-        float used = (items.Count - 1) * Spacing, shares = 0;
+        float used = (items.Count - 1) * Spacing, totalWeight = 0;
         foreach (var item in items)
         {
-            var share = GrowFactor(item);
-            shares += share;
-            if (share == 0) used += Along(SizeOf(item));
+            var weight = GrowFactor(item);
+            totalWeight += weight;
+            if (weight == 0) used += Along(SizeOf(item));
         }
         var free = MathF.Max(room - used, 0);
-        var at = shares > 0 ? 0 : free * Align;
+        var offset = totalWeight > 0 ? 0 : free * Align;
         foreach (var item in items)
         {
             var size = SizeOf(item);
-            var share = GrowFactor(item);
-            var length = share > 0 ? free * share / shares : Along(size);
+            var weight = GrowFactor(item);
+            var length = weight > 0 ? free * weight / totalWeight : Along(size);
             var width = Stretch ? Cross(within.Size) : MathF.Min(Cross(size), Cross(within.Size));
-            var aside = (Cross(within.Size) - width) * CrossAlign;
+            var crossOffset = (Cross(within.Size) - width) * CrossAlign;
             PlaceItem(item, IsHorizontal
-                ? new(within.X + at, within.Y + aside, length, width)
-                : new(within.X + aside, within.Top - at - length, width, length));
-            at += length + Spacing;
+                ? new(within.X + offset, within.Y + crossOffset, length, width)
+                : new(within.X + crossOffset, within.Top - offset - length, width, length));
+            offset += length + Spacing;
         }
     }
 
     float GrowFactor(SceneObject item)
     {
-        var wish = item.Get<LayoutItem>();
-        if (wish is { Grow: > 0 }) return wish.Grow;
-        var hasLength = wish != null && (IsHorizontal ? wish.Width : wish.Height) >= 0;
+        var layoutItem = item.Get<LayoutItem>();
+        if (layoutItem is { Grow: > 0 }) return layoutItem.Grow;
+        var hasLength = layoutItem != null && (IsHorizontal ? layoutItem.Width : layoutItem.Height) >= 0;
         return Fill && !hasLength ? 1 : 0;
     }
 }

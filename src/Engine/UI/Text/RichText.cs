@@ -3,47 +3,47 @@ using Base;
 
 namespace Engine;
 
-/// <summary>How a run of letters differs from the style of its text.</summary>
+/// <summary>How a character differs from the style of its text.</summary>
 readonly record struct CharacterStyle(Colour? Colour, float Size, bool Bold, bool Slanted);
 
 /// <summary>
-/// Parts a text with tags into its letters and their looks: &lt;b&gt;, &lt;i&gt;, &lt;color=#RRGGBB&gt;, &lt;size=20&gt;.
+/// Reads the tags in a text: &lt;b&gt;, &lt;i&gt;, &lt;color=#RRGGBB&gt;, &lt;size=20&gt;.
 /// </summary>
 public static class RichText
 {
-    /// <summary>Writes a text so that it shows as it is, whatever tags it holds: names and chat lines of other players.</summary>
+    /// <summary>Makes tags in a text appear as they are written, for names and chat messages of other players.</summary>
     public static string Escape(string text) => text.Replace("<", "<\u200B");
 
-    /// <param name="looks">The look of each letter, in step with the plain text.</param>
+    /// <param name="looks">Receives the style of each character of the returned plain text.</param>
     internal static string Parse(string text, float size, List<CharacterStyle> looks)
     {
         looks.Clear();
         var plain = text.Contains('<') ? new System.Text.StringBuilder(text.Length) : null;
-        var now = new CharacterStyle(null, size, false, false);
-        var before = new Stack<(string Tag, CharacterStyle Look)>();
+        var style = new CharacterStyle(null, size, false, false);
+        var openTags = new Stack<(string Tag, CharacterStyle Look)>();
         for (var i = 0; i < text.Length; i++)
         {
             var end = text[i] == '<' ? text.IndexOf('>', i) : -1;
-            if (end > 0 && ParseTag(text.AsSpan(i + 1, end - i - 1), ref now, before))
+            if (end > 0 && ParseTag(text.AsSpan(i + 1, end - i - 1), ref style, openTags))
             {
                 i = end;
                 continue;
             }
             if (text[i] == '\u200B') continue;
             plain?.Append(text[i]);
-            looks.Add(now);
+            looks.Add(style);
         }
         return plain?.ToString() ?? (looks.Count == text.Length ? text : text.Replace("\u200B", ""));
     }
 
-    /// <summary>Follows a tag. One that is none, or ends what hasn't begun, is text.</summary>
-    /// <param name="before">The tags that are open, each with the look that it has changed.</param>
-    static bool ParseTag(ReadOnlySpan<char> tag, ref CharacterStyle now, Stack<(string Tag, CharacterStyle Look)> before)
+    /// <summary>Applies a tag to the style. Returns false for normal text: an unknown tag, or the end of one that isn't open.</summary>
+    /// <param name="openTags">The tags that are open, each with the style that was in effect before it.</param>
+    static bool ParseTag(ReadOnlySpan<char> tag, ref CharacterStyle style, Stack<(string Tag, CharacterStyle Look)> openTags)
     {
         if (tag is ['/', ..])
         {
-            if (before.Count == 0 || !tag[1..].SequenceEqual(before.Peek().Tag)) return false;
-            now = before.Pop().Look;
+            if (openTags.Count == 0 || !tag[1..].SequenceEqual(openTags.Peek().Tag)) return false;
+            style = openTags.Pop().Look;
             return true;
         }
         var equals = tag.IndexOf('=');
@@ -51,15 +51,15 @@ public static class RichText
         var value = equals < 0 ? default : tag[(equals + 1)..].Trim('"');
         CharacterStyle? next = name switch
         {
-            "b" => now with { Bold = true },
-            "i" => now with { Slanted = true },
-            "color" when Colour.TryParse(value, out var colour) => now with { Colour = colour },
-            "size" when float.TryParse(value, CultureInfo.InvariantCulture, out var size) => now with { Size = Math.Clamp(size, 1, 500) },
+            "b" => style with { Bold = true },
+            "i" => style with { Slanted = true },
+            "color" when Colour.TryParse(value, out var colour) => style with { Colour = colour },
+            "size" when float.TryParse(value, CultureInfo.InvariantCulture, out var size) => style with { Size = Math.Clamp(size, 1, 500) },
             _ => null,
         };
         if (next == null) return false;
-        before.Push((name.ToString(), now));
-        now = next.Value;
+        openTags.Push((name.ToString(), style));
+        style = next.Value;
         return true;
     }
 }

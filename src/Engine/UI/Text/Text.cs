@@ -19,7 +19,7 @@ public class Text : Element, ISized
     string? styleName;
     TextStyle? style;
 
-    // The last size that was asked for, and for what.
+    // The last measured size, and the values that it was computed from.
     (string, Font, float, float, float) measuredInputs;
     Vector2 measuredSize;
 
@@ -27,15 +27,15 @@ public class Text : Element, ISized
 
     public string Content = "";
 
-    /// <summary>The name of the style that the text starts from; the fields below change it.</summary>
+    /// <summary>Name of the style. The fields below override parts of it.</summary>
     [TextStyleName] public string Style = "text";
 
     public Font? Font;
 
-    /// <summary>The size of the letters; 0 takes the style's.</summary>
+    /// <summary>Font size; 0 for that of the style.</summary>
     public float Size;
 
-    /// <summary>The colour of the letters: the style's until another is set. Outlines fade with it.</summary>
+    /// <summary>Colour of the characters, by default that of the style. Its opacity also applies to outlines.</summary>
     [Setting] public override Colour Colour { get => colour ?? ResolvedStyle.Colour; set => colour = value; }
 
     public float? Outline;
@@ -45,19 +45,19 @@ public class Text : Element, ISized
     public TextAlign Align = TextAlign.Centre;
     public TextVerticalAlign Place = TextVerticalAlign.Middle;
 
-    /// <summary>Whether lines end at the element's edge and go on below.</summary>
+    /// <summary>Whether lines are wrapped at the element's edge.</summary>
     public bool Wrap = true;
 
-    /// <summary>Makes all lines about equally long, so that no word is left alone on the last.</summary>
+    /// <summary>Whether all lines are made about equally long, so that no single word is left on the last one.</summary>
     public bool Balance;
 
-    /// <summary>Makes the letters smaller, at most to <see cref="ShrinkTo"/>, until the text fits its rectangle.</summary>
+    /// <summary>Whether the font size is reduced until the text fits its rectangle, but not below <see cref="ShrinkTo"/>.</summary>
     public bool Shrink;
 
-    /// <summary>The share of their size that the letters keep; what others write may still be longer, and lies behind a mask.</summary>
+    /// <summary>Limit for shrinking, as a fraction of the font size. Texts by players may still be too long and need a mask.</summary>
     public float ShrinkTo = 0.5f;
 
-    /// <summary>Whether tags count.</summary>
+    /// <summary>Whether tags are interpreted.</summary>
     public bool Rich = true;
 
     public bool HasOutline => OutlineWidth > 0;
@@ -77,28 +77,28 @@ public class Text : Element, ISized
 
     Font? EffectiveFont => Font ?? ResolvedStyle.Font;
 
-    /// <summary>How large the letters are, by the element's own size or its style's.</summary>
+    /// <summary>The element's font size, or that of its style.</summary>
     public float EffectiveSize => Size > 0 ? Size : ResolvedStyle.Size;
 
-    /// <summary>Where the letters stand in the present rectangle.</summary>
+    /// <summary>Positions of the characters in the current rectangle.</summary>
     public TextLayout Layout => Arrange();
 
-    /// <summary>The size that the text needs: its lines as long as they are, or wrapped at the element's width.</summary>
+    /// <summary>The size that the text needs. With <see cref="Wrap"/>, lines are wrapped at the element's current width.</summary>
     public Vector2 PreferredSize => Measure(Wrap && Obj?.Area is { Width: > 0 } area ? area.Width : float.PositiveInfinity);
 
-    /// <summary>The size of the text when its lines wrap at a width.</summary>
+    /// <summary>Returns the size of the text if its lines are wrapped at a width.</summary>
     public Vector2 Measure(float width)
     {
         if (EffectiveFont is not { } font) return Vector2.Zero;
-        var now = (MarkupText, font, EffectiveSize, width, Spacing);
-        if (now == measuredInputs) return measuredSize;
-        measuredInputs = now;
+        var inputs = (MarkupText, font, EffectiveSize, width, Spacing);
+        if (inputs == measuredInputs) return measuredSize;
+        measuredInputs = inputs;
         var size = SizeOf(MarkupText, font, width);
         measuredSize = new(MathF.Ceiling(size.X), MathF.Ceiling(size.Y));
         return measuredSize;
     }
 
-    /// <summary>The exact size that other letters would need in this element's style, in lines as long as they are.</summary>
+    /// <summary>Returns the exact size that another text would need in this element's style without wrapping.</summary>
     public Vector2 Measure(string content) => EffectiveFont is { } font ? SizeOf(content, font, float.PositiveInfinity) : Vector2.Zero;
 
     Vector2 SizeOf(string content, Font font, float width)
@@ -113,25 +113,27 @@ public class Text : Element, ISized
     TextLayout Arrange()
     {
         var area = Obj.Area!.Size;
-        var written = MarkupText;
+        var content = MarkupText;
         var width = Wrap ? area.X : float.PositiveInfinity;
-        var now = (written, EffectiveFont, EffectiveSize, width, Shrink ? area : default, Spacing, Balance);
-        if (now == layoutInputs || EffectiveFont is not { } font) return layout;
-        layoutInputs = now;
-        layout.Arrange(written, font, EffectiveSize, width, Spacing);
-        var share = 1f;
-        while (Shrink && share > ShrinkTo && IsLarger(layout.Size, area))
+        var inputs = (content, EffectiveFont, EffectiveSize, width, Shrink ? area : default, Spacing, Balance);
+        if (inputs == layoutInputs || EffectiveFont is not { } font) return layout;
+        layoutInputs = inputs;
+        layout.Arrange(content, font, EffectiveSize, width, Spacing);
+        var scale = 1f;
+        while (Shrink && scale > ShrinkTo && IsLarger(layout.Size, area))
         {
-            share -= 0.05f;
-            layout.Arrange(written, font, EffectiveSize * share, width, Spacing);
+            scale -= 0.05f;
+            layout.Arrange(content, font, EffectiveSize * scale, width, Spacing);
         }
-        if (Balance && layout.Lines.Count > 1) BalanceLines(font, EffectiveSize * share, width);
+        if (Balance && layout.Lines.Count > 1) BalanceLines(font, EffectiveSize * scale, width);
         return layout;
 
         static bool IsLarger(Vector2 text, Vector2 area) => text.X > area.X + 0.5f || text.Y > area.Y + 0.5f;
     }
 
-    /// <summary>Finds the least width that makes no more lines, and keeps Chinese phrases whole where that makes no more either.</summary>
+    /// <summary>
+    /// Finds the smallest width that doesn't need more lines. Chinese phrases are kept whole if that doesn't need more lines, either.
+    /// </summary>
     void BalanceLines(Font font, float size, float width)
     {
         var lines = layout.Lines.Count;
@@ -157,7 +159,7 @@ public class Text : Element, ISized
         if (string.IsNullOrEmpty(Content) || EffectiveFont is not { } font) return;
         var text = Arrange();
         var style = ResolvedStyle;
-        // A text on something that can't be used is weak on purpose.
+        // Text on a disabled control has no outline, so that it looks faint.
         var stroke = LooksDisabled ? 0 : OutlineWidth;
         var strokeColour = OutlineColour ?? style.OutlineColour;
         if (style.Rim > 0 && Outline == null)
@@ -191,30 +193,32 @@ public class Text : Element, ISized
         _ => Rect.Right - line.Width,
     };
 
-    /// <summary>Where a caret stands before each letter and after the last: its foot, in the object's own space, and its height.</summary>
+    /// <summary>
+    /// Returns the caret's position before each character and after the last: its lower end in the object's local space, and its height.
+    /// </summary>
     public List<(Vector2 At, float Height)> CaretPositions()
     {
         var text = Arrange();
         var top = TopOf(text);
-        var places = new List<(Vector2, float)>();
+        var positions = new List<(Vector2, float)>();
         foreach (var line in text.Lines)
         {
             var x = LeftOf(line);
-            // A line that was broken within a word ends where the next one begins.
-            if (places.Count > line.Start) places.RemoveAt(places.Count - 1);
-            while (places.Count < line.Start) places.Add(places[^1]);
+            // The end of a line that was broken within a word has the same index as the start of the next line, which replaces it.
+            if (positions.Count > line.Start) positions.RemoveAt(positions.Count - 1);
+            while (positions.Count < line.Start) positions.Add(positions[^1]);
             for (var i = line.Start; i < line.Start + line.Length; i++)
             {
-                places.Add((new(x, top - line.Top - line.Height), line.Height));
+                positions.Add((new(x, top - line.Top - line.Height), line.Height));
                 x += text.Advance(i);
             }
-            places.Add((new(x, top - line.Top - line.Height), line.Height));
+            positions.Add((new(x, top - line.Top - line.Height), line.Height));
         }
-        return places;
+        return positions;
     }
 
-    /// <param name="lift">How much higher than the letters it is painted.</param>
-    /// <param name="gaps">Paints what lies between the letters instead.</param>
+    /// <param name="lift">Distance by which the glyphs are painted higher.</param>
+    /// <param name="gaps">Whether to paint the gaps between the glyphs instead.</param>
     void PaintGlyphs(Painter painter, Font font, TextLayout text, Colour? outline, float grow, float lift = 0, bool gaps = false)
     {
         var face = LooksDisabled ? TextStyles.Find("faded").Colour.WithAlpha(Colour.A) : Colour;
@@ -226,15 +230,15 @@ public class Text : Element, ISized
             var end = line.Start + line.Length;
             for (var i = line.Start; i < end;)
             {
-                var look = text.CharacterStyles[i];
+                var characterStyle = text.CharacterStyles[i];
                 var at = new Vector2(x, top - line.Baseline + lift);
                 var from = i;
-                for (; i < end && text.CharacterStyles[i] == look; i++) x += text.Advance(i);
-                var letters = text.PlainText.AsSpan(from, i - from);
-                var colour = outline ?? look.Colour?.WithAlpha(face.A) ?? face;
-                var bold = look.Bold ? look.Size / 50 : 0;
-                if (gaps) painter.FillGlyphGaps(font, letters, look.Size, at, colour);
-                else painter.DrawGlyphs(font, letters, look.Size, at, colour, grow + bold);
+                for (; i < end && text.CharacterStyles[i] == characterStyle; i++) x += text.Advance(i);
+                var run = text.PlainText.AsSpan(from, i - from);
+                var colour = outline ?? characterStyle.Colour?.WithAlpha(face.A) ?? face;
+                var bold = characterStyle.Bold ? characterStyle.Size / 50 : 0;
+                if (gaps) painter.FillGlyphGaps(font, run, characterStyle.Size, at, colour);
+                else painter.DrawGlyphs(font, run, characterStyle.Size, at, colour, grow + bold);
             }
         }
     }

@@ -4,11 +4,11 @@ using System.Text;
 namespace Engine;
 
 /// <summary>A line of a laid-out text.</summary>
-/// <param name="Start">The first letter, counted without tags.</param>
-/// <param name="Baseline">Below the top of the text.</param>
+/// <param name="Start">Index of the first character, not counting tags.</param>
+/// <param name="Baseline">Distance from the top of the text.</param>
 public readonly record struct TextLine(int Start, int Length, float Width, float Top, float Height, float Baseline);
 
-/// <summary>Where the letters of a text stand. It needs no window.</summary>
+/// <summary>Computes the positions of the characters of a text. Works without a window.</summary>
 public sealed class TextLayout
 {
     readonly List<CharacterStyle> characterStyles = [];
@@ -16,18 +16,18 @@ public sealed class TextLayout
     float[] advances = [];
     bool keepsPhrases;
 
-    /// <summary>The letters without tags.</summary>
+    /// <summary>The text without tags.</summary>
     public string PlainText { get; private set; } = "";
     public IReadOnlyList<TextLine> Lines => lines;
     public Vector2 Size { get; private set; }
 
     internal List<CharacterStyle> CharacterStyles => characterStyles;
 
-    /// <summary>How far the pen moves for a letter.</summary>
+    /// <summary>Returns the horizontal distance from a character to the next.</summary>
     public float Advance(int letter) => advances[letter];
 
-    /// <param name="width">Where lines wrap; infinite for one that never does.</param>
-    /// <param name="keepsPhrases">Chinese lines end only behind a mark, however long they become.</param>
+    /// <param name="width">The width at which lines are wrapped; infinite for no wrapping.</param>
+    /// <param name="keepsPhrases">Whether Chinese lines are wrapped only after punctuation, however long they become.</param>
     public void Arrange(string text, Font font, float size, float width, float lineSpacing, bool keepsPhrases = false)
     {
         this.keepsPhrases = keepsPhrases;
@@ -43,7 +43,7 @@ public sealed class TextLayout
             for (var i = start; i < end; i++) lineWidth += advances[i];
             var largest = LargestLetter(start, end) ?? size;
             var height = font.LineHeight(largest) * lineSpacing;
-            // What is left over or missing lies half above and half below the letters.
+            // Half of the extra or missing height goes above the characters and half below.
             var baseline = top + (height - font.Ascent(largest) - font.Descent(largest)) / 2 + font.Ascent(largest);
             lines.Add(new(start, end - start, lineWidth, top, height, baseline));
             top += height;
@@ -54,14 +54,14 @@ public sealed class TextLayout
         Size = new(widest, top);
     }
 
-    /// <summary>Whether the text goes on at a place. Behind a last break there is an empty line.</summary>
+    /// <summary>Whether another line starts at an index. A line break at the end of the text is followed by an empty line.</summary>
     bool IsLineAt(int start)
     {
         if (start != PlainText.Length) return start < PlainText.Length;
         return PlainText.EndsWith('\n') && lines[^1].Start < start;
     }
 
-    /// <summary>The size of the largest letter in a line. An empty line is as high as the letter that it stands before.</summary>
+    /// <summary>Returns the largest font size in a line. For an empty line, this is the size of the character at its start.</summary>
     float? LargestLetter(int start, int end)
     {
         float? largest = null;
@@ -80,7 +80,7 @@ public sealed class TextLayout
             var size = characterStyles[i].Size;
             var bold = characterStyles[i].Bold ? size / 50 : 0;
             advances[i] = rune.Value == '\n' ? 0 : font.Advance(rune, size) + bold;
-            // The gap between two letters counts with the first of them.
+            // Kerning is added to the first character of a pair.
             if (last is { } left && left.Value != '\n') advances[i - 1] += font.Kerning(left, rune, size);
             last = rune;
             if (rune.Utf16SequenceLength == 1) continue;
@@ -89,23 +89,23 @@ public sealed class TextLayout
         }
     }
 
-    /// <summary>Finds the end of the line that begins at a letter, and where the next one begins.</summary>
+    /// <summary>Returns the end of the line that starts at an index, and the start of the next line.</summary>
     (int End, int Next) Break(int start, float width)
     {
         var used = 0f;
-        var chance = -1;
+        var lastBreak = -1;
         for (var i = start; i < PlainText.Length; i++)
         {
             if (PlainText[i] == '\n') return (i, i + 1);
-            if (i > start && CanBreakBefore(i)) chance = i;
+            if (i > start && CanBreakBefore(i)) lastBreak = i;
             used += advances[i];
-            // A word that is longer than the line is broken, but no letter.
+            // A word that is longer than the line is broken, but not within a surrogate pair.
             if (used <= width + 0.01f || PlainText[i] == ' ' || i == start || char.IsLowSurrogate(PlainText[i])) continue;
-            if (chance < 0 && keepsPhrases) continue;
-            if (chance < 0) chance = i;
-            var end = chance;
+            if (lastBreak < 0 && keepsPhrases) continue;
+            if (lastBreak < 0) lastBreak = i;
+            var end = lastBreak;
             while (end > start && PlainText[end - 1] == ' ') end--;
-            return (end, chance);
+            return (end, lastBreak);
         }
         return (PlainText.Length, PlainText.Length + 1);
     }
@@ -120,6 +120,6 @@ public sealed class TextLayout
         return IsWide(PlainText[i]) || IsWide(PlainText[i - 1]);
     }
 
-    /// <summary>Signs that stand for themselves, as the Chinese ones: a line can end after any of them.</summary>
+    /// <summary>Whether a line can be wrapped before and after a character, as is the case for Chinese.</summary>
     static bool IsWide(char c) => c is >= '\u2E80' and <= '\uFFEF' or (>= '\uD840' and <= '\uD87F');
 }

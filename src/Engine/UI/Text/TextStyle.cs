@@ -2,7 +2,7 @@ using Base;
 
 namespace Engine;
 
-/// <summary>How letters look, by name ("button"). The styles stand in Bundles/Font/styles.xml.</summary>
+/// <summary>A named style of text ("button"). Styles are defined in Bundles/Font/styles.xml.</summary>
 public sealed record TextStyle
 {
     public string Name = "";
@@ -10,25 +10,25 @@ public sealed record TextStyle
     public float Size = 19;
     public Colour Colour = Colour.Black;
 
-    /// <summary>The width of the whole stroke round the letters, half of it outside; 0 for none.</summary>
+    /// <summary>Total width of the outline, half of which lies outside the glyphs; 0 for none.</summary>
     public float Outline;
     public Colour OutlineColour = Colour.Black;
 
-    /// <summary>The width of the stroke as a share of the letters' size, for styles that are used in many sizes.</summary>
+    /// <summary>Width of the outline as a fraction of the font size, for styles that are used in many sizes.</summary>
     public float OutlineShare;
 
-    /// <summary>A second, wider stroke behind the first.</summary>
+    /// <summary>Total width of a second, wider outline behind the first; 0 for none.</summary>
     public float Rim;
     public Colour RimColour = Colour.White;
 
-    /// <summary>How high the light upper and the dark lower edge of the letters are.</summary>
+    /// <summary>Height of the light upper edge and the dark lower edge of the glyphs.</summary>
     public float Bevel;
 
-    /// <summary>The height of a line, as a multiple of the font's own.</summary>
+    /// <summary>Line height as a multiple of the font's own.</summary>
     public float LineSpacing = 1;
 }
 
-/// <summary>All text styles, read when first asked for.</summary>
+/// <summary>All text styles, loaded when they are first needed.</summary>
 sealed class TextStyles : IResource<TextStyles>
 {
     readonly Dictionary<string, TextStyle> styles = [];
@@ -55,7 +55,7 @@ sealed class TextStyles : IResource<TextStyles>
     static readonly TextStyle Default = new();
 }
 
-/// <summary>Holds names of text styles.</summary>
+/// <summary>Marks settings that contain the name of a text style.</summary>
 sealed class TextStyleNameAttribute : NameReferenceAttribute
 {
     public override string? Problem(object name) => TextStyles.Names.Contains((string)name) ? null
