@@ -8,8 +8,8 @@ public delegate void ActionEndDel(SceneObject obj, BaseAction? action, bool isBr
 public delegate void ActionStateChangedHandler(SceneObject obj);
 
 /// <summary>
-/// Runs the actions of an object. A new one takes the place of those that the tables of mutual exclusion don't let run beside it.
-/// Whoever hears of starts and ends may start and end others.
+/// Runs the actions of one object. A new action ends the running ones that the exclusion tables don't allow beside it. Event handlers may
+/// start and end further actions.
 /// </summary>
 public sealed class ActionAgent : Component
 {
@@ -21,25 +21,27 @@ public sealed class ActionAgent : Component
     public event ActionDel? OnActionStart;
     public event ActionEndDel? OnActionEnd;
 
-    /// <summary>Raised once a frame at most, after all updates.</summary>
+    /// <summary>Raised at most once per frame, after all updates.</summary>
     public event ActionStateChangedHandler? OnActionStateChanged;
 
-    /// <summary>The records of the running actions, which belong to the entity.</summary>
+    /// <summary>The entity's list of running actions.</summary>
     public ActionHandler? myHandler { get; set; }
 
-    /// <summary>In the order in which they came.</summary>
+    /// <summary>The running actions, oldest first.</summary>
     public List<BaseAction> myCurrentActionList { get; } = [];
 
-    /// <summary>A running action by its place. Whoever ends them, the last first, finds none where an end has ended others, too.</summary>
+    /// <summary>
+    /// Returns the running action at an index, or null. Loops that end actions need this, because one end may cause others.
+    /// </summary>
     BaseAction? RunningAt(int i) => i < myCurrentActionList.Count && myCurrentActionList[i] is { IsEnd: false } action ? action : null;
 
     /// <summary>
-    /// Whether the actions are being made anew from a fresh record. What an action shows is then undone and done again; what it did once
-    /// to others, to health, anger or the record's own fields is not.
+    /// Whether the actions are being recreated because the server has resent the entity. Their visuals are removed and shown again, but
+    /// one-time effects on other objects, health, anger or the entity's own fields are not repeated.
     /// </summary>
     public bool IsRebuilding { get; private set; }
 
-    /// <summary>The record of the object, which the actions change; none for an object that belongs to no match.</summary>
+    /// <summary>The entity that the actions change; null for an object outside a match.</summary>
     ActingEntity? Entity => myObject.myEntity as ActingEntity;
 
     // ---- starting
@@ -69,7 +71,7 @@ public sealed class ActionAgent : Component
     }
 
     /// <summary>
-    /// Changes the records, then shows it. An action that can't start is told of and dropped; an object out of play shows nothing.
+    /// Applies the action to the entity, then shows it. An action that fails to start is logged and ended; a disabled object shows nothing.
     /// </summary>
     void Start(BaseAction action)
     {
@@ -89,7 +91,7 @@ public sealed class ActionAgent : Component
         }
     }
 
-    /// <summary>Makes the running actions anew from the records that the entity holds.</summary>
+    /// <summary>Recreates the running actions from the entity's list.</summary>
     public void RefreshActions()
     {
         IsRebuilding = true;
@@ -133,14 +135,19 @@ public sealed class ActionAgent : Component
         });
     }
 
-    /// <summary>When something ended that nothing else has ended: now, or when its time was over.</summary>
+    /// <summary>
+    /// Returns the end time of an action that no other action has replaced: now, or its scheduled end if that has passed.
+    /// </summary>
     static long GetEndTime(ActingEntity entity, BaseAction action)
     {
-        var due = ActionRunner.EndTime(entity, action.myEntity) ?? long.MaxValue;
-        return Math.Min(TimeManager.Instance.ConfirmedTime, due);
+        var scheduledEnd = ActionRunner.EndTime(entity, action.myEntity) ?? long.MaxValue;
+        return Math.Min(TimeManager.Instance.ConfirmedTime, scheduledEnd);
     }
 
-    /// <summary>With what is held ends the holding, at times the other way round, and with what something needs that itself.</summary>
+    /// <summary>
+    /// Ends the actions that depend on an ended one: that of its holder, sometimes that of the held object, and those whose required type
+    /// no longer runs.
+    /// </summary>
     void EndDependentActions(BaseAction action)
     {
         if (IsRebuilding) return;
@@ -148,8 +155,8 @@ public sealed class ActionAgent : Component
         if (action.myEntity.ReleasesHeld) EndLinkedAction(action.myEntity.Held);
         for (var i = myCurrentActionList.Count - 1; i >= 0; i--)
         {
-            if (RunningAt(i) is not { myEntity.RequiredType: { } needed } other) continue;
-            if (!IsCurrentActionType(needed)) EndAction(other, true, null);
+            if (RunningAt(i) is not { myEntity.RequiredType: { } requiredType } other) continue;
+            if (!IsCurrentActionType(requiredType)) EndAction(other, true, null);
         }
     }
 
@@ -159,7 +166,10 @@ public sealed class ActionAgent : Component
             other.GetActionAgent().EndActionByCookie(found.Action.Cookie);
     }
 
-    /// <summary>Ends and changes what is due by a time of the match, as the server did before it said something at that time.</summary>
+    /// <summary>
+    /// Ends actions and changes their types as scheduled up to a match time. The server did the same before it sent a message with that
+    /// time.
+    /// </summary>
     public void AdvanceTo(long time)
     {
         if (Entity is not { } entity) return;
@@ -171,7 +181,8 @@ public sealed class ActionAgent : Component
                 EndAction(action, true, null);
                 myActionStateChanged = true;
             }
-            else if (ActionRunner.TypeChange(entity, action.myEntity) is { } change && change.Time <= time) ActionChangeType(action, change.Type);
+            else if (ActionRunner.TypeChange(entity, action.myEntity) is { } change && change.Time <= time)
+                ActionChangeType(action, change.Type);
         }
     }
 
@@ -193,7 +204,7 @@ public sealed class ActionAgent : Component
             if (RunningAt(i) is { } action && action.myType == actionType) EndAction(action, isBreak, null);
     }
 
-    /// <summary>Ends all actions but those of some types.</summary>
+    /// <summary>Ends all actions except those of the given types.</summary>
     public void ClearBut(MyActionType[]? typeList)
     {
         var actions = myCurrentActionList.ToArray();
@@ -211,7 +222,9 @@ public sealed class ActionAgent : Component
         }
     }
 
-    /// <summary>The object leaves the match: its actions show no end, but the records of all whom they concern change.</summary>
+    /// <summary>
+    /// Called when the object leaves the match. Its actions don't play their endings, but all entities involved are updated.
+    /// </summary>
     public void OnRemove() => Clear();
 
     public void Clear()
@@ -230,7 +243,7 @@ public sealed class ActionAgent : Component
         }
     }
 
-    /// <summary>Lets a running action count as another type from now on.</summary>
+    /// <summary>Changes the type of a running action.</summary>
     public void ActionChangeType(BaseAction ba, MyActionType aType)
     {
         Count(aType, 1);
@@ -260,7 +273,7 @@ public sealed class ActionAgent : Component
         }
     }
 
-    /// <summary>What has a time of its own ends by that alone, on both sides of the network.</summary>
+    /// <summary>Actions with a fixed duration end only when it is over, on client and server alike.</summary>
     bool HasFixedDuration(BaseAction action) => Entity is { } entity && action.myEntity.GetDuration(entity) >= 0;
 
     protected override void LateFrame()
@@ -291,9 +304,9 @@ public sealed class ActionAgent : Component
 
     protected override void WhenDestroyed() => ClearListener();
 
-    // ---- questions
+    // ---- queries
 
-    /// <summary>Whether the running actions would let one of this type begin: asked before the client predicts it.</summary>
+    /// <summary>Whether the running actions allow one of this type to start. Checked before the client predicts an action.</summary>
     public bool CanDoAction(MyActionType type) => this.IsEnabledInTree() && !IsDiscard(type);
 
     bool IsDiscard(MyActionType type)
@@ -317,7 +330,7 @@ public sealed class ActionAgent : Component
     public bool IsCurrentMovableSkill => IsCurrentActionType(MyActionType.MovableSkill);
     public bool IsCurrentSkill => IsCurrentActionType(MyActionType.Skill) || IsCurrentMovableSkill;
 
-    // These give the one that has run longest.
+    // These return the oldest matching action.
 
     public BaseAction? GetActionByType(MyActionType actionType)
     {
@@ -333,7 +346,7 @@ public sealed class ActionAgent : Component
         return null;
     }
 
-    /// <summary>The running skill of a class.</summary>
+    /// <summary>Returns the running action of a skill class, or null.</summary>
     public SkillAction? GetActionBySkillID(int skillId)
     {
         foreach (var action in myCurrentActionList)

@@ -3,14 +3,14 @@ using Common;
 
 namespace Client;
 
-/// <summary>An action that knows its object's place and goes on from another when the object is moved.</summary>
+/// <summary>An action that depends on its object's position and can continue from another one after a teleport.</summary>
 public interface IPositionAction
 {
-    /// <param name="entity">What caused the move.</param>
+    /// <param name="entity">The action's data for the new position.</param>
     void UpdatePos(Vector3 pos, ActionEntity entity);
 }
 
-/// <summary>An action that may keep its character from getting angry.</summary>
+/// <summary>An action that may keep its character from gaining anger.</summary>
 public interface IStopAngerAction
 {
     bool GetStopAnger();

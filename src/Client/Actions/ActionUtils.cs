@@ -3,7 +3,7 @@ using Common;
 
 namespace Client;
 
-/// <summary>Makes the action that shows a record. "MoveActionEntity" is shown by "MoveAction", and so on.</summary>
+/// <summary>Creates the action that shows an action entity. They are matched by name: MoveAction shows MoveActionEntity.</summary>
 public static class ActionUtils
 {
     const string EntitySuffix = "Entity";
@@ -16,10 +16,10 @@ public static class ActionUtils
         [SerializeType.EndActionOnStatusActionEntity] = typeof(StatusAction),
     });
 
-    /// <summary>Makes the action, ready to start; none for a record that has none.</summary>
+    /// <summary>Returns an initialised action that is ready to start, or null if no class shows the entity.</summary>
     public static BaseAction? CreateActionByEntity(ActionEntity entity, ActionAgent aa)
     {
-        if (classes.GetOrAdd(entity.SerializeType, static (_, record) => FindActionType(record), entity.GetType()) is not { } type)
+        if (classes.GetOrAdd(entity.SerializeType, static (_, entityType) => FindActionType(entityType), entity.GetType()) is not { } type)
         {
             LogUtils.Error($"Unknown action type, entity: {entity.GetType().Name}");
             return null;
@@ -29,9 +29,9 @@ public static class ActionUtils
         return action;
     }
 
-    static Type? FindActionType(Type record)
+    static Type? FindActionType(Type entityType)
     {
-        if (!record.Name.EndsWith(EntitySuffix, StringComparison.Ordinal)) return null;
-        return typeof(ActionUtils).Assembly.GetType($"{nameof(Client)}.{record.Name[..^EntitySuffix.Length]}");
+        if (!entityType.Name.EndsWith(EntitySuffix, StringComparison.Ordinal)) return null;
+        return typeof(ActionUtils).Assembly.GetType($"{nameof(Client)}.{entityType.Name[..^EntitySuffix.Length]}");
     }
 }

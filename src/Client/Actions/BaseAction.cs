@@ -4,31 +4,33 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Shows one running action of an object: a walk, a skill, a status. The server decides what runs; the object's <see cref="ActionAgent"/>
-/// starts, updates and ends it.
+/// Shows one running action of an object, such as a walk, a skill or a status. The server decides what runs; the object's
+/// <see cref="ActionAgent"/> starts, updates and ends it.
 /// </summary>
 /// <remarks>
-/// For whoever writes one:
-/// 1. It is found by its name: MoveAction shows the record MoveActionEntity. What that does to health or weapons stands there, never here.
-/// 2. A record with a length ends by the clock of the match alone; <see cref="myShouldEnd"/> ends only those without one.
-/// 3. It may begin late: reckon from the record's StartTime. While the agent <see cref="ActionAgent.IsRebuilding"/>, everything is made
-///    anew for somebody who has seen it already, so what is heard or seen once stays away.
-/// 4. An effect that lasts as long as the action begins with <see cref="AddEffects"/>, and ends by itself.
-/// 5. When its object leaves the match, <see cref="ClearOnDestroy"/> comes in place of <see cref="EndImpl"/>: stop listening in both.
-/// 6. A motion that <see cref="HasExpired"/> leaves its object where the record says, whatever has stood in the way here.
+/// Rules for subclasses:
+/// 1. A class is found by its name: MoveAction shows MoveActionEntity. Effects on health or weapons belong in that entity, never here.
+/// 2. An action with a fixed duration ends only by match time; <see cref="myShouldEnd"/> ends only actions without one.
+/// 3. An action may start late, so compute from the entity's StartTime. While the agent <see cref="ActionAgent.IsRebuilding"/>, the player
+///    has already seen the action start, so skip one-time sounds and effects.
+/// 4. Start effects that last as long as the action with <see cref="AddEffects"/>; they end automatically.
+/// 5. When the object leaves the match, <see cref="ClearOnDestroy"/> is called instead of <see cref="EndImpl"/>: unsubscribe from events in
+///    both.
+/// 6. A movement that <see cref="HasExpired"/> must leave its object at the end position given by the entity, even if an obstacle stopped
+///    it on this client.
 /// </remarks>
 public class BaseAction
 {
     public ActionEntity myEntity;
 
-    /// <summary>The action itself has finished its work: the agent then ends it.</summary>
+    /// <summary>Set by an action that has finished, so that the agent ends it.</summary>
     protected bool myShouldEnd;
 
     protected bool myInited;
     bool myStarted;
     readonly List<SceneObject?> myEffects = [];
 
-    /// <summary>How the server ended the action; none if it ended otherwise.</summary>
+    /// <summary>How the server ended the action; null if it ended otherwise.</summary>
     public ActionEndInfo? myEndInfo;
 
     public MyGameObject myObject { get; set; }
@@ -37,22 +39,22 @@ public class BaseAction
 
     public MyActionType myType => myEntity.ActionType;
 
-    /// <summary>The number by which client and server name this action.</summary>
+    /// <summary>ID by which client and server refer to this action.</summary>
     public int myCookie => myEntity.Cookie;
 
     public bool IsEnd { get; private set; }
 
-    /// <summary>Whether its time is over, by the clock of the match, rather than that something has ended it.</summary>
+    /// <summary>Whether the action has run for its full duration, by match time, rather than being interrupted.</summary>
     protected bool HasExpired =>
         myObject.myEntity is ActingEntity entity && ActionRunner.EndTime(entity, myEntity) <= TimeManager.Instance.ConfirmedTime;
 
-    /// <summary>Seconds of this frame for what the action moves.</summary>
+    /// <summary>Frame time in seconds, scaled by the action's speed.</summary>
     protected float DeltaTimeScaled => SpeedScale * Engine.Time.Delta;
 
-    /// <summary>What shows an entity of the match, if it is of a kind.</summary>
+    /// <summary>Returns the object that shows an entity, or null if there is none of this type.</summary>
     protected static T? Find<T>(int id) where T : class => GameObjectManager.Instance?.Find<T>(id);
 
-    /// <summary>For the log.</summary>
+    /// <summary>Identifies the action in log messages.</summary>
     string LogName => $"type = {myEntity?.ActionType} object = {myObject?.Obj.Name}";
 
     public void Init(ActionEntity entity, MyGameObject mgo, ActionAgent actionAgent)
@@ -78,9 +80,9 @@ public class BaseAction
         if (myStarted && !myShouldEnd) UpdateImpl();
     }
 
-    /// <summary>Only the agent calls it.</summary>
-    /// <param name="isBreak">Whether something ended the action, rather than that another quietly took its place.</param>
-    /// <param name="nextAction">The new action that ended this one.</param>
+    /// <summary>Only called by the agent.</summary>
+    /// <param name="isBreak">False if another action silently replaced this one.</param>
+    /// <param name="nextAction">The new action that ended this one, if any.</param>
     public void EndAction(bool isBreak, BaseAction? nextAction)
     {
         if (!myInited)
@@ -96,10 +98,10 @@ public class BaseAction
         EndImpl(isBreak, nextAction);
     }
 
-    /// <summary>Lets effects last as long as the action, whatever ends that. None is fine.</summary>
+    /// <summary>Ties effects to the action, so that they end with it, however it ends. Nulls are ignored.</summary>
     protected void AddEffects(params ReadOnlySpan<SceneObject?> effects) => myEffects.AddRange(effects);
 
-    /// <summary>Ends the effects that accompany the action, perhaps before its own end.</summary>
+    /// <summary>Ends the effects tied to the action, possibly before the action itself ends.</summary>
     public void EndEffects()
     {
         foreach (var effect in myEffects) TriggerManager.EndTrigger(effect);
@@ -110,10 +112,10 @@ public class BaseAction
     protected virtual void StartImpl() { }
     protected virtual void UpdateImpl() { }
 
-    /// <summary>Takes the place of the end when the object leaves the match.</summary>
+    /// <summary>Called instead of <see cref="EndImpl"/> when the object leaves the match.</summary>
     public virtual void ClearOnDestroy() { }
 
-    /// <summary>Some ends tell where they leave the object.</summary>
+    /// <summary>Moves the object to its end position if the server sent one.</summary>
     protected virtual void EndImpl(bool isBreak, BaseAction? nextAction)
     {
         if (myEndInfo is not PosActionEndInfo place) return;

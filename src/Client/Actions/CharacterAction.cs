@@ -2,9 +2,9 @@ namespace Client;
 
 public class CharacterAction : BaseAction
 {
-    /// <summary>The acting character; none when something else acts.</summary>
+    /// <summary>The acting character; null if the object isn't a character.</summary>
     protected MyCharacter? myCharacter => myObject as MyCharacter;
 }
 
-/// <summary>An action of a character that lasts some seconds from the server's start. Its record knows when it is over.</summary>
+/// <summary>A character action with a duration, which its entity defines.</summary>
 public class CharacterTimedAction : CharacterAction;

@@ -1,10 +1,10 @@
 namespace Client;
 
-/// <summary>Is over as soon as it has begun.</summary>
+/// <summary>An action that ends as soon as it has started.</summary>
 public class ImmediateAction : BaseAction
 {
     protected override void StartImpl() => myActionAgent.EndAction(this, isBreak: false, nextAction: null);
 }
 
-/// <summary>Does nothing itself; as long as it runs, its type excludes others.</summary>
+/// <summary>Does nothing itself. While it runs, its type excludes other actions.</summary>
 public class ActionListInAction : BaseAction;

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>An action that lasts some seconds from the server's start. Its record knows when it is over.</summary>
+/// <summary>An action with a duration, which its entity defines.</summary>
 public class TimedAction : BaseAction;

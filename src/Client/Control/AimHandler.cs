@@ -6,12 +6,13 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Aims a weapon far: the player moves a point over the floor, which the camera follows, and shoots there. Two rings show how near and how
-/// far he can, and the point goes no farther. It stands in the group of buttons that shows only meanwhile, so that its end ends with them.
+/// Aims a long-range weapon: the player moves a target point over the ground, which the camera follows, and shoots there. Two rings show
+/// the minimum and maximum range; the point can't leave the outer one. This component is part of the buttons that only show while aiming,
+/// so aiming ends when they are hidden.
 /// </summary>
 public sealed class AimHandler : Component
 {
-    /// <summary>The rings lie this much within what the server allows.</summary>
+    /// <summary>The rings keep this distance from the limits that the server allows.</summary>
     const float Margin = 0.02f;
 
     readonly Dictionary<MyGameObject, SceneObject> myEffectTargetDict = [];
@@ -21,18 +22,18 @@ public sealed class AimHandler : Component
     float myMinRange, myMaxRange;
     bool myOutOfRange;
 
-    /// <summary>The point that is aimed at. It leaves the interface and stands in the world.</summary>
+    /// <summary>The target point. It is moved out of the interface into the world.</summary>
     public SceneObject myAimCenter;
     public SceneObject? myEffectRangeNearPrefab, myEffectRangeFarPrefab, myEffectTargetPrefab;
     public Vector3 myEffectRangeOffset;
     public DownUpButton? myAimBtnAttack, myAimBtnExit;
     public AimCdImage myAimCdImage;
 
-    /// <summary>Flinches when the character is hurt.</summary>
+    /// <summary>Plays when the character is hurt.</summary>
     public Animator? myDamageAnimator;
     public string myDamageAnimation = "damage";
 
-    /// <summary>Shown while the player wants to aim farther than he can; the animator says so once more when he begins to.</summary>
+    /// <summary>Shown while the player tries to aim beyond the maximum range; the animator plays once when that begins.</summary>
     public SceneObject myOutOfRangeEffect;
     public Animator? myOutOfRangeAnimator;
     public string myOutOfRangeAnimation = "outofrange";
@@ -64,7 +65,7 @@ public sealed class AimHandler : Component
         SetRange();
         if (MyControlManager.Instance is { } control)
         {
-            // Whoever runs while he raises it aims on in that direction.
+            // A player who is running when aiming begins keeps moving the point in that direction.
             myDir = control.myMoveDir;
             this.Listen(control, nameof(control.OnMove), (Vector3 dir) => { myDir = dir; });
         }
@@ -79,16 +80,16 @@ public sealed class AimHandler : Component
         ShowOutOfRange(false);
     }
 
-    /// <summary>Lets the camera follow the point, from so many times its usual distance.</summary>
-    void FocusCamera(float distance)
+    /// <summary>Makes the camera follow the target point, from a multiple of its usual distance.</summary>
+    void FocusCamera(float distanceScale)
     {
         if (FollowCameraController.Instance is not { } camera) return;
         var setting = camera.mySetting.Clone();
-        setting.dist *= distance;
+        setting.dist *= distanceScale;
         camera.Observe(myAimCenter, setting);
     }
 
-    /// <summary>The marks of what has been shot stay until that has landed.</summary>
+    /// <summary>The marks of shots in flight stay until they have landed.</summary>
     protected override void WhenDisabled()
     {
         this.StopListening();
@@ -112,41 +113,41 @@ public sealed class AimHandler : Component
     {
         if (!myWeapon.IsAlive() || myDir == Vector3.Zero) return;
         myWeapon.myStartPos = Me.Obj.Position;
-        var way = myAimCenter.Position + myDir * Time.Delta * myWeapon.myAimSpeed - myWeapon.myStartPos;
-        var length = way.Length();
+        var offset = myAimCenter.Position + myDir * Time.Delta * myWeapon.myAimSpeed - myWeapon.myStartPos;
+        var length = offset.Length();
         var isTooFar = length > myMaxRange;
-        if (isTooFar) way *= myMaxRange / length;
-        myAimCenter.Position = myWeapon.myStartPos + way;
-        if (length < myMinRange) way = length < Const.Epsilon ? Space.Forward * myMinRange : way * (myMinRange / length);
-        myWeapon.myAimPos = myWeapon.myStartPos + way;
+        if (isTooFar) offset *= myMaxRange / length;
+        myAimCenter.Position = myWeapon.myStartPos + offset;
+        if (length < myMinRange) offset = length < Const.Epsilon ? Space.Forward * myMinRange : offset * (myMinRange / length);
+        myWeapon.myAimPos = myWeapon.myStartPos + offset;
         ShowOutOfRange(isTooFar);
         ShowRings();
     }
 
     void ShowOutOfRange(bool isTooFar)
     {
-        var begins = isTooFar && !myOutOfRange;
+        var hasJustExceeded = isTooFar && !myOutOfRange;
         myOutOfRange = isTooFar;
         myOutOfRangeEffect.Active = isTooFar;
-        if (begins) myOutOfRangeAnimator?.Play(myOutOfRangeAnimation);
+        if (hasJustExceeded) myOutOfRangeAnimator?.Play(myOutOfRangeAnimation);
     }
 
     void SetRange()
     {
-        var (least, most) = CombatStats.GetAimRange(myWeapon!.myWeaponAimEntity!, myWeapon.myOwner!.myCharacterEntity!);
-        (myMinRange, myMaxRange) = (least + Margin, most - Margin);
+        var (min, max) = CombatStats.GetAimRange(myWeapon!.myWeaponAimEntity!, myWeapon.myOwner!.myCharacterEntity!);
+        (myMinRange, myMaxRange) = (min + Margin, max - Margin);
     }
 
-    /// <summary>A toy that grows while it aims reaches farther. A point that the player moves stays where it is.</summary>
+    /// <summary>Updates the range, which grows with the toy. The target point is only adjusted if the player isn't moving it.</summary>
     void Rescaled()
     {
         SetRange();
         myWeapon!.myStartPos = Me.Obj.Position;
         if (myDir == Vector3.Zero)
         {
-            var way = myAimCenter.Position - myWeapon.myStartPos;
-            var dir = way.Length() < Const.Epsilon ? Space.Forward : Space.Normal(way);
-            var length = Math.Clamp(way.Length(), myMinRange, MathF.Max(myMinRange, myMaxRange));
+            var offset = myAimCenter.Position - myWeapon.myStartPos;
+            var dir = offset.Length() < Const.Epsilon ? Space.Forward : Space.Normal(offset);
+            var length = Math.Clamp(offset.Length(), myMinRange, MathF.Max(myMinRange, myMaxRange));
             myAimCenter.Position = myWeapon.myStartPos + dir * length;
             myWeapon.myAimPos = myAimCenter.Position;
             ShowOutOfRange(false);
@@ -159,10 +160,10 @@ public sealed class AimHandler : Component
         PlaceRing(myEffectRangeNear, Me.Obj.Position + myEffectRangeOffset, myMinRange);
         PlaceRing(myEffectRangeFar, Me.Obj.Position, myMaxRange);
 
-        static void PlaceRing(SceneObject? ring, Vector3 middle, float radius)
+        static void PlaceRing(SceneObject? ring, Vector3 centre, float radius)
         {
             if (!ring.IsAlive()) return;
-            ring.Position = middle;
+            ring.Position = centre;
             ring.LocalScale = new(radius);
         }
     }
@@ -173,17 +174,17 @@ public sealed class AimHandler : Component
 
     void ActionStarted(SceneObject obj, BaseAction action)
     {
-        if (action is not SkillAction { myEntity: SkillActionEntity record } skill) return;
+        if (action is not SkillAction { myEntity: SkillActionEntity actionEntity } skill) return;
         if (skill.GetSkillID() != myWeapon?.myWeaponAimEntity?.AimInfo.AimSkillId) return;
-        if (MeManager.MainGame?.Find<SkillEntity>(record.SkillId) is not { } shot) return;
-        if (GameObjectManager.Instance!.GetObject(record.SkillId) is not { } flying) return;
-        myEffectTargetDict[flying] = myEffectTargetPrefab!.Copy(null, copy => copy.LocalPosition = shot.TargetPos);
-        flying.OnRemove += Landed;
+        if (MeManager.MainGame?.Find<SkillEntity>(actionEntity.SkillId) is not { } shot) return;
+        if (GameObjectManager.Instance!.GetObject(actionEntity.SkillId) is not { } projectile) return;
+        myEffectTargetDict[projectile] = myEffectTargetPrefab!.Copy(null, copy => copy.LocalPosition = shot.TargetPos);
+        projectile.OnRemove += Landed;
     }
 
-    void Landed(MyGameObject flying)
+    void Landed(MyGameObject projectile)
     {
-        flying.OnRemove -= Landed;
-        if (myEffectTargetDict.Remove(flying, out var mark) && mark.IsAlive()) mark.Destroy();
+        projectile.OnRemove -= Landed;
+        if (myEffectTargetDict.Remove(projectile, out var mark) && mark.IsAlive()) mark.Destroy();
     }
 }

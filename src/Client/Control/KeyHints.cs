@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows which keys do what, unless the player uses his fingers.</summary>
+/// <summary>Shows which keys do what, unless the player uses a touch screen.</summary>
 public sealed class KeyHints : Component
 {
     public SceneObject myContent;
@@ -16,8 +16,8 @@ public sealed class KeyHints : Component
 }
 
 /// <summary>
-/// A key with its letter, which goes down with the real one, so that every press is seen. The template names the key as keyboards in
-/// English have it; shown is what stands on the player's own.
+/// A key cap that goes down with the real key. The template names the key as on an English keyboard; the label is that of the player's own
+/// keyboard.
 /// </summary>
 public sealed class KeyCap : Component
 {

@@ -4,16 +4,16 @@ using Common;
 
 namespace Client;
 
-/// <summary>The buttons of a match: each press and release goes to the server, which decides what the own character does.</summary>
+/// <summary>Sends the button presses and releases of a match to the server, which decides what the local player's character does.</summary>
 partial class MeManager
 {
-    /// <summary>A skill's button was released, and the server has agreed.</summary>
+    /// <summary>Raised when the server has accepted the release of a skill button.</summary>
     public event Action<GameResponseData?>? OnCharacterSkillUpResponse;
 
-    /// <summary>The aimed shot was asked for; the code is 0 when the server has agreed.</summary>
+    /// <summary>Raised when the server has answered a request for an aimed shot; the code is 0 if it was accepted.</summary>
     public event Action<GameResponseData?, int>? OnAimSkillResponse;
 
-    /// <summary>Empty hands hit with the press. Of weapons only those need it that act while their button is held.</summary>
+    /// <summary>Sends the press only if it matters: bare hands attack on press, and some weapons attack while the button is held.</summary>
     public void DoAttackBtnDown(Quaternion rot)
     {
         var weapon = MyCharacter!.myEquipAgent.myWeapon;
@@ -34,23 +34,24 @@ partial class MeManager
 
     public void DoSkillBtnAimUp(Vector3 targetPos, int skillIndex)
     {
-        var look = GetRotationTowards(Place, targetPos, otherwise: MyCharacter!.Obj.Rotation);
-        OperBtnSkillAimUp.DoOperation(Place, look, targetPos, skillIndex, (response, _) => OnCharacterSkillUpResponse?.Invoke(response));
+        var rotation = GetRotationTowards(Place, targetPos, otherwise: MyCharacter!.Obj.Rotation);
+        OperBtnSkillAimUp.DoOperation(Place, rotation, targetPos, skillIndex,
+            (response, _) => OnCharacterSkillUpResponse?.Invoke(response));
     }
 
     public void DoAimAttackBtnDown()
     {
         if (MyCharacter!.myEquipAgent.myWeapon is not WeaponAim weapon || !weapon.HasSkillDown()) return;
-        var look = GetRotationTowards(Place, weapon.myAimPos, otherwise: Agent.GetCharacterRotation());
-        OperBtnAimAttackDown.DoOperation(Place, look, weapon.myAimPos);
+        var rotation = GetRotationTowards(Place, weapon.myAimPos, otherwise: Agent.GetCharacterRotation());
+        OperBtnAimAttackDown.DoOperation(Place, rotation, weapon.myAimPos);
     }
 
     public void DoAimAttackBtnUp()
     {
         if (MyCharacter!.myEquipAgent.myWeapon is not WeaponAim weapon) return;
         var (from, to) = (weapon.myStartPos, weapon.myAimPos);
-        var look = GetRotationTowards(from, to, otherwise: Agent.GetCharacterRotation());
-        OperBtnAimAttackUp.DoOperation(from, look, to, (response, errCode) => OnAimSkillResponse?.Invoke(response, errCode));
+        var rotation = GetRotationTowards(from, to, otherwise: Agent.GetCharacterRotation());
+        OperBtnAimAttackUp.DoOperation(from, rotation, to, (response, errCode) => OnAimSkillResponse?.Invoke(response, errCode));
     }
 
     public void DoAimExit() => OperBtnAimExit.DoOperation();
@@ -64,8 +65,8 @@ partial class MeManager
         return true;
     }
 
-    /// <summary>The rotation that looks from one place at another.</summary>
-    /// <param name="otherwise">When both are the same.</param>
+    /// <summary>Returns the rotation that faces from one position to another.</summary>
+    /// <param name="otherwise">Returned if both positions are the same.</param>
     static Quaternion GetRotationTowards(Vector3 from, Vector3 to, Quaternion otherwise) =>
         Vector3.DistanceSquared(to, from) < Const.Epsilon ? otherwise : Space.LookAlong(to - from);
 }

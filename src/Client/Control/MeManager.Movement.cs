@@ -6,21 +6,21 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// How the player moves his character. It moves at once, by the same arithmetic as the server will; who is refused stops or turns back.
-/// Directions have the length 1.
+/// Moves the local player's character. Movement starts immediately, computed in the same way as on the server; if the server refuses it,
+/// the character stops or turns back. Directions are unit vectors.
 /// </summary>
 partial class MeManager
 {
-    /// <summary>The server wants directions as places that far away.</summary>
+    /// <summary>The server expects directions as vectors of this length.</summary>
     const float UnlimitedDistance = 10000;
 
     Vector3 preDir;
     bool preRush;
 
-    /// <summary>Whether the player holds a direction, whether or not the character can follow it now.</summary>
+    /// <summary>Whether the player holds a direction, even if the character can't move now.</summary>
     bool wantsToMove;
 
-    /// <summary>How fast the character was when its last move began.</summary>
+    /// <summary>The character's speed when its last move started.</summary>
     int preSpeed;
 
     Routine? delayMove;
@@ -28,7 +28,7 @@ partial class MeManager
     MoveAgent Agent => MyCharacter!.myMoveAgent;
     Vector3 Place => MyCharacter!.Obj.Position;
 
-    /// <summary>Moves, or only turns as long as the character can't move.</summary>
+    /// <summary>Moves the character, or only turns it while it can't move.</summary>
     public void TryMove(Vector3 dir)
     {
         wantsToMove = true;
@@ -76,7 +76,8 @@ partial class MeManager
         preSpeed = CharacterEntity!.GetSpeed(rush);
         Agent.Move(rush, Place, dir, UnlimitedDistance, TimeManager.Instance.GetTime(), -1);
         OperMove.DoOperation(
-            rush, Place, dir * UnlimitedDistance, Agent.myAcc, Agent.myStartSpd, Agent.myDec, Agent.myStartNSpd, Agent.myStartNDir, StopIfRefused);
+            rush, Place, dir * UnlimitedDistance, Agent.myAcc, Agent.myStartSpd, Agent.myDec, Agent.myStartNSpd, Agent.myStartNDir,
+            StopIfRefused);
     }
 
     void StopIfRefused(ActionResponse? response, int errCode)
@@ -94,7 +95,7 @@ partial class MeManager
         });
     }
 
-    // ---- what changes the course while the player holds a direction
+    // ---- events that change the movement while the player holds a direction
 
     void Follow(MyCharacter character)
     {
@@ -124,7 +125,7 @@ partial class MeManager
         if (action.myType is MyActionType.MovableSkill or MyActionType.MovableSkillEnd && Agent.myMoving) Move(preDir, false);
     }
 
-    /// <summary>What kept the character from moving may be over.</summary>
+    /// <summary>Resumes the movement, because the action that prevented it may have ended.</summary>
     void ActionEnded(SceneObject obj, BaseAction? action, bool isBreak)
     {
         if (delayMove is not { IsRunning: true } && !Agent.myMoving) delayMove = Run(ResumeMove());

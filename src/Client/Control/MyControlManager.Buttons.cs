@@ -6,19 +6,19 @@ using Engine;
 
 namespace Client;
 
-/// <summary>What the buttons do, and where an aimed skill will land while its button is held.</summary>
+/// <summary>Handles the buttons, and computes where an aimed skill will hit.</summary>
 partial class MyControlManager
 {
-    /// <summary>Seconds in which the server answers and shows the other weapon.</summary>
+    /// <summary>Minimum seconds between automatic weapon switches, so that the server can answer first.</summary>
     const float SwitchInterval = 0.5f;
 
-    /// <summary>Skills whose buttons are held to aim. Each lands once, however often it is told of a release.</summary>
+    /// <summary>Skills whose buttons are held to aim. Each is released once, even if several releases are reported.</summary>
     readonly HashSet<int> aimedSkills = [];
 
     Routine? mySkillUpCoro;
     double nextSwitch;
 
-    /// <summary>Lets the buttons of attack, throw and weapon do what they usually do.</summary>
+    /// <summary>Connects the attack, throw and weapon buttons to their default handlers.</summary>
     public void AddBtnEvent()
     {
         RemoveBtnEvent();
@@ -38,7 +38,7 @@ partial class MyControlManager
         OnBtnCDown -= ControlManager_OnBtnCDown;
     }
 
-    /// <summary>What is pressed on the screen is as good as a key.</summary>
+    /// <summary>Raises the same events for buttons on the screen as for keys.</summary>
     void ForwardPanelEvents(SkillPanel panel)
     {
         panel.OnBtnADown += pointer => OnBtnADown?.Invoke(pointer);
@@ -66,8 +66,8 @@ partial class MyControlManager
     void ControlManager_OnBtnAUp(PointerEvent? pointer, bool canceled)
     {
         if (MeManager.MainCharacter == null) return;
-        var (look, isAimed) = GetAimRotation(SkillPanel.Instance?.myBtnA);
-        Me.DoThrowBtnUp(look, isAimed, canceled);
+        var (rotation, isAimed) = GetAimRotation(SkillPanel.Instance?.myBtnA);
+        Me.DoThrowBtnUp(rotation, isAimed, canceled);
     }
 
     void ControlManager_OnBtnBDown(PointerEvent? pointer)
@@ -85,8 +85,8 @@ partial class MyControlManager
             Me.DoAttackBtnAimUp(GetAimPosition(button, skill, weapon), canceled);
             return;
         }
-        var (look, isAimed) = GetAimRotation(button);
-        Me.DoAttackBtnUp(look, isAimed, canceled);
+        var (rotation, isAimed) = GetAimRotation(button);
+        Me.DoAttackBtnUp(rotation, isAimed, canceled);
     }
 
     void ControlManager_OnBtnCDown(PointerEvent? pointer)
@@ -94,7 +94,9 @@ partial class MyControlManager
         if (MeManager.MainCharacter != null) Me.TrySwitchWeapon();
     }
 
-    /// <summary>Takes the other weapon into empty hands, for players who have it so. What is under way comes first.</summary>
+    /// <summary>
+    /// Switches to the other weapon when the hands are empty, if the player has enabled that and no running action prevents it.
+    /// </summary>
     void AutoSwitchWeapon()
     {
         if (!MySettingManager.Instance.AutoSwitch || Time.Seconds < nextSwitch) return;
@@ -144,14 +146,14 @@ partial class MyControlManager
             if (aimedSkills.Remove(skillIndex) && !canceled) Me.DoSkillBtnAimUp(GetAimPosition(button, skill, null), skillIndex);
             return;
         }
-        var (look, isAimed) = GetAimRotation(button);
-        Me.DoSkillBtnUp(look, skillIndex, isAimed, canceled);
+        var (rotation, isAimed) = GetAimRotation(button);
+        Me.DoSkillBtnUp(rotation, skillIndex, isAimed, canceled);
     }
 
     static SkillInfo? GetCharacterSkill(int index) =>
         SkillInfo.Find(MeManager.MainCharacterEntity!.CharacterInfo.SkillList.ElementAtOrDefault(index));
 
-    /// <summary>Releases an aimed skill by itself.</summary>
+    /// <summary>Releases an aimed skill automatically after some seconds.</summary>
     public IEnumerator DelaySkillUp(float time, int skillIndex)
     {
         yield return Wait.Seconds(time);
@@ -160,34 +162,38 @@ partial class MyControlManager
 
     // ---- aiming
 
-    /// <summary>The walls of the match; none where a scene is shown without one.</summary>
+    /// <summary>The walls of the match; null for scenes without a match.</summary>
     internal static CollisionMap? Walls => (Navigation.Ground as MapGround)?.Walls;
 
-    /// <summary>The way from the own toy to where a button strikes: exactly as it was dragged, or else to whom the player means.</summary>
-    /// <param name="aims">None for a press whose mark nobody has seen.</param>
+    /// <summary>
+    /// Returns the vector from the local player's toy to where a button's skill hits: exactly as dragged, or otherwise to the auto-aim
+    /// target.
+    /// </summary>
+    /// <param name="aims">Null if the indicator of this press was never visible.</param>
     public Vector3 GetAimVector(SkillInfo skill, Weapon? weapon, PointerEvent? drag, AutoAim? aims = null)
     {
         var toy = MeManager.MainCharacterEntity!;
         var from = MeManager.MainCharacter!.Obj.Position;
-        var way = drag == null ? Vector3.Zero : AdjustDirByCamera(JoystickTurnMsg.Offset(drag)) * myAimScale;
-        if (IsZero(way)) way = (aims ?? new AutoAim(Walls)).GetAimVector(toy, skill, from, CurDir);
-        if (!skill.NeedAim) return way;
-        var (least, most) = CombatStats.GetAimRange(skill, toy, weapon?.myWeaponEntity);
-        return Space.Normal(way) * Math.Clamp(way.Length(), least, most);
+        var aimVector = drag == null ? Vector3.Zero : AdjustDirByCamera(JoystickTurnMsg.Offset(drag)) * myAimScale;
+        if (IsZero(aimVector)) aimVector = (aims ?? new AutoAim(Walls)).GetAimVector(toy, skill, from, CurDir);
+        if (!skill.NeedAim) return aimVector;
+        var (min, max) = CombatStats.GetAimRange(skill, toy, weapon?.myWeaponEntity);
+        return Space.Normal(aimVector) * Math.Clamp(aimVector.Length(), min, max);
     }
 
     /// <summary>
-    /// Where a button strikes that is let go: as it was dragged, or as its mark has shown. After a quick press the server chooses.
+    /// Returns the direction of a released button's skill: as dragged, or as its indicator has shown. After a quick press the server
+    /// chooses.
     /// </summary>
-    (Quaternion Look, bool IsAimed) GetAimRotation(DragSkillButton? button)
+    (Quaternion Rotation, bool IsAimed) GetAimRotation(DragSkillButton? button)
     {
         if (button?.Drag is { } drag) return (GetCurRotation(drag, true), true);
         if (IndicateManager.Instance?.GetAim(button) is not { } aim) return (GetCurRotation(), false);
-        var way = aim.Enemy?.WorldObject is { } enemy ? (enemy.Position - PredictAttackPosition(aim.Skill)) with { Y = 0 } : aim.Way;
-        return (Space.LookAlong(way), true);
+        var direction = aim.Enemy?.WorldObject is { } enemy ? (enemy.Position - PredictAttackPosition(aim.Skill)) with { Y = 0 } : aim.Way;
+        return (Space.LookAlong(direction), true);
     }
 
-    /// <summary>From where the own toy strikes: it may run on until then.</summary>
+    /// <summary>Returns where the local player's toy will be when it attacks: it may keep running until then.</summary>
     static Vector3 PredictAttackPosition(SkillInfo skill)
     {
         var me = MeManager.MainCharacter!;
@@ -195,7 +201,8 @@ partial class MyControlManager
         return me.Obj.Position + me.myMoveAgent.Velocity * CombatStats.GetMovingWindup(skill, me.myCharacterEntity!.PropDict);
     }
 
-    /// <summary>The place at which an aimed skill strikes.</summary>
+    /// <summary>Returns the point where an aimed skill hits.</summary>
     Vector3 GetAimPosition(DragSkillButton? button, SkillInfo skill, Weapon? weapon) =>
-        IndicateManager.Instance?.GetAim(button)?.Place ?? MeManager.MainCharacter!.Obj.Position + GetAimVector(skill, weapon, button?.Drag);
+        IndicateManager.Instance?.GetAim(button)?.Place
+            ?? MeManager.MainCharacter!.Obj.Position + GetAimVector(skill, weapon, button?.Drag);
 }

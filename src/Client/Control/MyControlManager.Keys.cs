@@ -5,7 +5,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The keyboard in a match. Single keys can be blocked.</summary>
+/// <summary>Keyboard input of a match. Individual keys can be blocked.</summary>
 partial class MyControlManager
 {
     static readonly (Vector3 Dir, Key[] Keys)[] directions =
@@ -18,15 +18,15 @@ partial class MyControlManager
 
     readonly HashSet<Key> myInterruptKeySet = [];
 
-    /// <summary>Keys that were blocked in the frame of their press. Each owes one release.</summary>
+    /// <summary>Keys that were blocked in the frame in which they were pressed. Each still reports one release.</summary>
     readonly HashSet<Key> myInterruptKeyDownSet = [];
 
     static readonly Key[] buttonKeys = [Key.J, Key.K, Key.U, Key.H, Key.I];
 
-    /// <summary>Keys of buttons that are down, the last press last.</summary>
+    /// <summary>Held keys that stand for buttons, in the order in which they were pressed.</summary>
     readonly List<Key> heldKeys = [];
 
-    /// <summary>Whether the buttons could do anything in the last frame.</summary>
+    /// <summary>Whether the keys that stand for buttons were enabled in the last frame.</summary>
     bool buttonsEnabled;
     Vector3 myPreKeyDir;
 
@@ -59,14 +59,14 @@ partial class MyControlManager
 
     void ReadKeys()
     {
-        // Whoever writes, or has a window before him, doesn't play.
-        var plays = !Focus.IsTyping && !WindowManager.Instance.HasCoveringWindow();
-        ReadDirection(plays);
-        var wasFree = buttonsEnabled;
-        buttonsEnabled = plays && CanAct && !Input.LostFocus;
+        // Keys don't control the character while the player types or a window covers the match.
+        var acceptsInput = !Focus.IsTyping && !WindowManager.Instance.HasCoveringWindow();
+        ReadDirection(acceptsInput);
+        var wereEnabled = buttonsEnabled;
+        buttonsEnabled = acceptsInput && CanAct && !Input.LostFocus;
         if (!buttonsEnabled)
         {
-            if (wasFree) CancelHeldInput();
+            if (wereEnabled) CancelHeldInput();
             return;
         }
         foreach (var key in buttonKeys)
@@ -76,13 +76,13 @@ partial class MyControlManager
         }
     }
 
-    static bool CanAct => MeManager.MainCharacter?.myActionAgent is { } deeds
-        && !deeds.IsCurrentActionType(MyActionType.Die) && !deeds.IsCurrentActionType(MyActionType.Catched);
+    static bool CanAct => MeManager.MainCharacter?.myActionAgent is { } actions
+        && !actions.IsCurrentActionType(MyActionType.Die) && !actions.IsCurrentActionType(MyActionType.Catched);
 
-    void ReadDirection(bool plays)
+    void ReadDirection(bool acceptsInput)
     {
         var sum = Vector3.Zero;
-        if (plays)
+        if (acceptsInput)
             foreach (var (dir, keys) in directions)
                 if (IsAnyKeyHeld(keys)) sum += dir;
         var now = Space.Normal(sum);
@@ -92,7 +92,7 @@ partial class MyControlManager
     }
 
     /// <summary>
-    /// A key does nothing as long as its button isn't there. Only the throw can do without it: the settings may hide that.
+    /// Whether the button of a key is available. Only the throw works without its button, because the settings may hide that.
     /// </summary>
     static bool HasButton(Key key) => SkillPanel.Instance is { Obj.ActiveInTree: true } panel && key switch
     {
@@ -106,7 +106,7 @@ partial class MyControlManager
     void Press(Key key)
     {
         heldKeys.Add(key);
-        // Whoever fights on has no use for a small panel that lies over the fight.
+        // A player who fights on doesn't need a small panel that covers the fight.
         Popover.Open?.Close();
         if (ButtonOf(key) is { } button) SkillPanel.Instance!.ShowTargetIndicator(button);
         switch (key)
@@ -123,7 +123,7 @@ partial class MyControlManager
         if (ButtonOf(key) is { } button) IndicateManager.Instance?.HideIndicate(force: canceled, button);
         if (key is Key.J or Key.K && IsAimMode)
         {
-            // One shoots, the other puts the weapon down.
+            // One key shoots, the other stops aiming.
             var shoots = key == Key.K && !canceled;
             (shoots ? OnBtnAimAttackUp : OnBtnAimExit)?.Invoke(null);
             return;
@@ -139,7 +139,7 @@ partial class MyControlManager
 
     static int GetSkillIndex(Key key) => key == Key.H ? 0 : 1;
 
-    /// <summary>The button that shows a mark when it is held.</summary>
+    /// <summary>Returns the button whose indicator appears while the key is held, or null.</summary>
     static DragSkillButton? ButtonOf(Key key) => key switch
     {
         Key.J => SkillPanel.Instance?.myBtnA,
@@ -148,7 +148,7 @@ partial class MyControlManager
         _ => SkillPanel.Instance?.GetSkillButton(GetSkillIndex(key))?.myButton,
     };
 
-    /// <summary>Lets go of all that is held, by key or on the screen, and nothing comes of it.</summary>
+    /// <summary>Cancels everything that is held, by key or on the screen.</summary>
     /// <returns>Whether anything was held.</returns>
     public bool CancelHeldInput()
     {
@@ -162,6 +162,6 @@ partial class MyControlManager
         return SkillPanel.Instance?.CancelHeldButtons() == true || isHeld;
     }
 
-    /// <summary>Whether the character aims a weapon for which the attack has another meaning.</summary>
+    /// <summary>Whether the character aims a weapon, which changes what the attack key does.</summary>
     static bool IsAimMode => MeManager.MainCharacter!.myActionAgent.IsCurrentActionType(MyActionType.Aim);
 }

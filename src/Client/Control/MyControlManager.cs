@@ -5,8 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// All that the player does to steer his character comes through here: sticks, buttons and keys raise its events, and its own handlers make
-/// commands of them. Others can listen too, or take the place of the handlers. It runs before those who move, so that they answer in the
+/// Receives all input that controls the player's character: sticks, buttons and keys raise its events, and its own handlers turn them into
+/// commands. Other code can subscribe too, or replace the handlers. Runs before everything that moves, so that input has an effect in the
 /// same frame.
 /// </summary>
 [StartOrder(HudOrder.Control)]
@@ -19,32 +19,32 @@ public sealed partial class MyControlManager : Component
         turnThrottle = new(static dir => Me.TryTurn(dir)),
         secondaryMoveThrottle = new(static dir => Me.SecondaryMove(dir));
 
-    /// <summary>Seconds between two requests at least.</summary>
+    /// <summary>Minimum number of seconds between two requests.</summary>
     public float myMoveInterval = 0.1f, myTurnInterval = 0.1f;
 
-    /// <summary>How far the aim goes for each unit that a finger goes.</summary>
+    /// <summary>How far the aim moves for each unit that the finger moves.</summary>
     public float myAimScale = 0.05f;
 
     public static MyControlManager? Instance { get; private set; }
 
-    // Directions have the length 1, or 0 at the end.
+    // Directions are unit vectors, or zero at the end.
     public event MoveDel? OnMove, OnTurn;
 #pragma warning disable CS0067 // a second stick would raise it
     public event MoveDel? OnSecondaryMove;
 #pragma warning restore CS0067
     public event Action? OnSecondaryMoveEnd;
 
-    // A throws, B attacks, C takes the other weapon. Keys press without a pointer. A bool tells whether the press was cancelled.
+    // A throws, B attacks, C switches to the other weapon. The pointer is null for keys. The bool says whether the press was cancelled.
     public event Action<PointerEvent?>? OnBtnADown, OnBtnBDown, OnBtnCDown, OnBtnCUp, OnBtnBDrag, OnBtnActionUp, OnBtnActionDown;
     public event Action<PointerEvent?>? OnBtnAimAttackDown, OnBtnAimAttackUp, OnBtnAimExit;
     public event Action<PointerEvent?, bool>? OnBtnAUp, OnBtnBUp;
 
-    /// <summary>Gets the number of the skill, whether its button was dragged, and whether the press was cancelled.</summary>
+    /// <summary>Arguments: the pointer, the skill's index, whether its button was dragged, and whether the press was cancelled.</summary>
     public event Action<PointerEvent?, int, bool, bool>? OnSkillUp;
     public event Action<PointerEvent?, int>? OnSkillDown;
     public event Action<Vector3, int>? OnSkillDrag;
 
-    /// <summary>Where the player moves; zero when he doesn't.</summary>
+    /// <summary>Direction in which the player moves; zero when standing.</summary>
     public Vector3 myMoveDir { get; private set; }
 
     static MeManager Me => MeManager.Instance;
@@ -90,7 +90,7 @@ public sealed partial class MyControlManager : Component
         WindowManager.Instance.CancelHeldInput = null;
     }
 
-    /// <summary>What Escape takes back before it closes anything.</summary>
+    /// <summary>Cancels held input or aiming. The Escape key does this before it closes any window.</summary>
     bool CancelInputOrAim()
     {
         if (CancelHeldInput()) return true;
@@ -119,24 +119,24 @@ public sealed partial class MyControlManager : Component
 
     // ---- directions
 
-    /// <summary>A direction on the screen as one in the world.</summary>
+    /// <summary>Converts a direction on the screen to one in the world.</summary>
     public Vector3 AdjustDirByCamera(Vector3 dir)
     {
         var yaw = FollowCameraController.Instance?.mySetting.yaw ?? 0;
         return yaw == 0 ? dir : Space.Rotate(Space.Rotation(0, yaw, 0), dir);
     }
 
-    /// <summary>Where the character looks as far as its attacks are concerned: whoever turns quickly looks where he runs.</summary>
+    /// <summary>Returns the direction of the character's attacks: a character that turns quickly attacks where it runs.</summary>
     public Quaternion GetCurRotation()
     {
         var agent = MeManager.MainCharacter!.myMoveAgent;
         return agent.IsImmediateTurn() && myMoveDir != Vector3.Zero ? Space.LookAlong(myMoveDir) : agent.GetCharacterRotation();
     }
 
-    /// <summary>The same as a direction.</summary>
+    /// <summary>The direction of the character's attacks as a unit vector.</summary>
     internal Vector3 CurDir => Space.ToDirection(GetCurRotation());
 
-    /// <summary>The direction of a press: where it was dragged, if it was.</summary>
+    /// <summary>Returns the direction of a press: as dragged, or otherwise that of the character's attacks.</summary>
     public Quaternion GetCurRotation(PointerEvent? pointer, bool isDrag)
     {
         var dragged = isDrag && pointer != null ? Space.Normal(JoystickTurnMsg.Offset(pointer)) : Vector3.Zero;

@@ -3,20 +3,23 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Sends a direction at once after a pause, and then at most one an interval: always the newest. Counts real time.</summary>
+/// <summary>
+/// Limits how often directions are sent. After a pause the first one is sent immediately, then at most one per interval, always the latest.
+/// Intervals are in real time.
+/// </summary>
 sealed class Throttle(Action<Vector3> send)
 {
     double lastSendTime = double.NegativeInfinity;
     Vector3? pendingDir;
 
-    /// <param name="interval">Seconds.</param>
+    /// <param name="interval">In seconds.</param>
     public void Submit(Vector3 dir, float interval)
     {
         pendingDir = dir;
         Step(interval);
     }
 
-    /// <summary>Sends what was held back, if its time has come.</summary>
+    /// <summary>Sends a direction that was held back, if the interval is over.</summary>
     public void Step(float interval)
     {
         if (pendingDir is not { } dir || Time.UnscaledSeconds - lastSendTime < interval) return;

@@ -6,17 +6,17 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A part of an effect. An effect is an object of its own: its parts stand on its root beside the <see cref="TriggerInfo"/>. They are told
-/// of start, fading and end by the messages "OnTriggerFastForward", "OnTriggerStart", "OnTriggerFadeout" and "OnTriggerEnd".
+/// A component of an effect. An effect is an object of its own, with its components and a <see cref="TriggerInfo"/> on the root. They
+/// receive the messages "OnTriggerFastForward", "OnTriggerStart", "OnTriggerFadeout" and "OnTriggerEnd".
 /// </summary>
 public abstract class BaseTrigger : Component
 {
     TriggerInfo? info;
 
-    /// <summary>Goes by real time, also while the game stands still.</summary>
+    /// <summary>Uses real time, so that the effect also runs while the game is paused.</summary>
     public bool myUseRealTime;
 
-    /// <summary>Is not slowed or hurried with the skill that started the effect.</summary>
+    /// <summary>Ignores the speed of the skill that started the effect.</summary>
     public bool myUseUnScaledTime;
 
     public TriggerInfo TriggerInfo => info ??= Obj.Get<TriggerInfo>()!;
@@ -30,16 +30,16 @@ public abstract class BaseTrigger : Component
 
     public SkillScenario? myParentSkill => TriggerInfo.ParentSkill;
 
-    /// <summary>Who uses the skill that the effect belongs to.</summary>
+    /// <summary>The user of the skill that the effect belongs to.</summary>
     public SceneObject? myParentAttacker => myParentSkill?.mySource;
 
-    // These are -1 for an effect that belongs to no skill.
+    // -1 for an effect that doesn't belong to a skill.
     public int myParentId => myParentSkill?.mySkillEntity?.Id ?? -1;
     public int myParentClassID => myParentSkill?.mySkillEntity?.Info.ClassId ?? -1;
 
     protected SkillEntity? Skill => myParentSkill?.mySkillEntity;
 
-    /// <summary>The skill if it is the shot of a gun, whose reach, speed and size differ from weapon to weapon.</summary>
+    /// <summary>The skill if it is the shot of a gun, whose range, speed and size depend on the weapon; otherwise null.</summary>
     protected SkillEntity? Shot => Skill is { SkillInfo.SkillType: SkillType.Gun } shot ? shot : null;
 
     public float SpeedScale => myUseRealTime || myUseUnScaledTime ? 1 : TriggerInfo.SpeedScale;
@@ -48,23 +48,23 @@ public abstract class BaseTrigger : Component
 
     public void EndAndDestroy() => TriggerInfo.EndAndDestroy();
 
-    /// <summary>Starts another effect for the same ones.</summary>
+    /// <summary>Starts another effect with the same source and target.</summary>
     protected SceneObject? StartChildEffect(SceneObject? effect, float fastForwardTime = 0) =>
         TriggerManager.ExecuteTrigger(effect, mySource, myTarget, myParentObject, myParam, this, fastForwardTime);
 
-    /// <summary>Another effect that hid this one is gone.</summary>
+    /// <summary>Called when another effect that hid this one has ended.</summary>
     internal void Restart() => WhenStarted();
 }
 
-/// <summary>A part that puts the effect in its place.</summary>
+/// <summary>A component that positions the effect.</summary>
 public abstract class PositionTrigger : BaseTrigger
 {
     public event Action? OnPositionSet;
 
-    /// <summary>Whether the effect is where it belongs.</summary>
+    /// <summary>Whether the effect has been positioned.</summary>
     public bool myPositionSet { get; private set; }
 
-    /// <param name="time">When the server saw it there, in milliseconds.</param>
+    /// <param name="time">When the effect was there on the server, in milliseconds.</param>
     public virtual void UpdatePos(Vector3 pos, long time) { }
 
     protected void FirePositionSet()
@@ -73,22 +73,22 @@ public abstract class PositionTrigger : BaseTrigger
         OnPositionSet?.Invoke();
     }
 
-    /// <summary>Hides what the effect shows as long as somebody can't be seen.</summary>
+    /// <summary>Hides the effect while an object is invisible.</summary>
     protected void FollowVisibility(MyGameObject somebody)
     {
         if (!somebody.Visible) SendVisibility(somebody);
         this.Listen(somebody, nameof(somebody.OnVisibleUpdated), SendVisibility);
     }
 
-    void SendVisibility(MyGameObject somebody) => Obj.Send("OnParentVisible", somebody.Visible);
+    void SendVisibility(MyGameObject obj) => Obj.Send("OnParentVisible", obj.Visible);
 
-    /// <summary>A point of an object, as <see cref="TriggerHelper"/> names it, and how it is turned.</summary>
-    /// <param name="offset">Seen from the point.</param>
+    /// <summary>Returns the position and rotation of a named point of an object. <see cref="TriggerHelper"/> lists the names.</summary>
+    /// <param name="offset">Relative to the point.</param>
     protected (Vector3 Place, Quaternion Rotation) PointOf(SceneObject? obj, string name, Vector3 offset)
     {
-        var (place, rotation) = (Vector3.Zero, Quaternion.Identity);
+        var (position, rotation) = (Vector3.Zero, Quaternion.Identity);
         var scale = Vector3.One;
-        TriggerHelper.GetTransform(this, obj, name, ref place, ref rotation, ref scale);
-        return (place + Space.Rotate(rotation, offset * scale), rotation);
+        TriggerHelper.GetTransform(this, obj, name, ref position, ref rotation, ref scale);
+        return (position + Space.Rotate(rotation, offset * scale), rotation);
     }
 }

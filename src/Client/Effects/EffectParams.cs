@@ -1,15 +1,18 @@
 namespace Client;
 
-/// <summary>What an effect can be told by whoever starts it, each by its word. Templates choose by these words, too.</summary>
+/// <summary>Names of the parameters that can be passed to an effect. Templates also refer to them by these names.</summary>
 static class EffectParams
 {
     public const string HitPos = "hit_pos", HitRotation = "hit_rotation";
 
-    /// <summary>The health left, and how hard the hit was for all, and for the player whom it concerns.</summary>
+    /// <summary>
+    /// The target's remaining health, the weight of the hit, and its weight for the local player, which is missing if that player isn't
+    /// involved.
+    /// </summary>
     public const string Hp = "hp", Weight = "weight", LocalPlayerWeight = "own";
 
     public const string ScaleOffset = "scaleOffset", FastForwardTime = "fastForwardTime", SequenceTimeScale = "sequenceTimeScale";
     public const string StringContent = "stringContent";
 
-    public static IEnumerable<string> All => typeof(EffectParams).GetFields().Select(static word => (string)word.GetValue(null)!);
+    public static IEnumerable<string> All => typeof(EffectParams).GetFields().Select(static constant => (string)constant.GetValue(null)!);
 }

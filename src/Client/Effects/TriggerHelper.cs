@@ -5,15 +5,16 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Says where an effect belongs. Beside the names of bones it knows "center" and "top" of a character, "weapon" for what he holds, "skill",
-/// its "target", and "assistant" with a sign and a bone for the skill's helper.
+/// Finds the points to which effects are attached. Apart from bones, their names are "center" and "top" of a character, "weapon" for the
+/// one that it holds, "skill", "target" for the skill's target position, and "assistant" for the skill's helper object, optionally followed
+/// by a separator and a bone.
 /// </summary>
 public static partial class TriggerHelper
 {
     const string Assistant = "assistant";
 
-    /// <summary>The object that an effect follows for a name.</summary>
-    /// <param name="attachToSource">Whether the one whom the effect is for is meant, rather than the one at whom it is aimed.</param>
+    /// <summary>Returns the object that an effect follows when it is attached to a named point.</summary>
+    /// <param name="attachToSource">Whether to use the effect's source rather than its target.</param>
     public static SceneObject? GetParentObj(BaseTrigger trigger, bool attachToSource, string name)
     {
         if (name is "target" or "skill") return trigger.myParentSkill?.Obj;
@@ -23,7 +24,7 @@ public static partial class TriggerHelper
         return (attachToSource ? weapon : trigger.myTargetCharacter?.myEquipAgent.myWeapon)?.Obj;
     }
 
-    /// <summary>Where a named point of an object is. What can't be found stays as it was given.</summary>
+    /// <summary>Finds the position, rotation and scale of a named point. What can't be found stays unchanged.</summary>
     public static void GetTransform(
         BaseTrigger trigger, SceneObject? parent, string name, ref Vector3 position, ref Quaternion rotation, ref Vector3 scale)
     {
@@ -36,8 +37,8 @@ public static partial class TriggerHelper
             case "target":
                 if (trigger.myParentSkill is not { mySkillEntity: { } aimed } caster) return;
                 position = aimed.TargetPos;
-                var way = (aimed.TargetPos - caster.Obj.Position) with { Y = 0 };
-                rotation = way.LengthSquared() > 0.001f ? Space.LookAlong(way) : Quaternion.Identity;
+                var toTarget = (aimed.TargetPos - caster.Obj.Position) with { Y = 0 };
+                rotation = toTarget.LengthSquared() > 0.001f ? Space.LookAlong(toTarget) : Quaternion.Identity;
                 scale = trigger.myParentAttacker?.WorldScale ?? scale;
                 return;
             case "skill":
@@ -60,21 +61,19 @@ public static partial class TriggerHelper
         (rotation, scale) = (point.Rotation, point.WorldScale);
     }
 
-    /// <summary>A bone of an object, or the object itself.</summary>
+    /// <summary>Returns a bone of an object, or the object itself if it has no such bone.</summary>
     public static SceneObject GetTransform(SceneObject obj, string boneName) =>
         boneName == "" ? obj : obj.FindInChildren<AttachAgent>()?.getBone(boneName) ?? obj;
 
     static bool IsAssistant(string name) => name.StartsWith(Assistant, StringComparison.Ordinal);
     static SceneObject? AssistantOf(BaseTrigger trigger) => trigger.myParentSkill?.myAssistant?.myObj?.Obj;
 
-    /// <param name="share">0 for its feet, 1 for the top of its head.</param>
-    static Vector3 GetPointAtHeight(SceneObject obj, float share)
+    /// <param name="fraction">0 for the feet, 1 for the top of the head.</param>
+    static Vector3 GetPointAtHeight(SceneObject obj, float fraction)
     {
         var height = obj.Get<MyCharacter>()?.myMoveAgent.GetMoveHeight() ?? 0;
-        return obj.Position + new Vector3(0, height * obj.WorldScale.Y * share, 0);
+        return obj.Position + new Vector3(0, height * obj.WorldScale.Y * fraction, 0);
     }
-
-    // ---- orders
 
     static float Distance(SceneObject a, SceneObject b) => Vector3.Distance(a.Position, b.Position);
 }

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>What a running effect knows: whom it is for, whom it is aimed at, and what started it.</summary>
+/// <summary>The data of a running effect: its source, its target, and what started it.</summary>
 public sealed class TriggerInfo : Component, ISoundMaker
 {
     SceneObject? parentObject;
@@ -15,10 +15,10 @@ public sealed class TriggerInfo : Component, ISoundMaker
 
     public string myEditorMemo = "";
 
-    /// <summary>The name by which the skill that started the effect finds it again.</summary>
+    /// <summary>The name by which the skill that started the effect can find it.</summary>
     public string myName = "";
 
-    /// <summary>Seconds in which the effect fades when it is ended.</summary>
+    /// <summary>Seconds in which the effect fades out when it is ended.</summary>
     public float myFadeoutTime;
 
     public event Action<TriggerInfo>? OnDestroyEvent, OnSpeedScaleChanged;
@@ -28,7 +28,7 @@ public sealed class TriggerInfo : Component, ISoundMaker
     public SceneObject? myTarget { get; set; }
     public BaseTrigger? ParentTrigger { get; set; }
 
-    /// <summary>Is handed on to all effects that this one starts.</summary>
+    /// <summary>Parameters, which are passed on to all effects that this one starts.</summary>
     public Dictionary<string, object>? myParam { get; set; }
 
     public SceneObject? ParentObject
@@ -58,7 +58,7 @@ public sealed class TriggerInfo : Component, ISoundMaker
         }
     }
 
-    /// <summary>Ends the effect, after it has faded. Once is enough.</summary>
+    /// <summary>Ends the effect after it has faded out. Further calls do nothing.</summary>
     public void EndAndDestroy()
     {
         if (ended) return;
@@ -86,7 +86,7 @@ public sealed class TriggerInfo : Component, ISoundMaker
         DoEndAndDestroy();
     }
 
-    /// <summary>Lets the effect end with the object that it is for.</summary>
+    /// <summary>Makes the effect end when its source is destroyed.</summary>
     public void EndBySource()
     {
         if (endsWithSource) return;
@@ -98,7 +98,7 @@ public sealed class TriggerInfo : Component, ISoundMaker
     protected override void WhenDestroyed() => OnDestroyEvent?.Invoke(this);
 }
 
-/// <summary>Tells effects that their object is gone.</summary>
+/// <summary>Notifies effects when their source is destroyed.</summary>
 public sealed class TriggerSource : Component
 {
     public event Action? OnDestroyEvent;

@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Which effects of a kind run: one at a time, in the whole scene or on an object; several at once, which can be counted; or one above
-/// another, of which the top one shows. The kind is the part's class, unless another is given.
+/// Tracks which effects of a kind are running: exclusive ones, of which only one runs in the scene or on an object; parallel ones, which
+/// can be counted; and stacked ones, of which only the top one shows. The kind is the trigger's class, unless another one is given.
 /// </summary>
 partial class TriggerManager
 {
@@ -14,7 +14,7 @@ partial class TriggerManager
     readonly Dictionary<Type, List<BaseTrigger>> myParalMap = [];
     readonly Dictionary<SceneObject, Dictionary<Type, List<BaseTrigger>>> myObjectParalMap = [], myObjectHeapMap = [];
 
-    // ---- one at a time
+    // ---- exclusive effects
 
     public void NotifyStartMutexTrigger(BaseTrigger trigger) => NotifyStartMutexTrigger(trigger.GetType(), trigger);
     public void NotifyStartMutexTrigger(Type kind, BaseTrigger trigger)
@@ -45,7 +45,7 @@ partial class TriggerManager
     {
         kind ??= trigger.GetType();
         if (myObjectMutexMap.TryGetValue(trigger.mySource, out var running)) EndOther(running, kind);
-        // The end of the other may have removed the last entry of the object.
+        // Ending the other effect may have removed the object's last entry.
         GetOrAdd(myObjectMutexMap, trigger.mySource)[kind] = trigger;
     }
 
@@ -64,7 +64,7 @@ partial class TriggerManager
         catch (Exception error) { LogUtils.Error(error); }
     }
 
-    // ---- several at once
+    // ---- parallel effects
 
     public void NotifyStartParalTrigger(BaseTrigger trigger) => GetOrAdd(myParalMap, trigger.GetType()).Add(trigger);
     public void NotifyEndParalTrigger(BaseTrigger trigger) => Remove(myParalMap, trigger.GetType(), trigger);
@@ -78,7 +78,7 @@ partial class TriggerManager
     public int GetObjectParalTriggerCount(BaseTrigger trigger, Type? kind = null) => GetObjectParalTrigger(trigger, kind)?.Count ?? 0;
     public List<BaseTrigger>? GetObjectParalTrigger(BaseTrigger trigger, Type? kind = null) => Find(myObjectParalMap, trigger, kind);
 
-    // ---- one above another
+    // ---- stacked effects
 
     public void NotifyStartObjectHeapTrigger(BaseTrigger trigger, Type? kind = null)
     {
@@ -86,8 +86,8 @@ partial class TriggerManager
         if (!heap.Contains(trigger)) heap.Add(trigger);
     }
 
-    /// <summary>Takes an effect out. If it was the top one, the next begins again.</summary>
-    /// <returns>Whether none is left.</returns>
+    /// <summary>Removes an effect. If it was on top, the next one starts again.</summary>
+    /// <returns>Whether no effect is left.</returns>
     public bool NotifyEndObjectHeapTrigger(BaseTrigger trigger, Type? kind = null)
     {
         if (GetObjectHeapTrigger(trigger, kind) is not { } heap) return true;
@@ -101,7 +101,7 @@ partial class TriggerManager
     public List<BaseTrigger>? GetObjectHeapTrigger(BaseTrigger trigger, Type? kind = null) => Find(myObjectHeapMap, trigger, kind);
     public BaseTrigger? GetObjHeapLastTrigger(BaseTrigger trigger, Type? kind = null) => GetObjectHeapTrigger(trigger, kind)?[^1];
 
-    // ----
+    // ---- helpers
 
     static TValue GetOrAdd<TKey, TValue>(Dictionary<TKey, TValue> map, TKey key) where TKey : notnull where TValue : new() =>
         map.TryGetValue(key, out var known) ? known : map[key] = new();

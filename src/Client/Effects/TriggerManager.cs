@@ -3,12 +3,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Starts effects from their templates, and holds those that many play. Which effects exclude each other it knows too.</summary>
+/// <summary>
+/// Starts effects from their templates, holds the templates that are used in many places, and tracks running effects by kind.
+/// </summary>
 public sealed partial class TriggerManager : Component
 {
     const string Path = "Bundles/Prefabs/Trigger/";
 
-    /// <summary>What began so few seconds ago is shown from its beginning.</summary>
+    /// <summary>Effects that start no later than this are played from their beginning.</summary>
     const float MinFastForwardSeconds = 0.2f;
 
     readonly Dictionary<int, SceneObject?> myPrefabDict = [];
@@ -26,7 +28,7 @@ public sealed partial class TriggerManager : Component
     public SceneObject? myHideEffectTrigger, myThrowWeaponTrigger, myThrowCharacterTrigger;
     public SceneObject? myMeRushTrigger, myRushTrigger, myGlobalGridGrassEffectTrigger, myTransferTrigger;
 
-    /// <summary>The effects that all statuses of a type share, pair by pair.</summary>
+    /// <summary>Types of statuses and, in the same order, the IDs of the effects that all statuses of the type share.</summary>
     public List<MyActionType> myStatusList = [];
     public List<int> myStatusTriggerList = [];
 
@@ -40,12 +42,12 @@ public sealed partial class TriggerManager : Component
         if (Instance == this) Instance = null;
     }
 
-    /// <summary>Starts an effect; nothing happens without a template or a source.</summary>
+    /// <summary>Starts an effect. Does nothing without a template or a source.</summary>
     /// <param name="source">The object that the effect is for.</param>
     /// <param name="target">The object that it is aimed at or shown on.</param>
     /// <param name="parentObj">The skill that it belongs to.</param>
     /// <param name="parentTrigger">The effect that started it and sets its speed.</param>
-    /// <param name="fastForwardTime">Seconds that have passed since it should have begun.</param>
+    /// <param name="fastForwardTime">Seconds since the effect should have started.</param>
     public static SceneObject? ExecuteTrigger(
         SceneObject? template, SceneObject? source, SceneObject? target, SceneObject? parentObj = null,
         Dictionary<string, object>? param = null, BaseTrigger? parentTrigger = null, float fastForwardTime = 0)
@@ -83,14 +85,14 @@ public sealed partial class TriggerManager : Component
         return ExecuteTrigger(template, source, target, parentObj, param, parentTrigger, fastForwardTime);
     }
 
-    /// <summary>Starts an effect that an object shows on itself.</summary>
+    /// <summary>Starts an effect with the same object as source and target.</summary>
     public static SceneObject? Play(SceneObject? template, SceneObject? on, float fastForwardTime = 0) =>
         ExecuteTrigger(template, on, on, fastForwardTime: fastForwardTime);
 
     public static SceneObject? Play(int triggerId, SceneObject? on, float fastForwardTime = 0) =>
         Instance?.ExecuteTrigger(triggerId, on, on, fastForwardTime: fastForwardTime);
 
-    /// <summary>Ends an effect that somebody has started; none and those that are gone are passed over.</summary>
+    /// <summary>Ends an effect. Null and effects that are already gone are ignored.</summary>
     public static void EndTrigger(SceneObject? effect)
     {
         if (effect.IsAlive()) effect.Get<TriggerInfo>()?.EndAndDestroy();
@@ -106,7 +108,7 @@ public sealed partial class TriggerManager : Component
 
     public void RemovePrefab(int triggerId) => myPrefabDict.Remove(triggerId);
 
-    /// <summary>The effect that all statuses of a type share; 0 for none.</summary>
+    /// <summary>Returns the ID of the effect that all statuses of a type share, or 0 if there is none.</summary>
     public int GetStatusTrigger(MyActionType actionType)
     {
         var i = myStatusList.IndexOf(actionType);

@@ -4,9 +4,10 @@ using Engine;
 
 namespace Client;
 
-// Toys that carry others, and hooks that hold them. The end of what is held ends the holding, too: that stands in the records.
+// Toys that carry others, and hooks that hold them. Their action entities link both sides: when the held object's action ends, so does the
+// holder's.
 
-/// <summary>Carries somebody.</summary>
+/// <summary>The character carries another one.</summary>
 public class CatchCharacterAction : TimedAction
 {
     MyCharacter Carrier => (MyCharacter)myObject;
@@ -20,16 +21,16 @@ public class CatchCharacterAction : TimedAction
     }
 }
 
-/// <summary>Something else decides where it is, until it is put down.</summary>
+/// <summary>The object is held: something else controls its position until it is put down.</summary>
 public abstract class HeldAction : BaseAction
 {
-    /// <summary>None when a thing is held.</summary>
+    /// <summary>Null if the held object isn't a character.</summary>
     protected MyCharacter? myCharacter => myObject as MyCharacter;
 
-    /// <summary>Where it is held; none when that has gone.</summary>
+    /// <summary>The slot that the object follows; null if the holder is gone.</summary>
     protected abstract SceneObject? Slot { get; }
 
-    /// <summary>He goes nowhere by himself. The end of the action lets him walk again.</summary>
+    /// <summary>Stops the character's own movement. The end of the action enables it again.</summary>
     protected override void StartImpl()
     {
         myCharacter?.myMoveAgent.Halt();
@@ -43,14 +44,14 @@ public abstract class HeldAction : BaseAction
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
-        // Who is thrown flies off from where he is.
+        // A thrown character takes off from where it is.
         if (nextAction is not LinearFlyAction) PutDown();
         myCharacter?.myAnimationController.OnCatchedEnd();
     }
 
     public override void ClearOnDestroy() => PutDown();
 
-    /// <summary>Where the server says, else straight down.</summary>
+    /// <summary>Puts the object down where the server says, or otherwise on the ground directly below.</summary>
     void PutDown()
     {
         if (myEndInfo is PosActionEndInfo) base.EndImpl(isBreak: true, null);
@@ -58,7 +59,7 @@ public abstract class HeldAction : BaseAction
     }
 }
 
-/// <summary>Is carried.</summary>
+/// <summary>The object is carried by a character.</summary>
 public class CatchedAction : HeldAction
 {
     MyCharacter? myCatchCharacter;
@@ -76,7 +77,7 @@ public class CatchedAction : HeldAction
     protected override void UpdateImpl() => FollowSlot();
 }
 
-/// <summary>Hangs on a part that a weapon has sent out, and is pulled to the weapon when the part is back.</summary>
+/// <summary>The object hangs on a launched weapon part and is pulled to the weapon once the part has returned.</summary>
 public class CatchedByWeaponPartAction : HeldAction
 {
     protected Weapon? myWeapon;
@@ -105,8 +106,8 @@ public class CatchedByWeaponPartAction : HeldAction
         if (myPull is not { } pull) FollowSlot();
         else if (myWeapon.IsAlive())
         {
-            var share = MathF.Min(1, (float)(Time.Seconds - pull.Time) / myCatchedEntity.DropDelay);
-            myObject.Obj.Position = Vector3.Lerp(pull.From, myWeapon.GetPartPos(), MathUtils.SmoothPercent(share, 1));
+            var progress = MathF.Min(1, (float)(Time.Seconds - pull.Time) / myCatchedEntity.DropDelay);
+            myObject.Obj.Position = Vector3.Lerp(pull.From, myWeapon.GetPartPos(), MathUtils.SmoothPercent(progress, 1));
         }
     }
 
@@ -115,7 +116,7 @@ public class CatchedByWeaponPartAction : HeldAction
         base.EndImpl(isBreak, nextAction);
         var catcher = Release();
         if (catcher == null || myCharacter == null || !myWeapon.IsAlive()) return;
-        // Who catches a friend can do it again at once.
+        // Catching a friend causes no cooldown.
         if (!catcher.IsFriendOf(myCharacter)) myWeapon.DoCd(myCatchedEntity.Cd);
     }
 
@@ -125,7 +126,7 @@ public class CatchedByWeaponPartAction : HeldAction
         Release();
     }
 
-    /// <returns>Who has held it.</returns>
+    /// <returns>The character that held the object.</returns>
     MyCharacter? Release()
     {
         myWeapon?.myActionAgent.OnActionEnd -= WeaponActionEnded;
@@ -135,7 +136,7 @@ public class CatchedByWeaponPartAction : HeldAction
     }
 }
 
-/// <summary>It hurts, too. What is seen of that goes on by itself when he leaves the match.</summary>
+/// <summary>The object hangs on a weapon part that also hurts it. The damage effect keeps playing if the object leaves the match.</summary>
 public class CatchedWithDamageByWeaponPartAction : CatchedByWeaponPartAction
 {
     SceneObject? myEffect;
@@ -154,7 +155,7 @@ public class CatchedWithDamageByWeaponPartAction : CatchedByWeaponPartAction
     }
 }
 
-/// <summary>Throws whom it has carried. He flies by an action of his own.</summary>
+/// <summary>Throws the carried character, whose flight is a separate action.</summary>
 public class ThrowCharacterAction : TimedAction
 {
     protected override void StartImpl()

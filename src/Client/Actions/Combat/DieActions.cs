@@ -3,23 +3,25 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The effects with which somebody falls over.</summary>
+/// <summary>Plays the effects of a knockout.</summary>
 static class DeathEffects
 {
-    /// <param name="isOver">He lies there already, and doesn't fall again for whoever comes late or finds his line again.</param>
+    /// <param name="isOver">
+    /// Whether the character already lies on the ground. The fall isn't replayed for clients that join late or reconnect.
+    /// </param>
     public static SceneObject?[] Play(MyGameObject who, MyGameObject? killer, int triggerId, bool useDefault, bool isOver)
     {
         var effects = TriggerManager.Instance;
-        var usual = isOver ? effects?.myFallenTrigger : effects?.myDieTrigger;
+        var defaultEffect = isOver ? effects?.myFallenTrigger : effects?.myDieTrigger;
         return
         [
             effects?.ExecuteTrigger(triggerId, who.Obj, killer?.Obj),
-            TriggerManager.ExecuteTrigger(useDefault ? usual : null, who.Obj, killer?.Obj),
+            TriggerManager.ExecuteTrigger(useDefault ? defaultEffect : null, who.Obj, killer?.Obj),
         ];
     }
 }
 
-/// <summary>A toy is knocked out and lies there. When the action ends, it stands up again.</summary>
+/// <summary>A toy is knocked out and lies on the ground until the action ends.</summary>
 public class DieAction : CharacterAction
 {
     protected override void StartImpl()
@@ -51,7 +53,7 @@ public class DieAction : CharacterAction
     }
 }
 
-/// <summary>A toy drops as if it was knocked out. What is seen of that goes on by itself when the toy leaves the match.</summary>
+/// <summary>A toy falls over as if knocked out. The effects keep playing if the toy leaves the match.</summary>
 public class FakeDieStartAction : StatusAction
 {
     SceneObject?[] myDieTriggerList = [];
@@ -73,13 +75,13 @@ public class FakeDieStartAction : StatusAction
     }
 }
 
-/// <summary>A toy lies as if it was knocked out, and gets up when this ends.</summary>
+/// <summary>A toy lies on the ground as if knocked out, and gets up when the action ends.</summary>
 public class FakeDieAction : CharacterAction
 {
     protected override void EndImpl(bool isBreak, BaseAction? nextAction) => myCharacter!.myAnimationController.OnRelive();
 }
 
-/// <summary>Somebody gets health back.</summary>
+/// <summary>An object regains health.</summary>
 public class ReliveAction : ImmediateAction
 {
     protected override void StartImpl()

@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The character is hidden, with what he holds. An effect on each of them says who sees what of them: friends a shimmer, others nothing.
-/// A weapon that strikes is seen.
+/// Hides a character and the weapon in its hand. An effect on each of them decides who sees them: friends see a shimmer, others nothing.
+/// The weapon is visible while it attacks.
 /// </summary>
 public sealed class HideAction : StatusAction
 {
@@ -23,7 +23,7 @@ public sealed class HideAction : StatusAction
         myActionAgent.OnActionEnd += ActionEnded;
     }
 
-    /// <summary>At its end, too.</summary>
+    /// <summary>Also called when the action ends.</summary>
     public override void ClearOnDestroy()
     {
         base.ClearOnDestroy();
@@ -35,15 +35,15 @@ public sealed class HideAction : StatusAction
         character.SetCircleNodeVisible(true, CircleNodeVisibleFlag.FADE);
     }
 
-    void Hide(MyGameObject? what)
+    void Hide(MyGameObject? obj)
     {
-        if (what != null && !myTriggerDict.ContainsKey(what))
-            myTriggerDict[what] = TriggerManager.Play(TriggerManager.Instance?.myHideEffectTrigger, what.Obj);
+        if (obj != null && !myTriggerDict.ContainsKey(obj))
+            myTriggerDict[obj] = TriggerManager.Play(TriggerManager.Instance?.myHideEffectTrigger, obj.Obj);
     }
 
-    void Show(MyGameObject? what)
+    void Show(MyGameObject? obj)
     {
-        if (what != null && myTriggerDict.Remove(what, out var effect)) TriggerManager.EndTrigger(effect);
+        if (obj != null && myTriggerDict.Remove(obj, out var effect)) TriggerManager.EndTrigger(effect);
     }
 
     void WeaponUpdated(MyCharacter character, Weapon? before, Weapon? now)

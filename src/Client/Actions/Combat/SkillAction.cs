@@ -5,19 +5,19 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A character uses a skill. What the skill does and shows is the business of its <see cref="SkillScenario"/>; here the character turns,
-/// and his weapon learns of it.
+/// A character uses a skill. The <see cref="SkillScenario"/> runs and shows the skill; this action turns the character and notifies its
+/// weapon.
 /// </summary>
 public class SkillAction : CharacterAction, IStopAngerAction
 {
     Weapon? weapon;
 
-    /// <summary>None when the skill isn't in the match.</summary>
+    /// <summary>Null if the skill isn't in the match.</summary>
     public SkillScenario? mySkillScenario { get; set; }
 
     SkillActionEntity mySkillActionEntity => (SkillActionEntity)myEntity;
 
-    /// <summary>0 for a skill that isn't in the match.</summary>
+    /// <summary>Returns 0 if the skill isn't in the match.</summary>
     public int GetSkillID() => mySkillScenario?.GetSkillID() ?? 0;
     public bool GetStopAnger() => mySkillScenario?.mySkillEntity?.SkillInfo.StopAnger == true;
 
@@ -31,8 +31,8 @@ public class SkillAction : CharacterAction, IStopAngerAction
         if (myActionAgent.IsRebuilding || mySkillScenario?.mySkillEntity?.SkillInfo is not { } info) return;
         if (info.UseGlobalCharacterSoundTrigger)
             TriggerManager.Play(TriggerManager.Instance?.myGlobalSkillCharacterSoundTrigger, character.Obj);
-        var rests = !mySkillActionEntity.IsByWeapon && character.GetCdRemain(info.ClassId) > 0;
-        if (rests) character.FireCd(info.ClassId, character.GetCd(info.ClassId));
+        var isCoolingDown = !mySkillActionEntity.IsByWeapon && character.GetCdRemain(info.ClassId) > 0;
+        if (isCoolingDown) character.FireCd(info.ClassId, character.GetCd(info.ClassId));
     }
 
     protected override void UpdateImpl() => myShouldEnd |= mySkillScenario?.myActionEnd != false;
@@ -41,7 +41,7 @@ public class SkillAction : CharacterAction, IStopAngerAction
     {
         if (mySkillScenario is { myActionEnd: false } skill)
         {
-            // Frames and the clock of the match don't end at the same moment.
+            // The skill may expire by match time slightly before its last frame. That is a normal end, not an interruption.
             if (HasExpired) skill.myActionEnd = true;
             else skill.NotifyEnd(0, isBreak: true);
         }
@@ -50,10 +50,10 @@ public class SkillAction : CharacterAction, IStopAngerAction
             if (weapon.myWeaponEntity is { IsInCd: true } entity) weapon.FireCd(entity.Cd);
             weapon.OnSkillEnd(this);
         }
-        // Who ends it by a turn has turned already.
+        // If a turn ended the skill, the character has turned already.
         if (nextAction?.myType != MyActionType.Turn) myCharacter!.myMoveAgent.UpdateRotation();
     }
 }
 
-/// <summary>A region does what it does: as long as it runs, its type excludes others.</summary>
+/// <summary>Shows nothing, because a region does the work. While the action runs, its type excludes others.</summary>
 public class MatterRegionSkillAction : BaseAction;

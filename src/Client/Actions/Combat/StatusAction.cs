@@ -4,24 +4,24 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Something has come over an object for a while. What it does to the records stands there; here are its effects: its own, perhaps one that
-/// all statuses of the type share, and one for its end.
+/// A temporary status of an object. The action entity changes the object's properties; this class plays the effects: the status's own one,
+/// optionally one that all statuses of the type share, and one at the end.
 /// </summary>
 public class StatusAction : TimedAction
 {
-    /// <summary>The next status may go on with them, so they don't accompany the action.</summary>
+    /// <summary>Not tied to the action by <see cref="BaseAction.AddEffects"/>, because the next status may take them over.</summary>
     SceneObject? myEffect, myGlobalEffect;
 
     protected MyCharacter? myCharacter => myObject as MyCharacter;
     protected StatusActionEntity myStatusEntity => (StatusActionEntity)myEntity;
 
-    /// <summary>Whether its effect says how the toy holds itself.</summary>
+    /// <summary>Whether its effect controls the toy's pose.</summary>
     public bool Poses => myEffect.IsAlive() && myEffect.Get<AnimatorTrigger>() != null;
 
     protected override void StartImpl()
     {
         if (TriggerManager.Instance is not { } effects) return;
-        // An effect that the last one of the type has handed on goes on.
+        // An effect taken over from the previous status of this type keeps running.
         var elapsed = TimeManager.Instance.CalcTimeElapsed(myStatusEntity.StartTime);
         myEffect ??= TriggerManager.Play(myStatusEntity.EffectID, myObject.Obj, elapsed);
         if (myStatusEntity.UseGlobalEffect) myGlobalEffect ??= TriggerManager.Play(effects.GetStatusTrigger(myType), myObject.Obj, elapsed);
@@ -45,7 +45,7 @@ public class StatusAction : TimedAction
     }
 }
 
-// These show what all statuses show.
+// These statuses only play the effects of their base class.
 public class FrozenAction : StatusAction;
 public class ShieldAction : StatusAction;
 public class ProtectAction : StatusAction;
@@ -58,12 +58,12 @@ public class SkillOnEndAction : StatusAction;
 
 public class FlatAction : StatusAction
 {
-    /// <summary>Pops up again, unless something worse has come.</summary>
+    /// <summary>Pops the toy up again, unless it has been knocked out or flattened again.</summary>
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
         base.EndImpl(isBreak, nextAction);
         var isWorse = nextAction?.myType is MyActionType.Die or MyActionType.Flat || myActionAgent.IsCurrentDie;
-        // Who sees stars or sits in a bubble by now goes on doing so.
+        // Toys that are stunned or inside a bubble by now keep that pose.
         var isHeld = myActionAgent.GetActions<StatusAction>().Exists(other => other != this && other.Poses);
         if (isWorse || isHeld || myActionAgent.IsRebuilding) return;
         TriggerManager.Play(((FlatActionEntity)myEntity).EndTrigger, myObject.Obj);
@@ -72,7 +72,7 @@ public class FlatAction : StatusAction
 
 public class AdditionStatusAction : TimedAction;
 
-/// <summary>Properties grow or shrink little by little.</summary>
+/// <summary>Changes the character's properties gradually.</summary>
 public class AdditionPropAction : CharacterAction
 {
     protected override void UpdateImpl() => myEntity.Hold(myCharacter!.myCharacterEntity!);
@@ -81,7 +81,7 @@ public class AdditionPropAction : CharacterAction
 public class AdditionPropLevelAction : CharacterTimedAction;
 public class ScaleAction : CharacterTimedAction;
 
-/// <summary>The object is out of play and not drawn.</summary>
+/// <summary>Takes the object out of play and hides it.</summary>
 public class DisableAction : BaseAction
 {
     protected override void StartImpl() => Show(false);

@@ -3,13 +3,15 @@ using Engine;
 
 namespace Client;
 
-/// <summary>An action of something to wear.</summary>
+/// <summary>Base class for actions of an accessory.</summary>
 public class AccessoryAction : BaseAction
 {
     protected Accessory? myAccessory => myObject as Accessory;
 }
 
-/// <summary>It is worn: only its effect on the wearer is seen. Afterwards it lies where the server says.</summary>
+/// <summary>
+/// The accessory is worn: it is hidden, and only its effect on the wearer shows. Afterwards it lies where the server says.
+/// </summary>
 public sealed class AccessoryWearedAction : AccessoryAction
 {
     MyCharacter? myCharacter;
@@ -46,7 +48,7 @@ public sealed class AccessoryWearedAction : AccessoryAction
     public override void ClearOnDestroy() => Detach();
 }
 
-/// <summary>A character wears something. What that does to him stands in the record.</summary>
+/// <summary>A character wears an accessory. The action entity changes the character's properties.</summary>
 public sealed class WearAccessoryAction : CharacterAction
 {
     Accessory? myAccessory;

@@ -1,5 +1,5 @@
 namespace Client;
 
-// The interface shows how far he is; he himself only stands there until the server ends it.
+// The interface shows the progress; the character only stands there until the server ends the action.
 public class PlaceC4Action : CharacterAction;
 public class DisposeC4Action : CharacterAction;

@@ -3,14 +3,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>How something gets from whoever had it to its place on the floor.</summary>
+/// <summary>Shows how an item drops from its previous owner to its position on the ground.</summary>
 static class DropEffect
 {
-    /// <summary>Seconds for which the place where it lands is marked.</summary>
+    /// <summary>Lifetime of the temporary object that marks the landing point for the effect, in seconds.</summary>
     const float TargetLifetime = 1;
 
-    /// <param name="from">None when nobody knows who had it: it lies there at once.</param>
-    /// <param name="effect">Brings it there; none for the usual one.</param>
+    /// <param name="from">The previous owner; null if unknown, then the item lies on the ground immediately.</param>
+    /// <param name="effect">The effect that moves the item; null for the default one.</param>
     /// <returns>The running effect.</returns>
     public static SceneObject? Play(SceneObject thing, SceneObject? from, Vector3 pos, Quaternion rot, SceneObject? effect = null)
     {
@@ -18,8 +18,8 @@ static class DropEffect
         thing.Position = effect != null && from != null ? from.Position with { Y = pos.Y } : pos;
         thing.Rotation = rot;
         if (effect == null) return null;
-        var mark = new SceneObject("tmpDropTarget") { Position = pos, Rotation = rot };
-        mark.Destroy(TargetLifetime);
-        return TriggerManager.ExecuteTrigger(effect, thing, mark);
+        var target = new SceneObject("tmpDropTarget") { Position = pos, Rotation = rot };
+        target.Destroy(TargetLifetime);
+        return TriggerManager.ExecuteTrigger(effect, thing, target);
     }
 }

@@ -4,17 +4,17 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Something is in a character's bag and goes where he goes, unseen. The bag itself is changed by the record.</summary>
+/// <summary>The object is in a character's bag and moves with it, hidden. The action entity updates the bag's contents.</summary>
 public class InBagAction : BaseAction
 {
-    /// <summary>Whose bag it is.</summary>
+    /// <summary>The owner of the bag.</summary>
     public MyCharacter? myCharacter { get; private set; }
 
     protected override void StartImpl()
     {
         myCharacter = Find<MyCharacter>(((InBagActionEntity)myEntity).CharacterId);
         if (myCharacter == null) return;
-        // Once hidden it hears no more of its own actions.
+        // A hidden object raises no action events, so the grass effect has to be removed here.
         GridTerrainGrassManager.Instance?.UnregisterGrassIdle(myObject);
         myObject.Obj.SetParent(myCharacter.Obj, keepWorld: false);
         (myObject.Obj.LocalPosition, myObject.Obj.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
@@ -25,7 +25,7 @@ public class InBagAction : BaseAction
     {
         if (myCharacter == null) return;
         Show(true);
-        // Whoever has carried it may have grown, but not what he carried.
+        // The carrier may have grown, but the object keeps its own scale.
         var scale = myObject.Obj.LocalScale;
         myObject.Obj.SetParent(null, keepWorld: true);
         myObject.Obj.LocalScale = scale;

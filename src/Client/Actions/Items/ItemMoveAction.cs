@@ -5,23 +5,23 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A flight of an item, with an effect as long as it lasts.</summary>
+/// <summary>Base class for flights of an item, with an effect that lasts as long as the flight.</summary>
 public abstract class ItemFlightAction : BaseAction
 {
     protected IAnimation? myTrack;
 
-    /// <summary>Starts the effect, which belongs to the skill that has caused the flight; none without that skill.</summary>
+    /// <summary>Starts the flight's effect on behalf of the skill that caused it. Without that skill there is no effect.</summary>
     protected void ShowEffect(int effectId, int skillId)
     {
         if (Find<MyGameObject>(skillId) is { } skill)
             AddEffects(TriggerManager.Instance?.ExecuteTrigger(effectId, myObject.Obj, myObject.Obj, skill.Obj));
     }
 
-    /// <summary>It stays where it has flown.</summary>
+    /// <summary>The item stays where the flight has taken it.</summary>
     protected override void EndImpl(bool isBreak, BaseAction? nextAction) { }
 }
 
-/// <summary>An item flies to a place or to somebody, straight or along a recorded track.</summary>
+/// <summary>An item flies to a position or an object, straight or along a recorded track.</summary>
 public class ItemMoveAction : ItemFlightAction
 {
     ItemMoveActionEntity myMoveAction => (ItemMoveActionEntity)myEntity;
@@ -56,25 +56,25 @@ public class ItemMoveAction : ItemFlightAction
         if (Vector3.DistanceSquared(target, myObject.Obj.Position) < 0.001f) myShouldEnd = true;
     }
 
-    void FlyStraight(Vector3 way, float covered)
+    void FlyStraight(Vector3 toTarget, float covered)
     {
-        var length = way.Length();
-        var dir = length < Const.Epsilon ? Space.Forward : way / length;
+        var length = toTarget.Length();
+        var dir = length < Const.Epsilon ? Space.Forward : toTarget / length;
         myObject.Obj.Position = myMoveAction.StartPos + dir * Math.Clamp(covered, 0, length);
     }
 
-    void FlyAlong(IAnimation track, Vector3 way, float covered)
+    void FlyAlong(IAnimation track, Vector3 toTarget, float covered)
     {
-        var length = way.Length();
+        var length = toTarget.Length();
         track.Sample(length < Const.Epsilon ? 1 : covered / length, out var pos, out var rotation, out var scale);
-        var look = Space.LookAlong(way);
+        var facing = Space.LookAlong(toTarget);
         myObject.Obj.LocalScale = myMoveAction.StartScale * scale;
-        myObject.Obj.Rotation = look * rotation;
-        myObject.Obj.Position = myMoveAction.StartPos + Space.Rotate(look, pos) * (length / Const.STANDARD_TRACK_LENGTH);
+        myObject.Obj.Rotation = facing * rotation;
+        myObject.Obj.Position = myMoveAction.StartPos + Space.Rotate(facing, pos) * (length / Const.STANDARD_TRACK_LENGTH);
     }
 }
 
-/// <summary>An item follows a recorded track from where it is.</summary>
+/// <summary>An item follows a recorded track from its start position.</summary>
 public class ItemTrackAction : ItemFlightAction
 {
     ItemTrackActionEntity myTrackAction => (ItemTrackActionEntity)myEntity;

@@ -5,10 +5,10 @@ using Engine;
 
 namespace Client;
 
-// Ways that the server has decided. Each ends on the end point that its record tells, whatever stood in the way here.
+// Movements decided by the server. Each ends at the end point given by its action entity, even if an obstacle stopped it on this client.
 
 /// <summary>
-/// A push over the floor. It runs from where the character is seen to where the server has him come to rest, in the server's time.
+/// A push along the ground. It starts where this client shows the character, but ends at the server's end point and takes the same time.
 /// </summary>
 public class KnockBackAction : CharacterAction
 {
@@ -25,22 +25,24 @@ public class KnockBackAction : CharacterAction
         var from = myCharacter!.Obj.Position;
         DebugUtils.AssertPositive(push.Speed, nameof(push.Speed));
         myCharacter.myMoveAgent.Halt();
-        var way = End - from;
-        myFinalLength = way.Length();
+        var toEnd = End - from;
+        myFinalLength = toEnd.Length();
         myLength = push.Length > Const.Epsilon ? Vector3.Distance(push.Pos + push.Dir * push.Length, from) : 0;
         if (myFinalLength < Const.Epsilon)
         {
             myShouldEnd = true;
             return;
         }
-        myDir = way / myFinalLength;
+        myDir = toEnd / myFinalLength;
         mySpeed = push.Length > Const.Epsilon ? myLength / (push.Length / push.Speed) : push.Speed;
         if (push.AccelerateLength > 0) myAcceleration = -mySpeed * mySpeed / (2 * (myFinalLength - myLength));
         myStartTime = Time.Seconds;
         if (CanPlayKnockBack) AddEffects(TriggerManager.Play(TriggerManager.Instance?.myKnockbackTrigger, myCharacter.Obj));
     }
 
-    /// <summary>Who lies flat, sees stars, swims or hides in a box goes on doing so while he is pushed.</summary>
+    /// <summary>
+    /// False for characters that are flattened, stunned, swimming or hiding under a weapon: they keep that pose while pushed.
+    /// </summary>
     bool CanPlayKnockBack => !myActionAgent.IsCurrentActionType(MyActionType.Covered)
         && !myActionAgent.IsCurrentActionType(MyActionType.InDeepWater)
         && !myActionAgent.GetActions<StatusAction>().Exists(status => status.Poses);
@@ -64,7 +66,7 @@ public class KnockBackAction : CharacterAction
         myDist = covered;
         if (covered < myFinalLength) return;
         myShouldEnd = true;
-        // By the clock of the match it lasts a little longer. Until then he would sit there.
+        // By match time the action lasts a little longer. Without this, the character would sit there until then.
         EndEffects();
     }
 
@@ -74,10 +76,10 @@ public class KnockBackAction : CharacterAction
     }
 }
 
-/// <summary>A flight straight on in a low arc, in which the character kicks and spins.</summary>
+/// <summary>A straight flight in a low arc, during which the character kicks and spins.</summary>
 public class LinearFlyAction : CharacterAction, IPositionAction
 {
-    /// <summary>How high the arc rises, as a share of its length.</summary>
+    /// <summary>Height of the arc as a fraction of its length.</summary>
     const float ArcHeightFraction = 0.18f;
 
     Vector3 myDir;
@@ -103,14 +105,14 @@ public class LinearFlyAction : CharacterAction, IPositionAction
         Fly(myLinearFlyEntity.Speed * Time.Delta);
     }
 
-    void Fly(float way)
+    void Fly(float distance)
     {
-        way = MathF.Min(way, myLinearFlyEntity.Length - myDist);
-        Agent.DoMove(myDir * way, onGround: false, allowSplit: true);
-        myDist += way;
+        distance = MathF.Min(distance, myLinearFlyEntity.Length - myDist);
+        Agent.DoMove(myDir * distance, onGround: false, allowSplit: true);
+        myDist += distance;
         myShouldEnd |= myDist >= myLinearFlyEntity.Length;
-        var left = myLinearFlyEntity.Length <= 0 ? 0 : 1 - myDist / myLinearFlyEntity.Length;
-        var height = (startHeight + 4 * ArcHeightFraction * myLinearFlyEntity.Length * (1 - left)) * left;
+        var remaining = myLinearFlyEntity.Length <= 0 ? 0 : 1 - myDist / myLinearFlyEntity.Length;
+        var height = (startHeight + 4 * ArcHeightFraction * myLinearFlyEntity.Length * (1 - remaining)) * remaining;
         myCharacter!.Obj.Position = myCharacter.Obj.Position with { Y = myLinearFlyEntity.Pos.Y + height };
     }
 
@@ -119,7 +121,7 @@ public class LinearFlyAction : CharacterAction, IPositionAction
         myCharacter!.myAnimationController.OnCatchedEnd();
         myCharacter.Obj.Rotation = myLinearFlyEntity.Rot;
         if (HasExpired) myCharacter.SetPosition(myLinearFlyEntity.Pos + myDir * myLinearFlyEntity.Length);
-        // A flight that something breaks off ends on the floor as well, and not on whoever is below.
+        // An interrupted flight also ends on the ground, and not on top of another character.
         else myCharacter.SetPosition(Agent.myNavAgent.Nearest(Utils.ToGround(myCharacter.Obj.Position)));
     }
 
@@ -135,7 +137,7 @@ public class LinearFlyAction : CharacterAction, IPositionAction
     }
 }
 
-/// <summary>A leap or a roll that a skill makes.</summary>
+/// <summary>A leap or roll that is part of a skill.</summary>
 public class SkillMoveAction : CharacterAction, IPositionAction
 {
     Vector3 NDir, target;
@@ -149,11 +151,11 @@ public class SkillMoveAction : CharacterAction, IPositionAction
         var move = mySkillActionEntity;
         var character = myCharacter!;
         character.myMoveAgent.Halt();
-        var way = move.Local ? move.Pos : move.Pos - character.Obj.Position;
-        if (move.LocalDir) way = Space.Rotate(character.Obj.Rotation, way);
-        Length = way.Length();
-        NDir = Space.Normal(way);
-        target = character.Obj.Position + way;
+        var offset = move.Local ? move.Pos : move.Pos - character.Obj.Position;
+        if (move.LocalDir) offset = Space.Rotate(character.Obj.Rotation, offset);
+        Length = offset.Length();
+        NDir = Space.Normal(offset);
+        target = character.Obj.Position + offset;
         StartTime = Time.Seconds;
         (myMoveSpeed, myMoveAcc) = move.Time > 0 ? (Length / move.Time, 0) : (move.Speed, move.Acceleration);
         if (!move.NavMove) character.myMoveAgent.SetMoveEnable(false);
@@ -179,18 +181,18 @@ public class SkillMoveAction : CharacterAction, IPositionAction
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
         var character = myCharacter!;
-        var flies = !mySkillActionEntity.NavMove;
+        var isFlying = !mySkillActionEntity.NavMove;
         if (HasExpired) character.SetPosition(target);
-        // A leap that something breaks off may be above a wall.
-        else if (flies) character.SetPosition(character.myMoveAgent.myNavAgent.Nearest(character.Obj.Position));
-        if (flies) character.myMoveAgent.SetMoveEnable(true);
+        // An interrupted leap may be above a wall.
+        else if (isFlying) character.SetPosition(character.myMoveAgent.myNavAgent.Nearest(character.Obj.Position));
+        if (isFlying) character.myMoveAgent.SetMoveEnable(true);
     }
 
-    /// <summary>A leap goes where it was aimed.</summary>
+    /// <summary>Does nothing, because a leap keeps its original target.</summary>
     public void UpdatePos(Vector3 pos, ActionEntity entity) { }
 }
 
-/// <summary>A move along a recorded track.</summary>
+/// <summary>Base class for movement along a recorded track.</summary>
 public abstract class TrackAction : BaseAction
 {
     double myStartTime;
@@ -207,11 +209,11 @@ public abstract class TrackAction : BaseAction
 
     protected float AnimTime(float speed) => (float)(Time.RealSeconds - myStartTime) * speed;
 
-    /// <summary>Whoever is led along a track doesn't walk meanwhile.</summary>
+    /// <summary>Enables or disables walking. Characters can't walk while a track moves them.</summary>
     protected void SetMoveEnabled(bool may) => (myObject as MyCharacter)?.myMoveAgent.SetMoveEnable(may);
 }
 
-/// <summary>A move to a place along a track, which is turned and stretched so that it ends there.</summary>
+/// <summary>Moves the object to a position along a recorded track, which is rotated and scaled to end there.</summary>
 public class AnimationMoveAction : TrackAction
 {
     Vector3 StartPos, TrackStartPos, PrePos;
@@ -229,23 +231,23 @@ public class AnimationMoveAction : TrackAction
         Track.Sample(0, out var first, out _, out _);
         Track.Sample(Track.GetTotalTime(), out var last, out _, out _);
         TrackStartPos = move.UseStandardStartPos ? Vector3.Zero : first;
-        var track = (move.UseStandardEndPos ? Const.STANDARD_TRACK_END_POS : last) - TrackStartPos;
-        var way = move.Pos - StartPos;
-        StartRot = Space.RotationBetween(track, way);
-        // A track that ends where it begins can't be stretched.
-        LengthScale = track.Length() < Const.Epsilon ? 1 : way.Length() / track.Length();
+        var trackOffset = (move.UseStandardEndPos ? Const.STANDARD_TRACK_END_POS : last) - TrackStartPos;
+        var offset = move.Pos - StartPos;
+        StartRot = Space.RotationBetween(trackOffset, offset);
+        // A track that ends where it starts can't be scaled.
+        LengthScale = trackOffset.Length() < Const.Epsilon ? 1 : offset.Length() / trackOffset.Length();
         if (!move.NavMove) SetMoveEnabled(false);
         AddEffects(TriggerManager.Play(move.EffectId, myObject.Obj));
     }
 
-    /// <returns>Whether the track is over.</returns>
+    /// <returns>Whether the track has ended.</returns>
     public bool GetRealtimePos(out Vector3 pos, out Quaternion rot) => GetRealtimePos(AnimTime(myActionEntity.Speed), out pos, out rot);
 
     public bool GetRealtimePos(float animTime, out Vector3 pos, out Quaternion rot)
     {
-        Track!.Sample(animTime, out var at, out var turn, out _);
-        pos = StartPos + Space.Rotate(StartRot, (at - TrackStartPos) * LengthScale);
-        rot = StartRot * turn;
+        Track!.Sample(animTime, out var trackPos, out var trackRot, out _);
+        pos = StartPos + Space.Rotate(StartRot, (trackPos - TrackStartPos) * LengthScale);
+        rot = StartRot * trackRot;
         return animTime >= Track.GetTotalTime();
     }
 
@@ -267,7 +269,7 @@ public class AnimationMoveAction : TrackAction
     }
 }
 
-/// <summary>A move along a track as it was recorded, perhaps for ever.</summary>
+/// <summary>Moves the object along a track exactly as recorded, optionally in an endless loop.</summary>
 public class AnimationGlobalMoveAction : TrackAction
 {
     AnimationGlobalMoveActionEntity myActionEntity => (AnimationGlobalMoveActionEntity)myEntity;
@@ -278,7 +280,7 @@ public class AnimationGlobalMoveAction : TrackAction
         SetMoveEnabled(false);
     }
 
-    /// <returns>Whether the track is over.</returns>
+    /// <returns>Whether the track has ended.</returns>
     public bool GetRealtimePos(out Vector3 pos, out Quaternion rot) => GetRealtimePos(AnimTime(myActionEntity.Speed), out pos, out rot);
 
     public bool GetRealtimePos(float animTime, out Vector3 pos, out Quaternion rot)
@@ -298,7 +300,7 @@ public class AnimationGlobalMoveAction : TrackAction
     protected override void EndImpl(bool isBreak, BaseAction? nextAction) => SetMoveEnabled(true);
 }
 
-/// <summary>The hook of his own weapon drags somebody along.</summary>
+/// <summary>The hook of its own weapon pulls the character along.</summary>
 public class OwnerMoveByWeaponPartAction : CharacterAction
 {
     IAnimation? myTrack;
@@ -339,7 +341,10 @@ public class OwnerMoveByWeaponPartAction : CharacterAction
     }
 }
 
-/// <summary>Somebody is suddenly elsewhere. What he does there goes on, if it knows how; else he only stands there.</summary>
+/// <summary>
+/// Teleports the object. If running actions depend on its position, they continue from the new one; otherwise the object simply appears
+/// there.
+/// </summary>
 public class TransferAction : BaseAction
 {
     protected override void StartImpl()
@@ -348,8 +353,8 @@ public class TransferAction : BaseAction
         var moving = myActionAgent.GetActions<IPositionAction>();
         foreach (var action in moving)
         {
-            var goesOn = transfer.ActionList.Find(entity => entity?.Cookie == ((BaseAction)action).myCookie);
-            if (goesOn != null) action.UpdatePos(transfer.Pos, goesOn);
+            var continued = transfer.ActionList.Find(entity => entity?.Cookie == ((BaseAction)action).myCookie);
+            if (continued != null) action.UpdatePos(transfer.Pos, continued);
         }
         if (moving.Count > 0) return;
         Show();

@@ -5,13 +5,13 @@ using Engine;
 
 namespace Client;
 
-// What the ground does to those on it. Falls and drifts are reckoned from their records alone, so that one heard of late is where it should
-// be.
+// Effects of the ground on objects. Falls and drifts are computed from their action entities alone, so that an action received late still
+// shows the object where it should be.
 
-/// <summary>Falls into a hole, out of sight.</summary>
+/// <summary>The object falls into a hole, out of sight.</summary>
 public sealed class FallAction : BaseAction
 {
-    /// <summary>Seconds over which the speed to the side runs down; from then on it goes on at half of what it was.</summary>
+    /// <summary>Seconds in which the sideways speed drops to zero. After that it continues at half its initial value.</summary>
     const float SPEED_TIME = 2;
 
     MyCharacter? Character => myObject as MyCharacter;
@@ -33,8 +33,8 @@ public sealed class FallAction : BaseAction
     {
         var fall = myFallEntity;
         var t = TimeManager.Instance.CalcTimeElapsed(fall.StartTime);
-        var aside = fall.Speed * (t < SPEED_TIME ? t - t * t / 4 : t / 2);
-        myObject.Obj.Position = fall.StartPos + aside - new Vector3(0, fall.StartSpd * t + fall.Grivaty * t * t / 2, 0);
+        var sideways = fall.Speed * (t < SPEED_TIME ? t - t * t / 4 : t / 2);
+        myObject.Obj.Position = fall.StartPos + sideways - new Vector3(0, fall.StartSpd * t + fall.Grivaty * t * t / 2, 0);
         myObject.Obj.Rotation = fall.StartRot * Space.Rotation(fall.RotSpeed * t);
         var flight = (myObject as Weapon)?.myWeaponEntity?.WeaponInfo.ThrowInfo;
         if (flight != null) myObject.Obj.Rotation *= Space.Rotation(flight.Rotation);
@@ -43,9 +43,9 @@ public sealed class FallAction : BaseAction
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
         if (!myObject.IsAlive()) return;
-        // Back on firm ground, if the end says where, before anybody looks for ground below.
+        // If the server sent an end position, return to firm ground first: the code below looks for ground under the object.
         base.EndImpl(isBreak, nextAction);
-        // Who is knocked out stays down there until he is back.
+        // A knocked-out character stays down there until it is revived.
         if (Character is { myCharacterEntity.Hp: 0 } character) character.OnRelive += EndFall;
         else EndFall(myObject);
     }
@@ -67,7 +67,7 @@ public sealed class FallAction : BaseAction
         if (Character == MeManager.MainCharacter && FollowCameraController.Instance is { } camera) camera.Pause = hold;
     }
 
-    /// <summary>Down there is no ground to throw one on.</summary>
+    /// <summary>Inside a hole there is no ground to cast a shadow on.</summary>
     void SetShadows(bool shown)
     {
         var colour = shown ? GlobalShaderSetting.Instance?.ShadowColor ?? default : default;
@@ -76,7 +76,7 @@ public sealed class FallAction : BaseAction
     }
 }
 
-/// <summary>A current carries it along.</summary>
+/// <summary>A current carries the object along.</summary>
 public sealed class DriftingAction : BaseAction
 {
     DriftingActionEntity myDriftEntity => (DriftingActionEntity)myEntity;
@@ -102,7 +102,7 @@ public sealed class DriftingAction : BaseAction
     }
 }
 
-/// <summary>A toy swims, and holds no weapon out.</summary>
+/// <summary>A toy swims and doesn't hold out its weapon.</summary>
 public sealed class InDeepWaterAction : StatusAction
 {
     protected override void StartImpl()

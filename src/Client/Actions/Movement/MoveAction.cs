@@ -4,10 +4,10 @@ using Common;
 
 namespace Client;
 
-/// <summary>A straight move. The own character has begun its own before the server heard of it.</summary>
+/// <summary>A straight move. The local player's own moves are predicted, so they have started already.</summary>
 public class MoveAction : CharacterAction
 {
-    /// <summary>Farther than anybody runs.</summary>
+    /// <summary>Distance of a move without a destination: farther than anyone runs.</summary>
     public const float UnlimitedDistance = 10000;
 
     const float TurnTimeAfterStop = 0.15f;
@@ -41,12 +41,12 @@ public class MoveAction : CharacterAction
     }
 }
 
-/// <summary>A walk along a path. Whoever hears of it late finds the character where it should be by then.</summary>
+/// <summary>A walk along a path. If the action arrives late, the character continues from where it should be by now.</summary>
 public class NavMoveAction : CharacterAction
 {
     const float LateThresholdSeconds = 0.5f;
 
-    /// <summary>The piece of the path that is walked: from this point to the next.</summary>
+    /// <summary>Index of the path point where the current segment starts.</summary>
     int myIndex;
 
     NavMoveActionEntity myNavEntity => (NavMoveActionEntity)myEntity;
@@ -56,34 +56,34 @@ public class NavMoveAction : CharacterAction
     protected override void StartImpl()
     {
         var startTime = myNavEntity.StartTime;
-        var isLeft = myNavEntity.Path.Count > 1;
+        var hasPathLeft = myNavEntity.Path.Count > 1;
         var elapsed = TimeManager.Instance.CalcTimeElapsed(startTime);
         if (elapsed > LateThresholdSeconds)
         {
-            isLeft = CatchUp(elapsed);
+            hasPathLeft = CatchUp(elapsed);
             startTime = TimeManager.Instance.GetTime();
         }
-        if (isLeft) MoveByPath(startTime);
+        if (hasPathLeft) MoveByPath(startTime);
         else myShouldEnd = true;
     }
 
-    /// <summary>Puts the character where the walk has led it so far.</summary>
-    /// <returns>Whether something of the path is left.</returns>
+    /// <summary>Moves the character to where the walk has taken it so far.</summary>
+    /// <returns>Whether any of the path is left.</returns>
     bool CatchUp(float elapsed)
     {
         DebugUtils.AssertPositive(Speed, nameof(Speed));
         var path = myNavEntity.Path;
-        var left = elapsed * Speed;
+        var remaining = elapsed * Speed;
         for (myIndex = 0; myIndex < path.Count - 1; myIndex++)
         {
             var length = Vector3.Distance(path[myIndex], path[myIndex + 1]);
-            if (left < length)
+            if (remaining < length)
             {
-                path[myIndex] = Vector3.Lerp(path[myIndex], path[myIndex + 1], left / length);
+                path[myIndex] = Vector3.Lerp(path[myIndex], path[myIndex + 1], remaining / length);
                 myCharacter!.Obj.Position = path[myIndex];
                 return true;
             }
-            left -= length;
+            remaining -= length;
         }
         if (path.Count > 0) myCharacter!.Obj.Position = path[^1];
         return false;
@@ -92,11 +92,11 @@ public class NavMoveAction : CharacterAction
     void MoveByPath(long startTime)
     {
         var from = myNavEntity.Path[myIndex];
-        var way = myNavEntity.Path[myIndex + 1] - from;
-        var length = way.Length();
+        var segment = myNavEntity.Path[myIndex + 1] - from;
+        var length = segment.Length();
         if (length < Const.Epsilon) UpdateImpl();
         else
-            Agent.Move(rush: false, from, way / length, length, Speed, acc: 0, dec: 0, startSpd: 0, nSpd: 0, nDir: Vector3.Zero,
+            Agent.Move(rush: false, from, segment / length, length, Speed, acc: 0, dec: 0, startSpd: 0, nSpd: 0, nDir: Vector3.Zero,
                 startTime, Formula.Int2Float(myNavEntity.TurnTime));
     }
 
@@ -115,7 +115,7 @@ public class NavMoveAction : CharacterAction
     }
 }
 
-/// <summary>A slide that dies out.</summary>
+/// <summary>A slide that slows down to a stop.</summary>
 public class SlideAction : CharacterAction
 {
     MoveAgent Agent => myCharacter!.myMoveAgent;
@@ -139,7 +139,9 @@ public class SlideAction : CharacterAction
     }
 }
 
-/// <summary>A turn, until another action lets the character look where it runs again. The own character has turned already.</summary>
+/// <summary>
+/// Turns the character until the action ends; then it faces its running direction again. The local player's character has already turned.
+/// </summary>
 public class TurnAction : CharacterAction
 {
     protected override void StartImpl()
@@ -159,7 +161,7 @@ public class TurnAction : CharacterAction
     }
 }
 
-/// <summary>A turn that something forces on the character, also on the own one.</summary>
+/// <summary>A forced turn, which also applies to the local player's character.</summary>
 public class RestrictTurnAction : TurnAction
 {
     protected override void StartImpl() => Turn();

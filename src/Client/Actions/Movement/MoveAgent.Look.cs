@@ -6,13 +6,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Where the character looks, and how it runs.</summary>
+/// <summary>Rotation and run animation of the character.</summary>
 partial class MoveAgent
 {
-    /// <summary>Whoever turns in so few seconds counts as looking there at once.</summary>
+    /// <summary>Characters that turn within this time count as facing the new direction immediately.</summary>
     const float ImmediateTurnSeconds = 0.2f;
 
-    /// <summary>Seconds in which the run changes its speed.</summary>
+    /// <summary>Seconds over which the run animation changes its speed.</summary>
     const float RunBlendSeconds = 0.5f;
 
     Vector3 myTurnDir;
@@ -24,7 +24,7 @@ partial class MoveAgent
 
     // ---- turning
 
-    /// <param name="turnTime">Seconds; below 0 the character's own, 0 at once.</param>
+    /// <param name="turnTime">In seconds; negative for the character's own turn time, 0 to turn immediately.</param>
     public void Turn(Vector3 dir, float turnTime)
     {
         myTurnDir = dir;
@@ -44,9 +44,9 @@ partial class MoveAgent
         myTargetRotation = target;
         for (var elapsed = Time.Delta; ; elapsed += Time.Delta)
         {
-            var share = MathF.Min(1, elapsed / turnTime);
-            myCharacter.Obj.Rotation = Quaternion.Lerp(start, target, share);
-            if (share >= 1) yield break;
+            var progress = MathF.Min(1, elapsed / turnTime);
+            myCharacter.Obj.Rotation = Quaternion.Lerp(start, target, progress);
+            if (progress >= 1) yield break;
             yield return null;
         }
     }
@@ -63,7 +63,7 @@ partial class MoveAgent
         myCharacter.Obj.Rotation = rotation;
     }
 
-    /// <summary>Looks where it runs again.</summary>
+    /// <summary>Turns the character back to its running direction.</summary>
     public void UpdateRotation()
     {
         if (myMoving && CanTurn()) Turn(trajectory.Dir, -1);
@@ -80,7 +80,7 @@ partial class MoveAgent
     public float GetTurnTime() => Entity.GetFloatProp(PropType.TurnTime);
     public bool IsImmediateTurn() => GetTurnTime() <= ImmediateTurnSeconds;
 
-    /// <summary>Where the character looks, or will look in a moment.</summary>
+    /// <summary>Returns the character's rotation or, during a quick turn, its final rotation.</summary>
     public Quaternion GetCharacterRotation() => myTurning && IsImmediateTurn() ? myTargetRotation : myCharacter.Obj.Rotation;
 
     // ---- running

@@ -5,23 +5,23 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Moves, slides and turns a character. A move is told by a few numbers, from which every client and the server compute the same way;
-/// whoever isn't where the numbers begin is led there, gently if he isn't far off.
+/// Moves, slides and turns a character. The server and all clients compute the same trajectory from a few parameters. A character that
+/// isn't at its start is corrected, smoothly if the distance is small.
 /// </summary>
 public sealed partial class MoveAgent : Component
 {
-    /// <summary>Longer ways are gone in pieces, so that nothing is jumped over.</summary>
+    /// <summary>Longer moves are split, so that the character can't jump over anything.</summary>
     const float MaxStepDistance = 2;
 
-    /// <summary>Nobody goes farther at once, whatever speed a server tells.</summary>
+    /// <summary>Maximum number of steps into which a move is split, whatever speed a server sends.</summary>
     const int MaxSubsteps = 50;
 
-    /// <summary>So much of a glide may get lost where something stands in the way.</summary>
+    /// <summary>Distance that a correction may lose to an obstacle before the character is moved past it.</summary>
     const float MaxBlockedDistance = 0.3f;
 
     const float SlipThroughDist = 1;
 
-    /// <summary>This area is closed to all walkers.</summary>
+    /// <summary>Navigation area that no character may enter.</summary>
     const uint ForbiddenArea = 8;
 
     static readonly MyActionType[] immobileActionTypes = [MyActionType.Die, MyActionType.Catched, MyActionType.Fall, MyActionType.Disable];
@@ -34,31 +34,34 @@ public sealed partial class MoveAgent : Component
 
     public MyCharacter myCharacter;
 
-    /// <summary>With one the character also bumps into things that the map doesn't know.</summary>
+    /// <summary>If set, the character also collides with objects that the map doesn't know.</summary>
     public CharacterController? myCharacterController;
     public NavAgent myNavAgent;
 
     /// <summary>
-    /// Whoever is farther than the first distance from where a move begins glides there; farther than the second, he is put there.
+    /// Distances from the expected position above which the character is corrected: smoothly above the first, immediately above the second.
     /// </summary>
     public float mySmoothFixDist = 0.1f, myImmediaFixDist = 1;
 
-    /// <summary>Units a second that a character glides beside his way.</summary>
+    /// <summary>Speed of smooth corrections, in units per second.</summary>
     public float myFixSpeed = 0.5f;
 
     public float mySplitMoveDist = MaxStepDistance;
 
-    /// <summary>How far, squared, the ground may have led a character off his course before that is told.</summary>
+    /// <summary>Squared distance from the trajectory at which <see cref="OnMoveDeviation"/> is raised.</summary>
     public float mySqrDeviationThreshold = 0.25f;
 
-    /// <summary>Walls or others have led the character off his course; raised again each frame until he begins a new move.</summary>
+    /// <summary>
+    /// Raised when walls or other characters have pushed the character off its trajectory, and again every frame until it starts a new
+    /// move.
+    /// </summary>
     public event Action<MyCharacter>? OnMoveDeviation;
     public event Action<MyCharacter>? OnStop;
 
     public bool myMoving { get; set; }
     public bool mySliding { get; set; }
 
-    // The numbers of the present move, which travel in its record. Those without a point count 10000 as 1.
+    // Parameters of the current move, as sent in its action entity. In the integers, 10000 stands for 1.
 
     public int myAcc { get; private set; }
     public int myDec { get; private set; }
@@ -69,7 +72,7 @@ public sealed partial class MoveAgent : Component
     public float myPreferSpd => trajectory.Speed;
     public int mySlideDec { get; set; }
 
-    /// <summary>Units a second, as the course demands.</summary>
+    /// <summary>Current velocity of the trajectory, in units per second.</summary>
     public Vector3 Velocity => myMoving || mySliding ? trajectory.VelocityAt(myMoveTime) : Vector3.Zero;
 
     CharacterEntity Entity => myCharacter.myCharacterEntity!;
@@ -77,32 +80,32 @@ public sealed partial class MoveAgent : Component
 
     // ---- moving
 
-    /// <summary>Begins a move of the character's own making, from the motion that it is in. Afterwards its numbers can be read.</summary>
-    /// <param name="turnTime">Seconds to turn in; below 0 the character's own.</param>
+    /// <summary>Starts a predicted move that continues the character's current motion. Its parameters can be read afterwards.</summary>
+    /// <param name="turnTime">In seconds; negative for the character's own turn time.</param>
     public void Move(bool rush, Vector3 startPos, Vector3 dir, float dist, long startTime, float turnTime)
     {
         var velocity = Velocity;
-        var rushes = rush || velocity.Length() > GetSpeed(false);
-        var acc = Entity.GetProp(rushes ? PropType.RushAcc : PropType.Acceleration);
-        var dec = Entity.GetProp(rushes ? PropType.RushDec : PropType.Deceleration);
-        var turned = MoveTrajectory.Redirect(velocity, dir, GetSpeed(rush), Formula.Int2Float(acc), Formula.Int2Float(dec));
-        Begin(rush, startPos, dist, turned, acc, dec, turnTime);
+        var isRushing = rush || velocity.Length() > GetSpeed(false);
+        var acc = Entity.GetProp(isRushing ? PropType.RushAcc : PropType.Acceleration);
+        var dec = Entity.GetProp(isRushing ? PropType.RushDec : PropType.Deceleration);
+        var redirected = MoveTrajectory.Redirect(velocity, dir, GetSpeed(rush), Formula.Int2Float(acc), Formula.Int2Float(dec));
+        Begin(rush, startPos, dist, redirected, acc, dec, turnTime);
     }
 
-    /// <summary>Begins a move by the numbers of its record.</summary>
+    /// <summary>Starts a move with the parameters of its action entity.</summary>
     public void Move(bool rush, Vector3 startPos, Vector3 dir, float dist, float speed, int acc, int dec,
         float startSpd, float nSpd, Vector3 nDir, long startTime, float turnTime)
     {
-        var told = new MoveTrajectory(dir, speed, startSpd, Formula.Int2Float(acc), nDir, nSpd, Formula.Int2Float(dec));
-        Begin(rush, startPos, dist, told, acc, dec, turnTime);
+        var received = new MoveTrajectory(dir, speed, startSpd, Formula.Int2Float(acc), nDir, nSpd, Formula.Int2Float(dec));
+        Begin(rush, startPos, dist, received, acc, dec, turnTime);
     }
 
-    void Begin(bool rush, Vector3 startPos, float dist, MoveTrajectory newCourse, int acc, int dec, float turnTime)
+    void Begin(bool rush, Vector3 startPos, float dist, MoveTrajectory newTrajectory, int acc, int dec, float turnTime)
     {
         TryFixOnNav();
         ShowRush(rush);
         (myAcc, myDec) = (acc, dec);
-        trajectory = newCourse;
+        trajectory = newTrajectory;
         myMoveDist = dist;
         myMoveTime = 0;
         (myMoving, mySliding) = (true, false);
@@ -123,7 +126,7 @@ public sealed partial class MoveAgent : Component
         OnStop?.Invoke(myCharacter);
     }
 
-    /// <summary>Stands still at once.</summary>
+    /// <summary>Stops all motion immediately.</summary>
     public void Halt()
     {
         mySliding = false;
@@ -131,20 +134,20 @@ public sealed partial class MoveAgent : Component
         if (myMoving) Stop(myCharacter.Obj.Position, allowSlide: false);
     }
 
-    /// <summary>The character was put elsewhere: an earlier correction means nothing there.</summary>
+    /// <summary>Called when the character has been placed elsewhere, where an earlier correction is meaningless.</summary>
     public void CancelCorrection() => myFixDist = 0;
 
-    /// <summary>Lets the motion under way die out.</summary>
+    /// <summary>Lets the current motion slide to a stop.</summary>
     public void Slide()
     {
-        // A move that was just stopped is still under way.
+        // Velocity can't be used here: it is zero after a move has just been stopped.
         var velocity = trajectory.VelocityAt(myMoveTime);
         mySlideDec = Entity.GetProp(velocity.Length() > GetSpeed(false) ? PropType.RushDec : PropType.Deceleration);
         Slide(myCharacter.Obj.Position, velocity, mySlideDec);
     }
 
-    /// <param name="vec">The velocity at the start.</param>
-    /// <param name="Dec">How quickly it dies out; 10000 is one unit a second each second.</param>
+    /// <param name="vec">The initial velocity.</param>
+    /// <param name="Dec">The deceleration; 10000 stands for one unit per second squared.</param>
     public void Slide(Vector3 startPos, Vector3 vec, int Dec)
     {
         if (myMoving) Stop(startPos, false);
@@ -161,7 +164,7 @@ public sealed partial class MoveAgent : Component
         if (Vector3.Distance(pos, myCharacter.Obj.Position) > myImmediaFixDist) myCharacter.SetPosition(pos);
     }
 
-    /// <summary>Applies the run animation again, after something else has played.</summary>
+    /// <summary>Restarts the run animation after another one has played.</summary>
     public void RestoreMove()
     {
         if (myMoving) SetRunAnim(trajectory.Dir, myTurnDir, trajectory.Speed);
@@ -175,16 +178,16 @@ public sealed partial class MoveAgent : Component
     {
         if (myFixDist > 0.01f) ApplyCorrection();
         if (!myMoving && !mySliding) return;
-        // Differences rather than places: a correction shifts the rest of the way with it.
+        // Moves by differences instead of to absolute positions, so that a correction also shifts the rest of the trajectory.
         myMoveTime += Time.Delta;
-        var covered = trajectory.DisplacementAt(myMoveTime);
-        var way = covered - myPreviousPos;
-        myPreviousPos = covered;
-        DoMove(way, onGround: true, allowSplit: true);
+        var displacement = trajectory.DisplacementAt(myMoveTime);
+        var step = displacement - myPreviousPos;
+        myPreviousPos = displacement;
+        DoMove(step, onGround: true, allowSplit: true);
         if (myMoving)
         {
             myCharacter.myAnimationController.UpdateRunState();
-            myMoveDist -= way.Length();
+            myMoveDist -= step.Length();
             if (myMoveDist <= 0.01f) Stop(myCharacter.Obj.Position, allowSlide: IsLocalPlayer);
         }
         else if (trajectory.IsOverAt(myMoveTime)) mySliding = false;
@@ -199,17 +202,18 @@ public sealed partial class MoveAgent : Component
         if (Vector3.Dot(myCharacter.Obj.Position - from, myFixDir) >= step / 2) return;
         myBlockedDist += step;
         if (myBlockedDist < MaxBlockedDistance) return;
-        // The server has let him pass what holds him up here: on the move he slips through, else or from afar he is put behind it.
+        // The server let the character pass what blocks it here. If it is moving and close enough, it slips through the obstacle; otherwise
+        // it is placed behind it.
         if (myFixDist < SlipThroughDist && (myMoving || mySliding)) myCharacter.Obj.Position = from + myFixDir * step;
         else myCharacter.SetPosition(myNavAgent.Nearest(from + myFixDir * (myFixDist + myBlockedDist)));
     }
 
-    /// <summary>Leads the character to where the server has it: gently if it isn't far off.</summary>
+    /// <summary>Brings the character to its position on the server, smoothly if the distance is small.</summary>
     public void CorrectPosition(Vector3 startPos)
     {
-        var off = startPos - myCharacter.Obj.Position;
-        var distance = off.Length();
-        // What is left of an earlier glide would lead him away again.
+        var offset = startPos - myCharacter.Obj.Position;
+        var distance = offset.Length();
+        // The rest of an earlier correction would lead the character away again.
         CancelCorrection();
         if (distance > myImmediaFixDist)
         {
@@ -218,13 +222,13 @@ public sealed partial class MoveAgent : Component
         }
         if (distance <= mySmoothFixDist) return;
         myFixDist = distance;
-        myFixDir = off / distance;
+        myFixDir = offset / distance;
         myBlockedDist = 0;
     }
 
-    /// <summary>Moves the character once, as far as the ground lets it.</summary>
-    /// <param name="onGround">Whether it stays on the ground, whatever the way says.</param>
-    /// <param name="allowSplit">Whether a long way is gone in pieces.</param>
+    /// <summary>Moves the character by an offset, as far as obstacles allow.</summary>
+    /// <param name="onGround">Whether the character stays on the ground, whatever the offset's height.</param>
+    /// <param name="allowSplit">Whether a long move is split into steps.</param>
     public void DoMove(Vector3 dir, bool onGround, bool allowSplit)
     {
         var length = dir.Length();
@@ -233,8 +237,8 @@ public sealed partial class MoveAgent : Component
         {
             DebugUtils.AssertPositive(mySplitMoveDist, nameof(mySplitMoveDist));
             dir /= length;
-            var pieces = (int)MathF.Min(length / mySplitMoveDist, MaxSubsteps);
-            for (var i = 0; i < pieces; i++) DoMove(dir * mySplitMoveDist, onGround, allowSplit: false);
+            var steps = (int)MathF.Min(length / mySplitMoveDist, MaxSubsteps);
+            for (var i = 0; i < steps; i++) DoMove(dir * mySplitMoveDist, onGround, allowSplit: false);
             DoMove(dir * (length % mySplitMoveDist), onGround, allowSplit: false);
             return;
         }
@@ -277,13 +281,13 @@ public sealed partial class MoveAgent : Component
             UpdateAreas();
             game.OnNavMaskUpdated += UpdateAreas;
         }
-        // Whoever came back in the middle of a ride or a flight has been switched off by that already.
+        // Only ever disables: after a reconnect, a ride or flight may have disabled movement already.
         if (!CanBeMoved()) myNavAgent.Enabled = false;
         TryFixOnNav();
         this.Listen(myCharacter.myActionAgent, nameof(ActionAgent.OnActionEnd), ReenableMovement);
     }
 
-    /// <summary>Whatever ended meanwhile was refused to switch it on.</summary>
+    /// <summary>Enables movement when an action that blocked it ends. Actions that ended meanwhile weren't allowed to.</summary>
     void ReenableMovement(SceneObject obj, BaseAction? action, bool isBreak)
     {
         if (action != null && immobileActionTypes.Contains(action.myType)) SetMoveEnable(true);
@@ -299,9 +303,9 @@ public sealed partial class MoveAgent : Component
     void TryFixOnNav()
     {
         if (!myNavAgent.IsEnabledInTree() || myNavAgent.IsOnGround) return;
-        // Who is knocked out in a hole stays down there until he is back.
+        // A character that was knocked out in a hole stays down there until it is revived.
         if (myCharacter.myCharacterEntity is { Hp: 0 } && myCharacter.Obj.Position.Y < 0) return;
-        // Whoever slips through something stands in it for a moment.
+        // During a correction the character may be inside an obstacle, which is no error.
         if (myFixDist <= 0.01f) LogUtils.Error($"TryFixOnNav, pre pos: {myCharacter.Obj.Position}");
         myCharacter.Obj.Position = myNavAgent.Nearest(myCharacter.Obj.Position);
         LogUtils.Info($"    fix pos: {myCharacter.Obj.Position}");
@@ -309,8 +313,8 @@ public sealed partial class MoveAgent : Component
     }
 
     /// <summary>
-    /// Whether the character can be moved. Whoever places it himself switches this off meanwhile; it stays off as long as it is knocked
-    /// out, carried, falling or taken out of play.
+    /// Enables or disables movement. Code that positions the character itself disables it meanwhile. It can't be enabled while the
+    /// character is knocked out, carried, falling or out of play.
     /// </summary>
     public void SetMoveEnable(bool enable)
     {

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Sits in the plane until he jumps.</summary>
+/// <summary>The character sits in the plane until it jumps.</summary>
 public class RidePlaneAction : BaseAction
 {
     PlaneObject? myPlane;
@@ -23,9 +23,9 @@ public class RidePlaneAction : BaseAction
             myShouldEnd = true;
             return;
         }
-        var aboard = myPlane.myPlaneEntity.CharacterList;
-        if (!aboard.Contains(RiderId)) aboard.Add(RiderId);
-        seat = aboard.IndexOf(RiderId);
+        var passengers = myPlane.myPlaneEntity.CharacterList;
+        if (!passengers.Contains(RiderId)) passengers.Add(RiderId);
+        seat = passengers.IndexOf(RiderId);
         AddEffects(TriggerManager.Play(ride.EffectId, myObject.Obj));
         myShade = myPlane.mySeatShade?.Copy(myObject.Obj);
         (myObject as MyCharacter)?.myMoveAgent.SetMoveEnable(false);
@@ -39,7 +39,7 @@ public class RidePlaneAction : BaseAction
         else if (!plane.IsAlive()) LogUtils.Error("MyPlane_OnPosUpdated, myPlane is null");
         else
         {
-            // He belongs to where the plane is; that he sits on it, beside the others and with his face to the player, is for the eye.
+            // The rider counts as being where the plane is. The seat and the rotation towards the camera are only visual.
             (myObject.Obj.Position, myObject.Obj.Rotation) = (plane.SeatOf(seat), Space.Rotation(0, 180, 0));
             if (myObject == MeManager.MainCharacter) Watch(plane.myDeck);
         }
@@ -54,12 +54,12 @@ public class RidePlaneAction : BaseAction
     {
         if (myPlane.IsAlive())
         {
-            // He leaves where the plane is now, and falls there from his seat.
+            // The rider leaves at the plane's current position, and its body falls there from the seat.
             myPlane.UpdatePos();
-            var below = myPlane.Obj.Position;
-            // There may be a wall; the server says soon where he comes down.
-            if (myObject is MyCharacter rider) below = rider.myMoveAgent.myNavAgent.Nearest(below);
-            (myObject.Obj.Position, myObject.Obj.Rotation) = (below, myPlane.Obj.Rotation);
+            var landingPos = myPlane.Obj.Position;
+            // There may be a wall. The server soon sends where the rider lands.
+            if (myObject is MyCharacter rider) landingPos = rider.myMoveAgent.myNavAgent.Nearest(landingPos);
+            (myObject.Obj.Position, myObject.Obj.Rotation) = (landingPos, myPlane.Obj.Rotation);
             if (!myActionAgent.IsRebuilding) myObject.Obj.FindInChildren<BodyMotion>()?.Drop(myPlane.SeatOf(seat));
         }
         if (myObject == MeManager.MainCharacter) FollowCameraController.Instance?.StopObserve();

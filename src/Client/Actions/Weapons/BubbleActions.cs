@@ -5,9 +5,9 @@ using Engine;
 
 namespace Client;
 
-// What bubbles do, and what it is like inside. How long they grow and fly stands in their records.
+// Actions of bubbles and of characters caught in them. The action entities define how long bubbles grow and fly.
 
-/// <summary>Grows before whoever blows it.</summary>
+/// <summary>The bubble grows in front of the character that blows it.</summary>
 public class BubbleScaleAction : BaseAction
 {
     MyCharacter? myCharacter;
@@ -23,18 +23,18 @@ public class BubbleScaleAction : BaseAction
         var grow = (BubbleScaleActionEntity)myEntity;
         if (!myCharacter.IsAlive()) return;
         myObject.Obj.Position = myCharacter.Obj.Position + Space.Rotate(myCharacter.Obj.Rotation, grow.Offset) * grow.StartScale;
-        var share = grow.Time <= 0 ? 1 : MathF.Min(1, TimeManager.Instance.CalcTimeElapsed(grow.StartTime) / grow.Time);
-        myObject.SetScale(grow.StartScale * float.Lerp(grow.FromScale, grow.ToScale, share));
+        var progress = grow.Time <= 0 ? 1 : MathF.Min(1, TimeManager.Instance.CalcTimeElapsed(grow.StartTime) / grow.Time);
+        myObject.SetScale(grow.StartScale * float.Lerp(grow.FromScale, grow.ToScale, progress));
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
-        // The last frame lies a little before the end.
+        // The last frame was slightly before the end, so show the final size.
         if (HasExpired) UpdateImpl();
     }
 }
 
-/// <summary>Flies straight on, first faster and faster.</summary>
+/// <summary>The bubble flies straight ahead, accelerating at first.</summary>
 public class BubbleFlyAction : BaseAction, IPositionAction
 {
     double startTime;
@@ -77,17 +77,17 @@ public class BubbleFlyAction : BaseAction, IPositionAction
 
 public class BubbleNormalAction : BaseAction;
 
-/// <summary>Somebody is inside. His status shows the bubble round him, which is larger.</summary>
+/// <summary>A character is inside. The bubble is hidden, because the character's status shows a larger one around it.</summary>
 public class BubbleCoverAction : BaseAction
 {
     protected override void StartImpl() => (myObject as Bubble)?.SetVisible(false, VisibleFlag.HIDE);
     protected override void EndImpl(bool isBreak, BaseAction? nextAction) => (myObject as Bubble)?.SetVisible(true, VisibleFlag.HIDE);
 }
 
-/// <summary>Is caught in a bubble: slides to its middle and goes where it goes.</summary>
+/// <summary>The object is caught in a bubble: it slides to the centre and moves along with the bubble.</summary>
 public class CoveredByBubbleAction : StatusAction, IPositionAction
 {
-    /// <summary>How many times a second he could slide there.</summary>
+    /// <summary>The slide to the centre takes 1 / <see cref="Speed"/> seconds.</summary>
     const float Speed = 6;
 
     SceneObject? myBubble;
@@ -107,9 +107,9 @@ public class CoveredByBubbleAction : StatusAction, IPositionAction
     {
         base.UpdateImpl();
         if (!myBubble.IsAlive()) return;
-        var share = Math.Clamp((float)(Time.Seconds - StartTime) * Speed, 0, 1);
-        myObject.Obj.Position = Vector3.Lerp(StartPos, myBubble.Position with { Y = StartPos.Y }, share);
-        myObject.Obj.Rotation = Quaternion.Slerp(StartRot, myBubble.Rotation, share);
+        var progress = Math.Clamp((float)(Time.Seconds - StartTime) * Speed, 0, 1);
+        myObject.Obj.Position = Vector3.Lerp(StartPos, myBubble.Position with { Y = StartPos.Y }, progress);
+        myObject.Obj.Rotation = Quaternion.Slerp(StartRot, myBubble.Rotation, progress);
     }
 
     public void UpdatePos(Vector3 pos, ActionEntity entity) => StartPos = pos with { Y = StartPos.Y };

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-// What a character does with weapons. What that changes in the records stands there.
+// What a character does with weapons. The action entities change the state of the match.
 
 public class ArmWeaponAction : CharacterAction
 {
@@ -14,12 +14,12 @@ public class ArmWeaponAction : CharacterAction
     {
         myCharacter!.myEquipAgent.myWeapon = weapon;
         myCharacter.myAnimationController.UpdateWeaponPostfix();
-        // Its size was reckoned for the hand after it had been put there.
+        // The weapon's size in this hand was only computed after it had been attached.
         weapon?.UpdateScale(force: false, immediate: myActionAgent.IsRebuilding);
     }
 }
 
-/// <summary>Has put a second weapon away.</summary>
+/// <summary>The character has put away a second weapon.</summary>
 public class SpareWeaponAction : CharacterAction
 {
     protected override void StartImpl() =>
@@ -41,13 +41,13 @@ public class AimAction : CharacterAction
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction) => Set(false);
 
-    void Set(bool aims)
+    void Set(bool isAiming)
     {
-        if (myWeapon?.myAnimParameter is { Length: > 0 } name) myCharacter!.myAnimationController.myAnimator.SetBool(name, aims);
+        if (myWeapon?.myAnimParameter is { Length: > 0 } name) myCharacter!.myAnimationController.myAnimator.SetBool(name, isAiming);
     }
 }
 
-/// <summary>Holds a weapon back: its properties grow with the charge.</summary>
+/// <summary>Charges a weapon. The character's properties grow with the charge.</summary>
 public class WeaponChargeAction : CharacterAction
 {
     double myStartTime;
@@ -60,21 +60,21 @@ public class WeaponChargeAction : CharacterAction
         if (myUpdateEnd) return;
         var charge = (WeaponChargeActionEntity)myEntity;
         myUpdateEnd = charge.Time <= 0;
-        var grown = myUpdateEnd ? charge.Percent : (float)(Time.Seconds - myStartTime) / charge.Time;
-        var percent = Math.Clamp(grown, 0, 1);
+        var progress = myUpdateEnd ? charge.Percent : (float)(Time.Seconds - myStartTime) / charge.Time;
+        var percent = Math.Clamp(progress, 0, 1);
         var props = charge.Props;
-        // Only some charges change the speed.
+        // The speed only changes if the skill says so.
         props.Remove(PropType.Speed, out var speed);
         foreach (var (type, value) in props.ToArray()) props[type] = (int)(value * percent);
-        if (charge.SkillPropDict.TryGetValue(PropType.WeaponChargeAdditionSpeed, out var more))
-            props[PropType.Speed] = (int)((more + speed) * percent);
+        if (charge.SkillPropDict.TryGetValue(PropType.WeaponChargeAdditionSpeed, out var extraSpeed))
+            props[PropType.Speed] = (int)((extraSpeed + speed) * percent);
         myCharacter!.myCharacterEntity!.SetActionProp(charge.PropCookie, props);
         myCharacter.myEquipAgent.myWeapon?.UpdateScale(force: true, immediate: true);
     }
 
     protected override void EndImpl(bool isBreak, BaseAction? nextAction)
     {
-        // One charge hands over to the next.
+        // The next charge takes over the properties.
         if (nextAction?.myType == MyActionType.WeaponCharge) return;
         myCharacter!.myCharacterEntity!.RemoveActionProp(((WeaponChargeActionEntity)myEntity).PropCookie);
     }
@@ -98,7 +98,7 @@ public class CatchWeaponAction : TimedAction
 
 public class SpecialWeaponAction : StatusAction;
 
-/// <summary>Hides under a weapon, and crawls about with it.</summary>
+/// <summary>The character hides under a weapon and crawls around with it.</summary>
 public class CoveredAction : CharacterAction
 {
     protected override void StartImpl()

@@ -4,20 +4,20 @@ using Common;
 
 namespace Client;
 
-/// <summary>Ways along recorded tracks, which are stretched to the length that is needed.</summary>
+/// <summary>Computes positions along recorded tracks, which are stretched to the required length.</summary>
 static class TrackPath
 {
-    /// <summary>How long tracks are recorded.</summary>
+    /// <summary>Length of the recorded tracks.</summary>
     public const float Length = 10;
 
-    /// <param name="track">None for straight on.</param>
-    /// <param name="covered">The length that lies behind.</param>
-    /// <param name="whole">The length of the whole way.</param>
+    /// <param name="track">Null for a straight line.</param>
+    /// <param name="covered">The distance covered so far.</param>
+    /// <param name="whole">The length of the whole path.</param>
     public static (Vector3 Pos, Quaternion Rot) GetPose(this IAnimation? track, Vector3 start, Quaternion rot, float covered, float whole)
     {
         if (track == null || whole <= 0) return (start + Space.ToDirection(rot) * MathF.Min(covered, whole), rot);
         var scale = whole / Length;
-        track.Sample(covered / scale, out var pos, out var turn, out _);
-        return (start + Space.Rotate(rot, pos) * scale, rot * turn);
+        track.Sample(covered / scale, out var pos, out var trackRot, out _);
+        return (start + Space.Rotate(rot, pos) * scale, rot * trackRot);
     }
 }

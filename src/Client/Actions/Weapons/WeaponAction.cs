@@ -3,14 +3,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>
-/// What happens to a weapon. That a weapon and its holder belong together stands in their records; here one sees it.
-/// </summary>
+/// <summary>Base class for actions of a weapon. The action entities link a weapon to its holder; these classes only show it.</summary>
 public abstract class WeaponAction : BaseAction
 {
     protected Weapon myWeapon => (Weapon)myObject;
 
-    /// <summary>Puts the weapon into the world: where the server says, or else onto the ground, as its holder looked.</summary>
+    /// <summary>
+    /// Places the weapon in the world: where the server says, or otherwise on the ground, facing the same way as its holder.
+    /// </summary>
     protected void PlaceInWorld(MyCharacter? holder)
     {
         var obj = myWeapon.Obj;

@@ -6,14 +6,14 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A thrown weapon flies, straight on or along a track, until it has flown far enough or hits. Then it falls to the ground, and lies at
-/// last where the server says.
+/// A thrown weapon flies straight or along a track until it has covered its distance or hits something. Then it drops to the ground and
+/// finally lies where the server says.
 /// </summary>
 public class WeaponFlyAction : WeaponAction, IPositionAction
 {
     /// <summary>
-    /// Milliseconds after its landing for which the server says where it lies. If it has told of something later and not of that, the
-    /// weapon lies where it is. A line that is silent for a while has yet to bring it.
+    /// Milliseconds after the landing in which the server sends the final position. If it has sent something later but no position, the
+    /// weapon stays where it is. Server time is compared, because on a stalled connection the position may still arrive.
     /// </summary>
     const int LandingTimeoutMs = 1500;
 
@@ -34,7 +34,7 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
         Find<MyCharacter>(fly.SourceEntityId)?.myEquipAgent.FireWeaponThrowed();
     }
 
-    /// <summary>Flies on from where the match has it now.</summary>
+    /// <summary>Continues the flight from where the weapon is by match time.</summary>
     void ResumeFlight()
     {
         startTime = Time.Seconds - TimeManager.Instance.CalcTimeElapsed(myWeaponFlyEntity.StartTime);
@@ -48,7 +48,7 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
         else if (Fly()) Land(myWeapon.Obj.Position);
     }
 
-    /// <returns>Whether it has flown far enough.</returns>
+    /// <returns>Whether the weapon has covered its distance.</returns>
     bool Fly()
     {
         var (pos, rot, isOver) = myWeaponFlyEntity.StateAt((float)(Time.Seconds - startTime));
@@ -63,7 +63,7 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
         if (skillId == fly.SkillId && !fly.Penetrate && landingTime == null) Land(fly.StateAt((time - fly.StartTime) / 1000f).Pos);
     }
 
-    /// <summary>The server's word is still on its way.</summary>
+    /// <summary>Drops the weapon before the server has sent its final position.</summary>
     void Land(Vector3 place)
     {
         landingTime = TimeManager.Instance.GetTime();
@@ -71,7 +71,7 @@ public class WeaponFlyAction : WeaponAction, IPositionAction
         myWeapon.Drop(place, myWeaponFlyEntity.Rot);
     }
 
-    /// <summary>It goes on from another place, or another way.</summary>
+    /// <summary>Continues the flight from another position and over another distance.</summary>
     public void UpdatePos(Vector3 pos, ActionEntity entity)
     {
         if (entity is not WeaponFlyActionEntity other) return;

@@ -5,7 +5,7 @@ using Engine;
 
 namespace Client;
 
-// Where a weapon is: in a hand, put away, held out, or on its way to the ground.
+// Where a weapon is: in a hand, put away, aimed, or dropping to the ground.
 
 public class WeaponArmedAction : WeaponAction
 {
@@ -20,7 +20,7 @@ public class WeaponArmedAction : WeaponAction
             TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myWeaponArmedTrigger, myWeapon.Obj, myCharacter.Obj);
     }
 
-    /// <summary>Puts the weapon into the hand. It is seen whenever its holder is.</summary>
+    /// <summary>Attaches the weapon to its holder's hand. It is visible whenever its holder is.</summary>
     public void Attach()
     {
         var weapon = myWeapon;
@@ -33,7 +33,7 @@ public class WeaponArmedAction : WeaponAction
         if (weapon.myArmAimPara != "") weapon.AnimatorSetBool(weapon.myArmAimPara, true);
     }
 
-    /// <summary>Puts it back into the hand that has never let go of it.</summary>
+    /// <summary>Attaches the weapon again after it was moved without being detached.</summary>
     public void Reattach()
     {
         myCharacter?.OnVisibleUpdated -= Follow;
@@ -67,7 +67,7 @@ public class WeaponArmedAction : WeaponAction
     public override void ClearOnDestroy() => Release();
 }
 
-/// <summary>Its holder has another weapon in the hand.</summary>
+/// <summary>The weapon is put away, because its holder has another one in hand.</summary>
 public class WeaponSparedAction : WeaponAction
 {
     MyCharacter? myCharacter;
@@ -91,7 +91,7 @@ public class WeaponSparedAction : WeaponAction
     }
 }
 
-/// <summary>Its holder aims: he holds it out before him, and turns it with him.</summary>
+/// <summary>The holder aims: it holds the weapon out in front, and the weapon turns with it.</summary>
 public class WeaponAimAction : WeaponAction
 {
     MyCharacter? myCharacter;
@@ -113,7 +113,9 @@ public class WeaponAimAction : WeaponAction
         holder.OnVisibleUpdated += Follow;
     }
 
-    /// <summary>Nothing floats over grass in which an enemy doesn't see its holder.</summary>
+    /// <summary>
+    /// Hides the weapon with its holder, so that an enemy doesn't see it float above the grass in which the holder hides.
+    /// </summary>
     void Follow(MyGameObject holder) => myWeapon.SetVisible(holder.Visible, VisibleFlag.AIM);
 
     protected override void UpdateImpl()
@@ -136,7 +138,7 @@ public class WeaponAimAction : WeaponAction
     }
 }
 
-/// <summary>Somebody hides under it: it stands over him and goes where he goes.</summary>
+/// <summary>A character hides under the weapon, which stands over it and moves along.</summary>
 public class WeaponCoverAction : WeaponAction
 {
     MyCharacter? myCharacter;
@@ -147,7 +149,7 @@ public class WeaponCoverAction : WeaponAction
         myCharacter = Find<MyCharacter>(((WeaponCoverActionEntity)myEntity).CharacterId);
         if (myCharacter == null) return;
         weapon.Cover(myCharacter, immediate: myActionAgent.IsRebuilding);
-        // It comes down over him with the sound of its fall.
+        // The sound of the weapon coming down over the character.
         if (!myActionAgent.IsRebuilding) weapon.Obj.Get<AudioSource>()?.Play();
     }
 
@@ -157,10 +159,12 @@ public class WeaponCoverAction : WeaponAction
     }
 }
 
-/// <summary>Falls out of something.</summary>
+/// <summary>The weapon falls out of another object.</summary>
 public class WeaponDropAction : WeaponAction
 {
-    /// <summary>It comes into the match with this action. Whoever hears of it so many seconds later sees it lie there.</summary>
+    /// <summary>
+    /// The weapon enters the match with this action. Clients that receive it later than this show it already on the ground.
+    /// </summary>
     const float MaxDelaySeconds = 1;
 
     protected override void StartImpl()
@@ -172,11 +176,11 @@ public class WeaponDropAction : WeaponAction
         else AddEffects(DropEffect.Play(weapon, source.Obj, entity.Pos, entity.Rot, (source as PlaneObject)?.myDropTrigger));
     }
 
-    /// <summary>It stays where it has dropped.</summary>
+    /// <summary>The weapon stays where it has dropped.</summary>
     protected override void EndImpl(bool isBreak, BaseAction? nextAction) { }
 }
 
-/// <summary>Stands at a spawn point, where everybody sees it, until somebody takes it.</summary>
+/// <summary>The weapon is at a spawn point, visible to everyone, until somebody picks it up.</summary>
 public class WeaponSpawnAction : WeaponAction
 {
     protected override void StartImpl()
@@ -194,5 +198,5 @@ public class WeaponSpawnAction : WeaponAction
     }
 }
 
-/// <summary>Counts down to its bang.</summary>
+/// <summary>The weapon counts down to its explosion.</summary>
 public class WeaponTimeBoomAction : StatusAction;

@@ -5,9 +5,9 @@ using Engine;
 
 namespace Client;
 
-// A part of a weapon leaves it: a fist on its spring, a ball on its string. The server says when it flies, sticks and comes back.
+// A part of a weapon is launched: a fist on a spring, a ball on a string. The server decides when it flies, sticks and returns.
 
-/// <summary>While one of these runs, the part is in the world by itself.</summary>
+/// <summary>Base class of these actions. While one of them runs, the part is detached from the weapon.</summary>
 public abstract class WeaponPartAction : WeaponAction, IWeaponPartPosAction
 {
     SceneObject? myFlyPart;
@@ -17,7 +17,7 @@ public abstract class WeaponPartAction : WeaponAction, IWeaponPartPosAction
 
     protected float Elapsed => TimeManager.Instance.CalcTimeElapsed(myEntity.StartTime);
 
-    /// <param name="effect">Runs from the part to the weapon as long as the action does; none below 1.</param>
+    /// <param name="effect">ID of the effect that connects part and weapon while the action lasts; none below 1.</param>
     protected void Detach(int effect)
     {
         myFlyPart = myWeapon.myFlyPart;
@@ -43,7 +43,7 @@ public abstract class WeaponPartAction : WeaponAction, IWeaponPartPosAction
 
     public override void ClearOnDestroy() => myWeapon.ResetFlyPart();
 
-    /// <summary>Whether another of these goes on with the part.</summary>
+    /// <summary>Whether another of these actions continues with the part.</summary>
     protected virtual bool IsPartStillDetached() => false;
 }
 
@@ -70,7 +70,7 @@ public class WeaponPartFlyAction : WeaponPartAction
         || myActionAgent.IsCurrentActionType(MyActionType.WeaponPartStay);
 }
 
-/// <summary>Flies after somebody.</summary>
+/// <summary>The part follows a character.</summary>
 public class WeaponPartFlyTraceAction : WeaponPartFlyAction
 {
     MyCharacter? myTraceCharacter;
@@ -87,14 +87,14 @@ public class WeaponPartFlyTraceAction : WeaponPartFlyAction
         base.UpdateImpl();
     }
 
-    void TurnTo(Vector3 place)
+    void TurnTo(Vector3 target)
     {
-        var way = (place - myFlyEntity.StartPos) with { Y = 0 };
-        if (way.LengthSquared() > Const.Epsilon) myFlyEntity.Rot = Space.LookAlong(way);
+        var toTarget = (target - myFlyEntity.StartPos) with { Y = 0 };
+        if (toTarget.LengthSquared() > Const.Epsilon) myFlyEntity.Rot = Space.LookAlong(toTarget);
     }
 }
 
-/// <summary>Comes back, wherever the weapon is by then. Its record says how long that takes.</summary>
+/// <summary>The part returns to wherever the weapon is by then. The action entity defines how long that takes.</summary>
 public class WeaponPartBackAction : WeaponPartAction
 {
     IAnimation? myTrack;
@@ -115,21 +115,21 @@ public class WeaponPartBackAction : WeaponPartAction
     public override Vector3 GetPartPos()
     {
         var (from, to) = (myBackEntity.StartPos, myWeapon.FlyPartHome);
-        var share = length <= 0 ? 1 : Math.Clamp((Elapsed - myBackEntity.StartDelay) / length, 0, 1);
-        if (myTrack == null) return Vector3.Lerp(from, to, share);
-        myTrack.Sample(share * myTrack.GetTotalTime(), out var pos, out _, out _);
+        var progress = length <= 0 ? 1 : Math.Clamp((Elapsed - myBackEntity.StartDelay) / length, 0, 1);
+        if (myTrack == null) return Vector3.Lerp(from, to, progress);
+        myTrack.Sample(progress * myTrack.GetTotalTime(), out var pos, out _, out _);
         return to + Space.Rotate(GetPartRot(), pos) * Vector3.Distance(from, to) / TrackPath.Length;
     }
 
-    /// <summary>It doesn't turn round.</summary>
+    /// <summary>The part keeps pointing away from the weapon.</summary>
     public override Quaternion GetPartRot()
     {
-        var way = myBackEntity.StartPos - myWeapon.Obj.Position;
-        return way.LengthSquared() < Const.Epsilon ? myWeapon.Obj.Rotation : Space.LookAlong(way);
+        var awayFromWeapon = myBackEntity.StartPos - myWeapon.Obj.Position;
+        return awayFromWeapon.LengthSquared() < Const.Epsilon ? myWeapon.Obj.Rotation : Space.LookAlong(awayFromWeapon);
     }
 }
 
-/// <summary>Is stuck in a place, and may pull its owner there.</summary>
+/// <summary>The part is stuck in place and may pull its owner there.</summary>
 public class WeaponPartFixedAction : WeaponPartAction
 {
     WeaponPartFixedActionEntity myFixedEntity => (WeaponPartFixedActionEntity)myEntity;
@@ -150,7 +150,7 @@ public class WeaponPartFixedAction : WeaponPartAction
     }
 }
 
-/// <summary>Sticks to somebody and goes where he goes.</summary>
+/// <summary>The part sticks to a character and moves along.</summary>
 public class WeaponPartStayAction : WeaponPartAction
 {
     MyCharacter? myCureCharacter;
@@ -164,16 +164,16 @@ public class WeaponPartStayAction : WeaponPartAction
 
     public override Vector3 GetPartPos()
     {
-        var home = myWeapon.Obj.Position;
-        return myCureCharacter.IsAlive() ? myCureCharacter.Obj.Position with { Y = home.Y } : home;
+        var weaponPos = myWeapon.Obj.Position;
+        return myCureCharacter.IsAlive() ? myCureCharacter.Obj.Position with { Y = weaponPos.Y } : weaponPos;
     }
 
     public override Quaternion GetPartRot()
     {
-        var way = (GetPartPos() - myWeapon.Obj.Position) with { Y = 0 };
-        return way.LengthSquared() < Const.Epsilon ? Quaternion.Identity : Space.LookAlong(way);
+        var toPart = (GetPartPos() - myWeapon.Obj.Position) with { Y = 0 };
+        return toPart.LengthSquared() < Const.Epsilon ? Quaternion.Identity : Space.LookAlong(toPart);
     }
 
-    /// <summary>What follows brings it home.</summary>
+    /// <summary>While the weapon is held, a following action returns the part.</summary>
     protected override bool IsPartStillDetached() => myActionAgent.IsCurrentActionType(MyActionType.WeaponArmed);
 }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The place to which a held button is dragged when it shall do nothing after all.</summary>
+/// <summary>The area onto which a held button is dragged to cancel its action.</summary>
 public sealed class CancelSkillRegion : DelayedShow
 {
     public SceneObject myContent;
@@ -13,7 +13,8 @@ public sealed class CancelSkillRegion : DelayedShow
     public float myRegionRadius;
 
     /// <summary>
-    /// Raised when a finger comes in or goes out. A release inside comes first and finds <see cref="Canceled"/> still set.
+    /// Raised when the finger enters or leaves the area. If it is lifted inside, the button is released first and <see cref="Canceled"/> is
+    /// still set.
     /// </summary>
     public event Action<bool>? OnSkillCancelStateChanged;
 

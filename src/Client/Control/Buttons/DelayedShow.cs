@@ -2,10 +2,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Something that only shows beside a button when that is held for a moment, so that a quick tap never shows it.</summary>
+/// <summary>Base class for elements that appear beside a button once it has been held for a moment, but not on a quick tap.</summary>
 public abstract class DelayedShow : Component
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float myShowDelay = 0.2f;
 
     Routine? showRoutine;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A button that tells of its press and of its release. Hidden while it is held, it is released.</summary>
+/// <summary>A button that reports when it is pressed and released. If it is hidden while held, it is released.</summary>
 public class DownUpButton : Button
 {
     public event Action<PointerEvent>? OnDown, OnUp;
@@ -25,7 +25,7 @@ public class DownUpButton : Button
         OnUp?.Invoke(pointer);
     }
 
-    /// <summary>Chosen by key it is pressed and released at once.</summary>
+    /// <summary>When activated by keyboard, the button is pressed and released immediately.</summary>
     public override void Submitted()
     {
         PointerPressed(new PointerEvent());

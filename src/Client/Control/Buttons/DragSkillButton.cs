@@ -3,10 +3,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A held button that can be dragged, to aim or to cancel.</summary>
+/// <summary>A button that can be dragged while it is held, to aim or to cancel.</summary>
 public sealed class DragSkillButton : DownUpButton, IDrag
 {
-    /// <summary>How far, squared, a finger goes before the press becomes a drag.</summary>
+    /// <summary>Squared distance that the finger moves before a press becomes a drag.</summary>
     public float myDragThreshold = 3600;
 
     public SkillBtnJoyStick? mySkillJoyStick;
@@ -14,13 +14,13 @@ public sealed class DragSkillButton : DownUpButton, IDrag
 
     public event Action<SceneObject, PointerEvent>? OnButtonDrag;
 
-    /// <summary>Raised after each release, dragged or not.</summary>
+    /// <summary>Raised after each release, whether the button was dragged or not.</summary>
     public event Action? OnButtonDragEnd;
 
-    /// <summary>Whether the present press has become a drag. Those who hear of the release can still ask.</summary>
+    /// <summary>Whether the current press has become a drag. It is still set when the release is reported.</summary>
     public bool IsDrag => Drag != null;
 
-    /// <summary>Where the present press has been dragged.</summary>
+    /// <summary>The last drag event of the current press; null if it wasn't dragged.</summary>
     public PointerEvent? Drag { get; private set; }
 
     public static bool IsDraging(PointerEvent? pointer, float threshold) =>

@@ -3,15 +3,15 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The knob on a held button, which shows where the finger drags it.</summary>
+/// <summary>The knob on a held button that shows where the finger drags it.</summary>
 public sealed class SkillBtnJoyStick : DelayedShow
 {
     public SceneObject myBackground, myButton;
 
-    /// <summary>How far the knob leaves the middle.</summary>
+    /// <summary>Maximum distance of the knob from the centre.</summary>
     public float myRadiusView = 80;
 
-    /// <summary>The one that shows at the moment.</summary>
+    /// <summary>The knob that is currently visible, if any.</summary>
     public static SkillBtnJoyStick? Current { get; private set; }
 
     protected override SceneObject Shown => myBackground;
@@ -33,7 +33,7 @@ public sealed class SkillBtnJoyStick : DelayedShow
     }
 }
 
-/// <summary>Pales while another button is held, so that one sees where that aims.</summary>
+/// <summary>Fades its group while another button is held, so that the other button's aim can be seen.</summary>
 public sealed class DragFader : Component
 {
     public Group myGroup;

@@ -2,24 +2,24 @@ using System.Numerics;
 
 namespace Client;
 
-/// <summary>How the camera of a match looks at what it follows. Angles in degrees.</summary>
+/// <summary>How the camera of a match looks at the object that it follows. Angles are in degrees.</summary>
 public sealed class CameraSetting
 {
-    /// <summary>The tilt downwards.</summary>
+    /// <summary>Downward tilt.</summary>
     public float roll;
 
-    /// <summary>How far the camera stands from the point that it looks at.</summary>
+    /// <summary>Distance from the camera to the point that it looks at.</summary>
     public float dist;
 
     public float fov;
 
-    /// <summary>The direction in which it looks: 0 is along z.</summary>
+    /// <summary>Horizontal direction of view; 0 is along z.</summary>
     public float yaw;
 
-    /// <summary>The point that it looks at, seen from what it follows.</summary>
+    /// <summary>The point that the camera looks at, relative to the followed object.</summary>
     public Vector3 offset;
 
-    /// <summary>How much farther it goes from something large; 0 for not at all.</summary>
+    /// <summary>How much the distance grows with the size of the followed object; 0 for not at all.</summary>
     public float distScale;
 
     public float maxDist;

@@ -6,13 +6,13 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Keeps the camera of a match behind the own character, or behind somebody who is watched. It glides after sudden jumps. Late in the
-/// frame: by then all have moved.
+/// Keeps the camera of a match on the local player's character or on another object that is observed, and smooths sudden jumps. Runs late
+/// in the frame, when everything has moved.
 /// </summary>
 [LateOrder(50)]
 public sealed class FollowCameraController : Component
 {
-    /// <summary>Units a second. Whatever is faster jumps.</summary>
+    /// <summary>Units per second. Anything faster counts as a jump.</summary>
     const float MaxRunSpeed = 20;
 
     const float MinDistChange = 0.1f;
@@ -25,15 +25,15 @@ public sealed class FollowCameraController : Component
 
     public Camera myCamera;
 
-    /// <summary>One for each side that the player can be on; the last one serves for all beyond.</summary>
+    /// <summary>One setting for each faction that the player can belong to; the last one serves all further ones.</summary>
     public List<CameraSetting> mySettingList = [];
 
-    /// <summary>Seconds in which the camera glides to another place, and to another distance.</summary>
+    /// <summary>Seconds in which the camera moves smoothly to another position, and to another distance.</summary>
     public float mySmoothMoveTime = 0.5f, myDistMoveTime = 0.5f;
 
     public static FollowCameraController? Instance { get; private set; }
 
-    /// <summary>Raised when something else is watched; gets none when it is the own character again.</summary>
+    /// <summary>Raised when another object is observed; null stands for the local player's character.</summary>
     public event Action<SceneObject?>? OnObserve;
 
     public event Action? OnInit;
@@ -42,17 +42,17 @@ public sealed class FollowCameraController : Component
     public SceneObject? myFollow { get; set; }
     public SceneObject? myObserve { get; private set; }
 
-    /// <summary>The input's directions turn with this one, whatever takes its place for a while.</summary>
+    /// <summary>The regular setting. Input directions depend on its yaw, even while another setting replaces it.</summary>
     public CameraSetting mySetting { get; set; } = new();
 
     public CameraSetting? myTempSetting { get; set; }
 
-    /// <summary>Shifts the camera along its own axes, to shake it.</summary>
+    /// <summary>Offset of the camera along its own axes, used to shake it.</summary>
     public Vector3 myOffset { get; set; }
 
     public bool myAllowSmoothMove { get; set; } = true;
 
-    /// <summary>Leaves the camera where it is. Whoever watches somebody else still sees him.</summary>
+    /// <summary>Stops the camera where it is. An observed object is still followed.</summary>
     public bool Pause { get; set; }
 
     public SceneObject? FollowObj => myObserve.OrNull() ?? myFollow.OrNull();
@@ -76,18 +76,18 @@ public sealed class FollowCameraController : Component
         UpdateSetting();
         myFollow = MeManager.MainCharacter?.Obj;
         myBody = myFollow?.FindInChildren<BodyMotion>();
-        // The camera doesn't glide to a new character.
+        // Jump to a new character instead of moving there smoothly.
         if (myFollow != null) myPreFollowPos = myFollow.Position + mySetting.offset;
         myInit = true;
         OnInit?.Invoke();
     }
 
-    /// <summary>Watches something else than the own character.</summary>
-    /// <param name="setting">None for that of the player's side.</param>
+    /// <summary>Observes another object instead of the local player's character.</summary>
+    /// <param name="setting">Null for the setting of the player's faction.</param>
     public void Observe(SceneObject? obj, CameraSetting? setting)
     {
         myObserve = obj;
-        // Whoever looks elsewhere while the camera still glides is led there from where it is by then.
+        // If the distance is still changing, continue from the current one.
         if (myDistStart) myPreDist = myCamera.FocusDistance;
         myMoveStart = myDistStart = false;
         if (setting != null) mySetting = setting;
@@ -97,7 +97,7 @@ public sealed class FollowCameraController : Component
 
     public void StopObserve() => Observe(null, null);
 
-    /// <summary>Takes the setting of the player's side. Outside of a match he has none.</summary>
+    /// <summary>Uses the setting of the player's faction. Outside a match the player has none.</summary>
     public void UpdateSetting()
     {
         var side = MeManager.Faction;
@@ -115,14 +115,16 @@ public sealed class FollowCameraController : Component
         myCamera.FocusDistance = Vector3.Distance(position, myPreFollowPos);
     }
 
-    /// <summary>Where the camera stands in this frame. Once a frame, for it also takes the glides a step on.</summary>
+    /// <summary>
+    /// Computes the camera's position for this frame. Call it once per frame, because it also advances the smooth movements.
+    /// </summary>
     public void CalcCameraPos(out Vector3 position, out Quaternion rotation)
     {
         var setting = GetCurrentSetting();
         rotation = Space.Rotation(setting.roll, setting.yaw, 0);
-        // Whoever jumps out of the plane sees himself fall, rather than wait for himself on the floor.
-        var above = FollowObj == myFollow && myBody.IsAlive() ? myBody.FallHeight : 0;
-        myPreFollowPos = SmoothPosition(FollowObj!.Position + setting.offset + above * Vector3.UnitY);
+        // After the jump out of the plane, follow the falling body instead of waiting on the ground.
+        var fallHeight = FollowObj == myFollow && myBody.IsAlive() ? myBody.FallHeight : 0;
+        myPreFollowPos = SmoothPosition(FollowObj!.Position + setting.offset + fallHeight * Vector3.UnitY);
         var dist = setting.dist;
         var scale = FollowObj.WorldScale.X;
         if (scale != 1) dist *= (scale - 1) * setting.distScale + 1;

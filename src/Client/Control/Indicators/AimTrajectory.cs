@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The way to a place on the floor: balls in a bow, which grow towards its end.</summary>
+/// <summary>Shows an arc to a point on the ground: a row of balls that grow towards the end.</summary>
 public sealed class AimTrajectory : Component
 {
     const int MaxBalls = 200;
@@ -10,10 +10,10 @@ public sealed class AimTrajectory : Component
 
     readonly List<SceneObject> balls = [];
 
-    /// <summary>What the balls are copies of.</summary>
+    /// <summary>Template of the balls.</summary>
     public SceneObject myBall;
 
-    /// <param name="length">In cells.</param>
+    /// <param name="length">In world units.</param>
     public void SetLength(float length)
     {
         var count = Math.Clamp((int)MathF.Ceiling(length / BallSpacing) - 1, 0, MaxBalls);
@@ -24,9 +24,9 @@ public sealed class AimTrajectory : Component
             var ball = balls[i];
             ball.Active = i < count;
             if (i >= count) continue;
-            var share = (i + 1) * BallSpacing / length;
-            ball.LocalPosition = new(0, 4 * height * share * (1 - share) + GroundClearance, share * length);
-            ball.LocalScale = new(float.Lerp(MinBallSize, MaxBallSize, share));
+            var progress = (i + 1) * BallSpacing / length;
+            ball.LocalPosition = new(0, 4 * height * progress * (1 - progress) + GroundClearance, progress * length);
+            ball.LocalScale = new(float.Lerp(MinBallSize, MaxBallSize, progress));
         }
     }
 }

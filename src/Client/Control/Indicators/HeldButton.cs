@@ -4,10 +4,10 @@ using Common;
 
 namespace Client;
 
-/// <summary>A button that is held, by its key or on the screen, and where it would strike.</summary>
+/// <summary>A button that is held, by key or on the screen, and the aim of its skill.</summary>
 sealed class HeldButton(DragSkillButton button, CancelSkillRegion? region, SkillInfo skill, Weapon? weapon, double due)
 {
-    /// <summary>Where he ran when he chose.</summary>
+    /// <summary>Running direction when the player last chose a target.</summary>
     Vector3 chosenDir;
 
     public DragSkillButton Button => button;
@@ -16,31 +16,34 @@ sealed class HeldButton(DragSkillButton button, CancelSkillRegion? region, Skill
 
     public bool StopsAtWalls { get; } = CombatStats.StopsAtWalls(skill);
 
-    /// <summary>What it is done with; none for what the toy does itself.</summary>
+    /// <summary>The weapon that the skill uses; null for the toy's own skills.</summary>
     public Weapon? Weapon => weapon;
 
-    /// <summary>From when on its mark shows.</summary>
+    /// <summary>Time from which the indicator is visible.</summary>
     public double VisibleFrom { get; set; } = due;
     public SkillArea HitArea { get; private set; }
 
-    /// <summary>What the mark has shown last; none as long as nobody has seen it.</summary>
+    /// <summary>The aim that the indicator has last shown; null if it hasn't been visible yet.</summary>
     public Aim? Aim { get; set; }
 
-    /// <summary>Its mark stays on whom it has shown, until the player runs another way to choose anew.</summary>
-    /// <param name="dir">Where he runs; zero when he stands.</param>
+    /// <summary>
+    /// Creates an auto-aim that keeps the target shown so far, until the player runs in another direction to choose a new one.
+    /// </summary>
+    /// <param name="dir">The running direction; zero when standing.</param>
     public AutoAim CreateAutoAim(CollisionMap? walls, Vector3 dir)
     {
-        const float SameWay = 20;
-        var turns = dir != Vector3.Zero && (chosenDir == Vector3.Zero || MathF.Abs(Space.Turn(Space.Yaw(chosenDir), Space.Yaw(dir))) > SameWay);
-        if (turns || dir == Vector3.Zero) chosenDir = dir;
-        return new(walls, turns ? null : Aim?.Enemy, isPointing: turns);
+        const float MaxSameDirectionDegrees = 20;
+        var hasTurned = dir != Vector3.Zero
+            && (chosenDir == Vector3.Zero || MathF.Abs(Space.Turn(Space.Yaw(chosenDir), Space.Yaw(dir))) > MaxSameDirectionDegrees);
+        if (hasTurned || dir == Vector3.Zero) chosenDir = dir;
+        return new(walls, hasTurned ? null : Aim?.Enemy, isPointing: hasTurned);
     }
 
-    /// <summary>Toys grow while they hold something.</summary>
+    /// <summary>Recomputes the hit area, because toys grow while they hold something.</summary>
     public void UpdateHitArea(CharacterEntity toy) => HitArea = SkillArea.Of(skill, toy, weapon?.myWeaponEntity);
 }
 
-/// <param name="Way">From the toy to where it strikes.</param>
-/// <param name="Place">Where that lies in the world.</param>
-/// <param name="Enemy">Who is meant, if anybody is.</param>
+/// <param name="Way">Vector from the toy to the point where the skill hits.</param>
+/// <param name="Place">That point in the world.</param>
+/// <param name="Enemy">The targeted enemy, if any.</param>
 readonly record struct Aim(SkillInfo Skill, Vector3 Way, Vector3 Place, CharacterEntity? Enemy);

@@ -6,8 +6,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Shows on the floor whom a held button would hit, and how far it reaches. Of several the last press has the mark; when it is let go, the
-/// one before has it again.
+/// Shows on the ground where the skill of a held button would hit. If several buttons are held, only the last one pressed has an indicator;
+/// when it is released, the previous one gets it back.
 /// </summary>
 public sealed class IndicateManager : GameUIBase
 {
@@ -19,14 +19,14 @@ public sealed class IndicateManager : GameUIBase
 
     public SceneObject myRangeSmallIndicate, myRangeLargeIndicate, myArrowIndicate, myConeIndicate, myTrackIndicatePrefab;
 
-    /// <summary>Marks of their own, by the names at the same places.</summary>
+    /// <summary>Names of custom indicators and, in the same order, their templates.</summary>
     public List<string> myCustomIndicateNames = [];
     public List<SceneObject> myCustomIndicatePrefabs = [];
 
-    /// <summary>Seconds that a button is held before the mark shows. A drag shows it at once.</summary>
+    /// <summary>Seconds that a button must be held before its indicator appears. Dragging shows it immediately.</summary>
     public float myDelay = 0.2f;
 
-    /// <summary>Shows all marks as if nothing could be done.</summary>
+    /// <summary>Shows all indicators as unusable.</summary>
     public bool myAlwaysShowCancel;
 
     public static IndicateManager? Instance { get; private set; }
@@ -50,9 +50,10 @@ public sealed class IndicateManager : GameUIBase
         this.Listen(now.myCharacterEntity!, nameof(CharacterEntity.OnPropUpdated), () => { isStale = true; });
     }
 
-    // ---- who is held
+    // ---- held buttons
 
-    public void ShowIndicateDelay(int skillId, DragSkillButton btn, CancelSkillRegion? region) => AddHeldButton(skillId, btn, region, myDelay);
+    public void ShowIndicateDelay(int skillId, DragSkillButton btn, CancelSkillRegion? region) =>
+        AddHeldButton(skillId, btn, region, myDelay);
 
     public void ShowIndicate(int skillId, DragSkillButton btn, CancelSkillRegion? region, bool force)
     {
@@ -63,7 +64,7 @@ public sealed class IndicateManager : GameUIBase
 
     void AddHeldButton(int skillId, DragSkillButton btn, CancelSkillRegion? region, float delay)
     {
-        // The mark of the last skill may still wait for its end.
+        // The indicator of the previous skill may still be waiting to disappear.
         if (myDelayHiding) HideIndicate(force: true);
         heldButtons.RemoveAll(other => other.Button == btn);
         released = null;
@@ -74,7 +75,7 @@ public sealed class IndicateManager : GameUIBase
         if (press.HitArea.Shape != SkillAreaShape.None) heldButtons.Add(press);
     }
 
-    /// <summary>Where a button would strike that is held, or has just been let go; none if nobody has seen its mark.</summary>
+    /// <summary>Returns the aim of a button that is held or was just released; null if its indicator was never visible.</summary>
     internal Aim? GetAim(DragSkillButton? button)
     {
         var press = released?.Button == button ? released : heldButtons.Find(press => press.Button == button);
@@ -106,41 +107,41 @@ public sealed class IndicateManager : GameUIBase
         indicators.Clear();
         shown = press;
         if (press == null) return;
-        var mark = press.HitArea;
+        var area = press.HitArea;
         var name = IndicateInfoManager.Instance.FindForSkill(press.Skill.ClassId)?.IndicateName ?? "";
-        if (myCustomIndicatePrefabs.GetByKey(name, myCustomIndicateNames) is { } own)
+        if (myCustomIndicatePrefabs.GetByKey(name, myCustomIndicateNames) is { } custom)
         {
-            CreateIndicator(own, mark.Ahead, mark.Width, mark.Length);
+            CreateIndicator(custom, area.Ahead, area.Width, area.Length);
             return;
         }
-        var radius = mark.Width / 2;
-        var farthest = mark.End - radius;
-        switch (mark.Shape)
+        var radius = area.Width / 2;
+        var maxDistance = area.End - radius;
+        switch (area.Shape)
         {
-            case SkillAreaShape.Disc: CreateIndicator(myRangeSmallIndicate, mark.Ahead + mark.Length / 2, radius, radius); break;
-            case SkillAreaShape.Line: CreateIndicator(myArrowIndicate, StartOf(mark), mark.Width, mark.End - StartOf(mark)); break;
-            case SkillAreaShape.Cone: CreateIndicator(myConeIndicate, mark.Ahead, mark.Width, mark.Length); break;
+            case SkillAreaShape.Disc: CreateIndicator(myRangeSmallIndicate, area.Ahead + area.Length / 2, radius, radius); break;
+            case SkillAreaShape.Line: CreateIndicator(myArrowIndicate, StartOf(area), area.Width, area.End - StartOf(area)); break;
+            case SkillAreaShape.Cone: CreateIndicator(myConeIndicate, area.Ahead, area.Width, area.Length); break;
             default:
                 CreateIndicator(myRangeSmallIndicate, 0, radius, radius);
                 CreateIndicator(myTrackIndicatePrefab, 0, 1, 1);
-                if (mark.Shape == SkillAreaShape.Place) CreateIndicator(myRangeLargeIndicate, 0, farthest, farthest);
+                if (area.Shape == SkillAreaShape.Place) CreateIndicator(myRangeLargeIndicate, 0, maxDistance, maxDistance);
                 break;
         }
     }
 
-    /// <summary>A line that begins within the toy is only seen before it.</summary>
+    /// <summary>Returns where the indicator of a line starts: the part inside the toy isn't shown.</summary>
     static float StartOf(SkillArea line) => MathF.Max(0, line.Ahead);
 
     void CreateIndicator(SceneObject template, float ahead, float width, float length)
     {
-        var mark = template.Copy(null, copy => copy.LocalPosition = MeManager.MainCharacter!.Obj.Position).Get<SkillIndicate>()!;
-        if (shown!.Region is { } region) mark.Init(region);
-        mark.SetOffset(new(0, 0, ahead));
-        mark.SetScale(new(width, 1, length));
-        indicators.Add(mark);
+        var indicator = template.Copy(null, copy => copy.LocalPosition = MeManager.MainCharacter!.Obj.Position).Get<SkillIndicate>()!;
+        if (shown!.Region is { } region) indicator.Init(region);
+        indicator.SetOffset(new(0, 0, ahead));
+        indicator.SetScale(new(width, 1, length));
+        indicators.Add(indicator);
     }
 
-    /// <summary>Lays the marks to where the button would strike now.</summary>
+    /// <summary>Moves the indicators to where the skill would hit now.</summary>
     void Follow(MyCharacter me, HeldButton press)
     {
         var usable = CanUse(me, press);
@@ -149,11 +150,11 @@ public sealed class IndicateManager : GameUIBase
         var hasPlace = press.HitArea.Shape is SkillAreaShape.Place or SkillAreaShape.Throw;
         for (var i = 0; i < indicators.Count; i++)
         {
-            var part = indicators[i];
-            part.SetState(usable);
-            part.Obj.Position = hasPlace && i == 0 ? aim.Place : me.Obj.Position;
-            part.Obj.Rotation = Space.LookAlong(aim.Way);
-            foreach (var balls in part.myWays) balls.SetLength(aim.Way.Length());
+            var indicator = indicators[i];
+            indicator.SetState(usable);
+            indicator.Obj.Position = hasPlace && i == 0 ? aim.Place : me.Obj.Position;
+            indicator.Obj.Rotation = Space.LookAlong(aim.Way);
+            foreach (var trajectory in indicator.myWays) trajectory.SetLength(aim.Way.Length());
         }
     }
 
@@ -161,22 +162,22 @@ public sealed class IndicateManager : GameUIBase
     {
         var control = MyControlManager.Instance!;
         var walls = MyControlManager.Walls;
-        var at = me.Obj.Position;
-        var mark = press.HitArea;
-        var aims = press.CreateAutoAim(walls, control.myMoveDir);
-        var way = control.GetAimVector(press.Skill, press.Weapon, press.Button.Drag, aims);
-        var dir = Space.Normal(way);
+        var position = me.Obj.Position;
+        var area = press.HitArea;
+        var autoAim = press.CreateAutoAim(walls, control.myMoveDir);
+        var aimVector = control.GetAimVector(press.Skill, press.Weapon, press.Button.Drag, autoAim);
+        var dir = Space.Normal(aimVector);
 
-        var end = mark.End;
-        // Where a wall stands the way ends.
-        if (press.StopsAtWalls && mark.Shape is SkillAreaShape.Line or SkillAreaShape.Throw)
-            end = walls?.Raycast(at, dir, end, MeManager.MainGame!.NavMask) ?? end;
-        if (mark.Shape == SkillAreaShape.Line) indicators[0].SetScale(new(mark.Width, 1, MathF.Max(0.01f, end - StartOf(mark))));
-        // A throw comes down at the end of its way.
-        if (mark.Shape == SkillAreaShape.Throw) way = dir * Math.Clamp(end, 0.1f, mark.End - mark.Width / 2);
+        var range = area.End;
+        // Walls shorten the range.
+        if (press.StopsAtWalls && area.Shape is SkillAreaShape.Line or SkillAreaShape.Throw)
+            range = walls?.Raycast(position, dir, range, MeManager.MainGame!.NavMask) ?? range;
+        if (area.Shape == SkillAreaShape.Line) indicators[0].SetScale(new(area.Width, 1, MathF.Max(0.01f, range - StartOf(area))));
+        // A throw lands at the end of its path.
+        if (area.Shape == SkillAreaShape.Throw) aimVector = dir * Math.Clamp(range, 0.1f, area.End - area.Width / 2);
 
-        var enemy = press.Button.IsDrag ? null : aims.FindTarget(me.myCharacterEntity!, press.Skill, at, control.CurDir);
-        return new(press.Skill, way, at + way, enemy);
+        var enemy = press.Button.IsDrag ? null : autoAim.FindTarget(me.myCharacterEntity!, press.Skill, position, control.CurDir);
+        return new(press.Skill, aimVector, position + aimVector, enemy);
     }
 
     bool CanUse(MyCharacter me, HeldButton press)
@@ -192,50 +193,52 @@ public sealed class IndicateManager : GameUIBase
         };
     }
 
-    /// <summary>Marks grow with what an effect lets grow.</summary>
+    /// <summary>Scales the indicators together with a weapon that an effect makes larger.</summary>
     public void UpdateScale(MyCharacter character, float scale)
     {
         if (character != MeManager.MainCharacter) return;
-        foreach (var mark in indicators) mark.Obj.LocalScale = new(scale);
+        foreach (var indicator in indicators) indicator.Obj.LocalScale = new(scale);
     }
 
     // ---- hiding
 
-    /// <param name="force">At once, also a mark that usually stays until its skill has begun.</param>
-    /// <param name="btn">The button that is let go; none for all.</param>
+    /// <param name="force">Hides the indicator immediately, even if it usually stays until its skill has started.</param>
+    /// <param name="btn">The released button; null for all buttons.</param>
     public void HideIndicate(bool force, DragSkillButton? btn = null)
     {
         released = heldButtons.Find(press => press.Button == btn);
         heldButtons.RemoveAll(press => btn == null || press.Button == btn);
         if (btn != null && shown?.Button != btn) return;
         hideRoutine?.Stop();
-        var stay = force ? 0 : GetHideDelay(shown);
-        if (stay == 0)
+        var hideDelay = force ? 0 : GetHideDelay(shown);
+        if (hideDelay == 0)
         {
             (mySkillStart, myDelayHiding) = (false, false);
             RebuildIndicators(null);
             return;
         }
         myDelayHiding = true;
-        foreach (var mark in indicators[1..]) mark.Obj.Destroy();
-        hideRoutine = Run(HideAfterStart(stay));
+        foreach (var indicator in indicators[1..]) indicator.Obj.Destroy();
+        hideRoutine = Run(HideAfterStart(hideDelay));
     }
 
-    /// <summary>Seconds for which a mark stays once its skill has begun; 0 if it goes at once.</summary>
+    /// <summary>Returns how many seconds the indicator stays after its skill has started; 0 if it disappears immediately.</summary>
     float GetHideDelay(HeldButton? press)
     {
-        // Whatever else is held has its mark back at once.
+        // Another held button gets its indicator back immediately.
         if (press == null || heldButtons.Count > 0 || press.Region?.Canceled == true) return 0;
-        var stay = IndicateInfoManager.Instance.FindForSkill(press.Skill.ClassId)?.DelayHide ?? 0;
-        return stay != 0 && indicators[0].CanDoSkill ? stay : 0;
+        var delay = IndicateInfoManager.Instance.FindForSkill(press.Skill.ClassId)?.DelayHide ?? 0;
+        return delay != 0 && indicators[0].CanDoSkill ? delay : 0;
     }
 
-    /// <summary>A skill that is refused never begins, and its mark mustn't lie about for ever.</summary>
+    /// <summary>
+    /// Hides the indicator some time after its skill has started. If the server refuses the skill, it is hidden after a second.
+    /// </summary>
     IEnumerator HideAfterStart(float delay)
     {
-        const float patience = 1;
-        var since = Time.Seconds;
-        while (!mySkillStart && Time.Seconds - since < patience) yield return null;
+        const float startTimeout = 1;
+        var startTime = Time.Seconds;
+        while (!mySkillStart && Time.Seconds - startTime < startTimeout) yield return null;
         if (mySkillStart) yield return Wait.Seconds(delay);
         HideIndicate(force: true);
     }
@@ -246,18 +249,18 @@ public sealed class IndicateManager : GameUIBase
         if (FindHeldButton(action) is { } press) press.VisibleFrom = Time.Seconds;
     }
 
-    /// <summary>Stars may end it while its button is still held. Then it begins again by itself.</summary>
+    /// <summary>Hides the indicator but keeps the button: if a stun has ended the skill, it starts again automatically.</summary>
     void ActionEnded(SceneObject obj, BaseAction? action, bool isBreak)
     {
         if (FindHeldButton(action) is { } press) press.VisibleFrom = double.PositiveInfinity;
     }
 
-    /// <summary>The button of a skill that shows its mark as long as it lasts.</summary>
+    /// <summary>Returns the held button of a skill whose indicator is visible while the skill runs, or null.</summary>
     HeldButton? FindHeldButton(BaseAction? action)
     {
         if (action is not SkillAction skill) return null;
         var id = skill.GetSkillID();
-        var showsOn = IndicateInfoManager.Instance.FindForSkill(id)?.ShowOnSkillStart == true;
-        return showsOn ? heldButtons.Find(press => press.Skill.ClassId == id) : null;
+        var showsWhileRunning = IndicateInfoManager.Instance.FindForSkill(id)?.ShowOnSkillStart == true;
+        return showsWhileRunning ? heldButtons.Find(press => press.Skill.ClassId == id) : null;
     }
 }

@@ -3,16 +3,16 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A mark on the floor, with a look for what can be done and one for what can't or is cancelled.</summary>
+/// <summary>An indicator on the ground that looks different when its skill can't be used or is cancelled.</summary>
 public sealed class SkillIndicate : Component
 {
     CancelSkillRegion? myCancelRegion;
     bool myCanceled, myEnable = true;
 
-    /// <summary>Carries place and size of the shape.</summary>
+    /// <summary>The object whose position and scale define the shape.</summary>
     public SceneObject myRoot;
 
-    /// <summary>The usable look, then the other one.</summary>
+    /// <summary>The look for usable skills, then the other one.</summary>
     public SceneObject[] myIndicate = [];
 
     public List<AimTrajectory> myWays = [];

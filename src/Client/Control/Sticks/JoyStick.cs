@@ -3,28 +3,30 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The stick on the screen. It goes to where the finger is put down and tells how far that is from its middle.</summary>
+/// <summary>
+/// The joystick on the screen. It moves to where the finger touches down and reports the finger's offset from its centre.
+/// </summary>
 public sealed class JoyStick : Component, IPointerDown, IPointerUp, IDrag
 {
     const int FollowMode = 1;
 
-    /// <summary>The base, its knob, and what shows the direction.</summary>
+    /// <summary>The base, its knob, and the mark that shows the direction.</summary>
     public SceneObject myBackground, myButton, myDirection;
 
-    /// <summary>Where the base rests.</summary>
+    /// <summary>Resting position of the base.</summary>
     public SceneObject myDefaultPos;
 
-    /// <summary>How far the knob leaves the middle.</summary>
+    /// <summary>Maximum distance of the knob from the centre.</summary>
     public float myRadiusView = 80;
 
-    /// <summary>The distance from which the base follows the finger, for each kind of stick.</summary>
+    /// <summary>Distance from which the base follows the finger, for fixed and for dynamic joysticks.</summary>
     public float myFixedRadius = 100000, myDynamicRadius = 160;
 
     bool myDown;
 
     public event Action<SceneObject>? OnJoyStickStart, OnJoyStickEnd;
 
-    /// <summary>Gets the finger's distance from the middle, however far it is.</summary>
+    /// <summary>Raised with the finger's offset from the centre, however long that is.</summary>
     public event Action<SceneObject, Vector2>? OnJoyStick;
 
     public float myRadius { get; private set; } = 160;
@@ -46,15 +48,16 @@ public sealed class JoyStick : Component, IPointerDown, IPointerUp, IDrag
         myRadius = SettingManager.Instance.Joystick == JoystickType.FIXED ? myFixedRadius : myDynamicRadius;
     }
 
-    /// <summary>Where a pointer is on an element, seen from its pivot.</summary>
+    /// <summary>Returns the position of a pointer on an element, relative to the element's pivot.</summary>
     internal static Vector2 GetLocalPoint(SceneObject element, PointerEvent pointer)
     {
         var point = element.ToLocal(Canvas.ToWorld(pointer.Position));
         return new(point.X, point.Y);
     }
 
-    /// <summary>As much of an offset as a radius allows.</summary>
-    internal static Vector2 ClampToRadius(Vector2 offset, float radius) => offset.Length() > radius ? Vector2.Normalize(offset) * radius : offset;
+    /// <summary>Limits the length of an offset to a radius.</summary>
+    internal static Vector2 ClampToRadius(Vector2 offset, float radius) =>
+        offset.Length() > radius ? Vector2.Normalize(offset) * radius : offset;
 
     public void PointerPressed(PointerEvent pointer)
     {
@@ -89,14 +92,14 @@ public sealed class JoyStick : Component, IPointerDown, IPointerUp, IDrag
 
     public void FireEvent(Vector2 offset) => OnJoyStick?.Invoke(Obj, offset);
 
-    /// <summary>Brings the base so near that the finger is on its edge, as far as the stick's own rectangle goes.</summary>
-    void Follow(Vector2 offset, Vector2 way)
+    /// <summary>Moves the base until the finger is on its edge, within the joystick's own area.</summary>
+    void Follow(Vector2 offset, Vector2 delta)
     {
-        var at = myBackground.LocalPosition;
+        var position = myBackground.LocalPosition;
         var area = Obj.Area!;
-        var x = Towards(at.X, way.X, offset.X, area.Min.X, area.Max.X);
-        var y = Towards(at.Y, way.Y, offset.Y, area.Min.Y, area.Max.Y);
-        myBackground.LocalPosition = new(x, y, at.Z);
+        var x = Towards(position.X, delta.X, offset.X, area.Min.X, area.Max.X);
+        var y = Towards(position.Y, delta.Y, offset.Y, area.Min.Y, area.Max.Y);
+        myBackground.LocalPosition = new(x, y, position.Z);
 
         float Towards(float from, float by, float side, float min, float max) => side > 0
             ? MathF.Max(from, MathF.Min(from + by, max - myRadius))

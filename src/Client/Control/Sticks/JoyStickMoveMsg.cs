@@ -3,17 +3,17 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Tells from the stick when and where the player wants to move. Directions are (right, 0, up) on the screen.</summary>
+/// <summary>Reports when and where the player moves with the joystick. Directions are (right, 0, up) on the screen.</summary>
 public sealed class JoyStickMoveMsg : Component
 {
     bool myStarted;
 
     public JoyStick myJoyStick;
 
-    /// <summary>The distance from which the stick asks for the second kind of move; 0 for never.</summary>
+    /// <summary>Distance from which the joystick starts the secondary move; 0 for never.</summary>
     public float mySecondaryMoveRange;
 
-    /// <summary>So near to the middle nothing is meant.</summary>
+    /// <summary>Radius of the dead zone.</summary>
     public float myStartRadius = 10;
 
     public UIEffectList? mySecondaryEffect;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Tells from the drags of some buttons where the character shall look. Directions are (right, 0, up) on the screen.</summary>
+/// <summary>Reports where the player turns the character by dragging buttons. Directions are (right, 0, up) on the screen.</summary>
 public sealed class JoystickTurnMsg : Component
 {
     public List<DragSkillButton> myBtnList = [];
@@ -28,7 +28,7 @@ public sealed class JoystickTurnMsg : Component
         if (Instance == this) Instance = null;
     }
 
-    /// <summary>How far a pointer has gone since its press.</summary>
+    /// <summary>Returns how far a pointer has moved since it was pressed.</summary>
     internal static Vector3 Offset(PointerEvent pointer) =>
         new(pointer.Position.X - pointer.PressPosition.X, 0, pointer.Position.Y - pointer.PressPosition.Y);
 }

@@ -4,7 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Hides the stick as long as it would do nothing: while the own character appears or is out of play, and while there is none.
+/// Hides the joystick while it would have no effect: when the local player has no character, or it is still appearing or out of play, or
+/// the match is over.
 /// </summary>
 public sealed class JoystickVibible : GameUIBase
 {
@@ -22,7 +23,7 @@ public sealed class JoystickVibible : GameUIBase
         this.StopListening(previous?.myActionAgent);
         if (now?.myActionAgent is { } actions)
         {
-            // It may be the one that was followed before.
+            // It may be the same character as before.
             this.StopListening(actions);
             this.Listen(actions, nameof(actions.OnActionStart), ActionStarted);
             this.Listen(actions, nameof(actions.OnActionEnd), ActionEnded);

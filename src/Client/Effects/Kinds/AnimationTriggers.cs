@@ -5,8 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Moves the animator of the one whom the effect is for. A character's states are those of his present posture. Of the kinds that play
-/// states one at a time runs on an object: its successor ends it, and then it leaves the animator alone.
+/// Controls the animator of the effect's source. State names of characters are adapted to their current posture. Of the exclusive triggers
+/// only one runs on an object: a new one ends the previous one, which then leaves the animator alone.
 /// </summary>
 public abstract class AnimatorTrigger : BaseTrigger
 {
@@ -39,9 +39,11 @@ public abstract class AnimatorTrigger : BaseTrigger
     }
 
     /// <summary>
-    /// Returns to a state, unless something else has begun meanwhile: whoever is knocked out while he sees stars doesn't stand up again.
+    /// Returns to a state, unless another animation has started meanwhile: a toy that is knocked out while stunned must not stand up again.
     /// </summary>
-    /// <param name="successor">The one that has taken over, if any. If it moves only the arms, the legs still have to come back.</param>
+    /// <param name="successor">
+    /// The trigger that has taken over, if any. If it plays on another layer, this layer still has to return.
+    /// </param>
     protected void ReturnToState(string state, bool inPosture, int layer, AnimatorTrigger? successor)
     {
         if (state == "" || successor?.playedLayer == layer) return;
@@ -60,7 +62,7 @@ public abstract class AnimatorTrigger : BaseTrigger
 
     protected void RestoreSpeed()
     {
-        // Another may have hurried it too.
+        // Another effect may have changed the speed too, so it isn't simply reset to 1.
         if (myAnimator.IsAlive()) myAnimator.Speed /= speedFactor;
         speedFactor = 1;
     }
@@ -70,7 +72,7 @@ public abstract class AnimatorTrigger : BaseTrigger
         if (isExclusive) TriggerManager.Instance?.NotifyStartObjectMutexTrigger(this, kind);
     }
 
-    /// <returns>The one that has taken over while this one faded.</returns>
+    /// <returns>The trigger that has taken over while this one faded out, if any.</returns>
     protected AnimatorTrigger? Unregister(bool isExclusive)
     {
         if (!isExclusive || TriggerManager.Instance is not { } manager) return null;
@@ -80,7 +82,7 @@ public abstract class AnimatorTrigger : BaseTrigger
     }
 }
 
-/// <summary>Plays a state once.</summary>
+/// <summary>Plays an animation state once.</summary>
 public class AnimationTrigger : AnimatorTrigger
 {
     AnimatorCulling myPreMode;
@@ -89,18 +91,18 @@ public class AnimationTrigger : AnimatorTrigger
 
     public string myStateName = "";
 
-    /// <summary>Seconds; below 0 the usual time.</summary>
+    /// <summary>In seconds; negative for the default time.</summary>
     public float myTransitionTime = -1;
 
-    /// <summary>Seconds of the state that are left out.</summary>
+    /// <summary>Seconds skipped at the start of the state.</summary>
     public float myFastForwardTime;
     public bool myUseWeaponPostfix = true;
     public int myLayer;
 
-    /// <summary>Moves the object also while nobody sees it.</summary>
+    /// <summary>Animates the object even while it is out of view.</summary>
     public bool myForcePlay;
 
-    /// <summary>Follows when the state is broken off.</summary>
+    /// <summary>The state that follows if this one is interrupted.</summary>
     public string myAnimatorDefAnim = "idle";
     public bool myMutex = true;
 
@@ -143,15 +145,15 @@ public sealed class AnimationDurationTrigger : AnimatorTrigger
 {
     public string myStateName = "", myParameterName = "";
 
-    /// <summary>Seconds; below 0 the usual time.</summary>
+    /// <summary>In seconds; negative for the default time.</summary>
     public float myTransitionTime = -1;
 
-    /// <summary>Seconds of the state that are left out.</summary>
+    /// <summary>Seconds skipped at the start of the state.</summary>
     public float myFastForwardTime;
     public bool myUseWeaponPostfix = true;
     public int myLayer;
 
-    /// <summary>Follows at the end.</summary>
+    /// <summary>The state that follows at the end.</summary>
     public string myAnimatorDefAnim = "";
     public bool myMutex = true;
 
@@ -181,7 +183,7 @@ public sealed class AnimationParameterDurationTrigger : AnimatorTrigger
     public string myParameterName = "";
     public bool EnableOnStart = true;
 
-    /// <summary>Looks anew how the character holds himself.</summary>
+    /// <summary>Also updates the character's posture.</summary>
     public bool UpdateWeaponPostfix;
 
     public void OnTriggerStart()
@@ -202,26 +204,26 @@ public sealed class AnimationParameterDurationTrigger : AnimatorTrigger
 }
 
 /// <summary>
-/// Holds both toys' poses for a moment, which gives a blow its weight: whoever strikes at once, while his weapon is where it lands, and
-/// whoever is struck when he is squashed. Their places, the clock and the input go on.
+/// Freezes the poses of both toys for a moment to give a hit its weight: the attacker immediately, while its weapon is at the point of
+/// impact, and the target once it is squashed. Movement, time and input continue.
 /// </summary>
 public sealed class HitStopTrigger : BaseTrigger
 {
-    /// <summary>Seconds until whoever was hit is squashed.</summary>
+    /// <summary>Seconds until the target is squashed.</summary>
     public float myDelay = 1.5f / 30;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Duration of the freeze, in seconds.</summary>
     public float myTime = 0.055f;
 
-    /// <summary>Whoever hits from farther away doesn't feel it in his hands.</summary>
+    /// <summary>Attackers that are farther away don't freeze.</summary>
     public float myReach = 2.5f;
 
     protected override void WhenStarted()
     {
-        if (mySourceCharacter is not { } struck || !struck.IsAlive()) return;
-        Run(FreezePose(struck, myDelay));
-        if (myTargetCharacter is not { } striker || !striker.IsAlive()) return;
-        if (Vector3.Distance(striker.Obj.Position, struck.Obj.Position) < myReach) Run(FreezePose(striker, 0));
+        if (mySourceCharacter is not { } target || !target.IsAlive()) return;
+        Run(FreezePose(target, myDelay));
+        if (myTargetCharacter is not { } attacker || !attacker.IsAlive()) return;
+        if (Vector3.Distance(attacker.Obj.Position, target.Obj.Position) < myReach) Run(FreezePose(attacker, 0));
     }
 
     IEnumerator FreezePose(MyCharacter toy, float delay)
@@ -238,8 +240,8 @@ public sealed class HitStopTrigger : BaseTrigger
         Move(myTargetCharacter, true);
     }
 
-    static void Move(MyCharacter? toy, bool moves)
+    static void Move(MyCharacter? toy, bool isEnabled)
     {
-        if (toy.IsAlive()) toy.myAnimationController.myAnimator.Enabled = moves;
+        if (toy.IsAlive()) toy.myAnimationController.myAnimator.Enabled = isEnabled;
     }
 }

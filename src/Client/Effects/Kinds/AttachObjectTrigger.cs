@@ -5,8 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Shows an object as long as the effect lasts, once the effect is in its place. Particles and animators in it go by the effect's own
-/// clock, so that one that is seen late starts part-way.
+/// Shows an object as long as the effect lasts, once the effect has been positioned. Its particles and animators use the effect's clock, so
+/// that an effect that is seen late starts part-way.
 /// </summary>
 public class AttachObjectTrigger : BaseTrigger
 {
@@ -18,20 +18,20 @@ public class AttachObjectTrigger : BaseTrigger
     bool myVisible = true;
     float fastForward;
 
-    /// <summary>A template, or an inactive object of the effect itself.</summary>
+    /// <summary>A template, or an inactive child of the effect itself.</summary>
     public SceneObject? myObjPrefeb;
 
-    /// <summary>The number of an effect that the object is left to at the end, in place of vanishing at once.</summary>
+    /// <summary>ID of an effect that takes over the object at the end; without one, the object disappears immediately.</summary>
     public int myFadeoutTrigger;
 
-    /// <summary>Begins where the one is at whom the effect is aimed, moved as he sees it.</summary>
+    /// <summary>Starts at the effect's target, with an offset relative to it.</summary>
     public bool myUseTargetTransform;
     public Vector3 myAttachTargetOffset;
 
-    /// <summary>What follows a gun: how far particles fly, the whole size, or the width alone.</summary>
+    /// <summary>What depends on the gun: how far particles fly, the whole size, or only the width.</summary>
     public bool myUseGunDistanceScale, myUseGunBulletSizeScale, myUseGunBulletWidthScale;
 
-    /// <summary>Whether particles grow with the objects above them, and whether none come any more while the effect fades.</summary>
+    /// <summary>Whether particles scale with their parents, and whether no new ones appear while the effect fades out.</summary>
     public bool myParticleScale = true, myParticleFadeout = true;
 
     public SceneObject? myObject { get; set; }
@@ -41,7 +41,7 @@ public class AttachObjectTrigger : BaseTrigger
     protected override void WhenStarted()
     {
         if (!mySource.IsAlive() || GetPrefab() == null) EndAndDestroy();
-        else if (Obj.Get<PositionTrigger>() is { myPositionSet: false } place) place.OnPositionSet += CreateObject;
+        else if (Obj.Get<PositionTrigger>() is { myPositionSet: false } positionTrigger) positionTrigger.OnPositionSet += CreateObject;
         else CreateObject();
     }
 
@@ -68,7 +68,7 @@ public class AttachObjectTrigger : BaseTrigger
     protected virtual void CreateCommonObject()
     {
         var template = GetPrefab()!;
-        // What the effect brings along needs no copy.
+        // A child of the effect needs no copy.
         var obj = template.Parent == Obj ? template : template.Copy(Obj);
         myObject = obj;
         (obj.Position, obj.Rotation) = (Obj.Position, Obj.Rotation);

@@ -5,7 +5,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Puts the effect on a bone or another point of somebody, and lets it follow him there.</summary>
+/// <summary>Attaches the effect to a bone or another named point of an object.</summary>
 public sealed class AttachToBoneTrigger : PositionTrigger
 {
     SceneObject? parent;
@@ -16,42 +16,42 @@ public sealed class AttachToBoneTrigger : PositionTrigger
     float myTime, skillScale = 1;
     bool myParentEnable = true;
 
-    /// <summary>Seconds for which it follows; below 0 always, 0 never.</summary>
+    /// <summary>Seconds for which the effect follows the point; negative for always, 0 for never.</summary>
     public float myMoveTime = -1;
 
-    /// <summary>The point, as <see cref="TriggerHelper"/> names it.</summary>
+    /// <summary>Name of the point; see <see cref="TriggerHelper"/>.</summary>
     public string myBoneName = "";
 
-    /// <summary>Whether it is as large as what it follows.</summary>
+    /// <summary>Whether the effect scales with the object that it follows.</summary>
     public bool myScaleByParent = true;
 
-    /// <summary>Follows him whom the effect is for, rather than the one at whom it is aimed.</summary>
+    /// <summary>Follows the effect's source rather than its target.</summary>
     public bool myAttachToSource = true;
 
-    /// <summary>Where and from where somebody was hit counts, if the effect was told.</summary>
+    /// <summary>Whether to use the position and the direction of the hit, if the effect was given them.</summary>
     public bool myUseHitPos = true, myUseHitRotation;
 
     public bool myUseGroundHeight;
 
-    /// <summary>Whether it is as large as the skill; this counts before <see cref="myScaleByParent"/>.</summary>
+    /// <summary>Whether the effect scales with the skill. Takes precedence over <see cref="myScaleByParent"/>.</summary>
     public bool myUseSkillScale;
 
-    /// <summary>Whether the offset grows with the effect.</summary>
+    /// <summary>Whether the offset scales with the effect.</summary>
     public bool myScaleOffset = true;
     public Vector3 myOffset;
 
-    /// <summary>Degrees up to which it is turned by chance, in place of <see cref="myRotation"/>.</summary>
+    /// <summary>Maximum angles of a random rotation, in degrees, which replaces <see cref="myRotation"/>.</summary>
     public Vector3 myRandomRotation;
     public Vector3 myRotation;
 
-    /// <summary>How much of the point's own angles counts.</summary>
+    /// <summary>Factors for the point's own angles.</summary>
     public Vector3 myRotationMask = Vector3.One;
     public float myScale = 1;
 
-    /// <summary>Hides what the effect shows as long as he whom it follows can't be seen.</summary>
+    /// <summary>Hides the effect while the object that it follows is invisible.</summary>
     public bool myHideWhileSourceInvisible;
 
-    /// <summary>A factor for each axis, set from outside.</summary>
+    /// <summary>Additional factor for each axis, set by other components.</summary>
     public Vector3 myAddistionScale { get; set; } = Vector3.One;
 
     protected override void WhenStarted()
@@ -88,7 +88,7 @@ public sealed class AttachToBoneTrigger : PositionTrigger
         Place();
     }
 
-    /// <summary>What hangs on somebody who is switched off isn't seen either.</summary>
+    /// <summary>Hides the effect while its parent is inactive.</summary>
     void SyncActive()
     {
         if (myParentEnable == parent!.ActiveInTree) return;
@@ -98,17 +98,17 @@ public sealed class AttachToBoneTrigger : PositionTrigger
 
     void Place()
     {
-        var at = hitPos is { } hit ? position - myStartPos + hit : position;
-        var turn = hitRotation ?? rotation;
-        if (myRotationMask != Vector3.One) turn = Space.Rotation(Space.ToEulerAngles(turn) * myRotationMask);
+        var pos = hitPos is { } hit ? position - myStartPos + hit : position;
+        var rot = hitRotation ?? rotation;
+        if (myRotationMask != Vector3.One) rot = Space.Rotation(Space.ToEulerAngles(rot) * myRotationMask);
         var factor = Factor;
-        at += Space.Rotate(turn, myScaleOffset ? myOffset * factor : myOffset);
-        Obj.Position = myUseGroundHeight ? Utils.ToGround(at) : at;
-        Obj.Rotation = turn * Space.Rotation(myRotation);
+        pos += Space.Rotate(rot, myScaleOffset ? myOffset * factor : myOffset);
+        Obj.Position = myUseGroundHeight ? Utils.ToGround(pos) : pos;
+        Obj.Rotation = rot * Space.Rotation(myRotation);
         Obj.LocalScale = myAddistionScale * myScale * factor;
     }
 
-    /// <summary>How large what it belongs to makes it.</summary>
+    /// <summary>The scale that the effect gets from its skill or its parent.</summary>
     float Factor
     {
         get
@@ -119,12 +119,12 @@ public sealed class AttachToBoneTrigger : PositionTrigger
     }
 }
 
-/// <summary>Takes him whom the effect is for along: he is where the effect is.</summary>
+/// <summary>Moves the effect's source along with the effect.</summary>
 public sealed class AttachSourceTrigger : BaseTrigger
 {
     bool ended;
 
-    /// <summary>What he takes over.</summary>
+    /// <summary>What the source takes over from the effect.</summary>
     public bool myAttachPos = true, myAttachRotation, myAttachScale;
 
     protected override void LateFrame()

@@ -5,7 +5,7 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Takes the camera over for a while and gives it back. One at a time has it; whoever is ended by his successor, and fades, lets him be.
+/// Controls the camera for a while. Only one trigger controls it at a time; one that was replaced and is still fading out leaves it alone.
 /// </summary>
 public abstract class CameraTrigger : BaseTrigger
 {
@@ -14,7 +14,9 @@ public abstract class CameraTrigger : BaseTrigger
     CameraSetting from = new(), targetSetting = new();
     bool isBlending, isFadingOut;
 
-    /// <summary>Seconds in which the camera goes over, and the share of them in which it speeds up and slows down.</summary>
+    /// <summary>
+    /// Seconds in which the camera reaches its new setting, and the fraction of them in which it speeds up and slows down.
+    /// </summary>
     public float myFadeinTime = 2, mySmoothPart = 0.6f;
 
     protected CameraSetting Current { get; private set; } = new();
@@ -22,21 +24,21 @@ public abstract class CameraTrigger : BaseTrigger
     static FollowCameraController? FollowCamera => FollowCameraController.Instance.OrNull();
     bool HasCamera => TriggerManager.Instance?.GetMutexTrigger(typeof(CameraDistTrigger)) == this;
 
-    /// <summary>Where the camera is to go from a setting.</summary>
+    /// <summary>Returns the setting to which the camera moves.</summary>
     protected abstract CameraSetting GetTargetSetting(CameraSetting before);
 
     protected override void WhenStarted()
     {
-        if (FollowCamera is not { } eye || !this.IsAlive())
+        if (FollowCamera is not { } camera || !this.IsAlive())
         {
             EndAndDestroy();
             return;
         }
-        // The one that had the camera gives it back as it ends; this one goes on from where it was.
-        Current = eye.GetCurrentSetting();
+        // Read the setting first: the previous trigger releases the camera when it ends, but this one continues from there.
+        Current = camera.GetCurrentSetting();
         TriggerManager.Instance?.NotifyStartMutexTrigger(typeof(CameraDistTrigger), this);
-        eye.myTempSetting = Current;
-        eye.myAllowSmoothMove = false;
+        camera.myTempSetting = Current;
+        camera.myAllowSmoothMove = false;
         targetSetting = GetTargetSetting(Current);
         Blend(myFadeinTime);
     }
@@ -51,10 +53,10 @@ public abstract class CameraTrigger : BaseTrigger
 
     protected override void EachFrame()
     {
-        if (!isBlending || !HasCamera || FollowCamera is not { } eye) return;
-        var share = length <= 0 ? 1 : MathUtils.SmoothPercent((float)(Time.Seconds - start) / length, mySmoothPart);
-        eye.myTempSetting = Current = CameraSetting.Lerp(from, isFadingOut ? eye.mySetting : targetSetting, share);
-        isBlending = isFadingOut || share < 1;
+        if (!isBlending || !HasCamera || FollowCamera is not { } camera) return;
+        var progress = length <= 0 ? 1 : MathUtils.SmoothPercent((float)(Time.Seconds - start) / length, mySmoothPart);
+        camera.myTempSetting = Current = CameraSetting.Lerp(from, isFadingOut ? camera.mySetting : targetSetting, progress);
+        isBlending = isFadingOut || progress < 1;
     }
 
     public void OnTriggerFadeout(float seconds)
@@ -67,13 +69,13 @@ public abstract class CameraTrigger : BaseTrigger
     {
         if (!HasCamera) return;
         TriggerManager.Instance!.NotifyEndMutexTrigger(typeof(CameraDistTrigger), this);
-        if (FollowCamera is not { } eye) return;
-        eye.myTempSetting = null;
-        eye.myAllowSmoothMove = true;
+        if (FollowCamera is not { } camera) return;
+        camera.myTempSetting = null;
+        camera.myAllowSmoothMove = true;
     }
 }
 
-/// <summary>Brings the camera nearer or takes it farther away.</summary>
+/// <summary>Moves the camera closer or farther away.</summary>
 public sealed class CameraDistTrigger : CameraTrigger
 {
     public float myDistAdd, myDistScale = 1;
@@ -86,18 +88,18 @@ public sealed class CameraDistTrigger : CameraTrigger
     }
 }
 
-/// <summary>Shakes the camera, the less the farther away the effect is from what it follows.</summary>
+/// <summary>Shakes the camera, less so the farther the effect is from the object that the camera follows.</summary>
 public sealed class CameraShakeSimpleTrigger : BaseTrigger
 {
     float myTimeElapsed;
     Vector3 amount;
     bool isShaking;
 
-    /// <summary>How far the camera is moved at most, along its own axes.</summary>
+    /// <summary>Maximum movement of the camera along its own axes.</summary>
     public Vector3 myAmount = Vector3.One;
     public float myTime = 0.5f;
 
-    /// <summary>The distance at which half is left; 0 or below for the same everywhere.</summary>
+    /// <summary>Distance at which the shaking is half as strong; 0 or below for the same strength everywhere.</summary>
     public float myHalfDis = 5;
     public bool ScaleBySkillScale;
 
@@ -107,7 +109,7 @@ public sealed class CameraShakeSimpleTrigger : BaseTrigger
     {
         if (!this.IsAlive()) return;
         TriggerManager.Instance?.NotifyStartMutexTrigger(this);
-        if (Obj.Get<PositionTrigger>() is { myPositionSet: false } place) place.OnPositionSet += Shake;
+        if (Obj.Get<PositionTrigger>() is { myPositionSet: false } positionTrigger) positionTrigger.OnPositionSet += Shake;
         else Shake();
     }
 
@@ -118,7 +120,7 @@ public sealed class CameraShakeSimpleTrigger : BaseTrigger
         if (myHalfDis > 0 && Obj.Get<PositionTrigger>() != null && FollowCamera?.FollowObj is { } followed)
             amount *= MathF.Pow(0.5f, Vector3.Distance(followed.Position, Obj.Position) / myHalfDis);
         if (ScaleBySkillScale) amount *= Skill?.Scale ?? 1;
-        if (Obj.Get<TimeToLiveTrigger>() is { } life) life.myUseRealTime = life.myUseUnScaledTime = true;
+        if (Obj.Get<TimeToLiveTrigger>() is { } lifetime) lifetime.myUseRealTime = lifetime.myUseUnScaledTime = true;
     }
 
     protected override void EachFrame()
@@ -129,9 +131,9 @@ public sealed class CameraShakeSimpleTrigger : BaseTrigger
             EndAndDestroy();
             return;
         }
-        if (!isShaking || FollowCamera is not { } eye || !IsActiveShake) return;
-        var left = 1 - myTimeElapsed / myTime;
-        eye.myOffset = amount * left * new Vector3(RandomFactor(), RandomFactor(), RandomFactor());
+        if (!isShaking || FollowCamera is not { } camera || !IsActiveShake) return;
+        var remaining = 1 - myTimeElapsed / myTime;
+        camera.myOffset = amount * remaining * new Vector3(RandomFactor(), RandomFactor(), RandomFactor());
 
         static float RandomFactor() => RandomUtils.Range(-1f, 1f);
     }
@@ -142,6 +144,6 @@ public sealed class CameraShakeSimpleTrigger : BaseTrigger
     {
         if (!IsActiveShake) return;
         TriggerManager.Instance!.NotifyEndMutexTrigger(this);
-        if (FollowCamera is { } eye) eye.myOffset = Vector3.Zero;
+        if (FollowCamera is { } camera) camera.myOffset = Vector3.Zero;
     }
 }

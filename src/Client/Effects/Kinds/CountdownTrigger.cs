@@ -5,18 +5,18 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows the seconds that are left, as a number in the world.</summary>
+/// <summary>Shows the remaining seconds as a number in the world.</summary>
 public sealed class CountdownTrigger : BaseTrigger
 {
     List<StringSetter> mySetNumberList = [];
 
-    /// <summary>Carries a <see cref="StringSetter"/>.</summary>
+    /// <summary>A template that contains a <see cref="StringSetter"/>.</summary>
     public SceneObject? myPrefab;
 
-    /// <summary>Seconds. Whoever starts the effect may set them before its first frame.</summary>
+    /// <summary>In seconds. The code that starts the effect may set it before the first frame.</summary>
     public int myDuration;
 
-    /// <summary>Counts what the skill says, as its delay or as its countdown, or the countdown that runs on the source.</summary>
+    /// <summary>Counts down the skill's delay, the skill's own countdown, or the countdown that runs on the source.</summary>
     public bool myUseSkillTimeOffset, myUseSkillTime, myUseSourceActionTime;
 
     public bool myAutoDestroy;
@@ -36,27 +36,27 @@ public sealed class CountdownTrigger : BaseTrigger
 
     List<int> Numbers()
     {
-        var first = myUseSkillTimeOffset && Skill != null ? (int)MathF.Round(Skill.TimeOffset) : myDuration;
+        var start = myUseSkillTimeOffset && Skill != null ? (int)MathF.Round(Skill.TimeOffset) : myDuration;
         List<int>? list = null;
         if (myUseSkillTime)
         {
-            first = Skill?.CountDown ?? first;
+            start = Skill?.CountDown ?? start;
             list = Skill?.CountDownList;
         }
         else if (myUseSourceActionTime && Running is { } running)
         {
-            first = running.CountDown;
+            start = running.CountDown;
             list = running.CountDownList;
         }
-        return list is { Count: > 0 } ? list : [.. Enumerable.Range(0, Math.Max(first + 1, 0)).Select(passed => first - passed)];
+        return list is { Count: > 0 } ? list : [.. Enumerable.Range(0, Math.Max(start + 1, 0)).Select(elapsed => start - elapsed)];
     }
 
     CountDownActionEntity? Running => mySourceCharacter?.myActionAgent.GetAction<CountDownAction>()?.myEntity as CountDownActionEntity;
 
-    /// <summary>Shows each number for a second.</summary>
+    /// <summary>Shows each number for one second.</summary>
     IEnumerator Count(List<int> numbers)
     {
-        var seconds = new CountdownTicker();
+        var ticker = new CountdownTicker();
         foreach (var number in numbers)
         {
             if (!mySource.IsAlive())
@@ -65,7 +65,7 @@ public sealed class CountdownTrigger : BaseTrigger
                 yield break;
             }
             Show(number);
-            yield return seconds.Next();
+            yield return ticker.Next();
         }
         if (myAutoDestroy) EndAndDestroy();
     }

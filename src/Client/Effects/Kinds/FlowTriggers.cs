@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-// These show nothing. They start other effects: at given times, on a condition, or when they end themselves.
+// These triggers show nothing themselves. They start other effects: at given times, on a condition, or when they end.
 
 /// <summary>Starts effects at given times, and ends when the last of them has ended.</summary>
 public sealed class SequenceTrigger : BaseTrigger
@@ -13,7 +13,7 @@ public sealed class SequenceTrigger : BaseTrigger
     float myTimeElapsed;
     int myIndex;
 
-    /// <summary>Seconds, and in the same order what is started then.</summary>
+    /// <summary>Times in seconds and, in the same order, the effects that start then.</summary>
     public List<float> myTimeList = [];
     public List<SceneObject?> myPrefabList = [];
 
@@ -72,7 +72,7 @@ public sealed class SequenceTrigger : BaseTrigger
     }
 }
 
-/// <summary>Starts the first effect whose threshold lies below a number among the parameters.</summary>
+/// <summary>Starts the first effect whose threshold is below the value of a parameter.</summary>
 public sealed class ConditionTrigger : BaseTrigger
 {
     [EffectParam] public string myConditionKey = "";
@@ -94,7 +94,7 @@ public sealed class ConditionTrigger : BaseTrigger
     }
 }
 
-/// <summary>Starts an effect after a while.</summary>
+/// <summary>Starts an effect after a delay.</summary>
 public sealed class DelayBehaviourTrigger : BaseTrigger
 {
     float myTime;
@@ -125,7 +125,7 @@ public sealed class DelayBehaviourTrigger : BaseTrigger
     }
 }
 
-/// <summary>Starts an effect when its own one ends.</summary>
+/// <summary>Starts another effect when its own one ends.</summary>
 public sealed class EndTrigger : BaseTrigger
 {
     public SceneObject? myTrigger;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Hides whoever or whatever the effect is for.</summary>
+/// <summary>Hides the effect's source.</summary>
 public sealed class HideSourceTrigger : BaseTrigger
 {
     MyGameObject? myGO;
@@ -22,7 +22,7 @@ public sealed class HideSourceTrigger : BaseTrigger
 
     public void OnTriggerEnd()
     {
-        // One that has faded since another one came leaves it at its work.
+        // If another trigger has taken over while this one faded out, the source stays hidden.
         var running = TriggerManager.Instance?.GetObjectMutexTrigger(this) ?? this;
         if (running == this && myGO.IsAlive()) SetVisible(true);
         TriggerManager.Instance?.NotifyEndObjectMutexTrigger(this);

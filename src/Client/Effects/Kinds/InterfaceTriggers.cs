@@ -2,18 +2,18 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Puts a point on the mini map for what the effect is for.</summary>
+/// <summary>Adds a point for the effect's source to the minimap.</summary>
 public sealed class AttachMiniMapPointTrigger : BaseTrigger
 {
     int? myPointIndex;
 
-    /// <summary>Carries a <see cref="GlobalMiniMapPoint"/>.</summary>
+    /// <summary>A template that contains a <see cref="GlobalMiniMapPoint"/>.</summary>
     public SceneObject myPointPrefeb;
 
-    /// <summary>Takes the point away at the end, rather than leave that to others.</summary>
+    /// <summary>Removes the point when the effect ends, rather than leaving that to other code.</summary>
     public bool RemovePointByEnd;
 
-    /// <summary>The point belongs to the object, not to the entity that it stands for.</summary>
+    /// <summary>Attaches the point to the object instead of its entity.</summary>
     public bool AttachToObject;
 
     public void OnTriggerStart()
@@ -29,7 +29,7 @@ public sealed class AttachMiniMapPointTrigger : BaseTrigger
     }
 }
 
-/// <summary>A click on its element makes a red point come or go.</summary>
+/// <summary>A click on its element sets or clears a red notification dot.</summary>
 public sealed class RPClickTrigger : Component
 {
     public RedPointTrigger myTrigger;

@@ -2,13 +2,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Lets an effect live for a while, and tells its parts by "OnFadeOut" when the end is near.</summary>
+/// <summary>Ends an effect after a while, and sends it the message "OnFadeOut" shortly before.</summary>
 public sealed class TimeToLiveTrigger : BaseTrigger
 {
     float myTimeElapsed;
     bool myFadeout, myEnd;
 
-    /// <summary>Seconds; skills that last longer stretch them.</summary>
+    /// <summary>In seconds; skills that last longer extend it.</summary>
     public float myTime = 1;
     public float myFadeoutTime;
 
@@ -32,10 +32,10 @@ public sealed class TimeToLiveTrigger : BaseTrigger
     public void OnTriggerEnd() => myEnd = true;
 }
 
-/// <summary>Ends with the action of its skill.</summary>
+/// <summary>Ends the effect with the action of its skill.</summary>
 public sealed class EndByParentTrigger : BaseTrigger
 {
-    /// <summary>Only if the action was broken off.</summary>
+    /// <summary>Ends the effect only if the action was interrupted.</summary>
     public bool OnlyBreak = true;
 
     protected override void WhenStarted()
@@ -62,7 +62,7 @@ public sealed class EndByParentTrigger : BaseTrigger
     }
 }
 
-/// <summary>Ends with the effect that started it.</summary>
+/// <summary>Ends the effect with the one that started it.</summary>
 public sealed class EndByParentTriggerTrigger : BaseTrigger
 {
     public bool myImmediately = true;
@@ -77,7 +77,7 @@ public sealed class EndByParentTriggerTrigger : BaseTrigger
     }
 }
 
-/// <summary>Ends as soon as its skill is gone.</summary>
+/// <summary>Ends the effect as soon as its skill is gone.</summary>
 public sealed class EndWhileParentDestroy : BaseTrigger
 {
     protected override void EachFrame()

@@ -4,21 +4,21 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Stretches an effect between two points: a string, a beam.</summary>
+/// <summary>Stretches an effect between two points, such as a string or a beam.</summary>
 public sealed class LinkTrigger : PositionTrigger
 {
     SceneObject? myStartParentObj, myEndParentObj;
 
     /// <summary>
-    /// The points, as <see cref="TriggerHelper"/> names them: one of him whom the effect is for, one of him at whom it is aimed.
+    /// Names of the points; see <see cref="TriggerHelper"/>. The first one belongs to the effect's source, the second one to its target.
     /// </summary>
     public string myStartBone = "", myEndBone = "";
     public Vector3 myStartOffset, myEndOffset;
 
-    /// <summary>How much later the link begins and how much longer it is than from point to point.</summary>
+    /// <summary>How far the start is shifted along the link, and how much is added to the length.</summary>
     public float myStartLengthOffset, myEndLengthOffset;
 
-    /// <summary>How long the effect is unless it is stretched.</summary>
+    /// <summary>Length of the effect before it is stretched.</summary>
     public float myOriginalLinkLength = 10;
 
     protected override void WhenStarted()
@@ -39,12 +39,12 @@ public sealed class LinkTrigger : PositionTrigger
             return;
         }
         var start = PointOf(myStartParentObj, myStartBone, myStartOffset).Place;
-        var way = PointOf(myEndParentObj, myEndBone, myEndOffset).Place - start;
-        Obj.Position = start + Space.Normal(way) * myStartLengthOffset;
-        var stretch = (way.Length() + myStartLengthOffset + myEndLengthOffset) / myOriginalLinkLength;
+        var toEnd = PointOf(myEndParentObj, myEndBone, myEndOffset).Place - start;
+        Obj.Position = start + Space.Normal(toEnd) * myStartLengthOffset;
+        var stretch = (toEnd.Length() + myStartLengthOffset + myEndLengthOffset) / myOriginalLinkLength;
         if (stretch > 0.001f)
         {
-            Obj.Rotation = Space.LookAlong(way);
+            Obj.Rotation = Space.LookAlong(toEnd);
             Obj.LocalScale = new(1, 1, stretch);
         }
         else Obj.LocalScale = Vector3.Zero;

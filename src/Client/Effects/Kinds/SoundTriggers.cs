@@ -5,7 +5,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Plays the sound on its object once the effect is in its place, if the player is near enough to hear it by then.</summary>
+/// <summary>Plays the object's sound once the effect has been positioned, if the player is near enough to hear it.</summary>
 public sealed class SoundTrigger : BaseTrigger
 {
     public const float MIN_DIST = 3.6f, MAX_DIST = 8.5f;
@@ -34,15 +34,16 @@ public sealed class SoundTrigger : BaseTrigger
 
     void Play()
     {
-        // Somebody may come near while it still sounds.
-        var goesOn = myAudioSource!.Loop;
-        if (!goesOn && MyAudioListener.Instance is { } ears && Vector3.Distance(Obj.Position, ears.Obj.Position) > myAudioSource.Far)
+        // The player may come near while a looping sound plays.
+        var isLooping = myAudioSource!.Loop;
+        if (!isLooping && MyAudioListener.Instance is { } listener
+            && Vector3.Distance(Obj.Position, listener.Obj.Position) > myAudioSource.Far)
         {
             EndAndDestroy();
             return;
         }
         if (myAudioSource.Enabled) myAudioSource.Play();
-        if (!goesOn) Run(EndWhenOver());
+        if (!isLooping) Run(EndWhenOver());
     }
 
     IEnumerator EndWhenOver()
@@ -55,18 +56,18 @@ public sealed class SoundTrigger : BaseTrigger
     public void OnTriggerEnd() => myAudioSource?.Stop();
 }
 
-/// <summary>Lets the character say one of his sounds.</summary>
+/// <summary>Plays one of the character's voice sounds.</summary>
 public sealed class CharacterSoundTrigger : BaseTrigger
 {
     public CharacterSoundType mySoundType;
 
-    /// <summary>Which of the sounds; below 0 any.</summary>
+    /// <summary>Index of the sound; negative for a random one.</summary>
     public int mySoundIndex = -1;
 
-    /// <summary>How likely it is, from 0 to 1.</summary>
+    /// <summary>Probability, from 0 to 1.</summary>
     public float myPrecent = 1;
 
-    /// <summary>Says it even if one of its kind was heard just now.</summary>
+    /// <summary>Plays the sound even if one of its type was played just before.</summary>
     public bool myForce;
 
     protected override void WhenStarted()
@@ -77,12 +78,12 @@ public sealed class CharacterSoundTrigger : BaseTrigger
     }
 }
 
-/// <summary>Shows words in a bubble.</summary>
+/// <summary>Shows a text in a speech bubble.</summary>
 public sealed class SpeekTrigger : BaseTrigger
 {
     const float Seconds = 2;
 
-    /// <summary>The key of the words in the language tables.</summary>
+    /// <summary>Key of the text in the language tables.</summary>
     [TextKey] public string myContent = "";
 
     protected override void WhenStarted() => MyEventManager.FireSpeek(mySource, LanguageManager.Instance.GetText(myContent), Seconds);

@@ -6,12 +6,12 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Moves an effect along a recorded track, laid from one point to another and stretched to their distance. It goes by the match's clock: a
-/// frame that comes late finds the effect where it belongs by then.
+/// Moves an effect along a recorded track, which is placed between two points and stretched to their distance. Uses match time, so that the
+/// effect is in the right place even after a slow frame.
 /// </summary>
 public sealed class TrackAnimationTrigger : PositionTrigger
 {
-    /// <summary>How long the recorded tracks are.</summary>
+    /// <summary>Length of the recorded tracks.</summary>
     const float STANDARD_TRACK_LENGTH = 10;
 
     IAnimation? myAnimtion;
@@ -23,38 +23,40 @@ public sealed class TrackAnimationTrigger : PositionTrigger
     bool preEnded, ended;
 
     /// <summary>
-    /// Where the track begins, and where it ends: points as <see cref="TriggerHelper"/> names them, and places as those see them.
+    /// Where the track starts and where it ends: names of points, as listed in <see cref="TriggerHelper"/>, and offsets relative to them.
     /// </summary>
     public string myBoneName = "", myTargetBoneName = "";
     public Vector3 myOffset, myTargetOffset;
 
-    /// <summary>Whether the end is a point of the one at whom the effect is aimed.</summary>
+    /// <summary>Whether the end point belongs to the effect's target.</summary>
     public bool myTargetOnTriggerTarget;
     public string myAnimationName = "";
 
-    /// <summary>Whether the track is stretched so that it ends at its end, and whether it then gets wider and higher too.</summary>
+    /// <summary>Whether the track is stretched to reach its end point, and whether its width and height grow as well.</summary>
     public bool myEnableTrackScale = true, myTrackScaleX, myTrackScaleY;
     public float mySpeed = 1;
 
-    /// <summary>Takes as long for a long way as for a short one.</summary>
+    /// <summary>Adapts the speed to the distance, so that every flight takes the same time.</summary>
     public bool myScaleSpeedByDist;
 
-    /// <summary>Looks where it flies, rather than as the track says.</summary>
+    /// <summary>Faces the direction of flight instead of using the track's rotation.</summary>
     public bool myUseFlyDir = true;
     public bool myTrackFixToGround, myLoop;
 
-    /// <summary>Seconds of the track: 0 for all of it, below 0 for ever. It stays at the end for a while more.</summary>
+    /// <summary>
+    /// Seconds of the track (0 for all of it, negative to continue for ever), and seconds that the effect stays at the end.
+    /// </summary>
     public float myDuration, myStayTime;
 
-    /// <summary>Takes the track along when the one moves whom the effect is for.</summary>
+    /// <summary>Moves the track along with the effect's source.</summary>
     public bool myFollowSource;
     public bool myFixPosBySourceRot = true;
 
-    /// <summary>Hides what the effect shows as long as he at whom the track ends can't be seen.</summary>
+    /// <summary>Hides the effect while the object at the end of the track is invisible.</summary>
     public bool myHideWhileSourceInvisible;
     public bool myUseGunDistanceScale = true, myUseGunSpeedScale = true;
 
-    /// <summary>Starts so many seconds before the end.</summary>
+    /// <summary>Starts <see cref="myPreEndTime"/> seconds before the end.</summary>
     public SceneObject? myPreEndTrigger;
     public float myPreEndTime;
 
@@ -81,7 +83,8 @@ public sealed class TrackAnimationTrigger : PositionTrigger
             var stretch = distance / STANDARD_TRACK_LENGTH;
             myTrackScale = new(myTrackScaleX ? stretch : 1, myTrackScaleY ? stretch : 1, stretch);
         }
-        if (myHideWhileSourceInvisible && GetEndObject(myTargetOnTriggerTarget)?.FindInParents<MyGameObject>() is { } end) FollowVisibility(end);
+        if (myHideWhileSourceInvisible && GetEndObject(myTargetOnTriggerTarget)?.FindInParents<MyGameObject>() is { } end)
+            FollowVisibility(end);
         EachFrame();
         FirePositionSet();
     }
@@ -94,10 +97,10 @@ public sealed class TrackAnimationTrigger : PositionTrigger
         var (start, startRotation) = PointOf(StartObject, myBoneName, myOffset);
         var (end, _) = PointOf(GetEndObject(endsAtTarget), myTargetBoneName, myTargetOffset);
         if (myTrackFixToGround) end.Y = Utils.ToGround(end).Y + myTargetOffset.Y;
-        var way = end - start;
-        distance = way.Length();
+        var toEnd = end - start;
+        distance = toEnd.Length();
         myTrackPos = start;
-        myTrackRot = distance > Const.Epsilon ? Space.LookAlong(way) : startRotation;
+        myTrackRot = distance > Const.Epsilon ? Space.LookAlong(toEnd) : startRotation;
     }
 
     protected override void EachFrame()
@@ -120,30 +123,30 @@ public sealed class TrackAnimationTrigger : PositionTrigger
     void Place(IAnimation track, float t)
     {
         if (myLoop) t %= track.GetTotalTime();
-        track.Sample(t, out var p, out var turn, out _);
+        track.Sample(t, out var trackPoint, out var trackRotation, out _);
         if (myFollowSource) LayTrack(endsAtTarget: false);
-        var at = myTrackPos + RotateToTrack(p * myTrackScale);
+        var position = myTrackPos + RotateToTrack(trackPoint * myTrackScale);
         if (myUseFlyDir)
         {
-            var way = at - (myPrePos ?? at);
-            // One that hasn't moved yet looks ahead, also one that is seen late.
+            var direction = position - (myPrePos ?? position);
+            // An effect that hasn't moved yet faces along the track, even if it is seen late.
             if (t == 0 || myPrePos == null)
             {
                 track.Sample(t + 0.01f, out var next, out _, out _);
-                way = Space.Rotate(myTrackRot, next - p);
+                direction = Space.Rotate(myTrackRot, next - trackPoint);
             }
-            if (way.LengthSquared() > Const.Epsilon) Obj.Rotation = Space.LookAlong(way);
-            myPrePos = at;
+            if (direction.LengthSquared() > Const.Epsilon) Obj.Rotation = Space.LookAlong(direction);
+            myPrePos = position;
         }
-        else Obj.Rotation = myTrackRot * turn;
-        Obj.Position = at;
+        else Obj.Rotation = myTrackRot * trackRotation;
+        Obj.Position = position;
         if (Skill is { } skill) Obj.LocalScale = new(skill.Scale);
     }
 
     Vector3 RotateToTrack(Vector3 p) => myFixPosBySourceRot ? Space.Rotate(myTrackRot, p) : p;
 }
 
-/// <summary>The same for an element that flies from one element to another.</summary>
+/// <summary>Moves an element of the interface along a recorded track to another element.</summary>
 public sealed class TrackAnimationUITrigger : BaseTrigger
 {
     IAnimation? myAnimtion;
@@ -153,14 +156,14 @@ public sealed class TrackAnimationUITrigger : BaseTrigger
     float myEndTime;
     bool ended;
 
-    /// <summary>How long the track is, upwards.</summary>
+    /// <summary>Length of the recorded track, which points upwards.</summary>
     public float myStandardLength = 10;
     public Vector3 myTargetOffset, mySourceOffset;
     public string myAnimationName = "";
     public float mySpeed = 1;
     public bool myLoop;
 
-    /// <summary>Seconds of the track: 0 for all of it, below 0 for ever.</summary>
+    /// <summary>Seconds of the track: 0 for all of it, negative to continue for ever.</summary>
     public float myDuration;
 
     protected override void WhenStarted()
@@ -175,10 +178,10 @@ public sealed class TrackAnimationUITrigger : BaseTrigger
         myTime = TimeManager.Instance.GetTime();
         myEndTime = myDuration != 0 ? myDuration : myAnimtion.GetTotalTime();
         myTrackPos = PointOf(mySource, mySourceOffset);
-        var way = PointOf(myTarget, myTargetOffset) - myTrackPos;
-        myTrackRot = way.Length() > Const.Epsilon ? Space.RotationBetween(Space.Up, way) : mySource.LocalRotation;
-        var bend = myParam?.GetValueOrDefault(EffectParams.ScaleOffset) as Vector3? ?? Vector3.One;
-        myTrackScale = new Vector3(way.Length() / myStandardLength) * bend;
+        var toTarget = PointOf(myTarget, myTargetOffset) - myTrackPos;
+        myTrackRot = toTarget.Length() > Const.Epsilon ? Space.RotationBetween(Space.Up, toTarget) : mySource.LocalRotation;
+        var scaleOffset = myParam?.GetValueOrDefault(EffectParams.ScaleOffset) as Vector3? ?? Vector3.One;
+        myTrackScale = new Vector3(toTarget.Length() / myStandardLength) * scaleOffset;
         Place(myAnimtion, 0);
 
         static Vector3 PointOf(SceneObject obj, Vector3 offset) =>
@@ -197,8 +200,8 @@ public sealed class TrackAnimationUITrigger : BaseTrigger
 
     void Place(IAnimation track, float t)
     {
-        track.Sample(myLoop ? t % track.GetTotalTime() : t, out var p, out var turn, out _);
-        Obj.LocalPosition = myTrackPos + Space.Rotate(myTrackRot, p * myTrackScale);
-        Obj.LocalRotation = myTrackRot * turn;
+        track.Sample(myLoop ? t % track.GetTotalTime() : t, out var trackPoint, out var trackRotation, out _);
+        Obj.LocalPosition = myTrackPos + Space.Rotate(myTrackRot, trackPoint * myTrackScale);
+        Obj.LocalRotation = myTrackRot * trackRotation;
     }
 }

@@ -5,7 +5,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Flies an effect straight from one to the other, after him if he moves. Walls stop it.</summary>
+/// <summary>Flies an effect straight from its source to its target, and follows the target if it moves. Walls stop it.</summary>
 public sealed class TrackTrigger : PositionTrigger
 {
     static readonly LayerMask walls = Layers.Mask("Default");
@@ -14,26 +14,26 @@ public sealed class TrackTrigger : PositionTrigger
     float myMoveDist, fastForward;
     bool myEnd;
 
-    /// <summary>Begins where it is, rather than at the bone.</summary>
+    /// <summary>Starts where the effect is rather than at the bone.</summary>
     public bool myUseCurrentPos;
     public bool myCrossWall;
 
-    /// <summary>The bones of the two between which it flies, and points as those bones see them.</summary>
+    /// <summary>Bones of source and target between which the effect flies, and offsets relative to them.</summary>
     public string myStartBone = "", myEndBone = "";
     public Vector3 myStartOffset, myEndOffset;
     public bool myFollowTarget = true;
 
-    /// <summary>Above 0 it flies so far in its first direction, unless it follows.</summary>
+    /// <summary>If above 0, the effect flies this far in its initial direction, unless it follows the target.</summary>
     public float myFixMoveDist;
 
-    /// <summary>Seconds that the way takes, in place of the speed; below 0 the speed counts.</summary>
+    /// <summary>Duration of the flight in seconds, from which the speed is computed; negative to use <see cref="mySpeed"/>.</summary>
     public float myFixTrackTime = -1;
     public float mySpeed;
 
-    /// <summary>Seconds that it stays at the end.</summary>
+    /// <summary>Seconds that the effect stays at the end.</summary>
     public float myStayTime;
 
-    /// <summary>Starts at the end of the way, and is told where that was.</summary>
+    /// <summary>Starts when the flight ends, and gets the end point as its hit position.</summary>
     public SceneObject? myTrackEndTrigger;
 
     public bool myUseGunDistanceScale = true, myUseGunSpeedScale = true;
@@ -49,7 +49,7 @@ public sealed class TrackTrigger : PositionTrigger
             EndAndDestroy();
             return;
         }
-        // Whoever is still turning has turned now, for the way begins at his hand.
+        // Finish a quick turn first, because the flight starts at the character's hand.
         if (mySourceCharacter?.myMoveAgent is { } mover) mover.SetRotation(mover.GetCharacterRotation());
         if (!myUseCurrentPos)
         {
@@ -57,11 +57,11 @@ public sealed class TrackTrigger : PositionTrigger
             Obj.LocalScale = Vector3.One;
         }
         FindEnd();
-        var way = myEndPos - Obj.Position;
-        Obj.Rotation = Space.LookAlong(way);
-        if (myFixTrackTime > Const.Epsilon) mySpeed = way.Length() / myFixTrackTime;
+        var toEnd = myEndPos - Obj.Position;
+        Obj.Rotation = Space.LookAlong(toEnd);
+        if (myFixTrackTime > Const.Epsilon) mySpeed = toEnd.Length() / myFixTrackTime;
         if (myUseGunSpeedScale && Shot is { } shot) mySpeed *= shot.GunFlySpeedScale;
-        if (HasFixedDistance) myDir = Space.Normal(way);
+        if (HasFixedDistance) myDir = Space.Normal(toEnd);
         Advance(fastForward * SpeedScale);
         FirePositionSet();
     }
@@ -81,8 +81,8 @@ public sealed class TrackTrigger : PositionTrigger
     void StopAtWall()
     {
         if (myCrossWall) return;
-        var way = myEndPos - Obj.Position;
-        if (Rays.Cast(new Ray(Obj.Position, Space.Normal(way)), way.Length(), walls) is { } wall) myEndPos = wall.Point;
+        var toEnd = myEndPos - Obj.Position;
+        if (Rays.Cast(new Ray(Obj.Position, Space.Normal(toEnd)), toEnd.Length(), walls) is { } wall) myEndPos = wall.Point;
     }
 
     void Advance(float seconds)
@@ -96,16 +96,16 @@ public sealed class TrackTrigger : PositionTrigger
             return;
         }
         if (myFollowTarget && myTarget.IsAlive()) FindEnd();
-        var way = myEndPos - Obj.Position;
-        var left = way.Length();
-        if (step >= left)
+        var toEnd = myEndPos - Obj.Position;
+        var remaining = toEnd.Length();
+        if (step >= remaining)
         {
             Obj.Position = myEndPos;
             Arrive();
             return;
         }
-        Obj.Position += way * (step / left);
-        Obj.Rotation = Space.LookAlong(way);
+        Obj.Position += toEnd * (step / remaining);
+        Obj.Rotation = Space.LookAlong(toEnd);
         if (Skill is { } skill) Obj.LocalScale = new(skill.Scale);
     }
 
@@ -119,8 +119,8 @@ public sealed class TrackTrigger : PositionTrigger
 
     void StartEndEffect(SceneObject effect)
     {
-        var facts = new Dictionary<string, object> { [EffectParams.HitPos] = myEndPos };
-        TriggerManager.ExecuteTrigger(effect, mySource, myTarget, myParentObject, facts, this);
+        var param = new Dictionary<string, object> { [EffectParams.HitPos] = myEndPos };
+        TriggerManager.ExecuteTrigger(effect, mySource, myTarget, myParentObject, param, this);
     }
 
     public override void UpdatePos(Vector3 pos, long time)

@@ -5,12 +5,12 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Does something with the weapon that a character holds.</summary>
+/// <summary>Base class for effects on the weapon that a character holds.</summary>
 public abstract class WeaponTrigger : BaseTrigger
 {
     protected Weapon? myWeapon { get; set; }
 
-    /// <summary>None is found for an effect that has ended before its start.</summary>
+    /// <summary>Finds the held weapon. Returns false if there is none or if the effect ended before it started.</summary>
     protected bool FindWeapon()
     {
         if (!this.IsAlive()) return false;
@@ -19,12 +19,12 @@ public abstract class WeaponTrigger : BaseTrigger
     }
 }
 
-/// <summary>Plays a state of the weapon.</summary>
+/// <summary>Plays an animation state of the weapon.</summary>
 public sealed class WeaponAnimTrigger : WeaponTrigger
 {
     public string myAnim = "";
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float transitionDuration = 0.05f;
 
     protected override void WhenStarted()
@@ -34,21 +34,21 @@ public sealed class WeaponAnimTrigger : WeaponTrigger
     }
 }
 
-/// <summary>Lets the weapon grow or shrink while a skill goes on.</summary>
+/// <summary>Makes the weapon larger or smaller during a skill.</summary>
 public sealed class WeaponScaleTrigger : WeaponTrigger
 {
     float myTimeElapsed;
 
     public float myFromScale, myToScale;
 
-    /// <summary>Seconds of the skill until it begins, and that it takes.</summary>
+    /// <summary>When the change starts and how long it takes, in seconds of the skill.</summary>
     public float myStartTime, myDuration;
 
-    /// <summary>Begins with the weapon's present size; without another size to reach, it keeps that.</summary>
+    /// <summary>Starts from the weapon's current size, which is kept if <see cref="myToScale"/> is 0.</summary>
     public bool myUseOriginScale = true;
     public bool myRestoreScaleWhileBreak;
 
-    /// <summary>The signs on the floor that help to aim grow, too.</summary>
+    /// <summary>Also scales the indicators on the ground that help to aim.</summary>
     public bool myUpdateIndicate;
 
     float SkillSpeed => Skill is { Speed: > 0 } skill ? skill.Speed : 1;
@@ -61,15 +61,15 @@ public sealed class WeaponScaleTrigger : WeaponTrigger
             EndAndDestroy();
             return;
         }
-        var planned = myToScale - myFromScale;
+        var plannedChange = myToScale - myFromScale;
         if (myUseOriginScale)
         {
             myFromScale = myWeapon.myScale;
             if (myToScale == 0) myToScale = myFromScale;
         }
-        // Whatever size it begins with, it grows as fast as the template says.
+        // Whatever the initial size, keep the speed of growth that the template defines.
         var change = myToScale - myFromScale;
-        if (myDuration > 0 && change != 0 && planned != 0) myDuration *= change / planned / (SkillSpeed * SkillSpeed);
+        if (myDuration > 0 && change != 0 && plannedChange != 0) myDuration *= change / plannedChange / (SkillSpeed * SkillSpeed);
         if (myDuration > 0)
         {
             LateFrame();
@@ -82,7 +82,7 @@ public sealed class WeaponScaleTrigger : WeaponTrigger
     protected override void LateFrame()
     {
         if (myDuration <= 0 || !myWeapon.IsAlive()) return;
-        // It may leave the hand in the middle of the skill.
+        // The weapon may leave the hand during the skill.
         if (myWeapon.myOwner == null)
         {
             EndAndDestroy();
@@ -96,7 +96,7 @@ public sealed class WeaponScaleTrigger : WeaponTrigger
 
     public void OnTriggerEnd()
     {
-        // Its object is there until the end of the frame, and must not take the size back.
+        // The effect's object exists until the end of the frame, and must not change the size again.
         Enabled = false;
         UpdateIndicate(1);
         if (myRestoreScaleWhileBreak && myWeapon.IsAlive()) myWeapon.UpdateScale(force: true, immediate: true);
@@ -108,24 +108,24 @@ public sealed class WeaponScaleTrigger : WeaponTrigger
     }
 }
 
-/// <summary>Lets a weapon float and turn where it can be taken.</summary>
+/// <summary>Makes a weapon float and turn where it can be picked up.</summary>
 public sealed class WeaponSpawnTrigger : BaseTrigger
 {
-    /// <summary>So slow that nobody sees it move.</summary>
+    /// <summary>Cycle time if none is given: too slow to be noticed.</summary>
     const float StillDuration = 1000;
 
     Weapon? myWeapon;
     Vector3 myFloatFrom, myFloatTo;
     Quaternion myRot = Quaternion.Identity;
 
-    /// <summary>How it is held while it turns.</summary>
+    /// <summary>Fixed rotation of the weapon, to which the turning is added.</summary>
     Quaternion spawnRotation = Quaternion.Identity;
     float myTime;
 
-    /// <summary>From the highest place to the lowest, over one round.</summary>
+    /// <summary>Position over one cycle, from 0 at the top to 1 at the bottom.</summary>
     public Curve? myFloatCurve;
 
-    /// <summary>Seconds of a round.</summary>
+    /// <summary>Seconds per cycle.</summary>
     public float myFloatDuration;
 
     public float Duration => myFloatDuration > 0 ? myFloatDuration : StillDuration;
@@ -134,7 +134,8 @@ public sealed class WeaponSpawnTrigger : BaseTrigger
     {
         myWeapon = mySource.Get<Weapon>();
         if (myWeapon == null) return;
-        if (GameEntityManager.Instance.GetEntityInfo(myWeapon.myClassId) is WeaponInfo info) spawnRotation = Space.Rotation(info.SpawnRotation);
+        if (GameEntityManager.Instance.GetEntityInfo(myWeapon.myClassId) is WeaponInfo info)
+            spawnRotation = Space.Rotation(info.SpawnRotation);
         mySource.LocalScale = myWeapon.mySpawnScale;
         myFloatFrom = mySource.Position + myWeapon.mySpawnFloatOffset;
         myFloatTo = mySource.Position - myWeapon.mySpawnFloatOffset;
@@ -153,16 +154,16 @@ public sealed class WeaponSpawnTrigger : BaseTrigger
         mySource.Position = Vector3.Lerp(myFloatFrom, myFloatTo, Math.Clamp(myFloatCurve?.Evaluate(myTime) ?? 0, 0, 1));
     }
 
-    /// <summary>In the same frame it may be in somebody's hand already.</summary>
+    /// <summary>Releases the weapon immediately, because it may be in somebody's hand in the same frame.</summary>
     public void OnTriggerEnd() => myWeapon = null;
 }
 
-/// <summary>Draws the weapon's way into the air while the effect lasts.</summary>
+/// <summary>Shows the weapon's trail while the effect lasts.</summary>
 public sealed class WeaponTrailTrigger : WeaponTrigger
 {
     Trail? myTrail;
 
-    /// <summary>Seconds in which it goes.</summary>
+    /// <summary>Seconds in which the trail fades out.</summary>
     public float myFadeoutTime = 0.2f;
 
     protected override void WhenStarted()

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Starts another effect in its own place: for somebody else, or only for some.</summary>
+/// <summary>Base class for triggers that start another effect: with another source or target, or only under a condition.</summary>
 public abstract class WrapperTrigger : BaseTrigger
 {
     protected void Start(SceneObject? effect, SceneObject? source, SceneObject? target) =>
@@ -15,7 +15,7 @@ public enum TriggerActor
     MeTarget, TeamMinHp, TeamTarget, TeamDie, EnemyNear, EnemyFar, EnemyMinHp, EnemyMinHpValue
 }
 
-/// <summary>Aims the effect at another one.</summary>
+/// <summary>Starts an effect with another target.</summary>
 public sealed class WrapTrigger : WrapperTrigger
 {
     public SceneObject? myTriggerPrefab;
@@ -31,7 +31,7 @@ public sealed class WrapTrigger : WrapperTrigger
     });
 }
 
-/// <summary>Takes the one at whom the effect is aimed for the one whom it is for, and the other way round.</summary>
+/// <summary>Starts an effect with source and target swapped.</summary>
 public sealed class WrapSourceTargetTrigger : WrapperTrigger
 {
     public SceneObject? myTrigger;
@@ -39,10 +39,10 @@ public sealed class WrapSourceTargetTrigger : WrapperTrigger
     protected override void WhenStarted() => Start(myTrigger, myTarget, mySource);
 }
 
-/// <summary>Whose side counts.</summary>
+/// <summary>Whose faction counts.</summary>
 public enum FactionSourceType { SourceCharacter, ParentSkill }
 
-/// <summary>Shows one effect for the player's own side and another for all others.</summary>
+/// <summary>Starts one effect for the player's own faction and another one for all others.</summary>
 public sealed class WrapFactionTrigger : WrapperTrigger
 {
     public SceneObject? myMeTrigger, myEnemyTrigger;
@@ -50,7 +50,7 @@ public sealed class WrapFactionTrigger : WrapperTrigger
 
     protected override void WhenStarted()
     {
-        // What somebody holds is on his side.
+        // A held weapon belongs to its holder's faction.
         var holder = mySourceCharacter ?? mySource.Get<Weapon>()?.myOwner;
         var faction = myFactionSource == FactionSourceType.SourceCharacter
             ? holder?.GetFaction()
@@ -61,7 +61,7 @@ public sealed class WrapFactionTrigger : WrapperTrigger
 }
 
 /// <summary>
-/// Starts an effect that flashes. On one object that happens three times a second at most, since more make some people ill.
+/// Starts an effect that flashes. Each object flashes at most three times per second, because faster flashing makes some people ill.
 /// </summary>
 public sealed class WrapFlashTrigger : WrapperTrigger
 {
@@ -70,18 +70,18 @@ public sealed class WrapFlashTrigger : WrapperTrigger
     protected override void WhenStarted()
     {
         if (!mySource.IsAlive()) return;
-        var times = mySource.Get<FlashLimiter>() ?? mySource.Add<FlashLimiter>();
-        if (times.TryFlash()) Start(myTrigger, mySource, myTarget);
+        var limiter = mySource.Get<FlashLimiter>() ?? mySource.Add<FlashLimiter>();
+        if (limiter.TryFlash()) Start(myTrigger, mySource, myTarget);
     }
 }
 
-/// <summary>Knows when its object flashed last.</summary>
+/// <summary>Remembers when its object last flashed.</summary>
 public sealed class FlashLimiter : Component
 {
     readonly double[] last = [double.MinValue, double.MinValue, double.MinValue];
     int next;
 
-    /// <returns>Whether another flash is allowed; it then counts.</returns>
+    /// <returns>Whether another flash is allowed. If so, it is counted.</returns>
     public bool TryFlash()
     {
         if (Time.Seconds - last[next] < 1) return false;

@@ -4,12 +4,12 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Layers of colour; a higher one hides those below it.</summary>
+/// <summary>Colour layers. A higher one hides those below it.</summary>
 public enum ECLayer { Default = 0, Flash = 10 }
 
 /// <summary>
-/// The colour that effects give to one renderer. On each layer the newest wish counts; the layer fades to it, and when nobody wishes
-/// anything any more, to what lies below.
+/// The colour that effects give to one renderer. Each layer fades to the colour that was requested last and, when no requests are left, to
+/// the layer below.
 /// </summary>
 public sealed class EffectColor : Component
 {
@@ -30,8 +30,8 @@ public sealed class EffectColor : Component
 
     public void Init(Renderer rend) => myRenderer = rend;
 
-    /// <param name="fadeTime">Seconds.</param>
-    /// <param name="key">Who wishes it.</param>
+    /// <param name="fadeTime">In seconds.</param>
+    /// <param name="key">Identifies the request when it is removed.</param>
     public void SetColor(Colour color, float fadeTime, ECLayer layer, object key)
     {
         if (!myRenderer.IsAlive()) return;
@@ -42,7 +42,7 @@ public sealed class EffectColor : Component
         }
         else if (layer == ECLayer.Flash)
         {
-            // Something newer may lie over the colour, but a flash must be seen.
+            // A newer shader effect may cover the colour, but a flash must be visible, so put the colour back on top.
             ShaderEffect.Destroy(mySco);
             mySco.Recreate();
         }
@@ -58,7 +58,7 @@ public sealed class EffectColor : Component
     public void RemoveColor(float fadeTime, ECLayer layer, object key)
     {
         if (!myInfoDist.TryGetValue(layer, out var info)) return;
-        var i = info.InfoList.FindIndex(wish => wish.Key == key);
+        var i = info.InfoList.FindIndex(request => request.Key == key);
         if (i < 0) return;
         info.InfoList.RemoveAt(i);
         if (i == info.InfoList.Count) StartFade(info, fadeTime);
@@ -72,7 +72,7 @@ public sealed class EffectColor : Component
         info.FadeTime = fadeTime;
     }
 
-    /// <summary>What one sees below a layer; below all of them, the thing's own colours.</summary>
+    /// <summary>Returns the colour below a layer. Below the lowest one it is white, which leaves the renderer's own colours.</summary>
     Colour ColorBelow(int layer)
     {
         for (var i = layer - 1; i >= 0; i--)
@@ -101,26 +101,26 @@ public sealed class EffectColor : Component
     static void Blend(ECLayerInfo info, Colour below)
     {
         var target = info.InfoList.Count > 0 ? info.InfoList[^1].Color : below;
-        var share = info.FadeTime > 0 ? Math.Clamp((float)(Time.Seconds - info.StartTime) / info.FadeTime, 0, 1) : 1;
-        info.Color = Colour.Lerp(info.StartColor, target, share);
-        info.Fade = share < 1;
+        var progress = info.FadeTime > 0 ? Math.Clamp((float)(Time.Seconds - info.StartTime) / info.FadeTime, 0, 1) : 1;
+        info.Color = Colour.Lerp(info.StartColor, target, progress);
+        info.Fade = progress < 1;
     }
 
     protected override void WhenDestroyed() => ShaderEffect.Destroy(mySco);
 }
 
-/// <summary>Colours something for as long as the effect lasts.</summary>
+/// <summary>Colours an object for as long as the effect lasts.</summary>
 public sealed class EffectColorTrigger : MaterialTrigger
 {
     readonly List<EffectColor> myEcList = [];
 
     public Colour myColor = Colour.White;
 
-    /// <summary>Is multiplied with the colour. What goes beyond 1 lies over the thing's own colours: 2 makes everything white.</summary>
+    /// <summary>Multiplied with the colour. Values above 1 cover the object's own colours: 2 makes everything white.</summary>
     public float myFactor = 1;
     public ECLayer myLayer;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float myFadeInTime, myFadeOutTime;
 
     protected override void WhenStarted()

@@ -5,10 +5,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Lets something shimmer that is hidden, as only those see who know of it.</summary>
+/// <summary>Makes a hidden object shimmer, for those players who may see it.</summary>
 public sealed class HideEffectTrigger : MaterialTrigger
 {
-    /// <summary>The seconds that the shimmer has run.</summary>
+    /// <summary>Seconds since the shimmer started.</summary>
     public float myTime;
 
     protected override void WhenStarted()
@@ -23,7 +23,7 @@ public sealed class HideEffectTrigger : MaterialTrigger
     }
 }
 
-/// <summary>Makes a ghost of somebody, with edges in the colour of his side.</summary>
+/// <summary>Shows an object as a ghost, with edges in the colour of its faction.</summary>
 public sealed class GhostTrigger : MaterialTrigger
 {
     public bool myIsEnermy;
@@ -36,21 +36,21 @@ public sealed class GhostTrigger : MaterialTrigger
     }
 }
 
-/// <summary>Lets something spread over a thing until it is gone or covered, or the other way round.</summary>
+/// <summary>Gradually dissolves an object or covers it with a material, or does the reverse.</summary>
 public sealed class DissolveTrigger : MaterialTrigger
 {
-    /// <summary>Away; else it comes back, and the effect ends by itself.</summary>
+    /// <summary>True dissolves the object; false restores it, and then the effect ends automatically.</summary>
     public bool isForward = true;
     public float myStartAmmount;
     public Colour myFireColor = Colour.Black;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float myFadeTime = 0.3f;
 
-    /// <summary>Which material of <see cref="ShaderEffectHelper"/> spreads.</summary>
+    /// <summary>Index of the material in <see cref="ShaderEffectHelper"/>.</summary>
     public int myMaterialIndex;
 
-    /// <summary>How far it is after a share of the time; evenly, if there is none.</summary>
+    /// <summary>Curve for the progress from 0 to 1; without one it is linear.</summary>
     public Curve? myAnimationCurve;
 
     protected override void WhenStarted()
@@ -64,10 +64,10 @@ public sealed class DissolveTrigger : MaterialTrigger
     IEnumerator Spread()
     {
         DebugUtils.AssertPositive(myFadeTime, "");
-        for (var left = 1f; left > 0;)
+        for (var remaining = 1f; remaining > 0;)
         {
-            left = MathF.Max(0, left - Time.Delta / myFadeTime);
-            var amount = isForward ? 1 - left : left;
+            remaining = MathF.Max(0, remaining - Time.Delta / myFadeTime);
+            var amount = isForward ? 1 - remaining : remaining;
             if (myAnimationCurve is { Keys.Count: > 0 }) amount = myAnimationCurve.Evaluate(amount);
             foreach (var effect in mySEList) ((DissolveObject)effect).SetParams(amount, myStartAmmount, myFireColor);
             yield return null;

@@ -3,27 +3,27 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Lets things flash one after the other, each for a while, as long as they are in sight.</summary>
+/// <summary>Makes objects flash one after another, each for a while, if they are visible.</summary>
 public sealed class FlashObjectManager : Component
 {
-    /// <summary>The state that moves the light over a thing.</summary>
+    /// <summary>The animator state that moves the light across an object.</summary>
     const string ANI_NAME_PLAY = "state0";
 
     sealed class RenderNode(List<Renderer> renders)
     {
         public readonly List<Renderer> renders = renders;
 
-        /// <summary>For each renderer its effect, and what moves it; none before the first flash.</summary>
+        /// <summary>The effect of each renderer and the animator that moves it; null before the first flash.</summary>
         public List<(FlashObject Effect, Animator Animator)>? flashObjs;
     }
 
     readonly Dictionary<int, RenderNode> myNodes = [];
 
-    /// <summary>Whose turn comes next. Those that have gone are left out when they are met.</summary>
+    /// <summary>The objects in the order of their turns. Removed ones are skipped when their turn comes.</summary>
     readonly Queue<int> myHandles = [];
     int myHandleST;
 
-    /// <summary>Seconds for each.</summary>
+    /// <summary>Seconds for which each object flashes.</summary>
     public float myInterTime = 3;
     public AnimatorController myAnimatorController;
 
@@ -40,7 +40,7 @@ public sealed class FlashObjectManager : Component
         if (Instance == this) Instance = null;
     }
 
-    /// <returns>A number for <see cref="DestroyNode"/>.</returns>
+    /// <returns>A handle for <see cref="DestroyNode"/>.</returns>
     public int CreateNode(List<Renderer> rnds)
     {
         myHandleST++;
@@ -118,7 +118,7 @@ public sealed class FlashObjectManager : Component
     }
 }
 
-/// <summary>Lets a character or a weapon flash when it is its turn.</summary>
+/// <summary>Makes a character or a weapon flash when it is its turn.</summary>
 public sealed class FlashTrigger : MaterialTrigger
 {
     int myNodeHandle = -1;

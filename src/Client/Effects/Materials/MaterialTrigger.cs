@@ -3,31 +3,32 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Lets the one whom the effect is for look different as long as the effect lasts. Heirs say which of his renderers are meant, and lay a
-/// <see cref="ShaderEffect"/> on each.
+/// Changes the look of the effect's source for as long as the effect lasts. Subclasses choose its renderers and apply a
+/// <see cref="ShaderEffect"/> to each.
 /// </summary>
 public abstract class MaterialTrigger : BaseTrigger
 {
     protected readonly List<ShaderEffect> mySEList = [];
 
-    /// <summary>The body of a character, or all of a weapon; none for other things.</summary>
+    /// <summary>The renderers of a character's body or of a whole weapon; null for other objects.</summary>
     protected List<Renderer>? BodyRenderers
     {
         get
         {
             if (mySourceCharacter == null) return mySource.Get<Weapon>()?.myRenderers;
-            // The ring and the dust at his feet keep their looks.
-            return mySourceCharacter.myRenderers.FindAll(static renderer => renderer.IsAlive() && renderer.Obj.FindInParents<MyBody>() != null);
+            // The ring and the dust at the character's feet keep their look.
+            return mySourceCharacter.myRenderers.FindAll(static renderer =>
+                renderer.IsAlive() && renderer.Obj.FindInParents<MyBody>() != null);
         }
     }
 
-    /// <summary>The same, and for other things all that is on them and below.</summary>
+    /// <summary>The same, but for other objects all renderers on and below them.</summary>
     protected List<Renderer> AllRenderers => BodyRenderers ?? mySource.FindAllInChildren<Renderer>();
 
     /// <summary>
-    /// Ends the effect when its source has gone before it began; else it ends with the source. An effect may have ended before its start,
-    /// too.
+    /// Returns whether the effect can start: it must not have ended already. If its source is gone, this ends the effect.
     /// </summary>
+    /// <param name="endsWithIt">Whether the effect will also end when its source is destroyed.</param>
     protected bool EnsureSource(bool endsWithIt = true)
     {
         if (!this.IsAlive()) return false;

@@ -3,20 +3,17 @@ using Engine;
 
 namespace Client;
 
-/// <summary>
-/// Makes renderers see-through and solid again, step by step. One that turns round midway goes on from where it is. What is veiled keeps
-/// its shadow.
-/// </summary>
-/// <param name="colour">What whole ones are tinted with; a half in all its parts leaves them as they are.</param>
+/// <summary>Fades renderers out and in again. The direction can change midway. Transparent renderers keep their shadow.</summary>
+/// <param name="colour">The tint at full opacity; 0.5 in all components leaves the renderers as they are.</param>
 public sealed class RendererFader(IReadOnlyList<Renderer> renderers, Colour colour)
 {
     readonly List<TransparentObject> covers = [];
 
-    /// <summary>How much is seen of them: 1 is all.</summary>
+    /// <summary>Current opacity, from 0 to 1.</summary>
     float level = 1;
 
-    /// <summary>Goes on towards a level.</summary>
-    /// <returns>Whether it is still on its way.</returns>
+    /// <summary>Moves the opacity towards a target value.</summary>
+    /// <returns>Whether it hasn't reached the target yet.</returns>
     public bool Step(float to, float change)
     {
         if (level == to) return false;
@@ -29,7 +26,7 @@ public sealed class RendererFader(IReadOnlyList<Renderer> renderers, Colour colo
         return level != to;
     }
 
-    /// <summary>They are whole again at once.</summary>
+    /// <summary>Makes the renderers opaque immediately.</summary>
     public void Drop()
     {
         level = 1;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Takes a character's colours away.</summary>
+/// <summary>Shows a character in greyscale.</summary>
 public sealed class GrayTrigger : MaterialTrigger
 {
     protected override void WhenStarted()
@@ -14,12 +14,12 @@ public sealed class GrayTrigger : MaterialTrigger
     }
 }
 
-/// <summary>Draws a line round something.</summary>
+/// <summary>Draws an outline around an object.</summary>
 public sealed class OutlineTrigger : MaterialTrigger
 {
     public Colour myColor = new(1, 0, 0);
 
-    /// <summary>In the world.</summary>
+    /// <summary>In world units.</summary>
     public float myWidth = 0.01f;
 
     protected override void WhenStarted()
@@ -30,25 +30,25 @@ public sealed class OutlineTrigger : MaterialTrigger
     }
 }
 
-/// <summary>Puts other materials on all renderers.</summary>
+/// <summary>Replaces materials on all renderers of an object.</summary>
 public sealed class ChangeMaterialTrigger : MaterialTrigger
 {
     public Material[] myMaterial = [];
 
-    /// <summary>For each material the number of the one that it replaces.</summary>
+    /// <summary>For each material, the index of the one that it replaces.</summary>
     public int[] myMatId = [];
 
-    /// <summary>Whether it ends another one on the same object.</summary>
+    /// <summary>Whether the effect ends others of its kind on the same object.</summary>
     public bool myMutex = true;
 
     public void OnTriggerStart()
     {
         if (myMutex && TriggerManager.Instance is { } manager)
         {
-            var before = manager.GetObjectMutexTrigger(this) as ChangeMaterialTrigger;
+            var previous = manager.GetObjectMutexTrigger(this) as ChangeMaterialTrigger;
             manager.NotifyStartObjectMutexTrigger(this);
-            // It may fade for a while yet, but not over these materials.
-            before?.RestoreMaterials();
+            // The previous effect may still be fading out, but its materials must not cover the new ones.
+            previous?.RestoreMaterials();
         }
         ApplyEffect(AllRenderers, renderer => ReplaceMatObject.Create(renderer, myMatId, myMaterial));
     }
@@ -60,7 +60,7 @@ public sealed class ChangeMaterialTrigger : MaterialTrigger
     }
 }
 
-/// <summary>Takes the shadow away, as something flat has none.</summary>
+/// <summary>Removes the shadow of an object, because something flat has none.</summary>
 public sealed class DisableShadowTrigger : MaterialTrigger
 {
     readonly List<Renderer> myRendererList = [];

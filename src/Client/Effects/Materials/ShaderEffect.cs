@@ -4,28 +4,28 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Changes how one renderer looks, for a while. Several may lie on it: the newest shows, and after the last one the renderer has its own
-/// materials back.
+/// Temporarily changes how one renderer looks. If it has several effects, only the newest one shows; after the last one, its own materials
+/// are restored.
 /// </summary>
 /// <remarks>
-/// A kind says in <see cref="Apply"/> what it does to one of the renderer's materials, and has a static Create that shows it at once.
-/// Whoever creates an effect keeps it and ends it with <see cref="Destroy"/>; that is harmless also when the renderer has gone.
+/// Subclasses override <see cref="Apply"/>, which changes one of the renderer's materials, and have a static Create method that shows the
+/// effect immediately. The caller keeps the effect and ends it with <see cref="Destroy"/>, which is safe even if the renderer is gone.
 /// </remarks>
 public class ShaderEffect(Renderer rnd)
 {
     public readonly Renderer myRender = rnd;
 
-    /// <summary>A new effect ends older ones of its kind and group; -1 for none.</summary>
+    /// <summary>A new effect ends older ones of its class and group; -1 for no group.</summary>
     public int myGroupID = -1;
 
-    /// <summary>Whether it no longer lies on its renderer.</summary>
+    /// <summary>Whether the effect has been removed from its renderer.</summary>
     public bool myDestroyed { get; internal set; }
 
-    /// <param name="retMats">The materials that the renderer shows.</param>
-    /// <param name="matID">Which of them is meant.</param>
-    /// <param name="srcMat">What the renderer has in its place by itself.</param>
+    /// <param name="retMats">The materials that the renderer currently uses.</param>
+    /// <param name="matID">Index of the material to change.</param>
+    /// <param name="srcMat">The renderer's original material at this index.</param>
     /// <param name="switchShader">
-    /// Whether to put a material of the effect there. Else one of the same kind is there and only takes new values.
+    /// Whether to insert a new material. If false, one of the same effect class is already there and only needs its values updated.
     /// </param>
     public virtual void Apply(Material[] retMats, int matID, Material srcMat, bool switchShader) =>
         LogUtils.Error("U cannot Process this!!!!" + GetType().Name);
@@ -54,7 +54,7 @@ public class ShaderEffect(Renderer rnd)
         if (IsValid()) ShaderEffectHelper.Instance!.NotifyParamsChanged(this);
     }
 
-    /// <summary>Puts an effect that has ended back on its renderer, above all others.</summary>
+    /// <summary>Puts an ended effect back on its renderer, on top of all others.</summary>
     public void Recreate()
     {
         if (!myDestroyed)

@@ -3,26 +3,26 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Knows which effects lie on each renderer of the scene, and what it looks like without them.</summary>
+/// <summary>Keeps the effects on each renderer of the scene, and the renderer's original materials.</summary>
 public sealed class ShaderEffectHelper : Component
 {
     sealed class RendererData
     {
         public Material[] mySrcMats = [];
 
-        /// <summary>The newest is the last, and shows.</summary>
+        /// <summary>The last effect is the newest, and the one that shows.</summary>
         public readonly List<ShaderEffect> ses = [];
     }
 
     Dictionary<Renderer, RendererData> myData = [];
 
-    /// <summary>With so many entries, some are surely of renderers that have gone.</summary>
+    /// <summary>Number of entries at which those of destroyed renderers are removed.</summary>
     int cleanupThreshold = 256;
 
-    /// <summary>What effects put over things, in the order of <see cref="EffectMaterials"/>.</summary>
+    /// <summary>The materials that effects use, in the order of <see cref="EffectMaterials"/>.</summary>
     public Material[] Materials = [];
 
-    // For effects to come.
+    // Not used by any effect yet.
     public Shader[] Shaders = [];
     public Texture[] Textures = [];
 
@@ -51,7 +51,7 @@ public sealed class ShaderEffectHelper : Component
         if (data.ses.Count == 0)
         {
             data.mySrcMats = se.myRender.SharedMaterials;
-            // Effects write into copies, also where it has materials of its own.
+            // Makes effects write into copies, even if the renderer already had materials of its own.
             se.myRender.SharedMaterials = data.mySrcMats;
         }
         var top = data.ses.LastOrDefault();
@@ -60,7 +60,7 @@ public sealed class ShaderEffectHelper : Component
         if (se.myGroupID != -1) EndOlder(data.ses);
     }
 
-    /// <summary>The newest effect ends older ones of its kind and group.</summary>
+    /// <summary>Ends older effects of the same class and group as the newest one.</summary>
     static void EndOlder(List<ShaderEffect> effects)
     {
         var newest = effects[^1];
@@ -112,12 +112,12 @@ public sealed class ShaderEffectHelper : Component
 
     static void Apply(ShaderEffect se, Material[] srcMats, bool switchShader)
     {
-        // These are the renderer's own: what is put among them shows.
+        // These are the materials that the renderer draws with, so changes to the array are visible.
         var retMats = se.myRender.Materials;
         for (var i = 0; i < Math.Min(srcMats.Length, retMats.Length); i++) se.Apply(retMats, i, srcMats[i], switchShader);
     }
 
-    /// <summary>Forgets the renderers that have gone.</summary>
+    /// <summary>Removes the entries of destroyed renderers.</summary>
     public void CleanCache()
     {
         myData = myData.Where(entry => entry.Key.IsAlive()).ToDictionary();

@@ -3,14 +3,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The places of what effects put over things in <see cref="ShaderEffectHelper.Materials"/>.</summary>
+/// <summary>Indices of the effects' materials in <see cref="ShaderEffectHelper.Materials"/>.</summary>
 static class EffectMaterials
 {
     public const int Dissolve = 0, StateColour = 1, Rim = 2, Flash = 3, FlashMetal = 4, Grey = 5, Hide = 6, Flat = 7, Frost = 8;
     public const int Transparent = 9, Outline = 10, OutlineMetal = 11, Veil = 12;
 }
 
-/// <summary>Covers all materials of a renderer with copies of one.</summary>
+/// <summary>Replaces all materials of a renderer with copies of one.</summary>
 public abstract class CoverEffect(Renderer rnd, int material) : ShaderEffect(rnd)
 {
     public sealed override void Apply(Material[] retMats, int matID, Material srcMat, bool switchShader)
@@ -23,14 +23,14 @@ public abstract class CoverEffect(Renderer rnd, int material) : ShaderEffect(rnd
         Write(retMats[matID]);
     }
 
-    /// <summary>Takes over what the thing has of its own.</summary>
+    /// <summary>Copies values from the renderer's own material, such as its texture.</summary>
     protected virtual void CopyFrom(Material own, Material cover) { }
 
-    /// <summary>Hands over the effect's values.</summary>
+    /// <summary>Writes the effect's values to the new material.</summary>
     protected virtual void Write(Material cover) { }
 }
 
-/// <summary>Without colours.</summary>
+/// <summary>Shows the renderer in greyscale.</summary>
 public sealed class GrayObject(Renderer rnd) : CoverEffect(rnd, EffectMaterials.Grey)
 {
     public static GrayObject Create(Renderer rnd) => Register(new GrayObject(rnd));
@@ -38,7 +38,7 @@ public sealed class GrayObject(Renderer rnd) : CoverEffect(rnd, EffectMaterials.
     protected override void CopyFrom(Material own, Material cover) => cover.MainTexture = own.MainTexture;
 }
 
-/// <summary>Hardly to be seen: only its edges shimmer.</summary>
+/// <summary>Makes the renderer almost invisible: only its edges shimmer.</summary>
 public sealed class HideObject(Renderer rnd) : CoverEffect(rnd, EffectMaterials.Hide)
 {
     float myTime;
@@ -54,7 +54,7 @@ public sealed class HideObject(Renderer rnd) : CoverEffect(rnd, EffectMaterials.
     protected override void Write(Material cover) => cover.SetFloat("_TimeFlow", myTime);
 }
 
-/// <summary>To be seen through; a colour of a half in all its parts leaves it as it is.</summary>
+/// <summary>Makes the renderer transparent. A colour of 0.5 in all components leaves it as it is.</summary>
 public sealed class TransparentObject(Renderer rnd, int material) : CoverEffect(rnd, material)
 {
     Colour myColor = new(0.5f, 0.5f, 0.5f, 0.5f);
@@ -72,7 +72,7 @@ public sealed class TransparentObject(Renderer rnd, int material) : CoverEffect(
     protected override void Write(Material cover) => cover.SetColour("_Color", myColor);
 }
 
-/// <summary>Hides in the grass, with edges in the colour of its side.</summary>
+/// <summary>Shows something hidden in the grass, with edges in the colour of its faction.</summary>
 public sealed class FadeObject(Renderer rnd) : CoverEffect(rnd, EffectMaterials.Rim)
 {
     public static readonly Colour FriendColor = new(0, 1, 1, 0), EnermyColor = new(1, 0, 0, 1);
@@ -90,7 +90,7 @@ public sealed class FadeObject(Renderer rnd) : CoverEffect(rnd, EffectMaterials.
     protected override void Write(Material cover) => cover.SetColour("_RimColor", myColor);
 }
 
-/// <summary>Something spreads over it bit by bit, until it is gone or covered.</summary>
+/// <summary>Gradually dissolves the renderer or covers it with a material.</summary>
 public sealed class DissolveObject : CoverEffect
 {
     float myAmount, myStartAmount;
@@ -102,7 +102,7 @@ public sealed class DissolveObject : CoverEffect
         Set(amount, startAmount, fireColor);
     }
 
-    /// <param name="material">What spreads, as <see cref="EffectMaterials"/> has it.</param>
+    /// <param name="material">Index of that material in <see cref="EffectMaterials"/>.</param>
     public static DissolveObject Create(Renderer rnd, float amount, float startAmount, Colour fireColor, int material) =>
         Register(new DissolveObject(rnd, amount, startAmount, fireColor, material));
 
@@ -133,8 +133,8 @@ public sealed class DissolveObject : CoverEffect
     }
 }
 
-/// <summary>What changes only materials that a model has by itself: soft ones, and those that shine like metal.</summary>
-/// <remarks>They are known by the length of their shader's name.</remarks>
+/// <summary>Base class for effects that change only the materials of models: soft ones and metallic ones.</summary>
+/// <remarks>The two are recognised by the length of their shader's name.</remarks>
 public abstract class ModelEffect(Renderer rnd) : ShaderEffect(rnd)
 {
     protected static bool IsSoft(Material own) => own.ShaderName.Length == 14;
@@ -149,13 +149,13 @@ public abstract class ModelEffect(Renderer rnd) : ShaderEffect(rnd)
     }
 }
 
-/// <summary>With a line round it.</summary>
+/// <summary>Draws an outline around the renderer.</summary>
 public sealed class OutlineObject(Renderer rnd, float width, Colour color) : ModelEffect(rnd)
 {
     float myWidth = width;
     Colour myColor = color;
 
-    /// <param name="width">In the world.</param>
+    /// <param name="width">In world units.</param>
     public static OutlineObject Create(Renderer rnd, float width, Colour color) => Register(new OutlineObject(rnd, width, color));
 
     public void SetParams(float width, Colour color)
@@ -174,12 +174,12 @@ public sealed class OutlineObject(Renderer rnd, float width, Colour color) : Mod
     }
 }
 
-/// <summary>In another colour, which says how somebody is.</summary>
+/// <summary>Tints the renderer to show a state.</summary>
 public sealed class StateColorObject(Renderer rnd, Colour stateColor) : ModelEffect(rnd)
 {
     Colour myStateColor = stateColor;
 
-    /// <param name="stateColor">Is multiplied with the thing's own colours; what goes beyond 1 lies over them.</param>
+    /// <param name="stateColor">Multiplied with the renderer's own colours. Values above 1 cover them.</param>
     public static StateColorObject Create(Renderer rnd, Colour stateColor) => Register(new StateColorObject(rnd, stateColor));
 
     public Colour GetStateColor() => myStateColor;
@@ -198,7 +198,7 @@ public sealed class StateColorObject(Renderer rnd, Colour stateColor) : ModelEff
     }
 }
 
-/// <summary>Light runs over it. An animator moves the light.</summary>
+/// <summary>Light that moves across the renderer, driven by an animator.</summary>
 public sealed class FlashObject(Renderer rnd) : ModelEffect(rnd)
 {
     readonly Material?[] myCloneMats = new Material?[rnd.SharedMaterials.Length];
@@ -214,8 +214,8 @@ public sealed class FlashObject(Renderer rnd) : ModelEffect(rnd)
     }
 }
 
-/// <summary>Made of something else.</summary>
-/// <param name="matId">Which of the renderer's materials are replaced; <paramref name="material"/> has one for each.</param>
+/// <summary>Replaces some materials of the renderer.</summary>
+/// <param name="matId">Indices of the replaced materials; <paramref name="material"/> has one for each.</param>
 public sealed class ReplaceMatObject(Renderer rnd, int[] matId, Material[] material) : ShaderEffect(rnd)
 {
     public static ReplaceMatObject Create(Renderer rnd, int[] matId, Material[] material) =>

@@ -2,16 +2,16 @@ using Engine;
 
 namespace Client;
 
-/// <summary>How a character or a weapon shows that it has come into the match.</summary>
+/// <summary>Plays an effect when a character or a weapon appears in the match.</summary>
 public sealed class AppearEffect : Component
 {
-    /// <summary>None for what all characters or weapons show.</summary>
+    /// <summary>Null for the default effect of characters or weapons.</summary>
     public SceneObject? myAppearTrigger;
 
     public void Play()
     {
         var effects = TriggerManager.Instance;
-        var usual = Obj.Get<Weapon>() != null ? effects?.myDefWeaponAppearTrigger : effects?.myDefCharacterAppearTrigger;
-        TriggerManager.Play(myAppearTrigger ?? usual, Obj);
+        var defaultEffect = Obj.Get<Weapon>() != null ? effects?.myDefWeaponAppearTrigger : effects?.myDefCharacterAppearTrigger;
+        TriggerManager.Play(myAppearTrigger ?? defaultEffect, Obj);
     }
 }

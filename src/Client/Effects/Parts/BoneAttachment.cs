@@ -5,17 +5,18 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Sits on a bone of the character whom its effect is for, as a hat on a head. Its place counts from there. It goes with him.
+/// Keeps its object on a bone of the effect's source character, such as a hat on its head. The object's position is relative to the bone,
+/// and it is destroyed when the bone is gone.
 /// </summary>
 [LateOrder(55)]
 public sealed class BoneAttachment : Component
 {
-    /// <summary>Degrees that each thing of a tower leans more than the one below, for each unit a second.</summary>
+    /// <summary>Degrees by which each item of a stack leans more than the one below, for each unit per second.</summary>
     const float LeanPerSpeed = 0.7f;
 
     const float LeanTime = 0.1f;
 
-    /// <summary>Those that stand on each other, the lowest first.</summary>
+    /// <summary>All items that can be stacked, the lowest first.</summary>
     static readonly List<BoneAttachment> stackedItems = [];
 
     SceneObject? bone;
@@ -23,7 +24,7 @@ public sealed class BoneAttachment : Component
 
     public string myBone = "";
 
-    /// <summary>How high it is, if several of its like make a tower; else 0.</summary>
+    /// <summary>Height of the item if several of its kind are stacked on each other; otherwise 0.</summary>
     public float myHeight;
 
     protected override void WhenStarted()
@@ -48,7 +49,7 @@ public sealed class BoneAttachment : Component
         if (myHeight > 0) Stack();
     }
 
-    /// <summary>A tower leans against the way its carrier runs, the more the higher.</summary>
+    /// <summary>Puts the item on those below it. A stack leans against the running direction, more so towards the top.</summary>
     void Stack()
     {
         if (Time.Delta > 0) lean = Vector3.Lerp(lean, (bone!.Position - lastBonePos) / Time.Delta, 1 - MathF.Exp(-Time.Delta / LeanTime));

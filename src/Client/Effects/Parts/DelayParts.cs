@@ -24,7 +24,7 @@ public sealed class DelayDeactive : Component
     void Hide() => Obj.Active = false;
 }
 
-/// <summary>Removes its object after some seconds.</summary>
+/// <summary>Destroys its object after some seconds.</summary>
 public sealed class DelayDestroy : Component
 {
     public float myTime;

@@ -3,18 +3,18 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Stretches a beam or a jet to the length that it has room for.</summary>
+/// <summary>Stretches a beam or a jet to the available length.</summary>
 public class EffectRangeAdjuster : Component
 {
     float? current;
 
-    /// <summary>The length that the effect was made for.</summary>
+    /// <summary>The length for which the effect was made.</summary>
     public float myDefRange = 1;
 
-    /// <summary>Fly as much faster as the effect gets longer.</summary>
+    /// <summary>Their speed grows with the length of the effect.</summary>
     public List<Particles> myParticles = [];
 
-    /// <summary>Are stretched along their own z axis.</summary>
+    /// <summary>Objects that are stretched along their own z axis.</summary>
     public List<SceneObject> myItems = [];
 
     public float myCurRange
@@ -31,16 +31,16 @@ public class EffectRangeAdjuster : Component
 
     protected virtual void UpdateRange(float scale)
     {
-        var longer = new Vector3(1, 1, scale);
+        var stretch = new Vector3(1, 1, scale);
         foreach (var particles in myParticles) particles.SpeedFactor *= scale;
         foreach (var item in myItems)
-            // One that places itself each frame has to know.
-            if (item.Get<AttachToBoneTrigger>() is { } placed) placed.myAddistionScale *= longer;
-            else item.LocalScale *= longer;
+            // AttachToBoneTrigger sets its object's scale each frame, so it has to include the stretch.
+            if (item.Get<AttachToBoneTrigger>() is { } boneTrigger) boneTrigger.myAddistionScale *= stretch;
+            else item.LocalScale *= stretch;
     }
 }
 
-/// <summary>A part of an effect that moves by itself, as fast as the effect goes.</summary>
+/// <summary>Base class for parts of an effect that move by themselves, at the speed of the effect.</summary>
 public class SpeedScaledObj : Component
 {
     public float mySpeedScale { get; set; } = 1;

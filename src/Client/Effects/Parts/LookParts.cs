@@ -4,23 +4,23 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Turns the front of its object to whoever looks.</summary>
+/// <summary>Turns the front of its object to the camera.</summary>
 [LateOrder(55)]
 public sealed class CameraBillboard : Component
 {
-    /// <summary>Stays upright: things behind a toy, seen by the player, are then those at a z below 0.</summary>
+    /// <summary>Turns the object about the vertical axis only. Children at z &lt; 0 then appear behind the toy.</summary>
     public bool myUpright;
 
     protected override void WhenStarted() => LateFrame();
 
     protected override void LateFrame()
     {
-        if (Camera.Main?.Obj is not { } eye) return;
-        Obj.Rotation = (myUpright ? Space.Rotation(0, Space.Yaw(eye.Forward), 0) : eye.Rotation) * Space.Rotation(0, 180, 0);
+        if (Camera.Main?.Obj is not { } camera) return;
+        Obj.Rotation = (myUpright ? Space.Rotation(0, Space.Yaw(camera.Forward), 0) : camera.Rotation) * Space.Rotation(0, 180, 0);
     }
 }
 
-/// <summary>Springs up when it comes, and shrinks away while its effect fades.</summary>
+/// <summary>Pops up when it appears, and shrinks while its effect fades out.</summary>
 public sealed class PopAnimation : SpeedScaledObj
 {
     static readonly Curve spring = Curve.Smooth(new(0, 0.2f), new(0.6f, 1.15f), new(1, 1));
@@ -28,7 +28,7 @@ public sealed class PopAnimation : SpeedScaledObj
     Vector3 size;
     float time, shrinkSeconds;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds in which it pops up.</summary>
     public float myTime = 4 / 30f;
 
     protected override void WhenEnabled()
@@ -48,7 +48,7 @@ public sealed class PopAnimation : SpeedScaledObj
     void Show() => Obj.LocalScale = size * (shrinkSeconds > 0 ? MathF.Max(0, 1 - time / shrinkSeconds) : spring.Evaluate(time / myTime));
 }
 
-/// <summary>A ring on the floor that grows, and gets thinner until it is gone: a landing, a shock.</summary>
+/// <summary>A ring on the ground that grows and gets thinner until it is gone, for landings and shock waves.</summary>
 public sealed class ShockRing : SpeedScaledObj
 {
     const int Corners = 36;
@@ -59,10 +59,10 @@ public sealed class ShockRing : SpeedScaledObj
     Mesh mesh;
     float time;
 
-    /// <summary>The radius at the beginning and at the end, and the width at the beginning.</summary>
+    /// <summary>The radius at the start and at the end, and the width at the start.</summary>
     public float myFrom = 0.4f, myTo = 1.25f, myWidth = 0.2f;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float myTime = 8 / 30f;
     public Colour myColour = Colour.White;
 
@@ -82,11 +82,11 @@ public sealed class ShockRing : SpeedScaledObj
         Shape(MathF.Min(time / myTime, 1));
     }
 
-    void Shape(float share)
+    void Shape(float progress)
     {
-        // Quick at first, as every blow is.
-        var outer = float.Lerp(myFrom, myTo, 1 - (1 - share) * (1 - share));
-        var inner = outer - myWidth * (1 - share * share);
+        // Fast at first, like an impact.
+        var outer = float.Lerp(myFrom, myTo, 1 - (1 - progress) * (1 - progress));
+        var inner = outer - myWidth * (1 - progress * progress);
         var colour = new Vector4(myColour.R * myColour.R, myColour.G * myColour.G, myColour.B * myColour.B, 0);
         for (var i = 0; i < Corners; i++)
         {
@@ -98,12 +98,12 @@ public sealed class ShockRing : SpeedScaledObj
     }
 }
 
-/// <summary>Stretches its object forwards and draws it in again: a tongue, a spring.</summary>
+/// <summary>Stretches its object forwards and pulls it back, such as a tongue or a spring.</summary>
 public sealed class StretchAnimation : SpeedScaledObj
 {
     float time;
 
-    /// <summary>How long it is after so many seconds.</summary>
+    /// <summary>Length of the object over time, in seconds.</summary>
     public Curve? myLength;
 
     protected override void WhenEnabled() => Show();

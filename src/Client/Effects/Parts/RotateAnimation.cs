@@ -4,15 +4,15 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Turns its object as long as it is seen.</summary>
+/// <summary>Rotates its object while it is visible.</summary>
 public sealed class RotateAnimation : Component
 {
     Renderer? shown;
 
-    /// <summary>Degrees in each thirtieth of a second, about the object's own axes.</summary>
+    /// <summary>Degrees per thirtieth of a second, about the object's own axes.</summary>
     public Vector3 mySpeeds = new(0, 100, 0);
 
-    /// <summary>Elements of the interface turn always.</summary>
+    /// <summary>Set for elements of the interface, which always rotate.</summary>
     public bool myIsUI;
 
     protected override void WhenCreated() => shown = Obj.Get<Renderer>();

@@ -4,7 +4,7 @@ namespace Client;
 
 partial class Utils
 {
-    /// <summary>Lets particles grow with the objects above them.</summary>
+    /// <summary>Makes particles scale with their parents.</summary>
     public static void ParticleScalePrepare(SceneObject go)
     {
         foreach (var particles in go.FindAllInChildren<Particles>(inactiveToo: true)) particles.ScaledByParents = true;
