@@ -3,18 +3,18 @@ using System.Text.RegularExpressions;
 namespace Tools;
 
 /// <summary>
-/// Looks in the sources for classes that the program never comes to: it begins with the command line and the templates, and goes on with
-/// all that the classes found so far name. What only samples and tests use is idle, too, but for tools. It reads words, so one name may
-/// excuse another's class.
+/// Searches the sources for classes that the program never uses. The search starts with the command line, the tools and the templates, and
+/// continues with everything that the classes found so far mention. Classes that only samples and tests use count as idle too, except for
+/// tools. The search compares words, so a class also counts as used if something else has the same name.
 /// </summary>
 public static partial class IdleClasses
 {
     const string Unused = "/Unused/";
 
-    /// <param name="Called">The words by which code comes to it: for extensions these are the names of their members.</param>
+    /// <param name="Called">The words by which code refers to the type. For extensions these are the names of their members.</param>
     sealed record Type(string Name, string File, HashSet<string> Words, HashSet<string> Called);
 
-    /// <returns>The idle classes that lie among those in use, and those in a folder "Unused" that something has come to use.</returns>
+    /// <returns>The idle classes outside of folders named "Unused", and the classes in such folders that are used by now.</returns>
     public static (string[] Idle, string[] InUse) Find(string root)
     {
         var types = Files(Path.Combine(root, "src"), ".cs").SelectMany(file => Types(root, file)).ToArray();
@@ -26,12 +26,12 @@ public static partial class IdleClasses
             foreach (var type in called[word])
                 if (found.Add(type))
                     foreach (var next in type.Words.Where(seen.Add)) words.Enqueue(next);
-        var spare = types.Where(type => type.File.Contains(Unused)).ToArray();
-        var living = types.Except(spare).ToArray();
-        var idle = living.Where(type => !found.Contains(type) && !type.File.Contains("/Tools/", StringComparison.OrdinalIgnoreCase));
-        // Members that nothing calls may lie apart.
-        var names = living.Select(type => type.Name).ToHashSet();
-        var inUse = spare.Where(type => found.Contains(type) && !names.Contains(type.Name));
+        var unusedFolderTypes = types.Where(type => type.File.Contains(Unused)).ToArray();
+        var otherTypes = types.Except(unusedFolderTypes).ToArray();
+        var idle = otherTypes.Where(type => !found.Contains(type) && !type.File.Contains("/Tools/", StringComparison.OrdinalIgnoreCase));
+        // A partial class may keep its unused members in such a folder.
+        var names = otherTypes.Select(type => type.Name).ToHashSet();
+        var inUse = unusedFolderTypes.Where(type => found.Contains(type) && !names.Contains(type.Name));
         return ([.. idle.Select(Tell)], [.. inUse.Select(Tell)]);
     }
 
@@ -60,7 +60,7 @@ public static partial class IdleClasses
             var body = text[start.Index..(i + 1 < starts.Length ? starts[i + 1].Index : text.Length)];
             var name = start.Groups["name"].Value;
             var words = Words(usings + body);
-            // That a record has a number is no use, but any peer may begin an action.
+            // Being listed in SerializeType doesn't count as a use, except for actions, because any peer may start them.
             if (name == "SerializeType") words.RemoveWhere(word => !word.EndsWith("Entity"));
             yield return new(name, Path.GetRelativePath(root, file).Replace('\\', '/'), words, [.. Calls(name, body)]);
         }
@@ -69,11 +69,11 @@ public static partial class IdleClasses
     static IEnumerable<string> Calls(string name, string body)
     {
         yield return name;
-        // Some are found by the names of others: things, modes and steps of skills by their kinds, what shows an action by its record.
+        // Some classes are found by other names: entities, modes and skill steps by their kind, the view of an action by its record.
         if (NamedFor().Match(name) is { Success: true } rule) yield return rule.Groups["by"].Value;
         yield return name.Replace("StInfo", "").Replace("Info", "");
         yield return name + "Entity";
-        // Handlers of messages are found by their mark.
+        // Message handlers are found by their attribute.
         if (body.StartsWith("[MessageHandler")) yield return "MessageHandlerAttribute";
         var extensions = body.Contains("\n    extension(") ? ExtensionMember() : ExtensionMethod();
         foreach (Match member in extensions.Matches(body)) yield return member.Groups["name"].Value;

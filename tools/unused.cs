@@ -1,7 +1,7 @@
 #:project ../src/Base/Base.csproj
-// Lists what lies in the content and nothing names, and classes that nothing uses: dotnet run tools/unused.cs
+// Lists files and texts in the content that nothing refers to, and classes that nothing uses: dotnet run tools/unused.cs
 //
-// A name that code puts together counts as named, so $"rank_{rank}" keeps all ranks. It is a place to look, no verdict.
+// Names that code assembles count as used, so $"rank_{rank}" keeps all ranks. The results are hints, not proof.
 
 using System.Text.RegularExpressions;
 
@@ -12,8 +12,8 @@ var texts = Directory.GetFiles(config, "text_*.csv");
 
 var sources = Files(Path.Combine(root, "src"), ".cs").ToArray();
 var content = Files(Base.ContentFolder.Path, ".xml", ".json", ".csv", ".txt", ".glb").Except(texts);
-var ends = sources.Concat(content).SelectMany(NamesIn).Distinct().SelectMany(Ends).ToHashSet();
-var made = new Regex(string.Join('|', sources.SelectMany(MadeIn).Distinct()), RegexOptions.Compiled);
+var knownNames = sources.Concat(content).SelectMany(NamesIn).Distinct().SelectMany(PathEnds).ToHashSet();
+var namePatterns = new Regex(string.Join('|', sources.SelectMany(PatternsIn).Distinct()), RegexOptions.Compiled);
 
 foreach (var folder in new[] { "Animator", "Clip", "Image", "Material", "Model", "Sound" })
 {
@@ -30,46 +30,47 @@ var (idle, inUse) = Tools.IdleClasses.Find(root);
 foreach (var type in idle) Console.WriteLine(type);
 foreach (var type in inUse) Console.WriteLine($"{type} is in use and belongs beside the others");
 
-// A file that names itself is not named yet.
+// Returns all names in a file except its own, because a file that mentions itself isn't used yet.
 static IEnumerable<string> NamesIn(string file)
 {
-    var own = Path.GetFileNameWithoutExtension(file);
-    return Regex.Matches(File.ReadAllText(file), @"[\w.\-]+(/[\w.\-]+)*").Select(word => word.Value).Where(word => word != own);
+    var ownName = Path.GetFileNameWithoutExtension(file);
+    return Regex.Matches(File.ReadAllText(file), @"[\w.\-]+(/[\w.\-]+)*").Select(word => word.Value).Where(word => word != ownName);
 }
 
-// Patterns of the names that a source puts together.
-static IEnumerable<string> MadeIn(string file)
+// Returns patterns for the names that a source assembles.
+static IEnumerable<string> PatternsIn(string file)
 {
     var text = File.ReadAllText(file);
-    foreach (Match put in Regex.Matches(text, @"\$""([^""\\]*)"""))
+    foreach (Match match in Regex.Matches(text, @"\$""([^""\\]*)"""))
     {
-        var form = Regex.Replace(put.Groups[1].Value, @"\{[^}]*\}", "\0");
-        if (Regex.IsMatch(form, @"^[\w./\0]*\0[\w./\0]*$") && form.Count(char.IsLetter) > 2)
-            yield return $"^{Regex.Escape(form).Replace("\0", ".+")}$";
+        var pattern = Regex.Replace(match.Groups[1].Value, @"\{[^}]*\}", "\0");
+        if (Regex.IsMatch(pattern, @"^[\w./\0]*\0[\w./\0]*$") && pattern.Count(char.IsLetter) > 2)
+            yield return $"^{Regex.Escape(pattern).Replace("\0", ".+")}$";
     }
-    // Names that begin or end with a text of their own: "Map/bank_" + name.
+    // Names that are assembled from a text and a variable part: "Map/bank_" + name.
     foreach (Match start in Regex.Matches(text, @"""([\w/]+[_/])""(?: \+|;)")) yield return $"^{start.Groups[1].Value}.+$";
     foreach (Match end in Regex.Matches(text, @"\+ ""(_\w+)""")) yield return $"^.+{end.Groups[1].Value}$";
 }
 
-// Members of enumerations have texts, too: VoiceMsgType.Help.
-bool IsNamed(string name) => ends.Contains(name) || made.IsMatch(name) || name.Contains('.') && name.Split('.').All(ends.Contains);
+// The members of enumerations have texts too: VoiceMsgType.Help.
+bool IsNamed(string name) =>
+    knownNames.Contains(name) || namePatterns.IsMatch(name) || name.Contains('.') && name.Split('.').All(knownNames.Contains);
 
 string Name(string folder, string file)
 {
     var name = Path.ChangeExtension(Path.GetRelativePath(Path.Combine(bundles, folder), file), null).Replace('\\', '/');
     return folder switch
     {
-        // The variants of a sound have numbers below its name.
+        // The variants of a sound are numbered files in a folder with the sound's name.
         "Sound" => Regex.Replace(name, @"/(up)?\d+$", ""),
-        // A button brings its pressed look along.
+        // Buttons find their pressed image by the name of the normal one.
         "Image" => Regex.Replace(name, "-down$", ""),
         _ => name,
     };
 }
 
-// A name may be written from any of its folders on.
-static IEnumerable<string> Ends(string path)
+// Returns all ends of a path, because a name may leave out its first folders.
+static IEnumerable<string> PathEnds(string path)
 {
     for (var at = 0; at >= 0; at = path.IndexOf('/', at + 1)) yield return at == 0 ? path : path[(at + 1)..];
 }

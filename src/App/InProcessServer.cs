@@ -5,8 +5,8 @@ using Server;
 namespace App;
 
 /// <summary>
-/// A practice server on the game's own thread. Both go by one clock that is turned by hand, and what travels between them stays in memory:
-/// time passes as fast as it is computed, and every run is like the last.
+/// A practice server on the game's own thread. Both use the same manual clock and an in-memory network, so time passes as fast as it can be
+/// computed, and every run is the same.
 /// </summary>
 sealed class InProcessServer : IDisposable
 {
@@ -17,8 +17,10 @@ sealed class InProcessServer : IDisposable
     readonly string[] gameMasters;
     double accumulatedSeconds;
 
-    /// <param name="folder">Where server and game keep their data; none for a folder that goes with the server.</param>
-    /// <param name="marks">Whether game masters see what toys are up to.</param>
+    /// <param name="folder">
+    /// The data folder of the server and the game, or null for a temporary one that is deleted with the server.
+    /// </param>
+    /// <param name="marks">Whether game masters see what each toy is doing.</param>
     /// <param name="masters">User names of the game masters.</param>
     public InProcessServer(string? folder = null, bool marks = false, params string[] masters)
     {
@@ -34,14 +36,14 @@ sealed class InProcessServer : IDisposable
     public MemoryNetwork Network { get; }
     public PracticeServer Server { get; private set; }
 
-    /// <summary>Lets time pass, before the game's next frame.</summary>
+    /// <summary>Advances the clock and the server. To be called before each frame of the game.</summary>
     public void Turn(double seconds)
     {
         Clock.Turn(seconds);
         for (accumulatedSeconds += seconds; accumulatedSeconds >= StepSeconds - 0.0001; accumulatedSeconds -= StepSeconds) Server.Step();
     }
 
-    /// <summary>It forgets who was there.</summary>
+    /// <summary>Restarts the server, which then doesn't know who was connected.</summary>
     public void Restart()
     {
         Server.Dispose();

@@ -3,19 +3,20 @@ using Server;
 namespace App;
 
 /// <summary>
-/// The practice server that the game brings along. When another window has one for the same data, the player joins that, and takes over
-/// when it is gone.
+/// The practice server that comes with the game. If another window already runs one for the same data, the player joins that one, and this
+/// window starts its own server when the other is gone.
 /// </summary>
 sealed class LocalServer : IDisposable
 {
     /// <summary>
-    /// So many seconds somebody has to start anew a server that stood alone. The game would take its data, and he and all his friends
-    /// couldn't go on.
+    /// How many seconds somebody has to restart a dedicated server. If the game took over its data earlier, neither they nor their friends
+    /// on that server could continue.
     /// </summary>
     const int Restart = 8;
 
     /// <summary>
-    /// Who asks again within so many seconds still looks for the same server. On Windows each look takes two: a link is refused no sooner.
+    /// Requests that are at most this many seconds apart belong to the same search for a server. On Windows each attempt takes two seconds,
+    /// because a refused connection isn't reported any sooner.
     /// </summary>
     const int Pause = 3;
 
@@ -23,14 +24,14 @@ sealed class LocalServer : IDisposable
     long lastRequestTime, firstRequestTime;
     Task<PracticeServer?> serverTask;
 
-    /// <summary>Begins to start the server beside everything else.</summary>
+    /// <summary>Starts the server in the background.</summary>
     public LocalServer(ServerOptions options)
     {
         this.options = options;
         serverTask = Task.Run(Start);
     }
 
-    /// <summary>The port of the server that runs; 0 when there is none.</summary>
+    /// <summary>Returns the port of the running server, or 0 if there is none.</summary>
     public int FindPort()
     {
         if (serverTask.Result == null && !IsRestartExpected()) serverTask = Task.Run(Start);

@@ -2,7 +2,7 @@ using Base;
 
 namespace App;
 
-/// <summary>What the command line asks for.</summary>
+/// <summary>The parsed command line.</summary>
 sealed class Options
 {
     readonly List<string> arguments = [];
@@ -18,8 +18,8 @@ sealed class Options
 
     public Options(string[] args)
     {
-        // Whoever asks in the usual way is told, too, wherever he asks.
-        if (args.Any(word => word is "--help" or "-h")) args = ["help"];
+        // The usual options for help work anywhere on the command line.
+        if (args.Any(arg => arg is "--help" or "-h")) args = ["help"];
         for (var i = 0; i < args.Length; i++)
         {
             if (!args[i].StartsWith("--", StringComparison.Ordinal))
@@ -38,22 +38,19 @@ sealed class Options
                 var hint = Spelling.Hint(name, flags.Concat(valueOptions));
                 throw new OptionException($"There is no option --{name}.{hint} {ProgramName} help lists them.");
             }
-            // Its value is the next word.
             i++;
             settings[name] = i < args.Length ? args[i] : throw new OptionException($"--{name} needs a value.");
         }
     }
 
-    /// <summary>
-    /// What one types to start the game: the script of a checkout, or the program itself in a folder that was given away.
-    /// </summary>
+    /// <summary>The command that starts the game: the script in a checkout, or the program itself in a published folder.</summary>
     public static string ProgramName { get; } =
         File.Exists(Path.Combine(ContentFolder.Root, "play")) ? "./play" : Path.GetFileName(Environment.ProcessPath)!;
 
-    /// <summary>The first word, which names the command; "" for the game itself.</summary>
+    /// <summary>The name of the command, which is the first argument, or "" to play the game.</summary>
     public string Command => arguments.Count > 0 ? arguments[0] : "";
 
-    /// <summary>Whether a person plays, who may have clicked on the game's icon and sees no console.</summary>
+    /// <summary>Whether a person plays, who may have started the game from its icon and not see a console.</summary>
     public bool IsInteractive => Command == "" && !Has("script");
 
     public string GetArgument(int number, string what) =>
@@ -62,7 +59,7 @@ sealed class Options
     public string? this[string setting] => settings.GetValueOrDefault(setting);
     public bool Has(string setting) => settings.ContainsKey(setting);
 
-    /// <summary>The parts of a value; none without it.</summary>
+    /// <summary>Returns the separate parts of an option's value, or none if the option isn't set.</summary>
     public string[] GetList(string setting, char separator) =>
         (this[setting] ?? "").Split(separator, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
 
@@ -70,10 +67,10 @@ sealed class Options
     {
         get
         {
-            var written = this["size"] ?? "1280x720";
-            int[] sides = [.. written.Split('x').Select(side => int.TryParse(side, out var length) ? length : 0)];
+            var text = this["size"] ?? "1280x720";
+            int[] sides = [.. text.Split('x').Select(side => int.TryParse(side, out var length) ? length : 0)];
             if (sides is [>= 64 and <= 8192, >= 64 and <= 8192]) return (sides[0], sides[1]);
-            throw new OptionException($"--size is written as 1280x720, not {written}.");
+            throw new OptionException($"--size is written as 1280x720, not {text}.");
         }
     }
 
@@ -85,5 +82,5 @@ sealed class Options
     }
 }
 
-/// <summary>The command line can't be understood.</summary>
+/// <summary>Thrown if the command line is invalid.</summary>
 sealed class OptionException(string message) : Exception(message);

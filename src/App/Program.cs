@@ -40,9 +40,9 @@ Options? options = null;
 try
 {
     options = new Options(args);
-    // Whoever has moved the program out of its folder is told so, whatever he wants.
+    // Fails with an explanation if the program was moved out of its folder, whatever the command.
     _ = ContentFolder.Path;
-    using var heard = options["sound"] is { } file ? new WavRecorder(file) : null;
+    using var recorder = options["sound"] is { } file ? new WavRecorder(file) : null;
     if (options.Has("verbose")) Log.Console.MinLevel = LogLevel.Info;
     return options.Command switch
     {
@@ -51,7 +51,7 @@ try
         "check" => CheckCommand.Run(options),
         "show" => ShowCommand.Run(options),
         "help" => Print(InsertProgramName(help)),
-        var other => throw new OptionException($"There is no command {other}. {Options.ProgramName} help lists them."),
+        var command => throw new OptionException($"There is no command {command}. {Options.ProgramName} help lists them."),
     };
 }
 catch (OptionException error)
@@ -62,18 +62,18 @@ catch (OptionException error)
 catch (Exception error) when (error
     is IOException or InvalidDataException or UnauthorizedAccessException or WindowException or StartException)
 {
-    // A file or folder that was named can't be used, another server holds the data, or the machine lacks something.
+    // A given file or folder can't be used, another server uses the data, or the computer lacks something that the game needs.
     Console.Error.WriteLine(error.Message);
     if (options is { IsInteractive: true }) MessageBox.Show("Tumblix", error.Message);
     return 1;
 }
 
-// The columns stay below each other.
+// Inserts the program's name and keeps the columns aligned.
 static string InsertProgramName(string help)
 {
-    const string usual = "./play";
-    var longer = Math.Max(0, Options.ProgramName.Length - usual.Length);
-    return help.Replace("\n    ", "\n    " + new string(' ', longer)).Replace(usual, Options.ProgramName);
+    const string placeholder = "./play";
+    var extraWidth = Math.Max(0, Options.ProgramName.Length - placeholder.Length);
+    return help.Replace("\n    ", "\n    " + new string(' ', extraWidth)).Replace(placeholder, Options.ProgramName);
 }
 
 static int Print(string text)

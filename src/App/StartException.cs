@@ -2,13 +2,13 @@ using Client;
 
 namespace App;
 
-/// <summary>The game can't start. Its message tells the player what is missing and what helps, in his language.</summary>
+/// <summary>Thrown if the game can't start. The message tells players, in their language, what is missing and what they can do.</summary>
 sealed class StartException(string text, string? place = null) : Exception(FormatMessage(text, place))
 {
-    static string FormatMessage(string text, string? place)
+    static string FormatMessage(string textKey, string? argument)
     {
-        // The game reads its texts only later.
+        // The game hasn't loaded its texts yet.
         LanguageManager.Instance.Init();
-        return LanguageManager.Instance.FormatText(text, place);
+        return LanguageManager.Instance.FormatText(textKey, argument);
     }
 }

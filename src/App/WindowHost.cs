@@ -2,10 +2,10 @@ using Engine;
 
 namespace App;
 
-/// <summary>The window that the game runs in, with what plays a script in it if there is one.</summary>
+/// <summary>The window that the game runs in, with a script player if there is a script.</summary>
 sealed class WindowHost : IDisposable
 {
-    /// <summary>Frames a second while the window is minimised: enough for its links to live on.</summary>
+    /// <summary>Frames per second while the window is minimised, which is enough to keep connections alive.</summary>
     const int MinimisedFrameRate = 10;
 
     readonly GameWindow window;
@@ -29,7 +29,7 @@ sealed class WindowHost : IDisposable
 
     public ScriptPlayer? Player { get; }
 
-    /// <summary>Takes along, before each frame, what goes by the same time.</summary>
+    /// <summary>Called before each frame with its length in seconds, to advance whatever shares the game's clock.</summary>
     public Action<double>? BeforeFrame { get; init; }
 
     public bool IsOpen => !Loop.IsQuitting && Player is not { IsOver: true };
@@ -42,7 +42,7 @@ sealed class WindowHost : IDisposable
         window.Present();
     }
 
-    /// <summary>Frames at their rate on the real clock, until the window is closed or the script is over.</summary>
+    /// <summary>Runs frames in real time until the window is closed or the script is over.</summary>
     public void Run()
     {
         lastFrameTime = TimeProvider.System.GetTimestamp();
@@ -56,8 +56,10 @@ sealed class WindowHost : IDisposable
         }
     }
 
-    /// <summary>Seconds until the next frame is due.</summary>
-    double SecondsToNextFrame => 1.0 / (window.IsRendering ? Time.TargetFrameRate : MinimisedFrameRate) - TimeProvider.System.GetElapsedTime(lastFrameTime).TotalSeconds;
+    /// <summary>Seconds until the next frame should start.</summary>
+    double SecondsToNextFrame =>
+        1.0 / (window.IsRendering ? Time.TargetFrameRate : MinimisedFrameRate)
+            - TimeProvider.System.GetElapsedTime(lastFrameTime).TotalSeconds;
 
     void StepNow()
     {
@@ -67,7 +69,7 @@ sealed class WindowHost : IDisposable
         Step(seconds);
     }
 
-    /// <summary>Ends the game; the status that the program ends with.</summary>
+    /// <summary>Ends the game and returns the program's exit code.</summary>
     public int Close()
     {
         Loop.Reset();

@@ -3,11 +3,13 @@ using System.Text;
 
 namespace App;
 
-/// <summary>What only Windows wants to be asked for.</summary>
+/// <summary>Setup that only Windows needs.</summary>
 static class WindowsPlatform
 {
-    /// <summary>Lets the console show every language. One that opened only because somebody clicked on the game's icon goes away.</summary>
-    /// <param name="isNeeded">Whether somebody wants to read it in any case.</param>
+    /// <summary>
+    /// Lets the console show all languages. Closes a console that opened only because the game was started from its icon.
+    /// </summary>
+    /// <param name="isNeeded">Whether to keep the console in any case, because somebody wants to read it.</param>
     public static void PrepareConsole(bool isNeeded)
     {
         if (!OperatingSystem.IsWindows()) return;
@@ -19,7 +21,8 @@ static class WindowsPlatform
     }
 
     /// <summary>
-    /// Lets sleepers wake at their time; otherwise they do so every 16 ms only. The window's library asks for it by itself.
+    /// Lets sleeping threads wake up on time. Otherwise they wake up only every 16 ms. The window library does this automatically, so only
+    /// a server without a window has to call it.
     /// </summary>
     public static void RaiseTimerResolution()
     {

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Keeps the data of a folder for one server, and tells other processes where that listens.</summary>
+/// <summary>Reserves a data folder for one server, and tells other processes which port that server uses.</summary>
 public sealed class DataFolderLock : IDisposable
 {
     const int SharingViolation = unchecked((int)0x80070020), LockedOnLinux = 11, LockedOnMac = 35;
@@ -17,29 +17,34 @@ public sealed class DataFolderLock : IDisposable
         dataLock = Lock();
     }
 
-    /// <summary>The port of the server that used some data last, so that another process can join it; 0 when there was none.</summary>
+    /// <summary>
+    /// Returns the port of the server that last used a folder, so that another process can connect to it, or 0 if there was none.
+    /// </summary>
     public static int ReadPort(string folder)
     {
         var file = Path.Combine(folder, PortFile);
         if (!File.Exists(file)) return 0;
-        // The next server may write it in this moment. On Windows one of both would fail if they didn't share it.
+        // The next server may be writing the file at this moment. On Windows, one of the two would fail if they didn't share it.
         using var reader = new StreamReader(new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite));
         return int.TryParse(reader.ReadToEnd(), out var port) ? port : 0;
     }
 
-    /// <summary>Whether that server stood alone.</summary>
+    /// <summary>Whether the server that last used a folder was a dedicated one.</summary>
     public static bool WasDedicated(string folder) => File.Exists(Path.Combine(folder, AloneFile));
 
-    /// <summary>Notes where the server listens, and whether it stands alone.</summary>
+    /// <summary>Stores the server's port and whether it is a dedicated server.</summary>
     public void WriteServerInfo(int port, bool standsAlone)
     {
-        var alone = Path.Combine(folder, AloneFile);
-        if (standsAlone) File.WriteAllText(alone, "");
-        else File.Delete(alone);
+        var dedicatedFile = Path.Combine(folder, AloneFile);
+        if (standsAlone) File.WriteAllText(dedicatedFile, "");
+        else File.Delete(dedicatedFile);
         File.WriteAllText(Path.Combine(folder, PortFile), port.ToString());
     }
 
-    /// <summary>Somebody may take the lock for one that was left behind, and delete it. Two servers would write over each other.</summary>
+    /// <summary>
+    /// Creates the lock file again if somebody has deleted it, perhaps taking it for a leftover. Without it, two servers could
+    /// overwrite each other's data.
+    /// </summary>
     public void Renew()
     {
         if (File.Exists(dataLock.Name) || !Directory.Exists(folder)) return;
@@ -62,5 +67,5 @@ public sealed class DataFolderLock : IDisposable
     }
 }
 
-/// <summary>Another server uses the same data.</summary>
+/// <summary>Thrown if another server uses the same data.</summary>
 public sealed class DataInUseException(string message, Exception inner) : IOException(message, inner);

@@ -2,26 +2,28 @@ using Common;
 
 namespace Server;
 
-/// <summary>What tools ask of the server that no player could: they make players, and arrange what is to be seen.</summary>
+/// <summary>What tools can do with the server but players can't: add players, and arrange matches to look at.</summary>
 partial class PracticeServer
 {
-    /// <summary>Takes in a player whose record was made elsewhere, for tools that show the game. He has no password.</summary>
-    /// <param name="follows">The players whom he follows.</param>
+    /// <summary>Adds a player whose record was made elsewhere, for tools that show the game. The account has no password.</summary>
+    /// <param name="follows">The ids of the players that this player follows.</param>
     public void Add(Player player, params IEnumerable<int> follows) =>
         Store.Accounts.Add(player.Id, new Account { Player = player, Follows = follows.ToDictionary(id => id, _ => host.Clock.GetTime()) });
 
-    /// <summary>Takes over what has been said to all, and the notices.</summary>
+    /// <summary>Adds notices, and messages to the public chat channel.</summary>
     public void ImportMessages(List<ChatMessageInfo> talk, List<Notice> notices)
     {
         Store.Channels.Add((int)ChatChannelManager.WorldChannel, new ChatLog { Messages = talk });
         foreach (var notice in notices) Store.Notices.Add(notice.Id, notice);
     }
 
-    /// <summary>Takes over the file of a picture that a player has made.</summary>
+    /// <summary>Adds the file of an image that a player has made.</summary>
     public void Add(string pictureName, byte[] file) => pictures.Save(pictureName, file);
 
-    /// <summary>Lets in a player who needs no password, since the caller runs the server. He is in no match and in no team.</summary>
-    /// <returns>What a login would have been answered.</returns>
+    /// <summary>
+    /// Logs a player in without a password, because the caller runs the server. The player is removed from all matches and teams.
+    /// </summary>
+    /// <returns>The reply that a normal login would have got.</returns>
     public AAALoginResponse LoginWithoutPassword(int playerId)
     {
         RunAsServer(() =>
@@ -32,7 +34,7 @@ partial class PracticeServer
         return sessions.CreatePending(playerId).CreateLoginResponse(Address);
     }
 
-    /// <summary>Begins a match for a player that a tool arranges.</summary>
+    /// <summary>Starts a match for a player, which a tool then arranges.</summary>
     public ScriptedMatch StartScriptedMatch(int modeId, int playerId)
     {
         ScriptedMatch? match = null;
@@ -40,20 +42,21 @@ partial class PracticeServer
         return match!;
     }
 
-    /// <summary>Begins a match of any mode for a player, for tools to which it isn't open yet.</summary>
+    /// <summary>Starts a match of any mode for a player, even if the player hasn't unlocked it yet.</summary>
     public void Start(int playerId, int modeId) =>
-        RunAsServer(() => Matches.Start(sessions.Find(playerId)!, new PlayerStartGameRequest { GameClassId = modeId, ForceNewGame = true }));
+        RunAsServer(() => Matches.Start(
+            sessions.Find(playerId)!, new PlayerStartGameRequest { GameClassId = modeId, ForceNewGame = true }));
 
-    /// <summary>Lets a robot play for a player, for tools that want to see a match.</summary>
+    /// <summary>Lets a robot play for a player, for tools that want to watch a match.</summary>
     public void HandOverToRobot(int playerId) => RunAsServer(() => Matches.HandOverToRobot(playerId));
 
-    /// <summary>Lets a player win his match at once, for tools that want to see what comes of it.</summary>
+    /// <summary>Lets a player win their match immediately, for tools that want to see what follows.</summary>
     public void Win(int playerId) => RunAsServer(() => Matches.Win(playerId));
 
-    /// <summary>Puts a player's toy into the middle of its match, for tools that can't see where it is.</summary>
+    /// <summary>Moves a player's toy to the centre of the match, for tools that can't see where it is.</summary>
     public void Centre(int playerId) => RunAsServer(() => Matches.Centre(playerId));
 
-    /// <summary>Does something between two steps, as if it belonged to one.</summary>
+    /// <summary>Runs something between two steps of the server as if it were part of one.</summary>
     void RunAsServer(Action work)
     {
         var caller = Host.Current;

@@ -10,8 +10,8 @@ using ErrCode = Common.ErrCode;
 namespace Server;
 
 /// <summary>
-/// One process that plays all the services: accounts, players and matches. One thread does everything in steps, thirty a second; only
-/// sockets and password hashes have threads of their own, which hand over through queues.
+/// A single process that runs all services: accounts, players and matches. One thread does everything in steps, thirty per second. Only
+/// sockets, password hashes and image files use other threads, which hand over their results through queues.
 /// </summary>
 public sealed partial class PracticeServer : IDisposable
 {
@@ -36,9 +36,9 @@ public sealed partial class PracticeServer : IDisposable
     volatile bool stopped;
     int steps;
 
-    /// <summary>Opens the data and listens, but does nothing until it is stepped or run.</summary>
+    /// <summary>Opens the data and starts listening, but does nothing else until <see cref="Step"/> is called.</summary>
     /// <exception cref="DataInUseException">Another server uses the same data.</exception>
-    /// <exception cref="IOException">The data can't be read or written, or nobody could reach the server.</exception>
+    /// <exception cref="IOException">The data can't be read or written, or the server can't listen on its port.</exception>
     public PracticeServer(ServerOptions options)
     {
         var caller = Host.Current;
@@ -64,7 +64,7 @@ public sealed partial class PracticeServer : IDisposable
         }
         catch
         {
-            // Whoever tries again finds the data free.
+            // Release the data, so that another attempt can use it.
             passwords?.Dispose();
             Store?.Dispose();
             folderLock?.Dispose();
@@ -76,7 +76,7 @@ public sealed partial class PracticeServer : IDisposable
         }
     }
 
-    /// <summary>Where all links lead, over TCP and over KCP.</summary>
+    /// <summary>The address for all connections, over TCP and over KCP.</summary>
     public IPEndPoint Address { get; }
 
     public string DataFolder { get; }
@@ -94,7 +94,7 @@ public sealed partial class PracticeServer : IDisposable
         return server;
     }
 
-    /// <summary>Does what has come up since the last step.</summary>
+    /// <summary>Handles what has arrived since the last step, and advances all matches.</summary>
     public void Step()
     {
         var caller = Host.Current;
@@ -102,7 +102,7 @@ public sealed partial class PracticeServer : IDisposable
         foreach (var transport in transports) transport.Step(0);
         while (posted.TryDequeue(out var action)) action();
         while (inbox.TryDequeue(out var item)) HandleMessage(item.Item1, item.Item2);
-        Matches.Step((work, isPlay) => Do(work, isPlay: isPlay));
+        Matches.Step((work, isPlay) => Do(work, isInMatch: isPlay));
         steps++;
         if (steps % StepsPerSecond == 0) Do(StepEachSecond);
         Host.Current = caller;
@@ -110,7 +110,7 @@ public sealed partial class PracticeServer : IDisposable
 
     void StepEachSecond()
     {
-        // Players who come compare what they are told with the time of day.
+        // Clients compare server times with the time of day, so the clock follows it, except during matches, when it mustn't jump.
         if (Matches.Running.Count == 0) host.Clock.SyncWithSystemClock();
         sessions.Step();
         Lobby.Step();
@@ -140,18 +140,20 @@ public sealed partial class PracticeServer : IDisposable
             next += (long)(period.TotalSeconds * host.Time.TimestampFrequency);
             var wait = host.Time.GetElapsedTime(host.Time.GetTimestamp(), next);
             if (wait > TimeSpan.Zero) Thread.Sleep(wait);
-            // Matches count their time in steps: what a busy machine has delayed is made up for, but not a night in a closed laptop.
+            // Matches count time in steps, so steps that a busy machine has delayed are made up for. A night in a closed laptop isn't.
             else if (wait < -MaxDelay) next = host.Time.GetTimestamp();
         }
     }
 
     /// <summary>
-    /// Does one thing wholly or not at all. Only when its changes are written does anybody hear of them. What happens in a match can't be
-    /// undone: it is told whatever comes of the rest.
+    /// Runs an action as a transaction. Its changes are either all saved or all undone, and clients are told only once they are saved.
+    /// Changes to a match can't be undone, so messages about them are sent even if the rest fails.
     /// </summary>
-    /// <param name="call">Who waits for it. He is answered in any case, since he can't go on before.</param>
-    /// <returns>Whether it is done.</returns>
-    bool Do(Action action, Call? call = null, bool isPlay = false)
+    /// <param name="call">
+    /// The request that is waiting for the action, if any. It is always answered, because the client can't continue without a reply.
+    /// </param>
+    /// <returns>Whether the action succeeded and its changes were saved.</returns>
+    bool Do(Action action, Call? call = null, bool isInMatch = false)
     {
         var isDone = false;
         try
@@ -164,9 +166,9 @@ public sealed partial class PracticeServer : IDisposable
         catch (Exception error)
         {
             host.Log.Error($"The server could not do something: {(error is IOException ? error.Message : error)}");
-            if (!isPlay) outbox.Clear();
+            if (!isInMatch) outbox.Clear();
             Store.Rollback();
-            if (call is { } waiting) outbox.Answer(waiting, ErrCode.UNHANDLED_EXCEPTION);
+            if (call is { } request) outbox.Answer(request, ErrCode.UNHANDLED_EXCEPTION);
         }
         outbox.Send();
         return isDone;
@@ -178,7 +180,7 @@ public sealed partial class PracticeServer : IDisposable
         else if (message.GetSign() == TAG_SIGN.REQUEST)
         {
             var call = new Call(link, message.session);
-            Do(() => HandleRequest(call, message), call, isPlay: link.Player != null);
+            Do(() => HandleRequest(call, message), call, isInMatch: link.Player != null);
         }
         else if (message.type == NetMessageType.HEART_BEAT) Do(() => outbox.Push(link, NetMessageType.HEART_BEAT, null));
     }
@@ -212,7 +214,7 @@ public sealed partial class PracticeServer : IDisposable
         return Reply.Done;
     }
 
-    /// <summary>Reads the tables that the rules need. A bad one is told of and does without its bad rows.</summary>
+    /// <summary>Loads the tables that the rules need. Errors in a table are logged, and its invalid rows are left out.</summary>
     internal static void LoadTables()
     {
         Action[] tables =
@@ -247,28 +249,29 @@ public sealed partial class PracticeServer : IDisposable
         }
         var tcp = new TcpTransport(options.Time);
         var kcp = new KcpTransport(options.Time, new UdpNetwork());
-        // Friends know the port of a server that stands alone. On another one it would be as good as none.
-        var mayMove = options.Port == 0 || !options.IsDedicated;
-        var address = ListenOnBoth(tcp, kcp, new IPEndPoint(options.Address, options.Port), mayMove);
+        // Players know the port of a dedicated server, so they couldn't find it on another one.
+        var canUseOtherPort = options.Port == 0 || !options.IsDedicated;
+        var address = ListenOnBoth(tcp, kcp, new IPEndPoint(options.Address, options.Port), canUseOtherPort);
         transportThreads.Add(new TransportThread("Server TCP", tcp));
         transportThreads.Add(new TransportThread("Server KCP", kcp));
         return address;
     }
 
-    /// <summary>Clients try the same port over KCP and over TCP.</summary>
-    /// <param name="mayMove">Whether another port will do when the wanted one is taken.</param>
-    IPEndPoint ListenOnBoth(TcpTransport tcp, KcpTransport kcp, IPEndPoint wanted, bool mayMove)
+    /// <summary>Listens on one port for both KCP and TCP, because clients try the same port with both.</summary>
+    /// <param name="canUseOtherPort">Whether another port will do if the requested one is taken.</param>
+    IPEndPoint ListenOnBoth(TcpTransport tcp, KcpTransport kcp, IPEndPoint endPoint, bool canUseOtherPort)
     {
         for (var attempt = 0; ; attempt++)
         {
             try
             {
-                return tcp.Listen(kcp.Listen(wanted, Accept), Accept);
+                return tcp.Listen(kcp.Listen(endPoint, Accept), Accept);
             }
             catch (SocketException error)
             {
-                if (!mayMove || attempt == 10) throw new IOException($"The server can't listen on {wanted}: {error.Message}", error);
-                wanted = new IPEndPoint(wanted.Address, 0);
+                if (!canUseOtherPort || attempt == 10)
+                    throw new IOException($"The server can't listen on {endPoint}: {error.Message}", error);
+                endPoint = new IPEndPoint(endPoint.Address, 0);
             }
         }
     }

@@ -4,47 +4,47 @@ using KeelNetExt;
 
 namespace Server;
 
-/// <summary>Robots fight, or only run about, or stand still.</summary>
+/// <summary>What robots do in matches: fight, only run about, or stand still.</summary>
 public enum RobotBehaviour { Fight, Stroll, Rest }
 
-/// <summary>Where the practice server listens and where it keeps its data.</summary>
+/// <summary>The settings of the practice server, such as its address and data folder.</summary>
 public sealed record ServerOptions
 {
     public const int DefaultPort = 9222;
 
-    /// <summary>Where the game keeps what belongs to this machine's user.</summary>
+    /// <summary>The folder in which the game keeps the data of this machine's user.</summary>
     public static string UserDataFolder { get; } = Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Tumblix");
 
-    /// <summary>Accounts, teams, chat and pictures lie here.</summary>
+    /// <summary>The folder for accounts, teams, chat and images.</summary>
     public string DataFolder { get; init; } = Path.Combine(UserDataFolder, "server");
 
-    /// <summary>Only this machine, unless told otherwise: passwords travel in the clear.</summary>
+    /// <summary>The address to listen on. By default only this machine can connect, because passwords aren't encrypted.</summary>
     public IPAddress Address { get; init; } = IPAddress.Loopback;
 
     /// <summary>
-    /// The port for TCP and UDP. For 0 a free one is chosen, and also when it is taken, unless the server stands alone.
+    /// The port for TCP and UDP, or 0 for any free one. If it is taken, another free port is used, unless the server is a dedicated one.
     /// </summary>
     public int Port { get; init; } = DefaultPort;
 
-    /// <summary>Whether it runs without a window of the game. Somebody who ends it may start it anew.</summary>
+    /// <summary>Whether the server runs without the game. If somebody ends such a server, they may be about to restart it.</summary>
     public bool IsDedicated { get; init; }
 
     /// <summary>User names of the game masters.</summary>
     public IReadOnlyCollection<string> GameMasters { get; init; } = [];
 
-    /// <summary>Game masters see over each toy of a match what it does, and what a robot is after.</summary>
+    /// <summary>Whether game masters see above each toy in a match what it is doing, and what a robot is after.</summary>
     public bool ShowsDebugTags { get; init; }
 
-    /// <summary>What the robots of matches are up to, to try things out in peace.</summary>
+    /// <summary>What robots do in matches. If they don't fight, things can be tried out undisturbed.</summary>
     public RobotBehaviour RobotBehaviour { get; init; }
 
     public TimeProvider Time { get; init; } = TimeProvider.System;
     public Log Log { get; init; } = Log.Console;
-#pragma warning disable RS0030 // Where all others get theirs.
+#pragma warning disable RS0030 // All other code gets its random numbers from here.
     public Random Random { get; init; } = Random.Shared;
 #pragma warning restore RS0030
 
-    /// <summary>A network in memory in place of the machine's. All links to the server go over it.</summary>
+    /// <summary>An in-memory network to use instead of the machine's. All connections to the server go through it.</summary>
     public IDatagramNetwork? Network { get; init; }
 }

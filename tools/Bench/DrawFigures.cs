@@ -3,7 +3,8 @@ using Engine;
 namespace Bench;
 
 /// <summary>
-/// How fast a match is drawn, into memory as on a machine without a graphics card, and what one update takes without drawing.
+/// How fast a match is drawn, and how long an update takes without drawing. Frames are rendered offscreen, and in software if
+/// there is no graphics card.
 /// </summary>
 sealed class DrawFigures : IFigures
 {

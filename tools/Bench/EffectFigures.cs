@@ -5,13 +5,13 @@ using Engine;
 namespace Bench;
 
 /// <summary>
-/// A fight of eight toys with all its effects: each in a state that is seen, all hit each other, and now and then a bomb goes off.
+/// What effects cost in a fight of eight toys: each has a visible status, all hit each other, and now and then a bomb explodes.
 /// </summary>
 sealed class EffectFigures : IFigures
 {
     const double Frame = 1 / 60.0;
 
-    /// <summary>Stars, fire, fog, a bubble, water, hunger, hot mouth, just back.</summary>
+    /// <summary>The effects of statuses: stars, fire, fog, a bubble, water, hunger, a hot mouth, and having just respawned.</summary>
     static readonly int[] states = [41003, 41015, 41016, 41006, 41017, 41021, 41023, 41022];
 
     readonly Random random = new(1);
@@ -26,46 +26,46 @@ sealed class EffectFigures : IFigures
         Scenes.Load("Match");
         Run(3);
         var toys = MyGame.Instance!.myCharacters.Select(entity => entity.MyCharacter!.Obj).ToArray();
-        var calm = Garbage();
+        var baseline = Garbage();
         for (var i = 0; i < toys.Length; i++) TriggerManager.Instance!.ExecuteTrigger(states[i], toys[i], toys[i]);
-        yield return new("effects.garbage", Math.Max(0, Garbage() - calm), "bytes a frame that running effects add");
+        yield return new("effects.garbage", Math.Max(0, Garbage() - baseline), "bytes a frame that running effects add");
 
         yield return new("effects.hit", TimeOfHit(toys), "ms for the begin of a heavy hit and all that belongs to it");
 
         using var window = new GameWindow("bench", hidden: true);
         foreach (var figure in Draw("effects.draw", frame => Fight(toys, frame))) yield return figure;
-        // The same without effects shows what they cost.
-        foreach (var toy in Scenes.All().Where(obj => obj.Get<TriggerInfo>() != null).ToArray()) toy.DestroyNow();
+        // The same scene without effects, to show what they cost.
+        foreach (var effect in Scenes.All().Where(obj => obj.Get<TriggerInfo>() != null).ToArray()) effect.DestroyNow();
         foreach (var figure in Draw("effects.calm", _ => { })) yield return figure;
 
-        IEnumerable<Figure> Draw(string name, Action<int> before)
+        IEnumerable<Figure> Draw(string name, Action<int> prepare)
         {
             for (var i = 0; i < 60; i++) Show(i);
-            var shown = new List<(double Time, int Calls, int Triangles)>();
+            var frames = new List<(double Time, int Calls, int Triangles)>();
             var work = Bench.Measure.Work;
             var time = Stopwatch.StartNew();
             while (time.Elapsed.TotalSeconds < 5)
             {
                 var start = Stopwatch.GetTimestamp();
-                Show(shown.Count);
-                shown.Add((Stopwatch.GetElapsedTime(start).TotalMilliseconds, window.DrawStats.DrawCalls, window.DrawStats.Triangles));
+                Show(frames.Count);
+                frames.Add((Stopwatch.GetElapsedTime(start).TotalMilliseconds, window.DrawStats.DrawCalls, window.DrawStats.Triangles));
             }
-            yield return new(name, shown.Count / time.Elapsed.TotalSeconds, "frames a second");
-            yield return new(name + ".work", (Bench.Measure.Work - work).TotalMilliseconds / shown.Count, "ms of all processors a frame");
-            yield return new(name + ".slowest", shown.Max(frame => frame.Time), "ms for the slowest frame");
-            yield return new(name + ".calls", shown.Max(frame => frame.Calls), "draw calls at most");
-            yield return new(name + ".triangles", shown.Max(frame => frame.Triangles), "triangles at most");
+            yield return new(name, frames.Count / time.Elapsed.TotalSeconds, "frames a second");
+            yield return new(name + ".work", (Bench.Measure.Work - work).TotalMilliseconds / frames.Count, "ms of all processors a frame");
+            yield return new(name + ".slowest", frames.Max(frame => frame.Time), "ms for the slowest frame");
+            yield return new(name + ".calls", frames.Max(frame => frame.Calls), "draw calls at most");
+            yield return new(name + ".triangles", frames.Max(frame => frame.Triangles), "triangles at most");
 
             void Show(int frame)
             {
-                before(frame);
+                prepare(frame);
                 Loop.Step(Frame);
                 Bench.Measure.Present(window);
             }
         }
     }
 
-    /// <summary>Sixteen hits a second, every tenth of them a bang.</summary>
+    /// <summary>Hits fifteen times per second. Every tenth hit comes with an explosion.</summary>
     void Fight(SceneObject[] toys, int frame)
     {
         if (frame % 4 == 0)
@@ -89,15 +89,15 @@ sealed class EffectFigures : IFigures
         return times.Order().ElementAt(times.Length / 2);
     }
 
-    static void Hit(SceneObject toy, SceneObject by, int weight)
+    static void Hit(SceneObject toy, SceneObject source, int weight)
     {
         var effect = TriggerManager.Instance!.myGlobalDamageTrigger;
-        TriggerManager.ExecuteTrigger(effect, toy, by, param: new() { ["weight"] = weight, ["own"] = weight });
+        TriggerManager.ExecuteTrigger(effect, toy, source, param: new() { ["weight"] = weight, ["own"] = weight });
     }
 
     static double Garbage()
     {
-        // Long enough for all lists to have grown.
+        // Run long enough for all lists to reach their final size.
         Run(600);
         var bytes = GC.GetAllocatedBytesForCurrentThread();
         Run(1200);

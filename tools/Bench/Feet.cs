@@ -5,15 +5,15 @@ using Server;
 
 namespace Bench;
 
-/// <summary>How those walk who play as people do.</summary>
+/// <summary>How the simulated people walk.</summary>
 static class Feet
 {
-    /// <summary>Whoever is so near is there.</summary>
+    /// <summary>A goal counts as reached at this distance.</summary>
     const float Near = 0.35f;
 
     extension(Match match)
     {
-        /// <summary>Walks on to a place, round all that stands in the way.</summary>
+        /// <summary>Walks towards a position, around all obstacles.</summary>
         public void WalkTo(CharacterEntity toy, Vector3 goal)
         {
             var corners = match.PathFinder.FindPath(toy.Pos, goal).SkipWhile(corner => Vector3.Distance(corner, toy.Pos) < Near);
@@ -22,9 +22,9 @@ static class Feet
 
         public void WalkStraight(CharacterEntity toy, Vector3 place)
         {
-            var way = place - toy.Pos;
-            if (way.Length() < Near) match.Movement.Stop(toy);
-            else match.Movement.Walk(toy, Space.Normal(way with { Y = 0 }));
+            var offset = place - toy.Pos;
+            if (offset.Length() < Near) match.Movement.Stop(toy);
+            else match.Movement.Walk(toy, Space.Normal(offset with { Y = 0 }));
         }
     }
 }

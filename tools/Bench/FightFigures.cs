@@ -6,16 +6,16 @@ using Server;
 namespace Bench;
 
 /// <summary>
-/// A real fight, four against four with weapons and tricks, as a player gets it: the first one after a start, and a later one. Robots steer
-/// all toys, his own too. They do the same in every run, so what is counted can be compared whatever else the machine does; times only on
-/// an idle one.
+/// How smoothly a player sees a real fight, four against four with weapons and tricks: the first one after the game has started, and a
+/// later one. Robots control all toys, including the player's, and do the same in every run. So counts can be compared whatever else the
+/// machine does, but times only on an idle machine.
 /// </summary>
 sealed class FightFigures : IFigures
 {
     const int Seconds = 30;
     const double Frame = 1.0 / PracticeServer.StepsPerSecond, Late = 1.5 * Frame;
 
-    /// <summary>Frames: twenty seconds, and two minutes.</summary>
+    /// <summary>In frames: twenty seconds, and two minutes.</summary>
     const int Look = 20 * PracticeServer.StepsPerSecond, ThirdMinute = 120 * PracticeServer.StepsPerSecond;
 
     readonly List<Shown> frames = [];
@@ -37,7 +37,7 @@ sealed class FightFigures : IFigures
     IEnumerable<Figure> Fight(string name)
     {
         fight.Begin(Step);
-        // The frame in which it begins belongs to it.
+        // The frame in which the match begins is part of the fight.
         frames.RemoveRange(0, frames.Count - 1);
         (fight.Down, fight.Up) = (default, default);
         while (frames.Count < Seconds * PracticeServer.StepsPerSecond) Step();
@@ -61,9 +61,9 @@ sealed class FightFigures : IFigures
         yield return new(name + ".packets.up", (double)fight.Up.Packets / Seconds, "packets a second from it; it steers nothing");
         yield return new(name + ".traffic.up", (double)fight.Up.Bytes / Seconds, "bytes a second from it, with headers");
 
-        // Nobody needs to see how it gets there.
+        // Frames on the way to the third minute needn't be drawn.
         fight.Window.IsRendering = false;
-        while (frames.Count < ThirdMinute) Step(hurries: true);
+        while (frames.Count < ThirdMinute) Step(skipsWait: true);
         fight.Window.IsRendering = true;
         for (var i = 0; i < PracticeServer.StepsPerSecond; i++) Step();
         frames.Clear();
@@ -73,10 +73,10 @@ sealed class FightFigures : IFigures
 
     static double LateShare(IEnumerable<Shown> frames) => 100.0 * frames.Count(frame => frame.Interval > Late) / frames.Count();
 
-    void Step() => Step(hurries: false);
+    void Step() => Step(skipsWait: false);
 
-    /// <summary>A frame at its time. The server, which has a thread of its own in the game, takes nothing from it.</summary>
-    void Step(bool hurries)
+    /// <summary>Shows one frame in real time. The server's work doesn't count, because in the game the server has its own thread.</summary>
+    void Step(bool skipsWait)
     {
         fight.Turn(Frame);
         var start = Stopwatch.GetTimestamp();
@@ -87,15 +87,15 @@ sealed class FightFigures : IFigures
         Bench.Measure.Present(fight.Window);
         garbage = GC.GetAllocatedBytesForCurrentThread() - garbage;
         compiled = JitInfo.GetCompiledMethodCount(currentThread: true) - compiled;
-        var rest = Frame - Stopwatch.GetElapsedTime(start).TotalSeconds;
-        if (rest > 0 && !hurries) Thread.Sleep(TimeSpan.FromSeconds(rest));
+        var remaining = Frame - Stopwatch.GetElapsedTime(start).TotalSeconds;
+        if (remaining > 0 && !skipsWait) Thread.Sleep(TimeSpan.FromSeconds(remaining));
         var interval = Stopwatch.GetElapsedTime(start).TotalSeconds;
         work = Bench.Measure.Work - work;
         var (calls, triangles) = (fight.Window.DrawStats.DrawCalls, fight.Window.DrawStats.Triangles);
         frames.Add(new(interval, work.TotalMilliseconds, garbage, calls, triangles, compiled));
     }
 
-    /// <param name="Interval">Seconds.</param>
-    /// <param name="Work">Milliseconds of all processors.</param>
+    /// <param name="Interval">Seconds that the frame took, including the wait for the next one.</param>
+    /// <param name="Work">Milliseconds of work on all processors.</param>
     readonly record struct Shown(double Interval, double Work, long Garbage, int Calls, int Triangles, long Compiled);
 }

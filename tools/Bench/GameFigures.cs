@@ -6,7 +6,8 @@ using Engine;
 namespace Bench;
 
 /// <summary>
-/// What a match costs a client: an update without drawing, a frame drawn by software, the way in, and what stays after leaving.
+/// What a match costs a client: an update without drawing, a frame rendered offscreen, entering the match, and what stays
+/// in memory after leaving.
 /// </summary>
 sealed class GameFigures : IFigures
 {
@@ -19,10 +20,10 @@ sealed class GameFigures : IFigures
     public IEnumerable<Figure> Measure()
     {
         SampleState.Begin();
-        // A sound device decodes the music on a thread of its own; without one the frames would pay for it.
+        // A sound device decodes music on its own thread. Without one, it would slow down the frames, so there is no music.
         SettingManager.Instance.Music = 0;
         Enter(moving: true);
-        // Long enough for every sound of steps to have been heard once.
+        // Run long enough for each footstep sound to have been played once.
         Run(900);
         foreach (var figure in Bench.Measure.Updates("match.update", 600, Step)) yield return figure;
         using (var window = new GameWindow("bench", hidden: true))
@@ -63,8 +64,8 @@ sealed class GameFigures : IFigures
         }
         for (var i = 0; i < 60; i++)
         {
-            var place = new Vector3(random.NextSingle() * 20 - 10, 0, random.NextSingle() * 12 - 6);
-            match.Things.Add(new() { ClassId = i % 4 == 0 ? 301 + i % 13 : 500, Pos = place });
+            var position = new Vector3(random.NextSingle() * 20 - 10, 0, random.NextSingle() * 12 - 6);
+            match.Things.Add(new() { ClassId = i % 4 == 0 ? 301 + i % 13 : 500, Pos = position });
         }
         match.Enter();
         Scenes.Load("Match");

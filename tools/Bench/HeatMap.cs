@@ -5,10 +5,10 @@ using Engine;
 
 namespace Bench;
 
-/// <summary>The small picture of a map, yellow where something has happened and red where most has.</summary>
+/// <summary>The small image of a map, coloured yellow where something has happened and red where the most has.</summary>
 sealed class HeatMap
 {
-    /// <summary>Dots: how far each place warms those around it, and how large the map's picture shows a sign.</summary>
+    /// <summary>In pixels: how far the heat of a point spreads, and how large each symbol of the map is in its image.</summary>
     const int Reach = 9, Sign = 12;
 
     static readonly Colour few = Colour.Parse("#FFE93C"), many = Colour.Parse("#C80000");
@@ -23,21 +23,21 @@ sealed class HeatMap
         var middle = (map.Min + map.Max) / 2;
         foreach (var place in places)
         {
-            var dot = (place - middle) * Sign / map.Size + new Vector3(ground.Width, 0, ground.Height) / 2;
-            if (dot.X >= 0 && dot.Z >= 0 && dot.X < ground.Width && dot.Z < ground.Height) counts[(int)dot.X, (int)dot.Z]++;
+            var pixel = (place - middle) * Sign / map.Size + new Vector3(ground.Width, 0, ground.Height) / 2;
+            if (pixel.X >= 0 && pixel.Z >= 0 && pixel.X < ground.Width && pixel.Z < ground.Height) counts[(int)pixel.X, (int)pixel.Z]++;
         }
     }
 
-    /// <summary>Twice as large as the map's picture.</summary>
+    /// <summary>Draws the heat map, twice as large as the map's image.</summary>
     public Texture Draw()
     {
         var warmth = new float[ground.Width * ground.Height];
         for (var i = 0; i < warmth.Length; i++) warmth[i] = WarmthAt(i % ground.Width, i / ground.Width);
-        // A single place where everybody meets must not leave all others cold.
-        var hot = MathF.Max(float.Epsilon, warmth.Order().ElementAt(warmth.Length * 99 / 100));
+        // Use the 99th percentile, so that a single crowded place doesn't make all others look cold.
+        var maxWarmth = MathF.Max(float.Epsilon, warmth.Order().ElementAt(warmth.Length * 99 / 100));
         for (var i = 0; i < warmth.Length; i++)
         {
-            var heat = MathF.Sqrt(MathF.Min(1, warmth[i] / hot));
+            var heat = MathF.Sqrt(MathF.Min(1, warmth[i] / maxWarmth));
             ground.Pixels[i] = Colour.Lerp(Pale(ground.Pixels[i]), Colour.Lerp(few, many, heat), heat * 0.85f);
         }
         return ground.CreateResized(ground.Width * 2, ground.Height * 2);

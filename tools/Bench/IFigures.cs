@@ -1,18 +1,18 @@
 namespace Bench;
 
-/// <summary>A value with a name like "wire.match.write".</summary>
+/// <summary>A measured value with a name such as "wire.match.write".</summary>
 record Figure(string Name, double Value, string Unit);
 
-/// <summary>Figures that belong together. A class that implements this is found by itself.</summary>
+/// <summary>A group of measurements. Classes that implement this are found automatically.</summary>
 interface IFigures
 {
-    /// <summary>How the names begin, up to the first point.</summary>
+    /// <summary>The first part of the names of all figures in the group, up to the first dot.</summary>
     string Area { get; }
 
-    /// <summary>Whether they belong to what is measured when nobody names an area.</summary>
+    /// <summary>Whether the group is measured if no area is named on the command line.</summary>
     bool IsUsual => true;
 
-    /// <summary>Takes the numbers that follow the name on the command line.</summary>
+    /// <summary>Sets options from the numbers that follow the name on the command line.</summary>
     void Choose(IReadOnlyList<int> numbers) { }
 
     IEnumerable<Figure> Measure();

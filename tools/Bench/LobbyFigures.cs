@@ -3,7 +3,9 @@ using Engine;
 
 namespace Bench;
 
-/// <summary>How fast the lobby is drawn with its robot and its panel, into memory as on a machine without a graphics card.</summary>
+/// <summary>
+/// How fast the lobby is drawn, with its robot and its panel. Frames are rendered offscreen, and in software if there is no graphics card.
+/// </summary>
 sealed class LobbyFigures : IFigures
 {
     const double Frame = 1 / 30.0;

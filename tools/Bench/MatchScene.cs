@@ -5,8 +5,8 @@ using Engine;
 namespace Bench;
 
 /// <summary>
-/// A match as the game camera shows it, for measuring how fast the engine draws: ten toys that move, a map with some sixty
-/// things on it, and an interface of 150 elements.
+/// A match as the game camera shows it, to measure how fast the engine draws: ten moving toys, a map with about sixty objects, and a user
+/// interface of 150 elements.
 /// </summary>
 sealed class MatchScene : ICanvas
 {
@@ -33,9 +33,9 @@ sealed class MatchScene : ICanvas
 
     public MatchScene()
     {
-        var eye = new SceneObject("Camera") { Tag = "MainCamera", LocalPosition = new(0, 11.6f, -12.3f) };
-        eye.LocalRotation = Space.LookAlong(new(0, -11.4f, 12.2f));
-        var camera = eye.Add<Camera>();
+        var cameraObject = new SceneObject("Camera") { Tag = "MainCamera", LocalPosition = new(0, 11.6f, -12.3f) };
+        cameraObject.LocalRotation = Space.LookAlong(new(0, -11.4f, 12.2f));
+        var camera = cameraObject.Add<Camera>();
         camera.FieldOfView = 26;
         (camera.Near, camera.Far) = (2, 90);
         new SceneObject("Light").Add<WorldLight>().Light = LightKind.Day;
@@ -72,7 +72,6 @@ sealed class MatchScene : ICanvas
     Camera? ICanvas.Camera => null;
     int ICanvas.Order => 0;
 
-    /// <summary>Whether the interface is painted too.</summary>
     public bool WithInterface { get; set; } = true;
 
     static readonly Colour dark = new(.16f, .12f, .31f);
@@ -86,7 +85,7 @@ sealed class MatchScene : ICanvas
     void ICanvas.Paint(Painter painter)
     {
         if (!WithInterface) return;
-        // Fifty times a plate, a picture and a text: two rows above, two below, and a name with its health over every toy.
+        // Fifty plates, each with an icon and a text: two rows above, two below, and a name with a health bar over every toy.
         for (var i = 0; i < 40; i++)
         {
             var height = i < 20 ? 12 + i / 10 * 44 : Screen.Height - 12 - (i - 9) / 10 * 44;
@@ -96,17 +95,18 @@ sealed class MatchScene : ICanvas
             painter.DrawSprite(icon, new(at.X + 6, at.Y + 6, 24, 24), new(1, .8f, .3f));
             painter.DrawText(letters, i % 2 == 0 ? "Ready" : "12:48", 19, new(at.X + 36, at.Y + 12), isButton ? dark : Colour.White);
         }
-        var ink = new TextOutline(5, dark);
+        var outline = new TextOutline(5, dark);
         foreach (var (model, _, _, _) in toys)
         {
             var at = Camera.Main!.ToScreen(model.Obj.Position + new Vector3(0, 1.7f, 0));
             painter.FillRect(new(at.X - 41, at.Y, 82, 14), dark);
             painter.FillRect(new(at.X - 38, at.Y + 3, 60, 8), new(.3f, .8f, .4f));
-            painter.DrawText(display, model.Obj.Name, 18, new(at.X - display.Width(model.Obj.Name, 18) / 2, at.Y + 20), Colour.White, ink);
+            painter.DrawText(
+                display, model.Obj.Name, 18, new(at.X - display.Width(model.Obj.Name, 18) / 2, at.Y + 20), Colour.White, outline);
         }
     }
 
-    /// <summary>Moves the toys on, as their animators would.</summary>
+    /// <summary>Advances the animations of the toys, as their animators would.</summary>
     public void Animate()
     {
         foreach (var (model, clip, pose, start) in toys)
@@ -144,13 +144,13 @@ sealed class MatchScene : ICanvas
 
     // ---- the map
 
-    /// <summary>Where its first cell lies.</summary>
+    /// <summary>The position of the first cell.</summary>
     const float FirstX = -9, FirstZ = -6;
 
     static int Width => map[0].Length;
     static int Depth => map.Length;
 
-    /// <summary>The first line of the text is the far side. Beyond the map is the sea.</summary>
+    /// <summary>Returns the symbol of a cell. The first line of the map is the far side, and everything outside is sea.</summary>
     static char At(int x, int z) => x < 0 || z < 0 || x >= Width || z >= Depth ? ' ' : map[Depth - 1 - z][x];
 
     static void LayCells()
@@ -158,25 +158,25 @@ sealed class MatchScene : ICanvas
         for (var z = 0; z < Depth; z++)
             for (var x = 0; x < Width; x++)
             {
-                // Things that are alike are turned differently.
+                // Rotate identical objects differently.
                 var turn = (x * 7 + z * 13) % 4;
-                var sign = At(x, z);
-                LayFloor(sign, FirstX + x, FirstZ + z, isEven: (x + z) % 2 == 0);
-                LayThing(sign, FirstX + x, FirstZ + z, turn);
+                var symbol = At(x, z);
+                LayFloor(symbol, FirstX + x, FirstZ + z, isEven: (x + z) % 2 == 0);
+                LayThing(symbol, FirstX + x, FirstZ + z, turn);
             }
     }
 
-    static void LayFloor(char sign, float x, float z, bool isEven)
+    static void LayFloor(char symbol, float x, float z, bool isEven)
     {
-        if (sign is ' ' or '~' or 'L') return;
-        var ground = ",glfTBRb".Contains(sign) ? "Map/lawn_" : "Map/floor_";
+        if (symbol is ' ' or '~' or 'L') return;
+        var ground = ",glfTBRb".Contains(symbol) ? "Map/lawn_" : "Map/floor_";
         var tile = ground + (isEven ? "a" : "b");
-        Prop(sign == '=' ? "Map/plank" : tile, x, z, material: "Floor");
+        Prop(symbol == '=' ? "Map/plank" : tile, x, z, material: "Floor");
     }
 
-    static void LayThing(char sign, float x, float z, int turn)
+    static void LayThing(char symbol, float x, float z, int turn)
     {
-        switch (sign)
+        switch (symbol)
         {
             case 'L': Prop("Map/lily", x, z, turn * 70, 1, -.21f); break;
             case 'g': Prop("Map/grass", x, z, turn * 90); break;
@@ -205,7 +205,8 @@ sealed class MatchScene : ICanvas
         puddles.Mesh = cover.Mesh;
         puddles.SharedMaterials = cover.CreateMaterials(corner.X, corner.Z);
 
-        var liquids = LiquidMap.CreateTexture(Width, Depth, (x, z) => At(x, z) is ' ' or '~' or 'L' or '=' ? LiquidCell.Water : LiquidCell.Land);
+        var liquids = LiquidMap.CreateTexture(
+            Width, Depth, (x, z) => At(x, z) is ' ' or '~' or 'L' or '=' ? LiquidCell.Water : LiquidCell.Land);
         var water = new Material("Game/Sea") { MainTexture = liquids };
         water.SetVector("_MapRect", LiquidMap.RectOf(liquids, corner.X, corner.Z));
         var sea = new SceneObject("Sea").Add<MeshRenderer>();

@@ -3,12 +3,13 @@ using Server;
 
 namespace Bench;
 
-/// <summary>Looks at a match of robots while it runs.</summary>
-/// <param name="only">Whose weapons are counted; none for those of all.</param>
+/// <summary>Collects statistics about a match of robots while it runs.</summary>
+/// <param name="only">The only player whose weapons are counted, or null for all players.</param>
 sealed class MatchWatch(MatchPlayer? only = null)
 {
     /// <summary>
-    /// Whoever can't act for so many seconds in a row is locked up. A gap shorter than this is none: nobody gets away in it.
+    /// In seconds. A toy that can't act for longer than the first value is locked. Interruptions shorter than the second one are ignored,
+    /// because nobody can escape in that time.
     /// </summary>
     const float TooLong = 3, Gap = 0.15f;
 
@@ -63,15 +64,15 @@ sealed class MatchWatch(MatchPlayer? only = null)
         else if (isKnown && steps - known.Last > Gap * PracticeServer.StepsPerSecond) End(toy);
     }
 
-    /// <summary>Whether somebody can do nothing as long as it lasts.</summary>
+    /// <summary>Whether an action prevents a toy from doing anything.</summary>
     static bool IsHold(ActionEntity? action) => action!.ActionType
         is MyActionType.Stun or MyActionType.Freeze or MyActionType.CoveredByBubble or MyActionType.Catched
         or MyActionType.Knockback or MyActionType.KnockFly;
 
     void End(CharacterEntity toy)
     {
-        if (!helpless.Remove(toy, out var was)) return;
-        var seconds = (was.Last - was.Since) / (float)PracticeServer.StepsPerSecond;
+        if (!helpless.Remove(toy, out var period)) return;
+        var seconds = (period.Last - period.Since) / (float)PracticeServer.StepsPerSecond;
         if (seconds > TooLong) locks.Add(seconds);
     }
 
@@ -85,7 +86,7 @@ sealed class MatchWatch(MatchPlayer? only = null)
         return weapons[weapon];
     }
 
-    /// <summary>The side that is ahead; below 0 for none.</summary>
+    /// <summary>Returns the side that is ahead, or -1 if none is.</summary>
     static int Leader(Game game)
     {
         var scores = game.FactionScoreRecorder.FactionScoreDict.OrderByDescending(score => score.Value).ToList();
@@ -96,28 +97,29 @@ sealed class MatchWatch(MatchPlayer? only = null)
 }
 
 /// <summary>
-/// For how long all toys of a match had a weapon in their hands, how often it came there, and how many they knocked out with it.
+/// How long the toys of a match held a weapon in total, how often they picked it up, and how many others they knocked out with it.
 /// </summary>
 sealed class Use
 {
     public int Seconds, KnockOuts, Taken;
 }
 
-/// <summary>What a match was like.</summary>
+/// <summary>The statistics of a match.</summary>
 /// <param name="Length">In seconds.</param>
-/// <param name="Weapons">By their classes; 0 for bare hands and tricks.</param>
-/// <param name="Locks">The seconds of each time that somebody couldn't act for too long.</param>
+/// <param name="Weapons">By weapon class; 0 for bare hands and tricks.</param>
+/// <param name="Locks">How many seconds toys were locked, for each time that it happened.</param>
 /// <param name="Bouts">
-/// Who won each bout for the bubble bomb. Both sides carry it in turns, so the winner of the match doesn't tell.
+/// The role that won each bout for the bubble bomb. The sides take turns in carrying it, so the winner of the match doesn't
+/// show which role is stronger.
 /// </param>
 sealed record Played(int Length, bool IsOver, int Winner, Dictionary<int, Use> Weapons, List<float> Locks, List<RoleType> Bouts)
 {
-    /// <summary>The side that was ahead at half-time; below 0 for none.</summary>
+    /// <summary>The side that was ahead at half-time, or -1 if none was.</summary>
     public int Ahead { get; init; }
 
-    /// <summary>For each toy.</summary>
+    /// <summary>How often each toy was knocked out on average.</summary>
     public double KnockOuts { get; init; }
 
-    /// <summary>How many stand about a toy: in a heap nobody can tell who hits whom.</summary>
+    /// <summary>How many others are near a toy on average. In a crowd, nobody can tell who hits whom.</summary>
     public double Crowd { get; init; }
 }

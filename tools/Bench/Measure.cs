@@ -5,10 +5,10 @@ namespace Bench;
 
 static class Measure
 {
-    /// <summary>The time that all processors have worked for this program.</summary>
+    /// <summary>The time that this program has used on all processors so far.</summary>
     public static TimeSpan Work => Environment.CpuUsage.TotalTime;
 
-    /// <summary>What an update takes without drawing.</summary>
+    /// <summary>Measures how long an update takes without drawing.</summary>
     public static IEnumerable<Figure> Updates(string name, int count, Action update)
     {
         var times = new double[count];
@@ -25,7 +25,7 @@ static class Measure
         yield return new($"{name}.garbage", (double)bytes / count, "bytes a frame");
     }
 
-    /// <summary>How fast frames are shown for some seconds, one after the other as on a screen, and what is in one of them.</summary>
+    /// <summary>Measures how fast frames are shown one after the other, as on a screen, and what a frame contains.</summary>
     public static IEnumerable<Figure> Frames(string name, GameWindow window, Action update)
     {
         for (var i = 0; i < 60; i++) Show();
@@ -37,7 +37,7 @@ static class Measure
         var seconds = time.Elapsed.TotalSeconds;
         bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
         yield return new(name, frames / seconds, "frames a second");
-        // Tells more than the frames where other programs run at the same time.
+        // This is more reliable than the frame rate while other programs are running.
         yield return new($"{name}.work", (Work - work).TotalMilliseconds / frames, "ms of all processors a frame");
         yield return new($"{name}.garbage", (double)bytes / frames, "bytes a frame");
         yield return new($"{name}.calls", window.DrawStats.DrawCalls, "draw calls");
@@ -51,7 +51,7 @@ static class Measure
         }
     }
 
-    /// <summary>Shows a frame and waits for it, as a window on a screen does and a hidden one doesn't.</summary>
+    /// <summary>Shows a frame and waits until it is drawn, as a window on a screen does. A hidden window wouldn't wait.</summary>
     public static void Present(GameWindow window)
     {
         window.Present();
@@ -59,15 +59,15 @@ static class Measure
     }
 
     /// <summary>
-    /// The microseconds that each action takes when nothing disturbs it. They take turns, so that a busy machine
-    /// slows all of them alike.
+    /// Returns how many microseconds each action takes at best. The actions take turns, so that a busy machine slows
+    /// all of them down equally.
     /// </summary>
     public static double[] Microseconds(params Action[] actions)
     {
         const int repeats = 10;
         var time = Stopwatch.StartNew();
         var best = Enumerable.Repeat(double.MaxValue, actions.Length).ToArray();
-        // The first seconds are for the compiler, which improves what runs often.
+        // The first seconds give the JIT compiler time to optimise the code.
         while (time.Elapsed.TotalSeconds < 5)
             for (var i = 0; i < actions.Length; i++)
             {
@@ -78,7 +78,7 @@ static class Measure
         return best;
     }
 
-    /// <summary>The bytes that an action allocates once it is warm.</summary>
+    /// <summary>Returns how many bytes an action allocates after a warm-up.</summary>
     public static long Bytes(Action action)
     {
         for (var i = 0; i < 100; i++) action();

@@ -4,20 +4,20 @@ using Server;
 
 namespace Bench;
 
-/// <summary>How matches of robots go in each mode: how long, who wins, and with what.</summary>
+/// <summary>How matches between robots go in each mode: how long they take, who wins, and with which weapons.</summary>
 sealed class ModeFigures : IFigures
 {
     public string Area => "modes";
 
-    /// <summary>Matches of each mode.</summary>
+    /// <summary>The number of matches in each mode.</summary>
     int Count { get; set; } = 40;
 
     int? Only { get; set; }
 
-    /// <summary>At this one every weapon is open.</summary>
+    /// <summary>The rank of the robots. At the default one, all weapons are unlocked.</summary>
     int Rank { get; set; } = 5;
 
-    /// <summary>./bench modes 12 400 8 plays 400 matches of mode 12 between robots of rank 8.</summary>
+    /// <summary>For example, "./bench modes 12 400 8" plays 400 matches of mode 12 between robots of rank 8.</summary>
     public void Choose(IReadOnlyList<int> numbers)
     {
         if (numbers.Count > 0) Only = numbers[0];
@@ -35,12 +35,12 @@ sealed class ModeFigures : IFigures
         yield return new($"{name}.length_10", lengths[count / 10], "s");
         yield return new($"{name}.length", lengths[count / 2], "s");
         yield return new($"{name}.length_90", lengths[count * 9 / 10], "s");
-        yield return Share("unfinished", matches, match => !match.IsOver);
-        yield return Share("first_side", matches, match => match.Winner == 0);
+        yield return Percentage("unfinished", matches, match => !match.IsOver);
+        yield return Percentage("first_side", matches, match => match.Winner == 0);
         var led = matches.FindAll(match => match.Ahead >= 0 && match.Winner >= 0);
-        if (led.Count > 0) yield return Share("behind_won", led, match => match.Ahead != match.Winner);
+        if (led.Count > 0) yield return Percentage("behind_won", led, match => match.Ahead != match.Winner);
         var bouts = matches.SelectMany(match => match.Bouts).ToList();
-        if (bouts.Count > 0) yield return Share("bandits_won", bouts, winner => winner == RoleType.T);
+        if (bouts.Count > 0) yield return Percentage("bandits_won", bouts, winner => winner == RoleType.T);
         yield return new($"{name}.knock_outs", matches.Average(match => match.KnockOuts / match.Length * 60), "a toy and minute");
         yield return new($"{name}.crowd", matches.Average(match => match.Crowd), "others within 1.5 cells of a toy");
         var locks = matches.SelectMany(match => match.Locks).ToList();
@@ -48,12 +48,12 @@ sealed class ModeFigures : IFigures
         yield return new($"{name}.locked_longest", locks.DefaultIfEmpty().Max(), "s");
         foreach (var figure in RobotSeries.Weapons(name, matches)) yield return figure;
 
-        // With its standard error, so that nobody takes chance for a difference.
-        Figure Share<T>(string what, List<T> among, Func<T, bool> isSo)
+        // Includes the standard error, so that nobody mistakes chance for a difference.
+        Figure Percentage<T>(string suffix, List<T> items, Func<T, bool> predicate)
         {
-            var share = among.Count(isSo) / (double)among.Count;
-            var error = 100 * Math.Sqrt(share * (1 - share) / among.Count);
-            return new($"{name}.{what}", 100 * share, string.Create(CultureInfo.InvariantCulture, $"% ± {error:0.#}"));
+            var fraction = items.Count(predicate) / (double)items.Count;
+            var error = 100 * Math.Sqrt(fraction * (1 - fraction) / items.Count);
+            return new($"{name}.{suffix}", 100 * fraction, string.Create(CultureInfo.InvariantCulture, $"% ± {error:0.#}"));
         }
     }
 

@@ -5,13 +5,13 @@ using Server;
 namespace Bench;
 
 /// <summary>
-/// Plays as somebody does who has never played: he walks about, hits now and then who is near, and stands still while he looks for the
-/// keys.
+/// A simulated player who has never played before: walks about, now and then hits whoever is near, and stands still
+/// while looking for the keys.
 /// </summary>
-/// <param name="idle">The share of the time that he stands still.</param>
+/// <param name="idle">The fraction of the time spent standing still.</param>
 sealed class Newcomer(Match match, MatchPlayer me, float idle)
 {
-    /// <summary>Milliseconds: of standing or walking, between two thoughts, and between two blows.</summary>
+    /// <summary>In milliseconds: how long the newcomer stands or walks, the time between two decisions, and between two attacks.</summary>
     const int Spell = 4000, Thought = 300, Blow = 1500;
 
     const float Sees = 2;
@@ -24,10 +24,10 @@ sealed class Newcomer(Match match, MatchPlayer me, float idle)
 
     CharacterEntity Toy => me.Character!;
 
-    /// <summary>How often he was knocked over.</summary>
+    /// <summary>How often the newcomer was knocked out.</summary>
     public int Falls => falls.Count;
 
-    /// <summary>For how many seconds he stood each time that he had come back.</summary>
+    /// <summary>How many seconds the newcomer stayed up after each return.</summary>
     public IEnumerable<double> Lives => falls.Skip(1).Zip(returns, (fall, back) => (fall - back) / 1000.0);
 
     public void Step()

@@ -3,7 +3,7 @@ using Server;
 
 namespace Bench;
 
-/// <summary>How somebody fares in a Toy Brawl who has never played, among the robots that such a one meets.</summary>
+/// <summary>How somebody who has never played does in a Toy Brawl, among the robots that newcomers meet.</summary>
 sealed class NewcomerFigures : IFigures
 {
     const int ToyBrawl = 10;
@@ -14,7 +14,7 @@ sealed class NewcomerFigures : IFigures
     int Count { get; set; } = 48;
     GameStyle Style { get; set; } = GameStyle.First;
 
-    /// <summary>./bench newcomer 2 100 0 lets two of them play 100 matches side by side, in the style of that number.</summary>
+    /// <summary>For example, "./bench newcomer 2 100 0" lets two newcomers play 100 matches side by side, in game style 0.</summary>
     public void Choose(IReadOnlyList<int> numbers)
     {
         if (numbers.Count > 0) People = numbers[0];
@@ -26,10 +26,10 @@ sealed class NewcomerFigures : IFigures
     {
         Host.Current = new Host();
         PracticeServer.LoadTables();
-        foreach (var (way, idle) in new[] { ("walks", 0f), ("stands_half", 0.5f), ("stands", 1f) })
+        foreach (var (behaviour, idle) in new[] { ("walks", 0f), ("stands_half", 0.5f), ("stands", 1f) })
         {
             var matches = RobotSeries.Play(Count, 1, robots => Play(robots, idle));
-            var name = $"newcomer.{way}";
+            var name = $"newcomer.{behaviour}";
             var minutes = matches.Sum(match => match.Seconds) / 60;
             var lives = matches.SelectMany(match => match.Lives).Order().ToList();
             yield return new($"{name}.won", 100.0 * matches.Count(match => match.HasWon) / Count, "%");
@@ -38,16 +38,16 @@ sealed class NewcomerFigures : IFigures
             yield return new($"{name}.falls", matches.Sum(match => match.Falls) / minutes / People, "a minute");
             if (lives.Count == 0) continue;
             yield return new($"{name}.stood", lives[lives.Count / 2], "s after he had come back");
-            foreach (var soon in (int[])[4, 8])
+            foreach (var limit in (int[])[4, 8])
             {
-                var share = lives.Count(life => life < soon) / (double)lives.Count;
-                yield return new($"{name}.stood_{soon}", 100 * share, $"% no longer than {soon} s");
+                var fraction = lives.Count(life => life < limit) / (double)lives.Count;
+                yield return new($"{name}.stood_{limit}", 100 * fraction, $"% no longer than {limit} s");
             }
         }
     }
 
-    /// <param name="Own">The score of his side.</param>
-    /// <param name="Lives">For how many seconds he stood each time that he had come back.</param>
+    /// <param name="Own">The score of the newcomers' side.</param>
+    /// <param name="Lives">How many seconds the newcomers stayed up after each return.</param>
     sealed record Fared(bool HasWon, int Own, int Others, double Seconds, int Falls, List<double> Lives);
 
     Fared Play(MatchSimulator robots, float idle)
@@ -67,23 +67,23 @@ sealed class NewcomerFigures : IFigures
             people.Sum(person => person.Falls), [.. people.SelectMany(person => person.Lives)]);
     }
 
-    /// <summary>Puts newcomers in the place of the first robots of a side; the others are as good as newcomers meet them.</summary>
+    /// <summary>Replaces the first robots of a side with newcomers. The others get the ranks that newcomers meet.</summary>
     List<Newcomer> Seat(Match match, float idle)
     {
         List<Newcomer> people = [];
         var side = match.Seats.Players[0].Info.Faction;
-        var help = match.Game.Info.GetStyleInfo(Style)!.RobotInfos[0].FactionInfos;
+        var adjustments = match.Game.Info.GetStyleInfo(Style)!.RobotInfos[0].FactionInfos;
         foreach (var player in match.Seats.Players)
         {
-            var isFriend = player.Info.Faction == side;
-            if (isFriend && people.Count < People)
+            var isTeammate = player.Info.Faction == side;
+            if (isTeammate && people.Count < People)
             {
                 player.Brain = null;
                 people.Add(new(match, player, idle));
                 continue;
             }
-            var added = isFriend ? People * help[0].RankAdd : help[1].RankAdd;
-            player.Info.Rank = Math.Clamp(1 + added, 1, RobotBrain.MaxRank);
+            var rankChange = isTeammate ? People * adjustments[0].RankAdd : adjustments[1].RankAdd;
+            player.Info.Rank = Math.Clamp(1 + rankChange, 1, RobotBrain.MaxRank);
         }
         return people;
     }

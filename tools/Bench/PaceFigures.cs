@@ -6,13 +6,14 @@ using Server;
 namespace Bench;
 
 /// <summary>
-/// How many frames a second a real fight could have if nothing held them back. On a machine that does other things as well, the frozen ones
-/// tell more: each moment is drawn many times, and the median counts.
+/// The frame rate that a real fight could have if nothing limited it. On a busy machine the frozen figures are more reliable: each moment
+/// is drawn many times, and the median counts.
 /// </summary>
 sealed class PaceFigures : IFigures
 {
     const double Frame = 1.0 / PracticeServer.StepsPerSecond;
-    const int Moments = 8, TimesEach = 60, StepsBetween = 2 * PracticeServer.StepsPerSecond, StepsPlayed = 20 * PracticeServer.StepsPerSecond;
+    const int Moments = 8, TimesEach = 60,
+        StepsBetween = 2 * PracticeServer.StepsPerSecond, StepsPlayed = 20 * PracticeServer.StepsPerSecond;
 
     RealFight fight = null!;
 
@@ -28,7 +29,7 @@ sealed class PaceFigures : IFigures
             for (var i = 0; i < Moments; i++)
             {
                 for (var step = 0; step < StepsBetween; step++) Step();
-                // Programs are compiled in the background; a frame that isn't the first finds all at hand.
+                // Shaders may still be compiled during the first frames, so don't measure those.
                 for (var time = 0; time < TimesEach; time++) Show(0);
                 var moment = new List<Shown>();
                 for (var time = 0; time < TimesEach; time++) moment.Add(Show(0));
@@ -44,7 +45,7 @@ sealed class PaceFigures : IFigures
             for (var i = 0; i < StepsPlayed; i++)
             {
                 fight.Turn(Frame);
-                // The game may show several frames while its server takes a step.
+                // The game may show several frames during one step of the server.
                 for (var part = 0; part < 2; part++) frames.Add(Show(Frame / 2));
             }
             yield return new("pace.played", 1000 / frames.Average(frame => frame.Interval), "frames a second while it is played");
@@ -71,7 +72,7 @@ sealed class PaceFigures : IFigures
         return new(interval, MainThread() - main, (Bench.Measure.Work - work).TotalMilliseconds);
     }
 
-    /// <summary>The milliseconds that this thread has worked, where the system tells.</summary>
+    /// <summary>Returns how many milliseconds this thread has worked, or 0 if the system doesn't report it.</summary>
     static double MainThread()
     {
         const string Source = "/proc/thread-self/schedstat";
@@ -82,7 +83,7 @@ sealed class PaceFigures : IFigures
 
     static double SlowestHalfSecond(List<Shown> frames)
     {
-        var least = double.MaxValue;
+        var slowest = double.MaxValue;
         var time = 0.0;
         var first = 0;
         for (var last = 0; last < frames.Count; last++)
@@ -90,14 +91,14 @@ sealed class PaceFigures : IFigures
             time += frames[last].Interval;
             while (time >= 500)
             {
-                least = Math.Min(least, (last - first + 1) * 1000 / time);
+                slowest = Math.Min(slowest, (last - first + 1) * 1000 / time);
                 time -= frames[first].Interval;
                 first++;
             }
         }
-        return least;
+        return slowest;
     }
 
-    /// <summary>Milliseconds.</summary>
+    /// <summary>All values are in milliseconds.</summary>
     readonly record struct Shown(double Interval, double Main, double Work);
 }

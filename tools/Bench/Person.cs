@@ -6,20 +6,20 @@ using Server;
 namespace Bench;
 
 /// <summary>
-/// Plays as a good player does: he arms himself, steps back after each blow, throws, heals when he is weak and uses his trick. He sees
+/// A simulated good player, who picks up weapons, steps back after each attack, throws, heals when weak and uses tricks, but sees
 /// everything a fifth of a second late.
 /// </summary>
 sealed class Person(Match match, MatchPlayer me)
 {
-    /// <summary>Steps of the match that he sees late, and between two thoughts.</summary>
+    /// <summary>In steps of the match: how late the player sees everything, and the time between two decisions.</summary>
     const int Late = 6, Thought = 3;
 
     const float Sight = 9;
 
-    /// <summary>Milliseconds between two blows, and of stepping back after one.</summary>
+    /// <summary>In milliseconds: the time between two attacks, and how long the player steps back after one.</summary>
     const int Blow = 250, StepsBack = 800;
 
-    /// <summary>In health points.</summary>
+    /// <summary>In health points. With less, the player is careful and looks for a plaster.</summary>
     const int Weak = 4500;
 
     readonly RobotAttack arms = new(match, me);
@@ -41,33 +41,33 @@ sealed class Person(Match match, MatchPlayer me)
         var now = match.Scheduler.Now;
         arms.Step(now);
         var foe = match.Rules.Foes(Toy).Where(other => view.ContainsKey(other.Id)).MinBy(other => Vector3.Distance(view[other.Id], Here));
-        if (foe == null) GoOn(otherwise: Vector3.Zero);
+        if (foe == null) GoOn(fallback: Vector3.Zero);
         else Fight(foe, view[foe.Id], now);
     }
 
-    /// <param name="place">Where he sees the foe.</param>
-    void Fight(GameEntity foe, Vector3 place, long now)
+    /// <param name="position">Where the player sees the foe.</param>
+    void Fight(GameEntity foe, Vector3 position, long now)
     {
-        var distance = Vector3.Distance(place, Here);
-        if (now >= nextBlow && Strikes(foe, place, distance, now))
+        var distance = Vector3.Distance(position, Here);
+        if (now >= nextBlow && Strikes(foe, position, distance, now))
         {
             nextBlow = now + Blow;
             backUntil = now + StepsBack;
             return;
         }
         var isAfraid = now < backUntil || Toy.Hp < Weak && Plaster() == null;
-        if (distance < 3 && isAfraid) Flee(place);
-        else GoOn(otherwise: place);
+        if (distance < 3 && isAfraid) Flee(position);
+        else GoOn(fallback: position);
     }
 
-    bool Strikes(GameEntity foe, Vector3 place, float distance, long now) =>
-        UsesTrick(place, distance) || arms.Attack(foe, distance, now) || arms.Throw(foe, distance, craft: 0);
+    bool Strikes(GameEntity foe, Vector3 position, float distance, long now) =>
+        UsesTrick(position, distance) || arms.Attack(foe, distance, now) || arms.Throw(foe, distance, craft: 0);
 
-    bool UsesTrick(Vector3 place, float distance)
+    bool UsesTrick(Vector3 position, float distance)
     {
         if (SkillInfo.Find(Toy.CharacterInfo.SkillList.FirstOrDefault()) is not { } trick) return false;
         if (Toy.Anger < trick.CostAnger || distance > MathF.Min(trick.MaxRange, 3)) return false;
-        return match.Buttons.Skill(Toy, 0, Space.LookAlong((place - Here) with { Y = 0 }), place) == 0;
+        return match.Buttons.Skill(Toy, 0, Space.LookAlong((position - Here) with { Y = 0 }), position) == 0;
     }
 
     void Flee(Vector3 from)
@@ -77,14 +77,15 @@ sealed class Person(Match match, MatchPlayer me)
         else match.WalkTo(Toy, away);
     }
 
-    /// <summary>Goes for what he needs.</summary>
-    void GoOn(Vector3 otherwise)
+    /// <summary>Goes to what the player needs, or else to the given position.</summary>
+    void GoOn(Vector3 fallback)
     {
         var wanted = (Toy.Hp < Weak ? Plaster() : null) ?? Weapon();
-        match.WalkTo(Toy, wanted?.Pos ?? otherwise);
+        match.WalkTo(Toy, wanted?.Pos ?? fallback);
     }
 
-    GameEntity? Plaster() => Nearest<ItemPassiveBuffEntity>(item => item.ItemPassiveBuffInfo.Hp > 0 && match.Items.IsAvailableFor(Toy, item));
+    GameEntity? Plaster() =>
+        Nearest<ItemPassiveBuffEntity>(item => item.ItemPassiveBuffInfo.Hp > 0 && match.Items.IsAvailableFor(Toy, item));
 
     GameEntity? Weapon()
     {
@@ -92,7 +93,7 @@ sealed class Person(Match match, MatchPlayer me)
         return Nearest<WeaponEntity>(weapon => HoldingSystem.IsAvailable(weapon) && match.Rules.MayTake(Toy, weapon));
     }
 
-    GameEntity? Nearest<T>(Func<T, bool> isGood) where T : GameEntity => match.Game.GetEntities<T>()
-        .Where(thing => Vector3.Distance(thing.Pos, Here) < Sight && isGood(thing))
+    GameEntity? Nearest<T>(Func<T, bool> predicate) where T : GameEntity => match.Game.GetEntities<T>()
+        .Where(thing => Vector3.Distance(thing.Pos, Here) < Sight && predicate(thing))
         .MinBy(thing => Vector3.Distance(thing.Pos, Here));
 }

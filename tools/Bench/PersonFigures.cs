@@ -13,7 +13,7 @@ sealed class PersonFigures : IFigures
     int Rank { get; set; } = RobotBrain.MaxRank;
     int Count { get; set; } = 48;
 
-    /// <summary>./bench person 8 100 lets him play 100 matches among robots of rank 8.</summary>
+    /// <summary>For example, "./bench person 8 100" plays 100 matches among robots of rank 8.</summary>
     public void Choose(IReadOnlyList<int> numbers)
     {
         if (numbers.Count > 0) Rank = numbers[0];

@@ -6,8 +6,9 @@ using Engine;
 namespace Bench;
 
 /// <summary>
-/// For whoever draws a map: where toys walk, fall and find weapons on it. ./bench places 11 400 plays 400 matches of mode 11 and draws
-/// them into out/places, redder for more. Robots aren't people: a corner that they leave out may still be worth a child's while.
+/// Shows map designers where toys walk, are knocked out and find weapons. For example, "./bench places 11 400" plays 400 matches of
+/// mode 11 and draws them into out/places, with more red where more happens. Robots aren't people, so a corner that they avoid may
+/// still be fun for children.
 /// </summary>
 sealed class PlaceFigures : IFigures
 {
@@ -40,17 +41,17 @@ sealed class PlaceFigures : IFigures
 
         var visits = walks.CountBy(place => (GameMap.ToCell(place.X), GameMap.ToCell(place.Z))).ToDictionary();
         var floor = map.Cells().Where(cell => map[cell.X, cell.Z] is { Shape: MapShape.None, Terrain: not (8 or 9) }).ToList();
-        var few = walks.Count / floor.Count / 10;
-        yield return new($"places.{mode}.empty", 100.0 * floor.Count(cell => visits.GetValueOrDefault(cell) < few) / floor.Count,
+        var minVisits = walks.Count / floor.Count / 10;
+        yield return new($"places.{mode}.empty", 100.0 * floor.Count(cell => visits.GetValueOrDefault(cell) < minVisits) / floor.Count,
             $"% of the floor of {map.Name} sees less than a tenth of the usual visits");
         var waits = matches.SelectMany(match => match.Waits).Order().ToList();
         yield return new($"places.{mode}.weapon", waits.ElementAtOrDefault(waits.Count / 2), "s from a start place to a weapon");
     }
 
-    static void Draw(GameMap map, params IEnumerable<Vector3>[] kinds)
+    static void Draw(GameMap map, params IEnumerable<Vector3>[] layers)
     {
         const int Gap = 6;
-        var sheets = kinds.Select(places => new HeatMap(map, places).Draw()).ToList();
+        var sheets = layers.Select(places => new HeatMap(map, places).Draw()).ToList();
         var all = new Texture((sheets[0].Width + Gap) * sheets.Count - Gap, sheets[0].Height);
         foreach (var (index, sheet) in sheets.Index()) all.Copy(sheet.Pixels, sheet.Width, index * (sheet.Width + Gap), 0);
         var folder = Directory.CreateDirectory(Path.Combine(ContentFolder.Root, "out/places"));

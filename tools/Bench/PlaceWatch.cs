@@ -4,10 +4,10 @@ using Server;
 
 namespace Bench;
 
-/// <summary>Notes where the toys of a match are, and what happens to them there.</summary>
+/// <summary>Records where the toys of a match are, and what happens to them there.</summary>
 sealed class PlaceWatch
 {
-    /// <summary>So many times a second it notes where everybody walks.</summary>
+    /// <summary>How many times per second the positions of all toys are recorded.</summary>
     const int Looks = 3;
 
     readonly Dictionary<CharacterEntity, Seen> seen = [];
@@ -17,13 +17,13 @@ sealed class PlaceWatch
     public List<Vector3> Falls { get; } = [];
     public List<Vector3> Finds { get; } = [];
 
-    /// <summary>For how many seconds each had nothing in his hand after he had come.</summary>
+    /// <summary>How many seconds each toy was without a weapon after it had appeared.</summary>
     public List<float> Waits { get; } = [];
 
     public void Look(Match match)
     {
         steps++;
-        // Whoever shops or flies in hasn't begun.
+        // Players who are still shopping or flying in haven't started yet.
         if (match.Rules.IsPeace) return;
         foreach (var toy in match.Seats.Players.Select(player => player.Character).OfType<CharacterEntity>())
             if (!match.Rules.IsAway(toy)) Look(toy);
@@ -45,6 +45,6 @@ sealed class PlaceWatch
         seen[toy] = new(isUp, toy.Weapon, since);
     }
 
-    /// <param name="Since">The step in which he came; 0 once he has had a weapon.</param>
+    /// <param name="Since">The step in which the toy appeared, or 0 once it has had a weapon.</param>
     readonly record struct Seen(bool IsUp, int Weapon, int Since);
 }

@@ -4,7 +4,7 @@ using MemoryPack;
 
 namespace Bench;
 
-/// <summary>What the records of a match's beginning say, as plain classes for MemoryPack.</summary>
+/// <summary>The data of the messages with which a match begins, as plain classes for MemoryPack.</summary>
 [MemoryPackable]
 partial class PlainMatch
 {

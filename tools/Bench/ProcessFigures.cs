@@ -3,7 +3,7 @@ using Base;
 
 namespace Bench;
 
-/// <summary>What the whole program takes while it plays a real match with its own server.</summary>
+/// <summary>How much memory the whole program needs while it plays a real match with its own server.</summary>
 sealed class ProcessFigures : IFigures
 {
     public string Area => "process";
@@ -17,7 +17,7 @@ sealed class ProcessFigures : IFigures
             var script = Path.Combine(ContentFolder.Root, "tools", "Bench", "match.txt");
             using var game = Process.Start(program, ["--script", script, "--realtime", "--data", folder, "--pictures", folder]);
             var memory = 0L;
-            // The script ends in the middle of the match, so the last look counts. One that has just ended has nothing any more.
+            // The script ends in the middle of the match, so the last value counts. A process that has just ended reports 0.
             while (!game.WaitForExit(250))
             {
                 game.Refresh();

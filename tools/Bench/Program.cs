@@ -10,13 +10,13 @@ if (args.FirstOrDefault(arg => !IsNumber(arg) && !areas.Exists(figures => IsFor(
     return 2;
 }
 var chosen = areas.Where(figures => args.Length == 0 ? figures.IsUsual : args.Any(arg => IsFor(arg, figures))).ToList();
-// Each area has a process of its own: none finds warm what another has used.
+// Each area runs in its own process, so that none benefits from what another has already loaded.
 if (chosen.Count > 1) return chosen.Max(figures =>
 {
-    var ownArgs = args.Length == 0 ? [figures.Area] : args.Where(arg => IsFor(arg, figures) || IsNumber(arg));
-    using var own = Process.Start(Environment.ProcessPath!, ownArgs);
-    own.WaitForExit();
-    return own.ExitCode;
+    var areaArgs = args.Length == 0 ? [figures.Area] : args.Where(arg => IsFor(arg, figures) || IsNumber(arg));
+    using var process = Process.Start(Environment.ProcessPath!, areaArgs);
+    process.WaitForExit();
+    return process.ExitCode;
 });
 
 foreach (var figures in chosen)

@@ -7,14 +7,14 @@ using Server;
 namespace Bench;
 
 /// <summary>
-/// The whole game with its server in one process, on a clock turned by hand, for real fights of four against four with weapons and tricks.
-/// Robots steer all toys, the player's own too, and do the same in every run.
+/// The whole game with its server in one process and on a manual clock, for real fights of four against four with weapons and tricks.
+/// Robots control all toys, including the player's, and do the same in every run.
 /// </summary>
 sealed class RealFight : IDisposable
 {
     const int Mode = 10, Port = 1;
 
-    /// <summary>Headers of IP and UDP.</summary>
+    /// <summary>The size of the IP and UDP headers in bytes.</summary>
     const int Headers = 28;
 
     readonly ManualClock clock = new();
@@ -27,8 +27,8 @@ sealed class RealFight : IDisposable
         var network = new MemoryNetwork(clock);
         network.DatagramSent += (from, _, length) =>
         {
-            ref var way = ref from.Port == Port ? ref Down : ref Up;
-            way = (way.Packets + 1, way.Bytes + length + Headers);
+            ref var traffic = ref from.Port == Port ? ref Down : ref Up;
+            traffic = (traffic.Packets + 1, traffic.Bytes + length + Headers);
         };
         server = new PracticeServer(new ServerOptions
         {
@@ -42,13 +42,13 @@ sealed class RealFight : IDisposable
         sound = new SoundDevice();
     }
 
-    /// <summary>What went to the client, and what came from it.</summary>
+    /// <summary>The traffic to the client, and from it.</summary>
     public (int Packets, int Bytes) Down, Up;
 
     public GameWindow Window { get; }
 
-    /// <summary>Takes a new player to the lobby.</summary>
-    /// <param name="step">A frame, as in all that follow.</param>
+    /// <summary>Logs a new player in and waits for the lobby.</summary>
+    /// <param name="step">Plays one frame, here and in the methods below.</param>
     public void LogIn(Action step)
     {
         Until(() => Scenes.Find<LoginPanel>() != null, step);
@@ -59,7 +59,7 @@ sealed class RealFight : IDisposable
         Until(() => LobbyUIRoot.Instance is { RootUIReady: true }, step);
     }
 
-    /// <summary>Goes from the lobby into a match, up to the frame in which it begins.</summary>
+    /// <summary>Takes the player from the lobby into a match, up to the frame in which it begins.</summary>
     public void Begin(Action step)
     {
         server.Start(MeManager.Instance.PlayerId, Mode);
@@ -68,7 +68,7 @@ sealed class RealFight : IDisposable
         Until(() => MeManager.MainGame!.Started, step);
     }
 
-    /// <summary>Ends the match and sees its result.</summary>
+    /// <summary>Ends the match and returns to the lobby after its result was shown.</summary>
     public void GoHome(Action step)
     {
         server.Win(MeManager.Instance.PlayerId);
@@ -78,7 +78,7 @@ sealed class RealFight : IDisposable
     }
 
     /// <summary>
-    /// Takes clock and server on. In the game the server has a thread of its own, so whoever measures frames leaves this out.
+    /// Advances the clock and the server. Don't count this as part of a frame, because in the game the server has its own thread.
     /// </summary>
     public void Turn(double seconds)
     {
@@ -86,12 +86,12 @@ sealed class RealFight : IDisposable
         server.Step();
     }
 
-    static void Until(Func<bool> done, Action step)
+    static void Until(Func<bool> condition, Action step)
     {
-        const int longest = 60 * PracticeServer.StepsPerSecond;
-        for (var frame = 0; !done(); frame++)
+        const int maxFrames = 60 * PracticeServer.StepsPerSecond;
+        for (var frame = 0; !condition(); frame++)
         {
-            if (frame > longest) throw new InvalidOperationException("The player doesn't get into the match and out again.");
+            if (frame > maxFrames) throw new InvalidOperationException("The player doesn't get into the match and out again.");
             step();
         }
     }

@@ -5,11 +5,11 @@ using Server;
 
 namespace Bench;
 
-/// <summary>Many matches of robots at once, and what they had in their hands.</summary>
+/// <summary>Plays many matches between robots in parallel, and evaluates their weapons.</summary>
 static class RobotSeries
 {
-    /// <summary>Loads the tables.</summary>
-    /// <param name="only">None for all modes that one can choose.</param>
+    /// <summary>Loads the tables, and returns the modes to play.</summary>
+    /// <param name="only">The only mode to play, or null for all modes that players can choose.</param>
     public static List<int> Modes(int? only)
     {
         Host.Current = new Host();
@@ -25,16 +25,16 @@ static class RobotSeries
     public static List<T> Play<T>(int count, int rank, Func<MatchSimulator, T> play)
     {
         var played = new T[count];
-        var last = 0;
-        var threads = Enumerable.Range(0, Math.Max(1, Environment.ProcessorCount / 2)).Select(_ => new Thread(PlayOn)).ToList();
+        var lastSeed = 0;
+        var threads = Enumerable.Range(0, Math.Max(1, Environment.ProcessorCount / 2)).Select(_ => new Thread(PlayMatches)).ToList();
         threads.ForEach(thread => thread.Start());
         threads.ForEach(thread => thread.Join());
         return [.. played];
 
-        void PlayOn()
+        void PlayMatches()
         {
-            // A seed for each match: it goes the same way whichever thread plays it.
-            for (var seed = Interlocked.Increment(ref last); seed <= count; seed = Interlocked.Increment(ref last))
+            // Each match has its own seed, so it runs the same way whichever thread plays it.
+            for (var seed = Interlocked.Increment(ref lastSeed); seed <= count; seed = Interlocked.Increment(ref lastSeed))
             {
                 using var robots = new MatchSimulator(seed, Log.Console, rank);
                 played[seed - 1] = play(robots);
@@ -42,7 +42,7 @@ static class RobotSeries
         }
     }
 
-    /// <param name="Minutes">For which somebody had it in his hand.</param>
+    /// <param name="Minutes">How long toys held the weapon.</param>
     readonly record struct Worth(int Class, double Minutes, int Taken, double KnockOuts)
     {
         public double PerMinute => KnockOuts / Minutes;
@@ -50,8 +50,8 @@ static class RobotSeries
     }
 
     /// <summary>
-    /// What each weapon was worth, also as a multiple of the middle one. What is thrown at once, like a bomb, is hardly ever held: for that
-    /// only the knock-outs for each time it was taken tell anything.
+    /// How effective each weapon was, also compared with the median weapon. Weapons that are thrown immediately, such as bombs, are hardly
+    /// ever held. For those, only the number of knock-outs per pick-up means anything.
     /// </summary>
     public static IEnumerable<Figure> Weapons(string name, List<Played> matches)
     {
@@ -60,19 +60,20 @@ static class RobotSeries
                        orderby uses.Key
                        let minutes = uses.Sum(use => use.Seconds) / 60.0
                        select new Worth(uses.Key, minutes, uses.Sum(use => use.Taken), uses.Sum(use => use.KnockOuts))).ToList();
-        var real = weapons.FindAll(weapon => weapon is { Minutes: > 0, Taken: > 0 });
-        var perMinute = Middle(weapon => weapon.PerMinute);
-        var perTaking = Middle(weapon => weapon.PerTaking);
+        var usedWeapons = weapons.FindAll(weapon => weapon is { Minutes: > 0, Taken: > 0 });
+        var perMinute = Median(weapon => weapon.PerMinute);
+        var perTaking = Median(weapon => weapon.PerTaking);
         foreach (var weapon in weapons)
         {
-            var own = $"{name}.{(weapon.Class == 0 ? "bare" : weapon.Class)}";
-            yield return new($"{own}.held", weapon.Minutes / matches.Count, "min a match");
-            var (held, taken) = (Times(weapon.PerMinute / perMinute), Times(weapon.PerTaking / perTaking));
-            if (weapon.Minutes > 0) yield return new($"{own}.knock_outs", weapon.PerMinute, $"a minute held{held}");
-            if (weapon.Taken > 0) yield return new($"{own}.knock_outs_each", weapon.PerTaking, $"each time it was taken{taken}");
+            var prefix = $"{name}.{(weapon.Class == 0 ? "bare" : weapon.Class)}";
+            yield return new($"{prefix}.held", weapon.Minutes / matches.Count, "min a match");
+            var (held, taken) = (FormatRatio(weapon.PerMinute / perMinute), FormatRatio(weapon.PerTaking / perTaking));
+            if (weapon.Minutes > 0) yield return new($"{prefix}.knock_outs", weapon.PerMinute, $"a minute held{held}");
+            if (weapon.Taken > 0) yield return new($"{prefix}.knock_outs_each", weapon.PerTaking, $"each time it was taken{taken}");
         }
 
-        double Middle(Func<Worth, double> worth) => real.Count == 0 ? 0 : real.Select(worth).Order().ElementAt(real.Count / 2);
-        static string Times(double times) => string.Create(CultureInfo.InvariantCulture, $", {times:0.##} times the middle weapon");
+        double Median(Func<Worth, double> worth) =>
+            usedWeapons.Count == 0 ? 0 : usedWeapons.Select(worth).Order().ElementAt(usedWeapons.Count / 2);
+        static string FormatRatio(double ratio) => string.Create(CultureInfo.InvariantCulture, $", {ratio:0.##} times the middle weapon");
     }
 }

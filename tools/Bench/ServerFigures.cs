@@ -6,7 +6,7 @@ using Server;
 
 namespace Bench;
 
-/// <summary>What a match costs its server: eight toys fight, with weapons and tricks, each seen by eight clients.</summary>
+/// <summary>What a match costs its server: eight toys fight with weapons and tricks, and eight clients see all of them.</summary>
 sealed class ServerFigures : IFigures
 {
     const int Seats = 8, WarmUp = 3000, Steps = 9000;
@@ -18,7 +18,7 @@ sealed class ServerFigures : IFigures
         var clock = new ManualClock();
         Host.Current = new Host { Time = clock, Random = new Random(1) };
         PracticeServer.LoadTables();
-        // It never ends.
+        // This match must never end.
         var mode = (GameInfoTeamNormal)GameManager.Instance.GetGameInfo(10)!;
         mode.TimeLimit = 0;
         mode.FactionScoreInfo = null;
@@ -57,7 +57,7 @@ sealed class ServerFigures : IFigures
         folder.Delete(recursive: true);
     }
 
-    /// <summary>Robots play, and each of them has a client that is told all.</summary>
+    /// <summary>Fills the match with robots. Each of them has a client that gets all messages.</summary>
     static void Fill(Match match, DataStore store, Outbox outbox, Sink sink)
     {
         foreach (var account in store.Accounts.All.Take(Seats).ToList())
@@ -68,7 +68,7 @@ sealed class ServerFigures : IFigures
         }
     }
 
-    /// <summary>Takes what is sent to a client.</summary>
+    /// <summary>Counts the bytes that are sent to clients.</summary>
     sealed class Sink() : Connection([], TimeProvider.System)
     {
         public long Bytes { get; private set; }

@@ -3,7 +3,7 @@ using Base;
 
 namespace Bench;
 
-/// <summary>How long a player waits from the start of the program until he can press a button.</summary>
+/// <summary>How long players wait from the start of the program until they can press a button.</summary>
 sealed class StartFigures : IFigures
 {
     const int Runs = 5;

@@ -4,11 +4,12 @@ using Server;
 namespace Bench;
 
 /// <summary>
-/// What train, balls, snow globes, molehills and the present plane change in their modes: the same series of matches without and with them.
+/// How trains, balls, snow globes, molehills and the present plane change their modes. Plays the same series of
+/// matches without and with them.
 /// </summary>
 sealed class ThingFigures : IFigures
 {
-    /// <summary>No map has it: the mode sends it.</summary>
+    /// <summary>The present plane isn't on any map, because the mode sends it.</summary>
     const int PresentPlane = 748, Crate = 900;
 
     static readonly int[] modes = [10, 11, 13, 14, 17];
@@ -18,7 +19,7 @@ sealed class ThingFigures : IFigures
     int Count { get; set; } = 40;
     int? Only { get; set; }
 
-    /// <summary>./bench things 14 400 plays 400 matches of mode 14 without the train, and 400 with it.</summary>
+    /// <summary>For example, "./bench things 14 400" plays 400 matches of mode 14 without the train, and 400 with it.</summary>
     public void Choose(IReadOnlyList<int> numbers)
     {
         if (numbers.Count > 0) Only = numbers[0];
@@ -41,7 +42,7 @@ sealed class ThingFigures : IFigures
         var plane = classes[PresentPlane];
         info.EntityList = all.FindAll(thing =>
             classes[thing.ClassId] is not (PatrolSkillInfo or BallInfo or FixtureSkillInfo or PortalInfo));
-        // What flies there must be a plane, or nothing does.
+        // The mode can only send a plane, so with another class it sends nothing.
         classes[PresentPlane] = classes[Crate];
         foreach (var figure in ModeFigures.Measure($"things.{mode}.without", mode, Count, Rank)) yield return figure;
         info.EntityList = all;

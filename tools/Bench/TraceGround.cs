@@ -8,14 +8,15 @@ using Server;
 namespace Bench;
 
 /// <summary>
-/// What a traced match or lobby stands on: a clock turned by hand, chance with fixed seeds, an empty store, and one ear for all clients.
+/// What a traced match or lobby needs: a manual clock, random numbers with fixed seeds, an empty store, and a single connection that
+/// records what all clients get.
 /// </summary>
 sealed class TraceGround : IDisposable
 {
     readonly List<string> complaints = [];
 
-    /// <param name="seed">For what the server draws.</param>
-    /// <param name="choices">For what its players choose.</param>
+    /// <param name="seed">The seed for the server's random numbers.</param>
+    /// <param name="choices">The seed for what the players choose.</param>
     public TraceGround(int seed, int choices)
     {
         Log.MessageLogged += (level, message) =>
@@ -36,7 +37,6 @@ sealed class TraceGround : IDisposable
     public Outbox Outbox { get; } = new();
     public Ear Ear { get; } = new();
 
-    /// <summary>A link to one more client.</summary>
     public Link NewLink() => new(Ear, new(0, 0), new(0, 0), [], new());
 
     /// <summary>Adds a person to the store.</summary>
@@ -51,7 +51,7 @@ sealed class TraceGround : IDisposable
 
     public T AnyOf<T>(IReadOnlyList<T> things) => things[Random.Next(things.Count)];
 
-    /// <summary>A member of an enumeration.</summary>
+    /// <summary>Returns a random member of an enumeration.</summary>
     public object AnyOf(Type kind)
     {
         var members = Enum.GetValues(kind);
@@ -60,7 +60,10 @@ sealed class TraceGround : IDisposable
 
     public void Complain(string message) => complaints.Add(message);
 
-    /// <summary>Tells what has gone wrong, each kind once.</summary>
+    /// <summary>
+    /// Summarises what has gone wrong, with each kind of problem once. It includes the next random number, which shows
+    /// whether equally many were used.
+    /// </summary>
     public string Complaints(int most)
     {
         var kinds = complaints.Select(message => message.Split('\n')[0]).Distinct().Take(most);
@@ -74,7 +77,7 @@ sealed class TraceGround : IDisposable
     }
 }
 
-/// <summary>Adds up what is sent to clients.</summary>
+/// <summary>Computes a hash of everything that is sent to clients.</summary>
 sealed class Ear() : Connection([], TimeProvider.System)
 {
     readonly IncrementalHash hash = IncrementalHash.CreateHash(HashAlgorithmName.MD5);
@@ -89,7 +92,7 @@ sealed class Ear() : Connection([], TimeProvider.System)
 
     public override void Send(ReadOnlySpan<byte> bytes)
     {
-        // Its cookie is drawn anew each time.
+        // Its cookie is different in each run.
         if (BitConverter.ToInt32(bytes[8..]) == MsgType.LOBBY_GAME_START) return;
         Bytes += bytes.Length;
         hash.AppendData(bytes);

@@ -4,12 +4,12 @@ using Server;
 
 namespace Bench;
 
-/// <summary>A lobby in which some people ask for all that can be asked for, come and go.</summary>
+/// <summary>A lobby in which some people come and go, and send random requests of all kinds.</summary>
 sealed class TracedLobby : IDisposable
 {
     const int People = 6, Steps = 600 * PracticeServer.StepsPerSecond;
 
-    /// <summary>What would leave nobody in a team, or everybody in a match, and is asked for seldom.</summary>
+    /// <summary>Requests that are sent rarely. Otherwise nobody would stay in a team, or everybody would be in a match.</summary>
     static readonly int[] partings =
     [
         ReqType.PLAYER_TEAM_LEAVE, ReqType.PLAYER_TEAM_KICK, ReqType.PLAYER_TEAM_START_GAME, ReqType.PLAYER_START_GAME,
@@ -21,7 +21,7 @@ sealed class TracedLobby : IDisposable
     readonly PictureFolder pictures;
     readonly Lobby lobby;
 
-    /// <summary>The people, and in the same order their last links.</summary>
+    /// <summary>The ids of the people, and their latest connections in the same order.</summary>
     readonly List<int> people = [];
     readonly List<Link> links = [];
 
@@ -77,7 +77,7 @@ sealed class TracedLobby : IDisposable
 
     public void Dispose() => pictures.Dispose();
 
-    /// <returns>A line that tells how it went.</returns>
+    /// <returns>A line that summarises what happened.</returns>
     public string Play()
     {
         for (var step = 0; step < Steps; step++)
@@ -106,7 +106,7 @@ sealed class TracedLobby : IDisposable
         ground.Outbox.Send();
     }
 
-    /// <summary>Lets somebody ask for something, or lose his link, or come back.</summary>
+    /// <summary>Lets somebody send a request, lose their connection, or come back.</summary>
     void Act(int index)
     {
         if (ground.Random.Next(900) == 0) sessions.Lose(links[index]);
@@ -115,7 +115,7 @@ sealed class TracedLobby : IDisposable
             if (ground.Random.Next(200) == 0) Arrive(index);
             return;
         }
-        // Team requests belong together, and come more often than chance would have it.
+        // Requests about teams depend on each other, so they are sent more often than the others.
         var kind = ground.AnyOf(ground.Random.Next(3) == 0 ? teamKinds : kinds);
         if (partings.Contains(kind.Number) && ground.Random.Next(8) != 0) return;
         Ask(me, kind.Number, Fill(kind.Record));
@@ -152,7 +152,7 @@ sealed class TracedLobby : IDisposable
         }
     }
 
-    // ---- requests that may have sense
+    // ---- requests that may make sense
 
     RequestData Fill(Type record)
     {
@@ -162,9 +162,9 @@ sealed class TracedLobby : IDisposable
         return request;
     }
 
-    object? Value(FieldInfo field, object? usual)
+    object? Value(FieldInfo field, object? defaultValue)
     {
-        switch (usual)
+        switch (defaultValue)
         {
             case int: return Number(field.Name);
             case uint: return Channel();
@@ -176,7 +176,7 @@ sealed class TracedLobby : IDisposable
         }
         if (field.FieldType == typeof(string)) return Text();
         if (field.FieldType == typeof(byte[])) return picture;
-        return field.FieldType == typeof(int[]) ? Numbers() : usual;
+        return field.FieldType == typeof(int[]) ? Numbers() : defaultValue;
     }
 
     int Number(string name) => name switch
@@ -198,7 +198,7 @@ sealed class TracedLobby : IDisposable
 
     int Person() => ground.Random.Next(4) == 0 ? ground.AnyOf(robots) : ground.AnyOf(people);
 
-    /// <summary>As for a kit that is put into a slot of a weapon.</summary>
+    /// <summary>Returns numbers such as those for fitting a kit into a slot of a weapon.</summary>
     int[] Numbers()
     {
         var numbers = new int[ground.Random.Next(2, 4)];

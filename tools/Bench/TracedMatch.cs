@@ -7,16 +7,16 @@ using Server;
 namespace Bench;
 
 /// <summary>
-/// A match in which one person presses buttons at random and another is steered by a robot, so that all is told to somebody.
+/// A match in which one person presses buttons at random and a robot controls another, so that every message is sent to somebody.
 /// </summary>
 sealed class TracedMatch
 {
     const int Longest = 300 * PracticeServer.StepsPerSecond;
 
-    /// <summary>Steps from one course that he takes to the next, and from one look at all things to the next.</summary>
+    /// <summary>In steps: the time between two changes of direction, and between two snapshots of all entities.</summary>
     const int Course = 12, Look = 10;
 
-    /// <summary>He walks by himself, and doesn't end the match.</summary>
+    /// <summary>Requests that aren't sent at random, because they would move the player or end the match.</summary>
     static readonly int[] notAsked =
     [
         ReqType.GAME_MOVE, ReqType.GAME_STOP, ReqType.GAME_TURN, ReqType.GAME_STOP_TURN, ReqType.GAME_GUIDE_END_GAME,
@@ -55,7 +55,7 @@ sealed class TracedMatch
         return seat;
     }
 
-    /// <returns>A line that tells how it went.</returns>
+    /// <returns>A line that summarises what happened.</returns>
     public string Play()
     {
         var step = 0;
@@ -69,11 +69,11 @@ sealed class TracedMatch
             if (ground.Random.Next(5) == 0) Ask(toy);
             if (step % Look == 0) LookAround();
         }
-        var told = $"{ground.Ear.Sum} in {step} steps, {ground.Ear.Bytes} bytes";
-        return $"{told}, {done} of {asked} requests done, won by {match.Winner}, {ground.Complaints(3)}";
+        var summary = $"{ground.Ear.Sum} in {step} steps, {ground.Ear.Bytes} bytes";
+        return $"{summary}, {done} of {asked} requests done, won by {match.Winner}, {ground.Complaints(3)}";
     }
 
-    /// <summary>Clients aren't told of everything.</summary>
+    /// <summary>Records the state of all entities, because clients aren't told everything.</summary>
     void LookAround()
     {
         foreach (var entity in match.Game.EntityDict.Values)
@@ -89,14 +89,14 @@ sealed class TracedMatch
         }
         var goals = match.Game.EntityDict.Values.Where(entity => entity != toy && IsGoal(entity)).ToArray();
         if (goals.Length == 0) return;
-        var goal = ground.Random.Next(3) == 0 ? ground.AnyOf(goals) : goals.MinBy(Worth)!;
-        var way = match.PathFinder.FindPath(toy.Pos, goal.Pos);
-        var next = way.Count > 0 ? way[0] : goal.Pos;
+        var goal = ground.Random.Next(3) == 0 ? ground.AnyOf(goals) : goals.MinBy(Cost)!;
+        var path = match.PathFinder.FindPath(toy.Pos, goal.Pos);
+        var next = path.Count > 0 ? path[0] : goal.Pos;
         var dir = Space.Normal((next - toy.Pos) with { Y = 0 });
         if (dir != Vector3.Zero) match.Movement.Walk(toy, dir);
 
-        // The nearest, more or less.
-        float Worth(GameEntity entity) => entity.DistanceTo(toy) * (0.5f + ground.Random.NextSingle());
+        // Prefers nearby goals, but not always the nearest one.
+        float Cost(GameEntity entity) => entity.DistanceTo(toy) * (0.5f + ground.Random.NextSingle());
     }
 
     static bool IsGoal(GameEntity entity) =>
@@ -117,14 +117,14 @@ sealed class TracedMatch
         ground.Outbox.Send();
     }
 
-    /// <summary>Makes a request that may have sense: for what is near, and towards the nearest foe.</summary>
+    /// <summary>Creates a request that may make sense: it refers to something near and points towards the nearest foe.</summary>
     RequestData Fill(Type record, CharacterEntity toy)
     {
         var others = match.Game.EntityDict.Values.Where(entity => entity != toy);
         var near = others.OrderBy(entity => entity.DistanceTo(toy)).Take(8).ToArray();
         var foe = match.Game.GetEntities<CharacterEntity>().Where(other => other.Faction != toy.Faction).NearestTo(toy);
-        var way = ((foe?.Pos ?? Vector3.Zero) - toy.Pos) with { Y = 0 };
-        var look = way.Length() > 0.1f ? Space.LookAlong(way) : toy.Rot;
+        var direction = ((foe?.Pos ?? Vector3.Zero) - toy.Pos) with { Y = 0 };
+        var rotation = direction.Length() > 0.1f ? Space.LookAlong(direction) : toy.Rot;
 
         var request = (RequestData)Activator.CreateInstance(record)!;
         foreach (var field in record.GetFields(BindingFlags.Public | BindingFlags.Instance))
@@ -134,7 +134,7 @@ sealed class TracedMatch
         object? Value(FieldInfo field) => field.FieldType switch
         {
             var type when type == typeof(Vector3) => foe?.Pos ?? toy.Pos,
-            var type when type == typeof(Quaternion) => look,
+            var type when type == typeof(Quaternion) => rotation,
             var type when type == typeof(bool) => ground.Random.Next(4) == 0,
             var type when type == typeof(float) => ground.Random.NextSingle(),
             var type when type == typeof(int) => Number(field.Name),

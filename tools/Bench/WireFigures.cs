@@ -4,7 +4,7 @@ using MemoryPack;
 
 namespace Bench;
 
-/// <summary>How fast records travel, with MemoryPack as the yardstick, and what they cost the garbage collector.</summary>
+/// <summary>How fast records are serialised, compared with MemoryPack, and how much garbage that leaves.</summary>
 sealed class WireFigures : IFigures
 {
     const int Characters = 10, Entities = 200, CharacterClass = 100, ThingClass = 1000;
@@ -44,7 +44,7 @@ sealed class WireFigures : IFigures
         yield return new("wire.move.read.garbage", reading - record, "bytes beyond the record");
     }
 
-    /// <summary>The records with which a match begins.</summary>
+    /// <summary>Creates the records with which a match begins.</summary>
     static (GameStartMsg, EntityListAppearMsg) Match()
     {
         var game = new GameTeamNormal { Info = GameManager.Instance.GetGameInfo(1)!, Id = 7, StartTime = 1000 };

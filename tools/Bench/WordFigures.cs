@@ -2,7 +2,7 @@ using Common;
 
 namespace Bench;
 
-/// <summary>How long the search for words takes that nobody may write.</summary>
+/// <summary>How long the search for forbidden words takes.</summary>
 sealed class WordFigures : IFigures
 {
     const string Line = "Meet me behind the biscuit tin, and bring the big spoon! 我们在饼干罐后面见，带上大勺子。";

@@ -6,7 +6,7 @@ using Engine;
 
 namespace App;
 
-/// <summary>Finds mistakes in the content and tells each with file and line.</summary>
+/// <summary>The "check" command: finds errors in the game's content and prints them with file and line.</summary>
 static class CheckCommand
 {
     public static int Run(Options options)
@@ -24,14 +24,14 @@ static class CheckCommand
         return problems.Length == 0 ? 0 : 1;
     }
 
-    /// <summary>Looks at the content that the engine reads from, and at the keys in the sources beside it.</summary>
+    /// <summary>Checks the content that the engine reads, and the text keys in the client's sources beside it.</summary>
     public static (int Templates, int Tables, string[] Problems) Check()
     {
         Loop.Log = new Log(null);
         var host = new Host { Content = Resources.Files, Log = Loop.Log };
         Host.Current = host;
         ReadTables();
-        // What is logged from here on is a problem too: a picture that can't be read, a broken sound.
+        // Errors logged from here on count as problems too, such as an unreadable image or a broken sound.
         var logged = new ConcurrentQueue<string>();
         Loop.Log.MessageLogged += (level, message) =>
         {
@@ -46,20 +46,22 @@ static class CheckCommand
             Host.Current = host;
             return ConfigCheck.Run(new ConfigUsageScanner());
         });
-        var (templates, mistakes) = TemplateCheck.Run();
+        var (templates, templateProblems) = TemplateCheck.Run();
         sounds.Wait();
-        string[] told =
+        string[] reported =
         [
             .. tables.Result.Select(FormatProblem),
-            .. mistakes.Concat(sources.Result).Select(mistake => mistake.Message),
+            .. templateProblems.Concat(sources.Result).Select(problem => problem.Message),
             .. MissingAssets.Problems(),
         ];
-        var others = logged.Where(line => !told.Any(problem => IsSame(problem, line)));
+        var others = logged.Where(line => !reported.Any(problem => IsSame(problem, line)));
         var files = Directory.EnumerateFiles(Path.Combine(Resources.Files.Root, "Bundles", "Config"), "*", SearchOption.AllDirectories);
-        return (templates, files.Count(), [.. ProblemFilter.RemoveConsequences([.. told.Concat(others).Distinct()])]);
+        return (templates, files.Count(), [.. ProblemFilter.RemoveConsequences([.. reported.Concat(others).Distinct()])]);
     }
 
-    /// <summary>Templates and sources name what these hold. What is wrong with them is found later.</summary>
+    /// <summary>
+    /// Loads the tables that templates and sources refer to. Errors in them are ignored here, because later checks report them.
+    /// </summary>
     static void ReadTables()
     {
         Action[] tables =
@@ -71,18 +73,21 @@ static class CheckCommand
         catch (ConfigException) { }
     }
 
-    /// <summary>What is named in vain is logged, too, without its line; and so is what can't be read.</summary>
+    /// <summary>
+    /// Whether a logged error repeats a reported problem. Missing and unreadable files are logged too, but without
+    /// saying where they are used.
+    /// </summary>
     static bool IsSame(string problem, string logged) => logged.EndsWith(problem)
         || logged.StartsWith("There is no ") && problem.Contains(logged.Split('/', 3)[^1].TrimEnd('.'));
 
-    /// <summary>Editors open the file at the line.</summary>
+    /// <summary>Formats a problem so that editors can open the file at the line.</summary>
     static string FormatProblem(ConfigProblem problem)
     {
         var line = problem.Line > 0 ? $"({problem.Line})" : "";
         return $"content/{problem.File}{line}: {problem.Message}";
     }
 
-    /// <summary>Everything that the game knows, kind by kind: classes, skills and modes.</summary>
+    /// <summary>Prints all entity classes, skills and modes, grouped by kind.</summary>
     static void List()
     {
         foreach (var kind in GameEntityManager.Instance.EntityInfoDict.Values.GroupBy(info => info.EntityType).OrderBy(kind => kind.Key))

@@ -8,15 +8,17 @@ using Server;
 namespace App;
 
 /// <summary>
-/// Finds in the compiled program which members of records are read, and which classes the server names. So nobody has to keep a list of
-/// what does nothing: a setting comes to life with the first line of code that reads it.
+/// A scan of the compiled assemblies that finds which config members are read and which types the server refers to. It saves maintaining a
+/// list of unused settings: a setting counts as used with the first line of code that reads it.
 /// </summary>
 sealed class ConfigUsageScanner : IConfigUsage
 {
-    /// <summary>How many bytes follow each instruction; those of two bytes begin with 0xFE and stand at 256 and more.</summary>
+    /// <summary>
+    /// The operand size of each IL instruction in bytes. Two-byte instructions, which begin with 0xFE, are stored from index 256 on.
+    /// </summary>
     static readonly byte[] operandSizes = GetOperandSizes();
 
-    /// <summary>The instructions that read a member.</summary>
+    /// <summary>The IL instructions that can read a member.</summary>
     static readonly int[] readOpCodes = [OpCodes.Ldfld.Value, OpCodes.Ldflda.Value, OpCodes.Call.Value, OpCodes.Callvirt.Value];
 
     readonly HashSet<(string Type, string Member)> readMembers = [];
@@ -26,17 +28,17 @@ sealed class ConfigUsageScanner : IConfigUsage
     {
         foreach (var assembly in new[] { typeof(GameInfo).Assembly, typeof(Client.MeManager).Assembly, typeof(PracticeServer).Assembly })
         {
-            // Not from the files: a published program is a single one.
+            // Metadata can't be read from assembly files, because a published program is a single file.
             assembly.TryGetRawMetadata(out var start, out var length);
-            var names = new MetadataReader(start, length);
+            var metadata = new MetadataReader(start, length);
             if (assembly == typeof(PracticeServer).Assembly)
-                foreach (var type in names.TypeReferences) serverTypeNames.Add(names.GetString(names.GetTypeReference(type).Name));
-            foreach (var handle in names.MethodDefinitions)
+                foreach (var type in metadata.TypeReferences) serverTypeNames.Add(metadata.GetString(metadata.GetTypeReference(type).Name));
+            foreach (var handle in metadata.MethodDefinitions)
             {
-                var definition = names.GetMethodDefinition(handle);
-                if (definition.RelativeVirtualAddress == 0 || IsCheck(names, definition)) continue;
+                var definition = metadata.GetMethodDefinition(handle);
+                if (definition.RelativeVirtualAddress == 0 || IsCheck(metadata, definition)) continue;
                 var method = assembly.ManifestModule.ResolveMethod(MetadataTokens.GetToken(handle))!;
-                Follow(names, method.GetMethodBody()!.GetILAsByteArray()!);
+                Follow(metadata, method.GetMethodBody()!.GetILAsByteArray()!);
             }
         }
     }
@@ -47,55 +49,60 @@ sealed class ConfigUsageScanner : IConfigUsage
         return readMembers.Contains((member.DeclaringType!.Name, name));
     }
 
-    /// <summary>A server that knows only what a class is based on treats its things as such.</summary>
+    /// <summary>
+    /// Whether the server handles a type of entity. If it only knows the base class, it handles the entity as one of that class.
+    /// </summary>
     public bool SupportsType(Type info)
     {
         if (info == typeof(EntityInfo)) return false;
-        return serverTypeNames.Contains(info.Name) || serverTypeNames.Contains(info.Name.Replace("Info", "Entity")) || SupportsType(info.BaseType!);
+        return serverTypeNames.Contains(info.Name) || serverTypeNames.Contains(info.Name.Replace("Info", "Entity"))
+            || SupportsType(info.BaseType!);
     }
 
     public bool SupportsStep(SkillTriggerType step) => SkillStep.For(step) != null;
 
     public bool SupportsWeapon(WeaponInfo weapon) => weapon.Use == "" || WeaponUse.FindType(weapon.Use) != null;
 
-    /// <summary>Who looks for mistakes reads everything.</summary>
-    static bool IsCheck(MetadataReader names, MethodDefinition method) =>
-        names.GetString(names.GetTypeDefinition(method.GetDeclaringType()).Name).EndsWith("Check", StringComparison.Ordinal);
+    /// <summary>
+    /// Whether a method belongs to a class that checks the content. Those read every member, which doesn't count as a use.
+    /// </summary>
+    static bool IsCheck(MetadataReader metadata, MethodDefinition method) =>
+        metadata.GetString(metadata.GetTypeDefinition(method.GetDeclaringType()).Name).EndsWith("Check", StringComparison.Ordinal);
 
-    void Follow(MetadataReader names, byte[] code)
+    void Follow(MetadataReader metadata, byte[] code)
     {
-        for (var place = 0; place < code.Length;)
+        for (var position = 0; position < code.Length;)
         {
-            int instruction = code[place++];
-            if (instruction == 0xFE) instruction = 256 + code[place++];
-            var operand = place;
-            place += operandSizes[instruction];
-            if (instruction == OpCodes.Switch.Value) place += 4 * BitConverter.ToInt32(code, operand);
-            if (readOpCodes.Contains(instruction)) AddMember(names, MetadataTokens.EntityHandle(BitConverter.ToInt32(code, operand)));
+            int instruction = code[position++];
+            if (instruction == 0xFE) instruction = 256 + code[position++];
+            var operand = position;
+            position += operandSizes[instruction];
+            if (instruction == OpCodes.Switch.Value) position += 4 * BitConverter.ToInt32(code, operand);
+            if (readOpCodes.Contains(instruction)) AddMember(metadata, MetadataTokens.EntityHandle(BitConverter.ToInt32(code, operand)));
         }
     }
 
-    void AddMember(MetadataReader names, EntityHandle member)
+    void AddMember(MetadataReader metadata, EntityHandle member)
     {
         switch (member.Kind)
         {
             case HandleKind.FieldDefinition:
-                var field = names.GetFieldDefinition((FieldDefinitionHandle)member);
+                var field = metadata.GetFieldDefinition((FieldDefinitionHandle)member);
                 Add(field.GetDeclaringType(), field.Name);
                 break;
             case HandleKind.MethodDefinition:
-                var method = names.GetMethodDefinition((MethodDefinitionHandle)member);
+                var method = metadata.GetMethodDefinition((MethodDefinitionHandle)member);
                 Add(method.GetDeclaringType(), method.Name);
                 break;
             case HandleKind.MemberReference:
-                var far = names.GetMemberReference((MemberReferenceHandle)member);
-                if (far.Parent.Kind != HandleKind.TypeReference) break;
-                AddByName(names.GetTypeReference((TypeReferenceHandle)far.Parent).Name, far.Name);
+                var reference = metadata.GetMemberReference((MemberReferenceHandle)member);
+                if (reference.Parent.Kind != HandleKind.TypeReference) break;
+                AddByName(metadata.GetTypeReference((TypeReferenceHandle)reference.Parent).Name, reference.Name);
                 break;
         }
 
-        void Add(TypeDefinitionHandle type, StringHandle name) => AddByName(names.GetTypeDefinition(type).Name, name);
-        void AddByName(StringHandle type, StringHandle name) => readMembers.Add((names.GetString(type), names.GetString(name)));
+        void Add(TypeDefinitionHandle type, StringHandle name) => AddByName(metadata.GetTypeDefinition(type).Name, name);
+        void AddByName(StringHandle type, StringHandle name) => readMembers.Add((metadata.GetString(type), metadata.GetString(name)));
     }
 
     static byte[] GetOperandSizes()

@@ -7,7 +7,7 @@ using Server;
 
 namespace App;
 
-/// <summary>The game in its window, or played by a script.</summary>
+/// <summary>The command that runs the game, in a window or from a script.</summary>
 static class GameCommand
 {
     public static int Run(Options options)
@@ -16,39 +16,40 @@ static class GameCommand
         return GameWindow.IsDisplayAvailable() ? Play(options) : PlayTour(options);
     }
 
-    /// <summary>Where nobody could see a window, a tour shows the game in pictures.</summary>
+    /// <summary>Without a display, plays a scripted tour of the game and saves screenshots of it.</summary>
     static int PlayTour(Options options)
     {
-        var pictures = Path.GetFullPath(options["pictures"] ?? "out/pictures");
+        var folder = Path.GetFullPath(options["pictures"] ?? "out/pictures");
         Console.WriteLine("There is no screen here. A tour plays the game and takes pictures; wait a moment.");
-        var status = ScriptedGame.Run(options, Path.Combine(ContentFolder.Path, "Samples", "tour.txt"), pictures);
-        Console.WriteLine($"The pictures are in {pictures}.");
+        var status = ScriptedGame.Run(options, Path.Combine(ContentFolder.Path, "Samples", "tour.txt"), folder);
+        Console.WriteLine($"The pictures are in {folder}.");
         return status;
     }
 
-    /// <summary>On the real clock and over real sockets.</summary>
+    /// <summary>Runs the game in real time and over real sockets.</summary>
     static int Play(Options options)
     {
         GameApp.Preload();
-        var only = ParseServer(options);
-        var own = ServeCommand.GetServerOptions(options);
+        var remoteServer = ParseServer(options);
+        var serverOptions = ServeCommand.GetServerOptions(options);
         if (options.Has("master") || options.Has("marks"))
         {
-            // The player's account is known only when the game has begun; the server reads the list at each login.
-            var masters = new ConcurrentBag<string>(own.GameMasters);
+            // The player's account is known only after the game has started. It can be added then, because the server reads the list at
+            // each login.
+            var masters = new ConcurrentBag<string>(serverOptions.GameMasters);
             DeviceManager.OnLogin += account => masters.Add(JsonSerializer.Deserialize<AccountData>(account)!.UserName);
-            own = own with { GameMasters = masters };
+            serverOptions = serverOptions with { GameMasters = masters };
         }
-        using var server = only == null ? new LocalServer(own) : null;
-        var data = options["data"] ?? ServerOptions.UserDataFolder;
+        using var server = remoteServer == null ? new LocalServer(serverOptions) : null;
+        var dataFolder = options["data"] ?? ServerOptions.UserDataFolder;
         GameApp.Start(new GameOptions
         {
-            DataFolder = data, UserName = options["user"], ShowMapMarks = options.Has("marks"),
-            Server = only, PracticePort = () => server?.FindPort() ?? 0,
+            DataFolder = dataFolder, UserName = options["user"], ShowMapMarks = options.Has("marks"),
+            Server = remoteServer, PracticePort = () => server?.FindPort() ?? 0,
         });
 
-        EnsureWritable(data);
-        if (only == null) EnsureWritable(own.DataFolder);
+        EnsureWritable(dataFolder);
+        if (remoteServer == null) EnsureWritable(serverOptions.DataFolder);
 
         using var host = Open(options);
         host.Run();
@@ -61,8 +62,8 @@ static class GameCommand
         {
             Directory.CreateDirectory(folder);
             var file = Path.Combine(folder, Path.GetRandomFileName());
-            using var trial = new FileStream(file, FileMode.CreateNew, FileAccess.Write, FileShare.None, 1, FileOptions.DeleteOnClose);
-            trial.WriteByte(0);
+            using var stream = new FileStream(file, FileMode.CreateNew, FileAccess.Write, FileShare.None, 1, FileOptions.DeleteOnClose);
+            stream.WriteByte(0);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -85,8 +86,8 @@ static class GameCommand
 
     static ServerConfig? ParseServer(Options options)
     {
-        if (options["server"] is not { } place) return null;
-        var server = ServerConfig.FromAddress(place) ?? throw new OptionException($"--server is written as HOST:PORT, not {place}.");
+        if (options["server"] is not { } address) return null;
+        var server = ServerConfig.FromAddress(address) ?? throw new OptionException($"--server is written as HOST:PORT, not {address}.");
         return server with { id = -1 };
     }
 }

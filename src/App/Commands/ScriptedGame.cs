@@ -6,14 +6,17 @@ using Engine;
 namespace App;
 
 /// <summary>
-/// Plays a script with a <see cref="InProcessServer"/>. Scripts may pull the cable, restart the server and end a match:
+/// Plays a script with an <see cref="InProcessServer"/>. Besides the usual steps, scripts can interrupt the network, restart the server and
+/// control the match:
 /// <code>
-/// cable out                  nothing gets through any more;  cable in
-/// server restart             it forgets who was there
-/// mode 16                    a match of that mode begins, also if it isn't open to the player yet
-/// match won                  it ends at once;  match middle: the own toy stands there;  match robot: a robot plays for him
-/// until hit K                the own toy has hit somebody; beaten: it is knocked out; back: it isn't any more
-/// until home Enter           he is in the lobby, and no window lies over it
+/// cable out                  interrupts the network;  cable in  restores it
+/// server restart             restarts the server, which forgets who was connected
+/// mode 16                    starts a match of that mode, even if the player hasn't unlocked it yet
+/// match won                  the player wins immediately
+/// match middle               moves the player's toy to the centre
+/// match robot                lets a robot play for the player
+/// until hit K                presses a key until the player's toy has hit somebody;  beaten: it is knocked out;  back: it is up again
+/// until home Enter           presses a key until the player is in the lobby and no window covers it
 /// </code>
 /// </summary>
 static class ScriptedGame
@@ -31,13 +34,16 @@ static class ScriptedGame
         });
 
         using var host = new WindowHost(options, script, pictures) { BeforeFrame = server.Turn };
-        host.Player!.Steps["cable"] = end => server.Network.IsDown = end == "out";
+        host.Player!.Steps["cable"] = state => server.Network.IsDown = state == "out";
         host.Player.Steps["server"] = _ => server.Restart();
         host.Player.Steps["mode"] = id => server.Server.Start(MeManager.Instance.PlayerId, int.Parse(id, CultureInfo.InvariantCulture));
         host.Player.Steps["match"] = what =>
         {
-            Action<int> happen = what switch { "won" => server.Server.Win, "robot" => server.Server.HandOverToRobot, _ => server.Server.Centre };
-            happen(MeManager.Instance.PlayerId);
+            Action<int> change = what switch
+            {
+                "won" => server.Server.Win, "robot" => server.Server.HandOverToRobot, _ => server.Server.Centre
+            };
+            change(MeManager.Instance.PlayerId);
         };
         host.Player.Conditions["hit"] = new PlayerHitTracker().Any;
         host.Player.Conditions["beaten"] = () => MeManager.MainCharacter?.myActionAgent.IsCurrentDie == true;
@@ -47,13 +53,13 @@ static class ScriptedGame
         return host.Close();
     }
 
-    /// <summary>Notices whom the own toy hits, in whichever match it is.</summary>
+    /// <summary>Tracks whether the player's toy hits anybody, whichever match it is in.</summary>
     sealed class PlayerHitTracker
     {
         Game? match;
         bool hasHit;
 
-        /// <summary>Whether it has hit somebody since the last question.</summary>
+        /// <summary>Returns whether the toy has hit anybody since the last call.</summary>
         public bool Any()
         {
             if (match != MeManager.MainGame)
@@ -61,9 +67,9 @@ static class ScriptedGame
                 match = MeManager.MainGame;
                 match?.OnHit += (source, _, _, _, _, _, _, _, _, _) => hasHit |= source == MeManager.MainCharacterEntity?.Id;
             }
-            var before = hasHit;
+            var result = hasHit;
             hasHit = false;
-            return before;
+            return result;
         }
     }
 }

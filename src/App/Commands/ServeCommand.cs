@@ -5,7 +5,7 @@ using Server;
 
 namespace App;
 
-/// <summary>Runs the practice server alone.</summary>
+/// <summary>The "serve" command, which runs the practice server without the game.</summary>
 static class ServeCommand
 {
     public static int Run(Options options)
@@ -15,22 +15,24 @@ static class ServeCommand
         using var server = PracticeServer.Start(GetServerOptions(options, standsAlone: true) with { Log = log });
         Console.WriteLine($"Listening on {server.Address}");
         Console.WriteLine($"Data in {server.DataFolder}");
-        using var end = new ManualResetEventSlim();
+        using var stopRequested = new ManualResetEventSlim();
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
-        // Its terminal is closed.
+        // Sent when the terminal is closed.
         using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Stop);
-        end.Wait();
+        stopRequested.Wait();
         return 0;
 
         void Stop(PosixSignalContext signal)
         {
             signal.Cancel = true;
-            end.Set();
+            stopRequested.Set();
         }
     }
 
-    /// <summary>The server that the command line asks for. The game's own takes a free port if it has another data folder.</summary>
+    /// <summary>
+    /// Returns the server settings from the command line. With another data folder, the game's own server uses any free port.
+    /// </summary>
     public static ServerOptions GetServerOptions(Options options, bool standsAlone = false)
     {
         var server = new ServerOptions { IsDedicated = standsAlone };

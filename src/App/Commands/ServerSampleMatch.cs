@@ -7,8 +7,8 @@ using Server;
 namespace App;
 
 /// <summary>
-/// Plays a sample match on the practice server, where all takes its course. Besides what toys do by records they can press buttons and
-/// suffer what has a number in status_list.json:
+/// Plays a sample match on the practice server, which decides what happens. Besides starting actions given as records, toys can press
+/// buttons and get statuses by their number in status_list.json:
 /// <code>
 /// "Does": [ { "At": 0.5, "Press": "Attack" }, { "At": 1.2, "Press": "Throw", "Yaw": 90 }, { "At": 2, "Status": 21003, "By": "Tom" } ]
 /// </code>
@@ -23,7 +23,7 @@ static class ServerSampleMatch
         foreach (var thing in sample.Things) thing.Id = match.Add(thing.ClassId, thing.Pos, thing.GetRotation())?.Id ?? 0;
         foreach (var (side, score) in sample.Scores.Index()) match.Game.FactionScoreRecorder.UpdateFactionScore(side, score);
         var reader = sample.Reader;
-        // Whoever still chooses has nothing in the match yet.
+        // Players who are still choosing have no entity in the match yet.
         var present = sample.All.Where(thing => thing.Id > 0).ToList();
         foreach (var thing in present) reader.Fill(match.Game.GetEntity(thing.Id)!, thing.Has);
 
@@ -35,7 +35,7 @@ static class ServerSampleMatch
         }
         foreach (var toy in sample.Toys.Where(toy => toy.Runs)) match.Run((CharacterEntity)match.Game.GetEntity(toy.Id)!);
         foreach (var thing in present)
-            foreach (var deed in thing.Does) ScheduleAction(match, reader, match.Game.GetEntity(thing.Id)!, deed);
+            foreach (var action in thing.Does) ScheduleAction(match, reader, match.Game.GetEntity(thing.Id)!, action);
     }
 
     static void Seat(ScriptedMatch match, SampleMatch.Toy toy, int playerId)
@@ -43,7 +43,7 @@ static class ServerSampleMatch
         var seat = toy.CreatePlayerInfo(playerId);
         if (toy.Chooses)
         {
-            // Who hasn't chosen has the toy that stands in his lobby.
+            // Players who haven't chosen yet have the toy from their lobby.
             if (seat.CharacterClassId == 0) seat.CharacterClassId = Const.NOVICE_CHARACTER_CLASS_ID;
             match.ReserveSeat(seat);
             return;
@@ -59,23 +59,23 @@ static class ServerSampleMatch
         if (toy.Weapon > 0) match.Equip(character, toy.Weapon);
     }
 
-    static void ScheduleAction(ScriptedMatch match, SampleReader reader, GameEntity entity, JsonObject deed)
+    static void ScheduleAction(ScriptedMatch match, SampleReader reader, GameEntity entity, JsonObject action)
     {
-        var at = ReadAndRemove<float?>("At") ?? 0;
+        var delay = ReadAndRemove<float?>("At") ?? 0;
         if (ReadAndRemove<ToyButton?>("Press") is { } button)
         {
             var yaw = ReadAndRemove<float?>("Yaw");
-            match.Press(at, (CharacterEntity)entity, button, yaw == null ? null : Space.Rotation(0, yaw.Value, 0));
+            match.Press(delay, (CharacterEntity)entity, button, yaw == null ? null : Space.Rotation(0, yaw.Value, 0));
             return;
         }
         if (ReadAndRemove<int?>("Status") is { } status)
         {
-            match.Start(at, entity, status, match.Game.GetEntity(ReadAndRemove<int?>("By") ?? 0));
+            match.Start(delay, entity, status, match.Game.GetEntity(ReadAndRemove<int?>("By") ?? 0));
             return;
         }
-        var length = ReadAndRemove<float?>("For");
-        match.Start(at, entity, (ActionEntity)reader.Read(deed, typeof(ActionEntity)), length);
+        var duration = ReadAndRemove<float?>("For");
+        match.Start(delay, entity, (ActionEntity)reader.Read(action, typeof(ActionEntity)), duration);
 
-        T? ReadAndRemove<T>(string name) => deed.Remove(name, out var value) ? (T)reader.Read(value!, typeof(T)) : default;
+        T? ReadAndRemove<T>(string name) => action.Remove(name, out var value) ? (T)reader.Read(value!, typeof(T)) : default;
     }
 }

@@ -7,8 +7,8 @@ using Engine;
 namespace App;
 
 /// <summary>
-/// Shows one template by itself: in a picture, to a script, or in a window to try it. A practice server is behind it, where the sample
-/// player has friends and things.
+/// The "show" command, which shows a single template: in an image, to a script, or in a window to try it out. It runs a practice server on
+/// which the sample player has friends and possessions.
 /// </summary>
 sealed class ShowCommand : IDisposable
 {
@@ -44,11 +44,11 @@ sealed class ShowCommand : IDisposable
 
     int Show(string name)
     {
-        if (options["picture"] is not { } picture) return Play(name);
-        if (name == "all") return ShowAll(picture);
+        if (options["picture"] is not { } imageFile) return Play(name);
+        if (name == "all") return ShowAll(imageFile);
         var names = name.EndsWith('/') || name.EndsWith('*') ? TemplatePreview.Names(name.TrimEnd('*')) : [name];
         if (names.Length == 0) throw new OptionException($"There is nothing in {name}.");
-        Save(CaptureSheet(names), picture);
+        Save(CaptureSheet(names), imageFile);
         return errorCount == 0 ? 0 : 1;
     }
 
@@ -64,17 +64,20 @@ sealed class ShowCommand : IDisposable
         return Math.Max(host.Close(), Math.Min(errorCount, 1));
     }
 
-    // ---- pictures
+    // ---- images
 
-    /// <summary>Takes one or many things, in one or many languages and with one or many changes, each at one or many moments.</summary>
+    /// <summary>Captures each template in each language and with each change, at one or more points in time, on one sheet.</summary>
     Texture CaptureSheet(string[] names)
     {
         var frames = (int)options.GetNumber("frames", 1, least: 1, most: 100);
         var views = (from name in names from language in Languages from change in Changes select (name, language, change)).ToArray();
-        // Several things have a row of moments each.
+        // If there are several views with several frames, each view gets its own row.
         var columns = views.Length > 1 && frames > 1 ? frames : 0;
-        using var photographer = new ScreenshotRenderer(options, preview.Step, views.Length * frames, columns) { Antialias = views.Length == 1 };
-        var pictures = new List<Texture>();
+        using var renderer = new ScreenshotRenderer(options, preview.Step, views.Length * frames, columns)
+        {
+            Antialias = views.Length == 1
+        };
+        var images = new List<Texture>();
         foreach (var (name, language, change) in views)
         {
             List<string> caption = [];
@@ -82,90 +85,93 @@ sealed class ShowCommand : IDisposable
             if (Languages.Length > 1) caption.Add(language[..2]);
             if (Changes.Length > 1) caption.Add($"{change.First().Value}");
             Begin(name, language, change);
-            pictures.AddRange(CaptureFrames(photographer, frames, caption));
-            foreach (var mistake in TextOverflowCheck.Run()) Console.WriteLine($"{name}, {language}: {mistake}");
+            images.AddRange(CaptureFrames(renderer, frames, caption));
+            foreach (var problem in TextOverflowCheck.Run()) Console.WriteLine($"{name}, {language}: {problem}");
         }
-        return photographer.CreateSheet(pictures);
+        return renderer.CreateSheet(images);
     }
 
     /// <summary>
-    /// Takes what is shown, once or again and again. The first picture bears the caption, all of several bear their time.
+    /// Takes one or more screenshots of what is shown. The first has the caption; if there are several, each has its time.
     /// </summary>
-    List<Texture> CaptureFrames(ScreenshotRenderer photographer, int frames, List<string> caption)
+    List<Texture> CaptureFrames(ScreenshotRenderer renderer, int frames, List<string> caption)
     {
         var every = options.GetNumber("every", 0.1);
         var wait = options.GetNumber("seconds", 1);
         if (options["do"] is { } steps)
         {
-            photographer.Play(wait, steps);
+            renderer.Play(wait, steps);
             wait = 0;
         }
-        var pictures = new List<Texture>();
+        var images = new List<Texture>();
         for (var i = 0; i < frames; i++)
         {
-            var moment = frames > 1 ? $"{wait + i * every:0.00}" : "";
-            if (i == 0) pictures.Add(photographer.Capture(wait, string.Join(' ', [.. caption, moment])));
-            else pictures.Add(photographer.Capture(every, moment));
+            var time = frames > 1 ? $"{wait + i * every:0.00}" : "";
+            if (i == 0) images.Add(renderer.Capture(wait, string.Join(' ', [.. caption, time])));
+            else images.Add(renderer.Capture(every, time));
         }
-        return pictures;
+        return images;
     }
 
     /// <summary>
-    /// Draws every scene, match and template into a folder, and names those that fail, show nothing or have texts that don't fit.
+    /// Saves images of all scenes, matches and templates to a folder, and reports those that have errors, show nothing or contain text that
+    /// doesn't fit.
     /// </summary>
     int ShowAll(string folder)
     {
-        using var photographer = new ScreenshotRenderer(options, preview.Step);
-        var drawn = 0;
-        var bad = 0;
-        var unseen = File.ReadAllLines(Path.Combine(ContentFolder.Path, "Samples", "unseen.txt"));
+        using var renderer = new ScreenshotRenderer(options, preview.Step);
+        var total = 0;
+        var failed = 0;
+        var expectedEmpty = File.ReadAllLines(Path.Combine(ContentFolder.Path, "Samples", "unseen.txt"));
         foreach (var (name, language) in from name in TemplatePreview.Names() from language in Languages select (name, language))
         {
-            var before = errorCount;
+            var errorsBefore = errorCount;
             Begin(name, language);
-            var picture = photographer.Capture(options.GetNumber("seconds", 1));
+            var image = renderer.Capture(options.GetNumber("seconds", 1));
             var file = name.Replace('/', '-') + (Languages.Length > 1 ? $"-{language[..2]}" : "");
-            Save(picture, Path.Combine(folder, $"{file}.png"));
-            drawn++;
+            Save(image, Path.Combine(folder, $"{file}.png"));
+            total++;
             List<string> problems = [.. TextOverflowCheck.Run()];
-            if (!picture.Pixels.ContainsAnyExcept(picture[0, 0]) && !unseen.Contains(name)) problems.Add("shows nothing");
-            if (errorCount > before) problems.Add("has errors");
-            if (problems.Count > 0) bad++;
+            if (!image.Pixels.ContainsAnyExcept(image[0, 0]) && !expectedEmpty.Contains(name)) problems.Add("shows nothing");
+            if (errorCount > errorsBefore) problems.Add("has errors");
+            if (problems.Count > 0) failed++;
             foreach (var problem in problems) Console.WriteLine($"{name}, {language}: {problem}");
         }
-        Console.WriteLine($"{drawn} pictures, {bad} problems");
-        return bad == 0 ? 0 : 1;
+        Console.WriteLine($"{total} pictures, {failed} problems");
+        return failed == 0 ? 0 : 1;
     }
 
-    static void Save(Texture picture, string file)
+    static void Save(Texture image, string file)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-        File.WriteAllBytes(file, picture.ToPng());
+        File.WriteAllBytes(file, image.ToPng());
     }
 
-    // ---- the game behind it
+    // ---- the game and its server
 
     string[] Languages => (options["language"] ?? "en_US").Split(',');
 
-    /// <summary>"Weapon=301,302;Press=Attack" makes two: with each weapon, the button is pressed.</summary>
+    /// <summary>
+    /// The changes given by "--with". For example, "Weapon=301,302;Press=Attack" makes two, one for each weapon, and both press the button.
+    /// </summary>
     JsonObject[] Changes
     {
         get
         {
-            // A name, and its values one after the other.
+            // The name of a member, followed by its values.
             var members = options.GetList("with", ';').Select(part => part.Split('=', ',')).ToArray();
             if (members.Any(member => member.Length < 2))
                 throw new OptionException($"--with is written as Weapon=301,302 and not {options["with"]}.");
-            var most = members.Select(member => member.Length - 1).DefaultIfEmpty(1).Max();
-            return [.. Enumerable.Range(1, most).Select(number => new JsonObject(members.Select(member => ValueOf(member, number))))];
+            var count = members.Select(member => member.Length - 1).DefaultIfEmpty(1).Max();
+            return [.. Enumerable.Range(1, count).Select(number => new JsonObject(members.Select(member => ValueOf(member, number))))];
         }
     }
 
-    /// <summary>Of one with fewer values the last holds on.</summary>
-    static KeyValuePair<string, JsonNode?> ValueOf(string[] member, int number)
+    /// <summary>A member's value in one of the changes. If it has fewer values than other members, the last one is repeated.</summary>
+    static KeyValuePair<string, JsonNode?> ValueOf(string[] member, int index)
     {
-        var word = member[Math.Min(number, member.Length - 1)];
-        return new(member[0], double.TryParse(word, out var value) ? value : word);
+        var text = member[Math.Min(index, member.Length - 1)];
+        return new(member[0], double.TryParse(text, out var value) ? value : text);
     }
 
     void Begin(string name, string language, JsonObject? change = null)
@@ -173,34 +179,35 @@ sealed class ShowCommand : IDisposable
         var player = options["player"] ?? "player";
         SampleState.Begin(player, server.Clock, server.Network, options.Has("marks"));
         var languages = LanguageManager.Instance.GetLanguageList();
-        if (!languages.Contains(language)) throw new OptionException($"There is no language {language}, only {string.Join(", ", languages)}.");
+        if (!languages.Contains(language))
+            throw new OptionException($"There is no language {language}, only {string.Join(", ", languages)}.");
         SettingManager.Instance.Language = language;
-        // The server lets nobody in again and again without a pause.
+        // The server limits how often a player can connect, so let some time pass.
         server.Clock.Turn(1);
         if (player != "none") Connect(SampleState.Load(player));
         preview.Show(name, options["match"], change ?? []);
     }
 
-    /// <summary>Lets the sample player into the server, where he finds his friends, talk and notices.</summary>
+    /// <summary>Connects the sample player to the server, after adding the player's friends, chat messages and notices to it.</summary>
     void Connect(Player me)
     {
-        var around = SampleNeighbours.Load();
+        var neighbours = SampleNeighbours.Load();
         me.IsGM |= options.Has("marks");
-        // Somebody who has just come knows nobody.
-        var known = me.Name == "" ? [] : around.People;
-        var fans = known.FindAll(other => other.Follows);
-        var followed = known.FindAll(other => other.IsFollowed);
+        // New players don't know anybody yet.
+        var acquaintances = me.Name == "" ? [] : neighbours.People;
+        var fans = acquaintances.FindAll(other => other.Follows);
+        var followed = acquaintances.FindAll(other => other.IsFollowed);
         me.FansCount = fans.Count;
         me.FollowersCount = followed.Count;
         me.BothFollowCount = fans.Intersect(followed).Count();
-        foreach (var other in around.People) server.Server.Add(other.Player, fans.Contains(other) ? [me.Id] : []);
+        foreach (var other in neighbours.People) server.Server.Add(other.Player, fans.Contains(other) ? [me.Id] : []);
         server.Server.Add(me, followed.Select(other => other.Player.Id));
-        server.Server.ImportMessages(around.Talk, around.Notices);
-        foreach (var picture in me.ImageURLDict.Values)
+        server.Server.ImportMessages(neighbours.Talk, neighbours.Notices);
+        foreach (var image in me.ImageURLDict.Values)
         {
-            var folder = picture!.ImageType == ImageType.Spray ? "Spray/200" : "PlayerIcon/pi";
-            var side = PictureFile.LongestSide(picture.ImageType);
-            server.Server.Add(picture.FileName, Resources.Find<Texture>($"{folder}{picture.Index}")!.CreateResized(side, side).ToPng());
+            var folder = image!.ImageType == ImageType.Spray ? "Spray/200" : "PlayerIcon/pi";
+            var size = PictureFile.LongestSide(image.ImageType);
+            server.Server.Add(image.FileName, Resources.Find<Texture>($"{folder}{image.Index}")!.CreateResized(size, size).ToPng());
         }
 
         SampleState.Connect(server.Server.LoginWithoutPassword(me.Id));

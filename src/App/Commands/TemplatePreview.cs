@@ -8,23 +8,26 @@ using Engine;
 
 namespace App;
 
-/// <summary>Sets up what a single template needs to be seen: a canvas for elements, a camera and the sun for objects.</summary>
-/// <param name="isPlayed">Whether somebody plays: then a match takes its course.</param>
+/// <summary>
+/// Sets up what a template needs to be visible by itself: a canvas for UI elements, a camera and sunlight for 3D objects.
+/// </summary>
+/// <param name="isPlayed">Whether there will be input. Matches then run on the server, so that they react to it.</param>
 sealed class TemplatePreview(InProcessServer server, bool isPlayed)
 {
-    /// <summary>The names of all scenes, sample matches and templates that have something to show by themselves.</summary>
-    /// <param name="folder">How the names begin; "" for all.</param>
+    /// <summary>Returns the names of all scenes, sample matches and templates that show something by themselves.</summary>
+    /// <param name="folder">The beginning of the names, or "" for all.</param>
     public static string[] Names(string folder = "")
     {
         ComponentCatalogue.Add(typeof(GameApp).Assembly);
         var scenes = TemplateCheck.Names("Scene").Where(name => name is not ("Boot" or "Splash"));
         return
         [
-            .. scenes.Concat(SampleMatch.Names).Where(IsIn),
-            .. TemplateCheck.Names("Prefabs").Where(IsIn).Where(name => Templates.Find(name) is { } template && HasVisibleContent(template)),
+            .. scenes.Concat(SampleMatch.Names).Where(HasPrefix),
+            .. TemplateCheck.Names("Prefabs").Where(HasPrefix)
+                .Where(name => Templates.Find(name) is { } template && HasVisibleContent(template)),
         ];
 
-        bool IsIn(string name) => name.StartsWith(folder, StringComparison.Ordinal);
+        bool HasPrefix(string name) => name.StartsWith(folder, StringComparison.Ordinal);
     }
 
     static bool HasVisibleContent(SceneObject template)
@@ -35,15 +38,15 @@ sealed class TemplatePreview(InProcessServer server, bool isPlayed)
 
     static IEnumerable<string> MapNames => ContentFiles.Shipped.List("Bundles/Config/Map").Where(name => name != "legend");
 
-    /// <summary>Takes server and game on by one frame.</summary>
+    /// <summary>Advances the server and the game by one frame.</summary>
     public void Step(double seconds)
     {
         server.Turn(seconds);
         Loop.Step(seconds);
     }
 
-    /// <param name="match">The sample match that the player is in; none for the usual one, where a match must be.</param>
-    /// <param name="changes">What is otherwise with the first toy of the match.</param>
+    /// <param name="match">The sample match that the player is in. If null, a default one is used where a match is needed.</param>
+    /// <param name="changes">Changes to the first toy of the match.</param>
     public void Show(string name, string? match, JsonObject changes)
     {
         if (MapNames.Contains(name))
@@ -53,7 +56,8 @@ sealed class TemplatePreview(InProcessServer server, bool isPlayed)
         }
         if (SampleMatch.Names.Contains(name))
         {
-            if (match != null && match != name) throw new OptionException($"{name} is a sample match itself, so leave out --match {match}.");
+            if (match != null && match != name)
+                throw new OptionException($"{name} is a sample match itself, so leave out --match {match}.");
             match = name;
         }
         else if (FindMode(name) != null) match ??= "brawl";
@@ -65,7 +69,7 @@ sealed class TemplatePreview(InProcessServer server, bool isPlayed)
         if (template.Get<TriggerInfo>() != null) ShowEffect(template, name);
         else if (template.Get<PopupWindow>() != null)
         {
-            // Windows lie over what the player sees when he opens them.
+            // Windows are shown on top of the lobby, as when the player opens them.
             if (Scenes.Current == "" && MeManager.MainPlayer != null) Load("Lobby");
             WindowOpeners.Open(Path.GetFileName(name));
         }
@@ -74,17 +78,17 @@ sealed class TemplatePreview(InProcessServer server, bool isPlayed)
         else ShowObject(template);
     }
 
-    /// <summary>The mode whose matches a scene shows.</summary>
+    /// <summary>Returns the mode whose matches take place in a scene, or null if there is none.</summary>
     static GameInfo? FindMode(string scene) => GameManager.Instance.GameInfoDict.Values.FirstOrDefault(mode => mode.SceneName == scene);
 
-    /// <summary>Windows stand in a folder of their own and are known by their names alone.</summary>
+    /// <summary>Finds a template. Windows are in a folder of their own, which can be left out of the name.</summary>
     static SceneObject? Find(string name)
     {
         var window = Resources.Files.Find($"Bundles/Prefabs/{name}") == null ? Templates.Find($"NewUI/{name}") : null;
         return window ?? Templates.Find(name);
     }
 
-    /// <summary>Lays a map on the drawing board. Its changed grid is told for the file.</summary>
+    /// <summary>Opens a map in the map editor. Each change of its grid is printed, so that it can be copied into the map's file.</summary>
     static void ShowMap(string name)
     {
         var painter = Templates.Copy("Scene/MapPaint", place: board => board.Get<MapPainter>()!.myMapName = name)!.Get<MapPainter>()!;
@@ -96,8 +100,8 @@ sealed class TemplatePreview(InProcessServer server, bool isPlayed)
         if (!SampleMatch.Names.Contains(match))
             throw new OptionException($"There is no sample match {match}.{Spelling.Hint(match, SampleMatch.Names)}");
         var sample = SampleMatch.Load(match);
-        // The sample belongs to one mode; in the scene of another its toys stand in that one's match.
-        if (sample.Scene != name && FindMode(name) is { } other) sample.Mode = other.ClassId;
+        // A sample match belongs to one mode. To show the scene of another, its toys are put into a match of that mode.
+        if (sample.Scene != name && FindMode(name) is { } sceneMode) sample.Mode = sceneMode.ClassId;
         try
         {
             sample.ApplyChanges(changes);
@@ -108,9 +112,9 @@ sealed class TemplatePreview(InProcessServer server, bool isPlayed)
                 Load(sample.Scene);
             }
         }
-        catch (Exception mistake) when (mistake is JsonException or InvalidDataException)
+        catch (Exception error) when (error is JsonException or InvalidDataException)
         {
-            throw new OptionException($"{match}: {mistake.Message}");
+            throw new OptionException($"{match}: {error.Message}");
         }
     }
 
@@ -121,16 +125,18 @@ sealed class TemplatePreview(InProcessServer server, bool isPlayed)
         Loop.Step(0);
     }
 
-    /// <summary>Whoever forgets the folder of a template, or mistypes it, is told what he probably meant.</summary>
+    /// <summary>Suggests names if the folder of a template is missing or its name is misspelt.</summary>
     static string Hint(string name)
     {
         string[] names = [.. TemplateCheck.Names("Scene"), .. SampleMatch.Names, .. MapNames, .. TemplateCheck.Names("Prefabs")];
-        var elsewhere = names.Where(other => other.EndsWith($"/{name}", StringComparison.OrdinalIgnoreCase)).ToArray();
-        if (elsewhere.Length > 0) return $" Did you mean {string.Join(" or ", elsewhere)}?";
+        var inOtherFolders = names.Where(other => other.EndsWith($"/{name}", StringComparison.OrdinalIgnoreCase)).ToArray();
+        if (inOtherFolders.Length > 0) return $" Did you mean {string.Join(" or ", inOtherFolders)}?";
         return Spelling.Hint(name, names.Concat(names.Select(other => Path.GetFileName(other))));
     }
 
-    /// <summary>Effects are for somebody: the own toy of the match, aimed at by another.</summary>
+    /// <summary>
+    /// Shows an effect in a match, because effects need a target, which is the player's toy, and an opponent who aims at it.
+    /// </summary>
     void ShowEffect(SceneObject template, string name)
     {
         if (Scenes.Current == "") Enter("effect", "Match", []);
@@ -138,7 +144,7 @@ sealed class TemplatePreview(InProcessServer server, bool isPlayed)
         EffectSample.Play(template, Path.GetFileName(name));
     }
 
-    /// <summary>Shows a toy or weapon as windows do.</summary>
+    /// <summary>Shows the model of a toy or weapon on a stage, as windows do.</summary>
     static void ShowModel(int classId)
     {
         new SceneObject("Models").Add<UIModelManager>();
@@ -152,71 +158,72 @@ sealed class TemplatePreview(InProcessServer server, bool isPlayed)
     {
         var canvas = new SceneObject("Canvas");
         canvas.Add<Canvas>();
-        var ground = new SceneObject("Ground", canvas);
-        // In a match it lies over that.
-        if (Scenes.Current == "") ground.Add<Image>().Colour = Colour.Parse("#8FB6D9");
-        else ground.Add<NoDrawingRayCast>().Target = false;
-        ground.Area!.Stretch();
-        var shown = template.Copy(canvas);
-        Fill(shown, ground);
-        return shown;
+        var background = new SceneObject("Ground", canvas);
+        // On top of a match, the background stays transparent.
+        if (Scenes.Current == "") background.Add<Image>().Colour = Colour.Parse("#8FB6D9");
+        else background.Add<NoDrawingRayCast>().Target = false;
+        background.Area!.Stretch();
+        var element = template.Copy(canvas);
+        Fill(element, background);
+        return element;
     }
 
-    /// <summary>Gives a part of something larger what it would get there, so that there is something to see.</summary>
-    static void Fill(SceneObject part, SceneObject ground)
+    /// <summary>Fills an element with sample data that its parent would normally provide, so that there is something to see.</summary>
+    static void Fill(SceneObject element, SceneObject background)
     {
-        if (part.Get<Group>() is { } group) group.Opacity = 1;
+        if (element.Get<Group>() is { } group) group.Opacity = 1;
         const int rank = 7;
-        foreach (var badge in part.FindAllInChildren<RankSetter>()) badge.SetRank(rank);
-        foreach (var stars in part.FindAllInChildren<RankStar>()) stars.Init(rank, PlayerRankManager.Instance.RankScoreList[rank - 2] + 4);
-        foreach (var picture in part.FindAllInChildren<RemoteIcon>()) picture.Init(MeManager.MainPlayer?.Icon ?? "PlayerIcon/pi0");
+        foreach (var badge in element.FindAllInChildren<RankSetter>()) badge.SetRank(rank);
+        foreach (var stars in element.FindAllInChildren<RankStar>())
+            stars.Init(rank, PlayerRankManager.Instance.RankScoreList[rank - 2] + 4);
+        foreach (var picture in element.FindAllInChildren<RemoteIcon>()) picture.Init(MeManager.MainPlayer?.Icon ?? "PlayerIcon/pi0");
         var image = MeManager.MainPlayer?.ImageURLDict.Values.FirstOrDefault();
-        if (image != null) part.Get<RemoteImageItem>()?.Init(image);
-        part.Get<AwardPanel>()?.Init(
+        if (image != null) element.Get<RemoteImageItem>()?.Init(image);
+        element.Get<AwardPanel>()?.Init(
             new() { [PlayerItemType.Exp] = 640, [PlayerItemType.Money] = 170, [PlayerItemType.Medal] = 3 },
             new() { [MoneyReason.Win] = 120, [MoneyReason.Mvp] = 50 });
-        foreach (var picture in part.FindAllInChildren<GameImage>()) picture.Init(GameManager.Instance.GameInfoList[^1]);
-        if (part.Get<FocusMask>() is { } mask) mask.Hole = new SceneObject("Hole", ground).Add<Image>().Obj;
-        FillTexts(part);
+        foreach (var picture in element.FindAllInChildren<GameImage>()) picture.Init(GameManager.Instance.GameInfoList[^1]);
+        if (element.Get<FocusMask>() is { } mask) mask.Hole = new SceneObject("Hole", background).Add<Image>().Obj;
+        FillTexts(element);
     }
 
-    static void FillTexts(SceneObject part)
+    static void FillTexts(SceneObject element)
     {
-        const string words = "Words";
-        if (part.Get<RobotTalkText>() is { } line)
+        const string placeholder = "Words";
+        if (element.Get<RobotTalkText>() is { } line)
         {
-            if (line.myContent == "") line.myContent = words;
+            if (line.myContent == "") line.myContent = placeholder;
             line.Init();
             line.Talk();
             return;
         }
-        foreach (var text in part.FindAllInChildren<Text>())
-            if (text.Content == "" && text.Obj.FindInParents<InputField>() == null) text.Content = words;
+        foreach (var text in element.FindAllInChildren<Text>())
+            if (text.Content == "" && text.Obj.FindInParents<InputField>() == null) text.Content = placeholder;
     }
 
     static void ShowObject(SceneObject template)
     {
-        var shown = template.Copy();
+        var obj = template.Copy();
         Loop.Step(1.0 / Time.TargetFrameRate);
         if (Camera.Main != null) return;
-        var (min, max) = BoundsOf(shown);
+        var (min, max) = BoundsOf(obj);
         var camera = new SceneObject("Camera") { Tag = "MainCamera" }.Add<Camera>();
         camera.FieldOfView = 26;
-        // From the front and a little from above. Toys and weapons look along z, but things of a map towards those who watch the match.
-        var yaw = shown.Get<MyGameObject>() is not (null or MyCharacter or Weapon) ? 25 : 205;
+        // Look from the front and slightly from above. Toys and weapons face along the z axis, but objects on a map face the match camera.
+        var yaw = obj.Get<MyGameObject>() is not (null or MyCharacter or Weapon) ? 25 : 205;
         var rotation = Space.Rotation(18, yaw, 0);
         var size = MathF.Max((max - min).Length(), 0.2f);
         camera.Far = MathF.Max(camera.Far, size * 3);
         camera.Obj.Rotation = rotation;
-        // The sun stands behind whoever looks.
+        // The sun shines from behind the camera.
         if (Scenes.Find<WorldLight>() == null) new SceneObject("Light") { LocalAngles = new(0, yaw, 0) }.Add<WorldLight>();
         camera.Obj.Position = (min + max) / 2 - Space.ToDirection(rotation) * size * 2.2f;
     }
 
-    static (Vector3 Min, Vector3 Max) BoundsOf(SceneObject shown)
+    static (Vector3 Min, Vector3 Max) BoundsOf(SceneObject obj)
     {
         var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        foreach (var renderer in shown.FindAllInChildren<Renderer>())
+        foreach (var renderer in obj.FindAllInChildren<Renderer>())
             (min, max) = (Vector3.Min(min, renderer.WorldBounds.Min), Vector3.Max(max, renderer.WorldBounds.Max));
         return min.X > max.X ? (-Vector3.One, Vector3.One) : (min, max);
     }

@@ -4,10 +4,10 @@ using Engine;
 
 namespace App;
 
-/// <summary>Finds texts that stick out of the button, plate or window that they stand on, or out of the screen.</summary>
+/// <summary>Finds texts that extend beyond the button, plate or window behind them, or beyond the screen.</summary>
 static class TextOverflowCheck
 {
-    /// <summary>Letters may lean a little over an edge.</summary>
+    /// <summary>Glyphs may extend slightly beyond an edge.</summary>
     const float Tolerance = 2;
 
     public static IEnumerable<string> Run() =>
@@ -20,7 +20,8 @@ static class TextOverflowCheck
         select $"{Path(obj)}: \"{text.Layout.PlainText}\" sticks out by {excess:0}";
 
     /// <summary>
-    /// Panels that wait for their turn stand beside the screen, or are clear. What hangs over a thing leaves the screen with it.
+    /// Whether a text can be seen and has to fit. Panels that aren't shown yet are outside the screen or transparent. Labels that are
+    /// attached to an object leave the screen together with it, so they are ignored.
     /// </summary>
     static bool IsVisible(Text text)
     {
@@ -33,22 +34,22 @@ static class TextOverflowCheck
     static float GetOverflow(Text text)
     {
         var (low, high) = Place(text);
-        var ground = text.Obj.Parent;
-        while (ground != null && !IsBackground(ground)) ground = ground.Parent;
-        // What can be scrolled may go on beyond its frame.
-        if (ground?.Area is not { } area || ground.Get<Mask>() != null) return 0;
-        // The ground may be turned round.
-        var (one, other) = (ToScreen(ground, area.Min), ToScreen(ground, area.Max));
-        var (min, max) = (Vector2.Min(one, other), Vector2.Max(one, other));
-        var sideways = MathF.Max(min.X - low.X, high.X - max.X);
-        var upwards = MathF.Max(min.Y - low.Y, high.Y - max.Y);
-        return MathF.Max(sideways, upwards);
+        var background = text.Obj.Parent;
+        while (background != null && !IsBackground(background)) background = background.Parent;
+        // Scrollable content may extend beyond its frame.
+        if (background?.Area is not { } area || background.Get<Mask>() != null) return 0;
+        // The background may be rotated, which can swap its corners.
+        var (corner, opposite) = (ToScreen(background, area.Min), ToScreen(background, area.Max));
+        var (min, max) = (Vector2.Min(corner, opposite), Vector2.Max(corner, opposite));
+        var horizontal = MathF.Max(min.X - low.X, high.X - max.X);
+        var vertical = MathF.Max(min.Y - low.Y, high.Y - max.Y);
+        return MathF.Max(horizontal, vertical);
     }
 
     static bool IsBackground(SceneObject obj) =>
         obj.Get<Image>() is { Enabled: true, Colour.A: > 0.1f } || obj.Get<Canvas>() != null || obj.Get<Mask>() != null;
 
-    /// <summary>Where the letters stand on the screen.</summary>
+    /// <summary>The area of the screen that a text's glyphs cover.</summary>
     static (Vector2 Low, Vector2 High) Place(Text text)
     {
         var rect = text.Obj.Area!.Rect;
@@ -65,9 +66,9 @@ static class TextOverflowCheck
             TextVerticalAlign.Top => rect.Top - size.Y,
             _ => rect.Centre.Y - size.Y / 2,
         };
-        // Lines are higher than their letters.
-        var spare = size.Y / text.Layout.Lines.Count * 0.2f;
-        return (ToScreen(text.Obj, new(x, y + spare)), ToScreen(text.Obj, new(x + size.X, y + size.Y - spare)));
+        // Lines are taller than their glyphs.
+        var padding = size.Y / text.Layout.Lines.Count * 0.2f;
+        return (ToScreen(text.Obj, new(x, y + padding)), ToScreen(text.Obj, new(x + size.X, y + size.Y - padding)));
     }
 
     static Vector2 ToScreen(SceneObject obj, Vector2 point) => Canvas.ToScreen(obj.ToWorld(new(point, 0)));

@@ -2,7 +2,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>The account service: makes accounts, and lets in who knows the password.</summary>
+/// <summary>The account service, which registers accounts and checks passwords.</summary>
 sealed class AccountRequests
 {
     const int MaxNameLength = 64, MaxPasswordLength = 128;
@@ -14,26 +14,29 @@ sealed class AccountRequests
     readonly Action<Call, Func<Reply>> answer;
 
     /// <summary>
-    /// Whose password is being dealt with. That takes a while on purpose, so each has to wait for his own before he sends another: nobody
-    /// can keep all others waiting.
+    /// Connections whose password is being processed. That takes a while on purpose, so each connection can have only one such request at a
+    /// time. Otherwise a single client could keep all others waiting.
     /// </summary>
     readonly HashSet<Link> busy = [];
 
-    /// <summary>The accounts of people by their user names, which never change.</summary>
+    /// <summary>The account ids of people by user name. User names never change.</summary>
     readonly Dictionary<string, int> ids = new(StringComparer.OrdinalIgnoreCase);
 
-    /// <summary>Who has taken a game master's name from elsewhere since the server started. It may be meant for somebody else.</summary>
+    /// <summary>
+    /// Names of game masters that were registered from another machine since the server started, perhaps by the wrong person.
+    /// </summary>
     readonly HashSet<string> unverifiedGameMasters = new(StringComparer.OrdinalIgnoreCase);
 
-    /// <param name="answer">Finishes a request when its password has been dealt with, and answers it.</param>
-    public AccountRequests(DataStore store, Sessions sessions, PasswordHasher passwords, ServerOptions options, Action<Call, Func<Reply>> answer)
+    /// <param name="answer">Completes a request once its password has been processed, and sends the reply.</param>
+    public AccountRequests(
+        DataStore store, Sessions sessions, PasswordHasher passwords, ServerOptions options, Action<Call, Func<Reply>> answer)
     {
         (this.store, this.sessions, this.passwords, this.options, this.answer) = (store, sessions, passwords, options, answer);
         foreach (var account in store.Accounts.All)
             if (!account.Player.IsRobot) ids.TryAdd(account.Player.UserName, account.Player.Id);
         Requests.Add<AAALoginRequest>(ReqType.AAA_LOGIN, Login);
         Requests.Add<AAARegisterRequest>(ReqType.AAA_REGISTER, Register);
-        // A network in memory has no other machines.
+        // An in-memory network can't be reached from other machines.
         if (options.Network == null) WarnOfUnknownGameMasters();
     }
 
@@ -51,14 +54,14 @@ sealed class AccountRequests
     {
         if (request.UserName == "") return ErrCode.AAA_NAME_REQUIRED;
         if (request.Password == "") return ErrCode.AAA_PASSWORD_NULL;
-        // Friends' games find no version in a list of servers, and ask here.
+        // Clients that connect directly to an address can't compare versions in the server list, so the version is checked here.
         if (request.Version != "" && !VersionManager.Instance.IsMatch(request.Version)) return ErrCode.AAA_VERSION_CONFLICT;
         if (Find(request.UserName) is not { } account) return ErrCode.AAA_PLAYER_NOT_EXIST;
         if (account.Player.IsBan) return ErrCode.AAA_PLAYER_BAN;
         if (request.Password.Length > MaxPasswordLength) return ErrCode.AAA_PASSWORD_ERROR;
         if (!busy.Add(call.Link)) return ErrCode.AAA_PLAYER_BUSY;
-        passwords.Check(call.Link.From.Address, request.Password, account.Password, isRight =>
-            Finish(call, () => isRight ? LetIn(call, account.Player.Id) : TurnAway(call)));
+        passwords.Check(call.Link.From.Address, request.Password, account.Password, isCorrect =>
+            Finish(call, () => isCorrect ? LetIn(call, account.Player.Id) : TurnAway(call)));
         return Reply.Later;
     }
 
@@ -68,7 +71,7 @@ sealed class AccountRequests
         player.IsGM = IsMaster(player.UserName) && !unverifiedGameMasters.Contains(player.UserName);
         NewPlayer.EnsureValidToy(player);
         NewPlayer.EnsureSpray(player);
-        // There were names once that nobody could see. Whoever has one is asked for another when he comes.
+        // Older versions allowed invisible names. Players who have one are asked for another when they log in.
         if (!TextSanitizer.IsSanitized(player.Name)) player.Name = "";
         return sessions.CreatePending(playerId).CreateLoginResponse(call.Link.To);
     }
@@ -90,18 +93,18 @@ sealed class AccountRequests
         passwords.Hash(call.Link.From.Address, request.Password, hash => Finish(call, () => Create(call, request, hash)));
         return Reply.Later;
 
-        static bool IsPlain(char letter) => char.IsAsciiLetterOrDigit(letter) || letter is '-' or '_' or '.' or '@';
+        static bool IsPlain(char character) => char.IsAsciiLetterOrDigit(character) || character is '-' or '_' or '.' or '@';
     }
 
     Reply Create(Call call, AAARegisterRequest request, string hash)
     {
-        // Somebody else may have been quicker while the hash was made.
+        // Somebody else may have registered the name while the password was being hashed.
         if (Find(request.UserName) != null) return ErrCode.AAA_PLAYER_EXIST;
         var id = store.Accounts.NextId;
         ids[request.UserName] = id;
         store.Accounts.Add(id, new Account { Player = NewPlayer.Create(id, request.UserName), Password = hash });
-        var isUnsure = IsMaster(request.UserName) && !call.Link.IsLocal;
-        if (isUnsure && unverifiedGameMasters.Add(request.UserName))
+        var isUnverified = IsMaster(request.UserName) && !call.Link.IsLocal;
+        if (isUnverified && unverifiedGameMasters.Add(request.UserName))
             Host.Current.Log.Warning($"{request.UserName}, the name of a game master, was registered from {call.Link.From.Address}. "
                 + "He becomes one when the server starts again.");
         return new AAARegisterResponse { UserName = request.UserName, Password = request.Password };
@@ -118,7 +121,7 @@ sealed class AccountRequests
     Account? Find(string userName)
     {
         if (!ids.TryGetValue(userName, out var id) || store.Accounts.Find(id) is not { } account) return null;
-        // The number of an account that couldn't be written goes to somebody else.
+        // If an account couldn't be saved, its id is given to another player.
         return account.Player.UserName.Equals(userName, StringComparison.OrdinalIgnoreCase) ? account : null;
     }
 }

@@ -2,10 +2,10 @@ using Common;
 
 namespace Server;
 
-/// <summary>What a new player begins with. He chooses his name himself.</summary>
+/// <summary>The initial record of a new player. Players choose their names themselves.</summary>
 static class NewPlayer
 {
-    // Icons and voices have numbers of their own among all that can be collected.
+    // Icons and voices have their own ranges of ids among all collectable items.
     static readonly int[] icons = [9000, 9001, 9002, 9003, 9004, 9005], voices = [9100, 9101, 9102, 9103, 9104];
 
     public static Player Create(int id, string userName) => new()
@@ -28,19 +28,19 @@ static class NewPlayer
     };
 
     /// <summary>
-    /// Another version of the game may have had toys and looks that this one lacks. Whoever plays one of them gets the first toy, or its
-    /// own look. They stay his.
+    /// Replaces a toy or skin that this version of the game doesn't have: the toy with the first one, the skin with the toy's default. The
+    /// player still owns the originals.
     /// </summary>
     public static void EnsureValidToy(Player player)
     {
         if (!IsKnown(player.CharacterClassId)) player.CharacterClassId = Const.DEF_ACTIVE_CHARACTER[0];
-        foreach (var (toy, look) in player.SelectedCharacterSkinId)
-            if (!IsKnown(look)) player.SelectedCharacterSkinId.Remove(toy);
+        foreach (var (toy, skin) in player.SelectedCharacterSkinId)
+            if (!IsKnown(skin)) player.SelectedCharacterSkinId.Remove(toy);
 
         static bool IsKnown(int classId) => GameEntityManager.Instance.GetEntityInfo(classId) is CharacterInfo;
     }
 
-    /// <summary>Whoever has nothing to spray gets the first of the game's own sprays.</summary>
+    /// <summary>Gives players without any spray the first of the built-in ones.</summary>
     public static void EnsureSpray(Player player)
     {
         if (player.ImageURLDict.Values.Any(image => image?.ImageType == ImageType.Spray)) return;

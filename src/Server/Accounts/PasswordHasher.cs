@@ -5,21 +5,21 @@ using Konscious.Security.Cryptography;
 
 namespace Server;
 
-/// <summary>Makes and checks the hashes of passwords. Each takes a while on purpose, so a thread of its own does it.</summary>
+/// <summary>Hashes and checks passwords on a separate thread, because each one takes a while on purpose.</summary>
 sealed class PasswordHasher : IDisposable
 {
     const int SaltLength = 16, HashLength = 32;
     const int Kibibytes = 19456, Iterations = 2;
 
-    /// <summary>What waits, by who asked. They take turns, so that whoever asks for much keeps only himself waiting.</summary>
+    /// <summary>Waiting jobs by the address of their sender. Senders take turns, so that one who sends many delays nobody else.</summary>
     readonly OrderedDictionary<IPAddress, Queue<Action>> waiting = [];
     readonly SemaphoreSlim queuedJobs = new(0);
     readonly Thread? thread;
     volatile bool stopped;
     readonly Action<Action> post;
 
-    /// <param name="post">Takes the answers back to the server's loop.</param>
-    /// <param name="atOnce">Does the work inside the call, for a server whose clock is turned by hand.</param>
+    /// <param name="post">Runs an action on the server's loop.</param>
+    /// <param name="atOnce">Whether to do the work inside the call, for servers with a manual clock.</param>
     public PasswordHasher(Action<Action> post, bool atOnce)
     {
         this.post = post;
@@ -28,7 +28,7 @@ sealed class PasswordHasher : IDisposable
         thread.Start();
     }
 
-    /// <summary>Hashes a new password with a salt of its own.</summary>
+    /// <summary>Hashes a new password with a new salt.</summary>
     public void Hash(IPAddress sender, string password, Action<string> done) => Do(sender, () =>
     {
         var salt = RandomNumberGenerator.GetBytes(SaltLength);
@@ -39,10 +39,10 @@ sealed class PasswordHasher : IDisposable
     public void Check(IPAddress sender, string password, string hash, Action<bool> done) => Do(sender, () =>
     {
         var bytes = new byte[SaltLength + HashLength];
-        // A damaged hash fits no password.
-        var right = Convert.TryFromBase64String(hash, bytes, out var length) && length == bytes.Length
+        // A damaged hash matches no password.
+        var isMatch = Convert.TryFromBase64String(hash, bytes, out var length) && length == bytes.Length
             && CryptographicOperations.FixedTimeEquals(bytes.AsSpan(SaltLength), Compute(password, bytes[..SaltLength]));
-        post(() => done(right));
+        post(() => done(isMatch));
     });
 
     public void Dispose()
@@ -53,17 +53,17 @@ sealed class PasswordHasher : IDisposable
         queuedJobs.Dispose();
     }
 
-    void Do(IPAddress sender, Action piece)
+    void Do(IPAddress sender, Action job)
     {
         if (thread == null)
         {
-            piece();
+            job();
             return;
         }
         lock (waiting)
         {
-            if (!waiting.TryGetValue(sender, out var his)) waiting.Add(sender, his = []);
-            his.Enqueue(piece);
+            if (!waiting.TryGetValue(sender, out var jobs)) waiting.Add(sender, jobs = []);
+            jobs.Enqueue(job);
         }
         queuedJobs.Release();
     }
@@ -74,21 +74,21 @@ sealed class PasswordHasher : IDisposable
         {
             queuedJobs.Wait();
             if (stopped) return;
-            var piece = Next();
-            piece();
+            var job = Next();
+            job();
         }
     }
 
-    /// <summary>Takes a piece of whoever is first, who then goes to the end of the row.</summary>
+    /// <summary>Removes a job of the first sender, who then moves to the end of the queue.</summary>
     Action Next()
     {
         lock (waiting)
         {
-            var (sender, his) = waiting.GetAt(0);
+            var (sender, jobs) = waiting.GetAt(0);
             waiting.RemoveAt(0);
-            var piece = his.Dequeue();
-            if (his.Count > 0) waiting.Add(sender, his);
-            return piece;
+            var job = jobs.Dequeue();
+            if (jobs.Count > 0) waiting.Add(sender, jobs);
+            return job;
         }
     }
 

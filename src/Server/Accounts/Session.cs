@@ -3,12 +3,15 @@ using Common;
 
 namespace Server;
 
-/// <summary>A player who has logged in. He stays for a while after his link is gone, in case he comes back.</summary>
+/// <summary>A player who has logged in. A session outlives a lost connection for a while, in case the player comes back.</summary>
 sealed class Session(int playerId, int cookie, int handle, DataStore store, Outbox outbox)
 {
     const int MaxReplayedMessages = 1000;
 
-    /// <summary>What a player sees happen. All else that he is told shows in his record and his team.</summary>
+    /// <summary>
+    /// Events that are sent again after a lost connection. All other messages change the player's record or team, which
+    /// are then sent as a whole.
+    /// </summary>
     static readonly HashSet<int> events =
     [
         MsgType.CHAT_MESSAGE_ADD, MsgType.CHAT_UNSCRIBE, MsgType.NOTICE_ADD, MsgType.NOTICE_REMOVE, MsgType.PLAYER_BE_INVITE_GAME,
@@ -21,13 +24,13 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
 
     public int Id => playerId;
 
-    /// <summary>The number that proves on every link that it is he. Nobody can guess it.</summary>
+    /// <summary>The secret number that identifies the player on each new connection.</summary>
     public int Cookie => cookie;
 
-    /// <summary>The address of his requests.</summary>
+    /// <summary>The address to which the player's requests are sent.</summary>
     public int Handle => handle;
 
-    /// <summary>When his link was lost, or when he logged in.</summary>
+    /// <summary>When the connection was lost, or when the player logged in.</summary>
     public long LostAt { get; private set; } = Host.Current.Time.GetTimestamp();
 
     public TimeSpan Absence => link != null ? TimeSpan.Zero : Host.Current.Time.GetElapsedTime(LostAt);
@@ -35,7 +38,7 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
     public Account Account => store.Accounts.Find(playerId)!;
     public Player Player => Account.Player;
 
-    /// <summary>His record, to be changed.</summary>
+    /// <summary>Returns the player's record for a change.</summary>
     public Player EditPlayer()
     {
         lastUpdate = Host.Current.Time.GetTimestamp();
@@ -58,39 +61,42 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
         }
     }
 
-    /// <summary>His request that is being handled, for those who answer it later.</summary>
+    /// <summary>The request that is being handled, for handlers that answer it later.</summary>
     public Call CurrentCall { get; set; }
 
-    /// <summary>The chat channels that he listens to.</summary>
+    /// <summary>The chat channels that the player has subscribed to.</summary>
     public HashSet<uint> Channels { get; } = [];
 
-    /// <summary>When he last wrote in each channel, also before he logged in anew.</summary>
+    /// <summary>When the player last wrote in each channel, including previous sessions.</summary>
     public Dictionary<uint, long> LastWritten { get; init; } = [];
 
     public void Push(int msgType, MessageData? message = null)
     {
         lastUpdate = Host.Current.Time.GetTimestamp();
-        var isSentOut = message is TeamKickMsg kick && kick.PlayerId == playerId;
-        if (isSentOut || events.Contains(msgType))
+        var isKicked = message is TeamKickMsg kick && kick.PlayerId == playerId;
+        if (isKicked || events.Contains(msgType))
         {
-            if (link != null) recentMessages.RemoveAll(said => link.HasDelivered(said.Time));
+            if (link != null) recentMessages.RemoveAll(sent => link.HasDelivered(sent.Time));
             if (recentMessages.Count < MaxReplayedMessages) recentMessages.Add((lastUpdate, msgType, message));
         }
         if (link != null) outbox.Push(link, msgType, message);
     }
 
-    /// <summary>What a login is answered with: where he has to show his cookie.</summary>
+    /// <summary>Creates the reply to a login, which tells the client where to connect with its cookie.</summary>
     public AAALoginResponse CreateLoginResponse(IPEndPoint server) => new()
     {
-        Ip = server.Address.ToString(), Port = server.Port, ManagerHandle = ServiceHandles.PlayerManager, PlayerId = playerId, Cookie = cookie,
+        Ip = server.Address.ToString(), Port = server.Port, ManagerHandle = ServiceHandles.PlayerManager,
+        PlayerId = playerId, Cookie = cookie,
     };
 
-    /// <summary>Sends him his whole record. With it his client forgets its team.</summary>
+    /// <summary>Sends the player's whole record. This makes the client forget its team, which has to be sent again afterwards.</summary>
     public void SendRecord(bool enterLobby) =>
         Push(MsgType.PLAYER_CONNECT, new PlayerConnectMsg { Handle = handle, Player = Player, EnterLobby = enterLobby });
 
-    /// <summary>Sends him his record as it would be without some prizes, which his client is about to add.</summary>
-    /// <param name="rank">Doesn't follow from the stars alone: a full rank is kept until one more comes.</param>
+    /// <summary>Sends the player's record without some prizes, because the client is about to add them itself.</summary>
+    /// <param name="rank">
+    /// The rank without the prizes. The stars alone don't determine it: a full rank is kept until the next star is won.
+    /// </param>
     public void SendRecordWithout(IReadOnlyDictionary<PlayerItemType, int> prizes, int rank)
     {
         var record = (Player)Player.Clone()!;
@@ -100,13 +106,13 @@ sealed class Session(int playerId, int cookie, int handle, DataStore store, Outb
     }
 
     /// <summary>
-    /// Tells him, now that he is back, what may have been lost with his last link: first what has happened, then how things stand.
+    /// Sends everything that may have been lost with the player's last connection: first the events, then the current record.
     /// </summary>
-    /// <returns>Whether there was anything.</returns>
+    /// <returns>Whether anything may have been lost.</returns>
     public bool CatchUp()
     {
         if (lastLink?.HasDelivered(lastUpdate) == true) return false;
-        var missed = recentMessages.FindAll(said => lastLink?.HasDelivered(said.Time) != true);
+        var missed = recentMessages.FindAll(sent => lastLink?.HasDelivered(sent.Time) != true);
         recentMessages.Clear();
         foreach (var (_, msgType, message) in missed) Push(msgType, message);
         SendRecord(enterLobby: false);

@@ -4,23 +4,26 @@ using Common;
 
 namespace Server;
 
-/// <summary>Who has logged in, and the way onto a player's link with the cookie that the login gave.</summary>
+/// <summary>All players who are logged in, and the requests by which clients connect with the cookie from their login.</summary>
 sealed class Sessions
 {
-    /// <summary>Addresses of players begin above those of services.</summary>
+    /// <summary>The addresses of players start above those of services.</summary>
     const int FirstHandle = 1000;
 
-    /// <summary>So long a login is good for a link.</summary>
+    /// <summary>How long a client may take to connect after its login.</summary>
     const int LoginTimeoutSeconds = 60;
 
-    /// <summary>Whoever comes gets his whole record. Clients on a bad line try again every other second.</summary>
+    /// <summary>
+    /// Limits how often a player can connect, because the whole record is sent each time. Clients with a bad connection may need to
+    /// reconnect every two seconds.
+    /// </summary>
     readonly RateLimit entries = new(20, seconds: 10);
 
     readonly DataStore store;
     readonly Outbox outbox;
     readonly Dictionary<int, Session> active = [];
 
-    // Logged in and not yet come with the cookie: whoever is here under the same name stays until then.
+    // Players who have logged in but haven't connected with their cookie yet. Until they do, an earlier session stays active.
     readonly Dictionary<int, Session> pending = [];
     int lastHandle = FirstHandle;
 
@@ -31,11 +34,12 @@ sealed class Sessions
         Requests.Add<IntArrayRequest>(ReqType.PM_RECONNECT, Reconnect);
     }
 
-    /// <summary>Raised when a player has logged in, before he gets his record.</summary>
+    /// <summary>Raised when a player has connected after a login, before their record is sent.</summary>
     public event Action<Session>? LoggedIn;
 
     /// <summary>
-    /// Raised when a player has got his record, because he has logged in or may have missed something while his link was down.
+    /// Raised when a player's whole record was sent: after a login, after a reconnect if messages may have been lost, or because the
+    /// server changed the record.
     /// </summary>
     public event Action<Session>? RecordSent;
 
@@ -43,12 +47,12 @@ sealed class Sessions
 
     public IReadOnlyCollection<Session> Active => active.Values;
 
-    /// <summary>A player who is here, or was until a moment ago.</summary>
+    /// <summary>Returns the session of a player who is connected, or was until a moment ago.</summary>
     public Session? Find(int playerId) => active.GetValueOrDefault(playerId);
 
     public bool IsOnline(int playerId) => Find(playerId)?.Link != null;
 
-    /// <summary>Somebody has logged in.</summary>
+    /// <summary>Creates a session for a player who has logged in. It becomes active when the client connects with its cookie.</summary>
     public Session CreatePending(int playerId)
     {
         lastHandle++;
@@ -57,11 +61,11 @@ sealed class Sessions
         return session;
     }
 
-    /// <summary>A number that can't be guessed.</summary>
+    /// <summary>Returns a number that can't be guessed.</summary>
     public static int NewCookie() => RandomNumberGenerator.GetInt32(1, int.MaxValue);
 
-    /// <summary>Whether somebody who names a player has his cookie. Who has it wrong again and again is cut off.</summary>
-    /// <param name="right">None for an unknown player.</param>
+    /// <summary>Whether a client has sent the right cookie for a player. Clients that are wrong again and again are disconnected.</summary>
+    /// <param name="right">The player's cookie, or null if there is no such player.</param>
     public static bool CheckCookie(Link link, [NotNullWhen(true)] int? right, int cookie)
     {
         if (right == cookie) return true;
@@ -74,7 +78,7 @@ sealed class Sessions
         if (link.Session is { } session) session.Link = null;
     }
 
-    /// <summary>Forgets who has been away for too long.</summary>
+    /// <summary>Removes players who have been away for too long.</summary>
     public void Step()
     {
         foreach (var (id, session) in pending)
@@ -85,7 +89,7 @@ sealed class Sessions
                 active.Remove(id);
     }
 
-    /// <summary>Ends a player's stay and tells him why.</summary>
+    /// <summary>Ends a player's session and tells the player why.</summary>
     public void Dismiss(Session session, int msgType)
     {
         session.Push(msgType);
@@ -94,14 +98,14 @@ sealed class Sessions
         session.Link = null;
     }
 
-    /// <summary>A player's record has changed without his client. Whoever is away gets it when he comes back.</summary>
+    /// <summary>Sends a player's record after the server has changed it. Players who are away get it when they come back.</summary>
     public void Refresh(Session session)
     {
         session.SendRecord(enterLobby: false);
         if (session.Link != null) RecordSent?.Invoke(session);
     }
 
-    /// <summary>Somebody comes without knowing his record.</summary>
+    /// <summary>Connects a client that doesn't know the player's record yet.</summary>
     Reply Connect(Call call, IntArrayRequest request)
     {
         if (Enter(call, request, out var session) is > 0 and var refusal) return refusal;
@@ -111,7 +115,7 @@ sealed class Sessions
         return Reply.Done;
     }
 
-    /// <summary>Somebody has lost his link and nothing else.</summary>
+    /// <summary>Connects a client that has lost its connection but nothing else.</summary>
     Reply Reconnect(Call call, IntArrayRequest request)
     {
         if (Enter(call, request, out var session) is > 0 and var refusal) return refusal;
@@ -119,14 +123,14 @@ sealed class Sessions
         return Reply.Done;
     }
 
-    /// <summary>Gives a link to the player whose cookie is shown on it.</summary>
+    /// <summary>Gives a connection to the player whose cookie was sent over it.</summary>
     int Enter(Call call, IntArrayRequest request, out Session? session)
     {
         session = null;
         if (request.ValArray is not [var playerId, var cookie]) return ErrCode.ERR_INVALID_DATA;
-        var before = Find(playerId);
+        var current = Find(playerId);
         var login = pending.GetValueOrDefault(playerId);
-        session = login?.Cookie == cookie ? login : before;
+        session = login?.Cookie == cookie ? login : current;
         if (!CheckCookie(call.Link, session?.Cookie, cookie))
         {
             if (IsOnline(playerId)) SendLoginReplaced(call.Link);
@@ -134,9 +138,9 @@ sealed class Sessions
         }
         if (!entries.TryAcquire(playerId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
 
-        if (session != before)
+        if (session != current)
         {
-            if (before != null) Dismiss(before, MsgType.PLAYER_LOGIN_REPLACE);
+            if (current != null) Dismiss(current, MsgType.PLAYER_LOGIN_REPLACE);
             pending.Remove(playerId);
             active[playerId] = session;
         }
@@ -148,8 +152,8 @@ sealed class Sessions
     }
 
     /// <summary>
-    /// Whoever was away when somebody logged in by his name hasn't heard of it. He learns it before he is refused, or his client would log
-    /// in anew and drive the other one out.
+    /// Tells a client that somebody else logged in as the same player while it was disconnected. It has to know this before its request is
+    /// refused, otherwise it would log in again and disconnect the other client.
     /// </summary>
     void SendLoginReplaced(Link link)
     {

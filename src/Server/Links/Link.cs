@@ -7,26 +7,28 @@ using KeelNetExt;
 namespace Server;
 
 /// <summary>
-/// A client's connection. What it receives is read on the transport's thread and handed to the server's loop, to which all the rest
-/// belongs. Whoever sends what is no frame, or too much, is cut off.
+/// A client's connection. What it receives is read on the transport's thread and passed to the server's loop; everything else belongs to
+/// the loop. Clients that send invalid frames or too much data are disconnected.
 /// </summary>
 sealed class Link
 {
     const int MaxFramesPerSecond = 400;
 
-    /// <summary>A few pictures at once. What is packed takes little on the way, and all the same has to be read.</summary>
+    /// <summary>Enough for a few images at a time. Bytes are counted after decompression, because all of them have to be read.</summary>
     const int MaxBytesPerSecond = 2 << 20;
 
-    /// <summary>Clients ask for a sign of life every other second. After so many without a whole frame they are gone.</summary>
+    /// <summary>
+    /// Clients send a heartbeat after a second of silence. If no complete frame arrives for this long, the connection counts as lost.
+    /// </summary>
     const int TimeoutSeconds = 15;
 
     const int TimerPeriod = 500;
 
-    /// <summary>Who is sent away gets so many seconds to hear why.</summary>
+    /// <summary>How long a client stays connected after it was dismissed, so that it can receive the reason.</summary>
     const int CloseDelaySeconds = 2;
     const int MaxFailedAttempts = 5;
 
-    /// <summary>So many seconds a message may need.</summary>
+    /// <summary>How long a message may take to arrive.</summary>
     const int MaxLatencySeconds = 2;
 
     readonly Connection connection;
@@ -48,29 +50,29 @@ sealed class Link
 
     public IPEndPoint From { get; }
 
-    /// <summary>Where the client has reached the server, and will reach its other services.</summary>
+    /// <summary>The address at which the client has reached the server, and can also reach its other services.</summary>
     public IPEndPoint To { get; }
 
     /// <summary>Whether the client runs on the server's own machine.</summary>
     public bool IsLocal => IPAddress.IsLoopback(From.Address) || From.Address.Equals(To.Address);
 
-    /// <summary>The player who has shown his cookie here.</summary>
+    /// <summary>The player whose session cookie was sent over this connection.</summary>
     public Session? Session { get; set; }
 
-    /// <summary>The player of a match who has shown his cookie here.</summary>
+    /// <summary>The player in a match whose cookie was sent over this connection.</summary>
     public MatchPlayer? Player { get; set; }
 
-    /// <summary>Who has shown a cookie here last, for the log.</summary>
+    /// <summary>The last player identified on this connection, for the log.</summary>
     public Player? Owner { get; set; }
 
     /// <summary>
-    /// Whether what was said at a time has reached the client for sure: it still gave a sign of life a good while later. A client notices
-    /// sooner than the server that their link is dead, and what was said in between is lost.
+    /// Whether everything sent up to a given time has certainly reached the client, because the client was still heard from well after
+    /// that. A client notices a dead connection earlier than the server, and whatever is sent in between is lost.
     /// </summary>
     public bool HasDelivered(long saidAt)
     {
-        var heardLater = Host.Current.Time.GetElapsedTime(saidAt, Volatile.Read(ref lastFrame));
-        return heardLater.TotalSeconds > MaxLatencySeconds;
+        var heardAfter = Host.Current.Time.GetElapsedTime(saidAt, Volatile.Read(ref lastFrame));
+        return heardAfter.TotalSeconds > MaxLatencySeconds;
     }
 
     public void Send(byte[] frame) => connection.Send(frame);
@@ -82,24 +84,24 @@ sealed class Link
         connection.Destroy();
     }
 
-    /// <summary>Counts a wrong password or cookie. Who has it wrong again and again is cut off.</summary>
+    /// <summary>Counts a wrong password or cookie. A client that has sent too many is disconnected.</summary>
     public void CountFailedAttempt()
     {
         failedAttempts++;
         if (failedAttempts >= MaxFailedAttempts) Disconnect($"{MaxFailedAttempts} wrong passwords or cookies");
     }
 
-    /// <summary>Ends the connection a moment later, when the last messages have arrived.</summary>
+    /// <summary>Closes the connection after a short delay, so that the last messages can arrive.</summary>
     public void CloseSoon() => isLeaving = true;
 
-    /// <summary>Cuts the client off and tells the log why.</summary>
+    /// <summary>Disconnects the client and logs the reason.</summary>
     public void Disconnect(string reason)
     {
         disconnectLog.Write(this, reason);
         Close();
     }
 
-    /// <summary>Takes the connection's events, on the transport's thread.</summary>
+    /// <summary>Handles the connection's events on the transport's thread.</summary>
     public int Handle(NetEvent netEvent, int offset, int length)
     {
         switch (netEvent)
@@ -120,7 +122,7 @@ sealed class Link
         }
     }
 
-    /// <summary>Why the client has to be cut off; none as long as all is well.</summary>
+    /// <summary>The reason to disconnect the client, or null if there is none.</summary>
     string? Fault()
     {
         if (reader.Fault != null) return reader.Fault;
@@ -147,12 +149,12 @@ sealed class Link
         if (framesThisSecond <= MaxFramesPerSecond) inbox.Enqueue((this, message));
     }
 
-    // Unlike SerializeUtils this throws for a record that can't be read, and the link ends.
+    // Unlike SerializeUtils, this throws if a record can't be read, which ends the connection.
     static object? Read(int type, byte[] bytes, int offset, int length) => new MyBinaryReader(bytes, offset, length).ReadSerializable();
 }
 
 /// <summary>
-/// Tells the log of clients that were cut off: of one a second, or whoever comes again and again would fill the disk. Safe on every thread.
+/// Logs disconnected clients, but only one per second. Otherwise a client that keeps coming back could fill the disk. Thread-safe.
 /// </summary>
 sealed class DisconnectLog
 {
@@ -164,14 +166,14 @@ sealed class DisconnectLog
     {
         lock (telling)
         {
-            if (last is { } before && Host.Current.Time.GetElapsedTime(before).TotalSeconds < 1)
+            if (last is { } previous && Host.Current.Time.GetElapsedTime(previous).TotalSeconds < 1)
             {
                 suppressed++;
                 return;
             }
             var others = suppressed > 0 ? $"; and {suppressed} others since the last one" : "";
-            var whose = link.Owner is { } player ? $" of {player.Name} ({player.Id})" : "";
-            Host.Current.Log.Warning($"Link{whose} from {link.From} cut: {reason}{others}");
+            var owner = link.Owner is { } player ? $" of {player.Name} ({player.Id})" : "";
+            Host.Current.Log.Warning($"Link{owner} from {link.From} cut: {reason}{others}");
             (last, suppressed) = (Host.Current.Time.GetTimestamp(), 0);
         }
     }

@@ -4,12 +4,12 @@ using static KeelNetClient.NetCore;
 
 namespace Server;
 
-/// <summary>What the server says, held back until all that it tells of has been written.</summary>
+/// <summary>Messages to clients, held back until the changes that they report have been saved.</summary>
 sealed class Outbox
 {
     readonly List<(Link To, byte[] Frame)> frames = [];
 
-    /// <summary>Where the answer to the request that is being handled belongs: before whatever it has caused.</summary>
+    /// <summary>Where to insert the reply to the current request: before all messages that the request has caused.</summary>
     int answerAt;
 
     public void BeginRequest() => answerAt = frames.Count;
@@ -23,7 +23,7 @@ sealed class Outbox
 
     public void Push(Link to, int msgType, MessageData? message) => Push([to], msgType, message);
 
-    /// <summary>Tells several the same, and writes it once.</summary>
+    /// <summary>Sends the same message to several clients, serialising it only once.</summary>
     public void Push(IEnumerable<Link> to, int msgType, MessageData? message)
     {
         byte[]? frame = null;

@@ -3,7 +3,8 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// How often each player may do something within some seconds. Who has done it so often waits as long. A new login changes nothing in it.
+/// Limits how often each player may do something within a number of seconds. After reaching the limit, players have to wait for as many
+/// seconds again. Logging in again doesn't reset the count.
 /// </summary>
 sealed class RateLimit(int most, double seconds)
 {
@@ -11,7 +12,7 @@ sealed class RateLimit(int most, double seconds)
 
     public bool IsReached(int playerId) => Count(playerId).Times >= most;
 
-    /// <summary>Counts it once more, if he may.</summary>
+    /// <summary>Counts another use, unless the player has reached the limit.</summary>
     public bool TryAcquire(int playerId)
     {
         if (IsReached(playerId)) return false;
@@ -19,12 +20,12 @@ sealed class RateLimit(int most, double seconds)
         return true;
     }
 
-    /// <summary>Counts it once more.</summary>
+    /// <summary>Counts another use.</summary>
     public void Add(int playerId)
     {
         var (since, times) = Count(playerId);
         times++;
-        // The first begins a time, and the last a time of waiting.
+        // The first use starts the period, and the last one starts the waiting time.
         if (times == 1 || times == most) since = Host.Current.Time.GetTimestamp();
         counts[playerId] = (since, times);
     }

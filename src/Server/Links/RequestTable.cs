@@ -2,16 +2,16 @@ using Common;
 
 namespace Server;
 
-/// <summary>The requests that a service answers, by number: what each carries, who may send it and what it does.</summary>
-/// <typeparam name="TCaller">Whom the service knows as sender.</typeparam>
+/// <summary>The requests that a service answers, by number: the record that each carries, its handler and who may send it.</summary>
+/// <typeparam name="TCaller">How the service knows the sender.</typeparam>
 sealed class RequestTable<TCaller>
 {
     readonly Dictionary<int, (Type Record, Func<TCaller, object?, Reply> Handle)> requests = [];
 
-    /// <summary>What can be asked: the numbers, and the record that each carries.</summary>
+    /// <summary>The numbers of all requests, and the type of record that each carries.</summary>
     public IEnumerable<(int Number, Type Record)> RequestTypes => requests.Select(request => (request.Key, request.Value.Record));
 
-    /// <param name="right">Looks whether the sender may: 0, or the code that refuses him.</param>
+    /// <param name="right">Checks whether the sender has permission. Returns 0 or an error code.</param>
     public void Add<T>(int number, Func<TCaller, T, Reply> handle, Func<TCaller, int>? right = null) where T : RequestData =>
         requests.Add(number, (typeof(T), (caller, data) =>
         {
@@ -19,11 +19,11 @@ sealed class RequestTable<TCaller>
             return right?.Invoke(caller) is > 0 and var refusal ? refusal : handle(caller, request);
         }));
 
-    /// <summary>A request whose record, if any, says nothing.</summary>
+    /// <summary>Adds a request that has no record, or whose record doesn't matter.</summary>
     public void Add(int number, Func<TCaller, Reply> handle, Func<TCaller, int>? right = null) =>
         requests.Add(number, (typeof(RequestData), (caller, _) => right?.Invoke(caller) is > 0 and var refusal ? refusal : handle(caller)));
 
-    /// <summary>Answers a request; an unknown one with a code too, since whoever waits for an answer can't go on.</summary>
+    /// <summary>Answers a request. Unknown requests get an error code, because clients can't continue without a reply.</summary>
     public Reply Handle(TCaller caller, int number, object? data) =>
         requests.TryGetValue(number, out var request) ? request.Handle(caller, data) : ErrCode.ERR_INVALID_MSGTYPE;
 }

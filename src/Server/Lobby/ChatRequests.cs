@@ -2,7 +2,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>Chat: a channel for all, one of each team, and one that only game masters write in.</summary>
+/// <summary>Chat requests. There is one channel for everybody, one for each team, and one in which only game masters write.</summary>
 sealed class ChatRequests
 {
     readonly DataStore store;
@@ -48,22 +48,22 @@ sealed class ChatRequests
             PlayerId = me.Id, ChannelId = id, Name = player.Name, Icon = player.Icon, Content = content, Time = now, Rank = player.Rank,
         };
         StoreMessage((int)id, message, channel.LogSize);
-        var news = new ChatAddMessageMsg { ChannelID = id, MessageList = [message] };
+        var notification = new ChatAddMessageMsg { ChannelID = id, MessageList = [message] };
         foreach (var reader in sessions.Active)
             if (reader.Channels.Contains(id) && MayRead(reader, id))
-                reader.Push(MsgType.CHAT_MESSAGE_ADD, news);
+                reader.Push(MsgType.CHAT_MESSAGE_ADD, notification);
         return Reply.Done;
     }
 
-    void StoreMessage(int channel, ChatMessageInfo message, int most)
+    void StoreMessage(int channel, ChatMessageInfo message, int maxMessages)
     {
         if (store.Channels.Find(channel) == null) store.Channels.Add(channel, new ChatLog());
         var messages = store.Channels.Edit(channel).Messages;
         messages.Add(message);
-        if (messages.Count > most) messages.RemoveRange(0, messages.Count - most);
+        if (messages.Count > maxMessages) messages.RemoveRange(0, messages.Count - maxMessages);
     }
 
-    /// <summary>A team's channel belongs to its members.</summary>
+    /// <summary>Whether a player may read a channel. Only members may read the channel of a team.</summary>
     bool MayRead(Session me, uint channel) => ChatChannelManager.GetChannelTypeByChannelId(channel) switch
     {
         ChatChannelType.World => channel == ChatChannelManager.WorldChannel,

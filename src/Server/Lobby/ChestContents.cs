@@ -3,20 +3,21 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// What is in a chest. Nothing comes twice out of one; a beginner gets only what he can use, and first of all a look for his toy.
+/// The contents of a chest, without duplicates. Beginners get rewards that they can use, and the very first one is a skin
+/// for their toy if possible.
 /// </summary>
-/// <param name="opened">How many chests he has opened before.</param>
+/// <param name="opened">How many chests the player has opened before.</param>
 sealed class ChestContents(Player player, int opened)
 {
-    // The rows of the table of chest rules
+    // Rows in the table of chest rules.
     const int AnyChest = 0, FirstChest = 1;
 
-    /// <summary>So many chests know that he has just begun.</summary>
+    /// <summary>How many chests a player opens as a beginner.</summary>
     const int BeginnerChestCount = 3;
 
     readonly HashSet<int> drawn = [];
 
-    /// <param name="draws">How long he has been without each quality.</param>
+    /// <param name="draws">For each quality, the number of draws since the player last got one of it or better.</param>
     public RewardInfo Draw(Dictionary<RewardQuality, int> draws)
     {
         var rewards = RewardManager.Instance;
@@ -35,7 +36,8 @@ sealed class ChestContents(Player player, int opened)
     }
 
     /// <summary>
-    /// Whether he hasn't got it yet and can do something with it: a look needs its toy, a kit a weapon that is open to him.
+    /// Whether the player can use a reward. A kit needs an unlocked weapon that it fits, and a skin needs its toy. Everything except kits
+    /// must also be new to the player.
     /// </summary>
     bool CanUse(RewardInfo reward) => reward.RewardType switch
     {

@@ -3,7 +3,7 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Opening chests, buying and choosing things, and fitting kits into weapons. The rules are those that the client applies too.
+/// Requests to open chests, to buy and choose items, and to fit kits into weapons. Client and server apply the same rules.
 /// </summary>
 sealed class CollectionRequests
 {
@@ -28,14 +28,14 @@ sealed class CollectionRequests
         var chest = new ChestContents(player, player.OpenChestCount);
         player.OpenChestCount++;
 
-        // The medals first: how many he may hold depends on his chests.
+        // Medals come first, because the number that a player can hold depends on their chests.
         player.Award(new Dictionary<PlayerItemType, int> { [PlayerItemType.Medal] = -Const.CHEST_NEED_MEDAL });
         player.Award(new Dictionary<PlayerItemType, int> { [PlayerItemType.Chest] = -1 });
         var rewards = Enumerable.Range(0, Const.REWARD_PER_CHEST).Select(_ => Give(player, chest.Draw(draws))).ToList<ChestRewardData?>();
         return new PlayerOpenChestResponse { Chest = player.Chest, Medal = player.Medal, RewardList = rewards };
     }
 
-    /// <summary>What he has already comes as money.</summary>
+    /// <summary>Gives a reward to a player, or its value in money if they already own it.</summary>
     static ChestRewardData Give(Player player, RewardInfo reward)
     {
         var drawn = new ChestRewardData { Id = reward.Id, ItemType = PlayerItemType.Money };

@@ -3,8 +3,8 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// The chests that everybody gets at fixed hours. A player's record holds the minute up to which he has got his, so he also gets those
-/// of the days when he wasn't here, as many as he can hold.
+/// The chests that everybody gets at fixed hours. The record of a player holds the minute up to which they got theirs. That way they also
+/// get those of the days that they missed, as many as they can hold.
 /// </summary>
 sealed class DailyChests
 {
@@ -20,7 +20,7 @@ sealed class DailyChests
         sessions.LoggedIn += session => Give(session);
     }
 
-    /// <summary>The minute that a player who gets his chests now has to remember.</summary>
+    /// <summary>The minute to store for a player who gets chests now.</summary>
     public static int CurrentMinute => (int)ScheduleManager.Instance.CalcTotalMinutes(Host.Current.Time.GetLocalNow().DateTime);
 
     public void Step()
@@ -32,12 +32,12 @@ sealed class DailyChests
         }
     }
 
-    /// <returns>How many he has got.</returns>
+    /// <returns>How many chests the player got.</returns>
     static int Give(Session session)
     {
         var last = session.Player.RewardChestId;
         var now = CurrentMinute;
-        // The clock was far ahead for a while, and he would have to wait until it is there again.
+        // The clock was far ahead for a while. Without a correction, the player would get no chests until it reaches that time again.
         if (last - now > MinutesPerDay)
         {
             session.EditPlayer().RewardChestId = now;
@@ -46,9 +46,9 @@ sealed class DailyChests
         var chests = Const.DAILY_REWARD_CHEST * minutes.Sum(minute => Days(now - minute) - Days(last - minute));
         if (chests <= 0) return 0;
         var player = session.EditPlayer();
-        var before = player.Chest;
+        var chestsBefore = player.Chest;
         player.RewardChest(now, chests);
-        return player.Chest - before;
+        return player.Chest - chestsBefore;
     }
 
     static int MinuteOf(string schedule)

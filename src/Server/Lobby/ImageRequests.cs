@@ -3,7 +3,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>The pictures that a player has made: sprays and photos, and their files.</summary>
+/// <summary>Requests about the images that players have made, which are sprays and photos, and about their files.</summary>
 sealed class ImageRequests
 {
     readonly DataStore store;
@@ -11,10 +11,13 @@ sealed class ImageRequests
     readonly Action<Call, Func<Reply>> answer;
     readonly RateLimit saves = new(20, seconds: 60);
 
-    /// <summary>Names are easy to guess, so that nobody may try many: he would find photos that he was never shown.</summary>
+    /// <summary>
+    /// Limits requests for wrong names. Names are easy to guess, so somebody who could try many would find photos
+    /// that they were never shown.
+    /// </summary>
     readonly RateLimit wrongNames = new(20, seconds: 60);
 
-    /// <param name="answer">Finishes a request when its files have been changed, and answers it.</param>
+    /// <param name="answer">Completes a request once its files have been changed, and sends the reply.</param>
     public ImageRequests(RequestTable<Session> requests, DataStore store, PictureFolder files, Action<Call, Func<Reply>> answer)
     {
         (this.store, this.files, this.answer) = (store, files, answer);
@@ -31,17 +34,17 @@ sealed class ImageRequests
 
     static Reply Upload(Session me, PlayerUploadImageRequest request)
     {
-        var isHis = PictureName.OwnerOf(request.FileName) == me.Id;
-        if (!isHis || PictureName.TypeOf(request.FileName) != request.ImageType) return ErrCode.ERR_INVALID_DATA;
+        var isOwner = PictureName.OwnerOf(request.FileName) == me.Id;
+        if (!isOwner || PictureName.TypeOf(request.FileName) != request.ImageType) return ErrCode.ERR_INVALID_DATA;
         var images = me.Player.ImageURLDict.Values;
-        var most = request.ImageType == ImageType.Spray ? Const.MAX_SPRAY : Const.MAX_PHOTO;
-        if (images.Count >= Const.MAX_IMAGE || images.Count(image => image?.ImageType == request.ImageType) >= most)
+        var maxImages = request.ImageType == ImageType.Spray ? Const.MAX_SPRAY : Const.MAX_PHOTO;
+        if (images.Count >= Const.MAX_IMAGE || images.Count(image => image?.ImageType == request.ImageType) >= maxImages)
             return ErrCode.PLAYER_IMAGE_OUT_OF_RANGE;
         var image = me.EditPlayer().AddImage(request.FileName, request.Colors, request.ImageType, true);
         return new PlayerUploadImageResponse { ImageInfo = image };
     }
 
-    /// <summary>A picture that is gone already has no colours any more, and nobody has to be told.</summary>
+    /// <summary>Changes the colours of an image. It isn't an error if the image no longer exists.</summary>
     static Reply Edit(Session me, PlayerEditImageRequest request)
     {
         me.EditPlayer().EditImage(request.Index, request.Colors);
@@ -60,7 +63,7 @@ sealed class ImageRequests
 
     // ---- files
 
-    /// <summary>Who has logged in needs no other key to the folder: this one opens nothing.</summary>
+    /// <summary>Returns an access token that opens nothing, because being logged in is enough to use the files.</summary>
     static Reply GiveToken(Session me) => new OSSTokenResponse
     {
         AccessKeyId = $"{me.Id}", AccessSecretKey = "", SecretToken = "",
@@ -76,13 +79,13 @@ sealed class ImageRequests
         return ErrCode.PLAYER_IMAGE_OUT_OF_RANGE;
     }
 
-    /// <summary>Whether others are shown a name though its file is gone. Whoever asks for that hasn't guessed it.</summary>
+    /// <summary>Whether clients may still know the name of an image whose file is gone. Requests for such names aren't guesses.</summary>
     bool IsShown(string name, int? owner)
     {
         var player = store.Accounts.Find(owner ?? 0)?.Player;
         if (player?.Icon == name) return true;
         if (player?.ImageURLDict.Values.Any(image => image!.FileName == name) == true) return true;
-        return store.Channels.All.Any(channel => channel.Messages.Exists(line => line.Icon == name));
+        return store.Channels.All.Any(channel => channel.Messages.Exists(message => message.Icon == name));
     }
 
     Reply Save(Session me, PictureSaveRequest request)
@@ -90,11 +93,11 @@ sealed class ImageRequests
         if (PictureName.OwnerOf(request.Name) != me.Id) return ErrCode.ERR_INVALID_DATA;
         if (request.File is not { } file || !PictureFolder.Takes(request.Name, file)) return ErrCode.ERR_INVALID_DATA;
         if (!saves.TryAcquire(me.Id)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
-        HashSet<string> named = [me.Player.Icon, .. me.Player.ImageURLDict.Values.Select(image => image!.FileName)];
+        HashSet<string> filesInUse = [me.Player.Icon, .. me.Player.ImageURLDict.Values.Select(image => image!.FileName)];
         return Change(me, () =>
         {
-            // A file that was never registered, or no longer is, makes room for the new one.
-            files.Tidy(me.Id, named);
+            // Make room by deleting files that the player's record doesn't mention, or no longer does.
+            files.Tidy(me.Id, filesInUse);
             files.Save(request.Name, file);
         });
     }

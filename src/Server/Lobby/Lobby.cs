@@ -2,7 +2,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>All that a player can ask of the player server, and what happens there by itself.</summary>
+/// <summary>Everything that players can request outside of matches, and what happens there regularly.</summary>
 sealed class Lobby
 {
     readonly Teams teams;
@@ -11,22 +11,22 @@ sealed class Lobby
     readonly NoticeBoard notices;
     readonly RequestLimits requestLimits;
 
-    /// <param name="noticeFile">The table of what all players are told.</param>
-    /// <param name="answer">Finishes a request that took a while, and answers it.</param>
+    /// <param name="noticeFile">The table of announcements to all players.</param>
+    /// <param name="answer">Completes a request that took a while, and sends the reply.</param>
     public Lobby(DataStore store, Sessions sessions, Matches matches, PictureFolder pictures, string noticeFile,
         Action<Call, Func<Reply>> answer)
     {
         teams = new Teams(store, sessions, matches);
         chests = new DailyChests(sessions);
-        var rights = new Permissions(teams);
+        var permissions = new Permissions(teams);
         _ = new ProfileRequests(Requests, store);
         _ = new ImageRequests(Requests, store, pictures, answer);
-        _ = new CollectionRequests(Requests, rights);
-        teamRequests = new TeamRequests(Requests, rights, teams, sessions, store, matches);
+        _ = new CollectionRequests(Requests, permissions);
+        teamRequests = new TeamRequests(Requests, permissions, teams, sessions, store, matches);
         _ = new ChatRequests(Requests, store, sessions, teams);
         _ = new SocialRequests(Requests, store, sessions, matches, teams);
         notices = new NoticeBoard(Requests, store, sessions, noticeFile);
-        _ = new MatchRequests(Requests, rights, teams, matches);
+        _ = new MatchRequests(Requests, permissions, teams, matches);
         requestLimits = new RequestLimits(Requests);
     }
 
@@ -39,7 +39,7 @@ sealed class Lobby
         return Requests.Handle(me, number, data);
     }
 
-    /// <summary>Takes a player out of his team, if he is in one.</summary>
+    /// <summary>Removes a player from their team, if they are in one.</summary>
     public void LeaveTeam(int playerId) => teams.Leave(playerId);
 
     /// <summary>To be called about once a second.</summary>

@@ -2,7 +2,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>The ways from the lobby into a match and back, and what game masters do with running matches.</summary>
+/// <summary>Requests to enter matches from the lobby and to leave them, and those of game masters about running matches.</summary>
 sealed class MatchRequests
 {
     readonly Teams teams;
@@ -23,8 +23,8 @@ sealed class MatchRequests
         requests.Add(ReqType.GM_QUERY_LOBBY_GAMA_INFO, ListNodes, rights.RequireGameMaster);
     }
 
-    /// <summary>A mode that a player may play.</summary>
-    /// <returns>0, or the code that refuses him.</returns>
+    /// <summary>Finds a mode and checks whether a player may play it.</summary>
+    /// <returns>0 or an error code.</returns>
     public static int FindMode(Session player, int gameClassId, out GameInfo mode)
     {
         var found = GameManager.Instance.GetGameInfo(gameClassId);
@@ -36,34 +36,34 @@ sealed class MatchRequests
     Reply Start(Session me, PlayerStartGameRequest request)
     {
         if (FindMode(me, request.GameClassId, out var mode) is > 0 and var refusal) return refusal;
-        // Lessons and practice lend everybody the same toy, whatever he plays otherwise.
+        // Lessons and practice give everybody the same toy, so they don't change the player's choice.
         if (mode.NormalGame && request.CharacterClassId > 0) me.EditPlayer().SelectCharacter(request.CharacterClassId);
         return LeaveTeamOnSuccess(me, matches.Start(me, request));
     }
 
     Reply Observe(Session me, PlayerObserveGameRequest request) => LeaveTeamOnSuccess(me, matches.Observe(me, request));
 
-    /// <summary>Whoever goes into a match by himself has left his team.</summary>
+    /// <summary>Removes a player from their team if they have entered a match on their own.</summary>
     int LeaveTeamOnSuccess(Session me, int refusal)
     {
         if (refusal == 0) teams.Leave(me.Id);
         return refusal;
     }
 
-    /// <summary>All matches run in this one process.</summary>
+    /// <summary>Lists the processes that run matches, which is only this one.</summary>
     Reply ListNodes(Session me)
     {
         var address = me.Link!.To;
-        var here = new LobbyGameManagerInfo
+        var node = new LobbyGameManagerInfo
         {
             Ip = address.Address.ToString(), Port = address.Port, Handle = ServiceHandles.GameManager, Count = matches.Running.Count,
         };
-        return new LobbyGaMaInfoResponse { InfoList = [here] };
+        return new LobbyGaMaInfoResponse { InfoList = [node] };
     }
 
     /// <summary>
-    /// Whoever goes back into a match leaves the team that he has found meanwhile. For those who only see how it has ended
-    /// their seat is kept.
+    /// Lets a player return to a match. Players who play on leave the team that they have joined in the meantime. Those who only see the
+    /// result keep their seat in it.
     /// </summary>
     Reply Resume(Session me)
     {

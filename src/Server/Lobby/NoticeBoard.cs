@@ -4,9 +4,10 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Announcements to all players. They stand in a table beside the data, which can be changed at any time: new rows are told at once, and
-/// those that are taken out are shown no more. A row with times is shown every so many seconds between them, any other as often as it says
-/// to everybody who is here within a day. Players remember a notice by its id, so other words need another one.
+/// Announcements to all players. They are read from a table beside the server's data, which can be edited at any time: new rows
+/// are announced immediately, and removed ones are withdrawn. A row with an end time is repeated at its interval until then. All
+/// others are shown a given number of times to everybody who connects within a day. Clients remember notices by their id, so a
+/// new text needs a new id.
 /// </summary>
 sealed class NoticeBoard
 {
@@ -20,7 +21,7 @@ sealed class NoticeBoard
     readonly string file;
     DateTime fileTime;
 
-    /// <summary>Until when all that has begun was told.</summary>
+    /// <summary>The time up to which all notices that have started were announced.</summary>
     long lastAnnounced;
 
     public NoticeBoard(RequestTable<Session> requests, DataStore store, Sessions sessions, string file)
@@ -33,22 +34,23 @@ sealed class NoticeBoard
     }
 
     /// <summary>
-    /// Looks whether the table has changed, and tells what begins. Nobody who comes before a notice's time keeps it until then.
+    /// Reads the table again if it has changed, and announces the notices that start now. Clients that connected earlier don't know them
+    /// yet, because clients ignore notices that haven't started.
     /// </summary>
     public void Step()
     {
-        var written = File.GetLastWriteTimeUtc(file);
-        if (written != fileTime)
+        var modified = File.GetLastWriteTimeUtc(file);
+        if (modified != fileTime)
         {
-            fileTime = written;
+            fileTime = modified;
             Read();
         }
         var now = TimeManager.Instance.GetTime();
         foreach (var notice in store.Notices.All)
         {
-            // The machine may have slept through all of it.
-            var begins = notice.StartTime > lastAnnounced && notice.StartTime <= now && now < notice.EndTime;
-            if (begins) Broadcast(MsgType.NOTICE_ADD, new NoticeAddMsg { Notice = notice });
+            // The machine may have been asleep for the whole duration of the notice.
+            var isStarting = notice.StartTime > lastAnnounced && notice.StartTime <= now && now < notice.EndTime;
+            if (isStarting) Broadcast(MsgType.NOTICE_ADD, new NoticeAddMsg { Notice = notice });
         }
         lastAnnounced = now;
     }
@@ -61,10 +63,10 @@ sealed class NoticeBoard
             using var stream = File.OpenRead(file);
             CsvUtils.Read(stream, file, row => notices.Add(ToNotice(row)));
         }
-        catch (Exception mistake) when (mistake is IOException or UnauthorizedAccessException or ConfigException)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or ConfigException)
         {
-            // Half a table would take back what is still meant.
-            Host.Current.Log.Error($"The notices stay as they are. {mistake.Message}");
+            // With half a table, notices that are still valid would be withdrawn.
+            Host.Current.Log.Error($"The notices stay as they are. {error.Message}");
             return;
         }
         foreach (var old in store.Notices.All.Where(old => !notices.Exists(notice => notice.Id == old.Id)).ToList())
@@ -78,7 +80,7 @@ sealed class NoticeBoard
     static Notice ToNotice(CsvRow row)
     {
         row.ThrowOnFormatWarning();
-        // What should have begun before it was written begins now.
+        // Notices that should have started before their row was written start now.
         var start = Math.Max(TimeOf(row, "from"), TimeManager.Instance.GetTime());
         var end = TimeOf(row, "until");
         var hasEnd = end > 0;
@@ -90,7 +92,10 @@ sealed class NoticeBoard
         };
     }
 
-    /// <summary>When the server will count a time of day, as 2027-01-31 18:00, which may have been set since it began; 0 for none.</summary>
+    /// <summary>
+    /// Converts a date such as 2027-01-31 18:00 to server time, or returns 0 if there is none. The two can differ, because the system clock
+    /// may have been changed since the server started.
+    /// </summary>
     static long TimeOf(CsvRow row, string column)
     {
         if (row.Get<string>(column, null) is not { } text) return 0;

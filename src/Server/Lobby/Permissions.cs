@@ -2,7 +2,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>Who may send which requests. Each gives 0, or the code that refuses the sender.</summary>
+/// <summary>Checks of who may send which requests. Each returns 0 or an error code.</summary>
 sealed class Permissions(Teams teams)
 {
     public int RequireMember(Session me) => teams.FindCurrentTeam(me.Id) != null ? 0 : ErrCode.TEAM_NOT_EXISTS;

@@ -2,12 +2,12 @@ using Common;
 
 namespace Server;
 
-/// <summary>What a player tells about himself, and small things that concern only him.</summary>
+/// <summary>Requests about the player's own profile, and minor ones that concern nobody else.</summary>
 sealed class ProfileRequests
 {
     const int MaxFeedbackLength = 1000, MaxFeedbackPerDay = 20;
 
-    /// <summary>What can be ticked beside the words, in the order of its bits.</summary>
+    /// <summary>The boxes that can be ticked in the feedback window, in the order of their bits.</summary>
     static readonly string[] reasons = ["something is broken", "an idea", "too hard", "somebody was mean"];
 
     readonly DataStore store;
@@ -30,9 +30,9 @@ sealed class ProfileRequests
         var name = request.Name.Trim();
         if (TextUtils.CheckName(name) is > 0 and var refusal) return refusal;
         if (!IllegalWordManager.Instance.IsValidWord(name)) return ErrCode.PLAYER_NAME_ILLEGAL;
-        var look = TextSanitizer.GetSkeleton(name);
+        var skeleton = TextSanitizer.GetSkeleton(name);
         var others = store.Accounts.All.Where(other => other.Player.Id != me.Id).Select(other => other.NameLook);
-        if (robotNames.Concat(others).Any(other => TextSanitizer.AreConfusable(look, other)))
+        if (robotNames.Concat(others).Any(other => TextSanitizer.AreConfusable(skeleton, other)))
             return ErrCode.PLAYER_INSERT_DUMPLICATE;
         me.EditPlayer().Name = name;
         return Reply.Done;
@@ -45,7 +45,7 @@ sealed class ProfileRequests
         return Reply.Done;
     }
 
-    /// <summary>An icon is one of the built-in ones that he owns, or a photo of his own.</summary>
+    /// <summary>Sets the player's icon: one of the built-in ones that they own, or one of their photos.</summary>
     static Reply ChangeIcon(Session me, PlayerChangeIconRequest request)
     {
         var player = me.Player;
@@ -60,12 +60,13 @@ sealed class ProfileRequests
     {
         if (request.Feedback.Length > MaxFeedbackLength) return ErrCode.PLAYER_MESSAGE_TOO_LONG;
         var now = Host.Current.Time.GetUtcNow();
-        if (store.Feedback.All.Count(earlier => earlier.PlayerId == me.Id && now - earlier.Time < TimeSpan.FromDays(1)) >= MaxFeedbackPerDay)
+        if (store.Feedback.All.Count(earlier => earlier.PlayerId == me.Id && now - earlier.Time < TimeSpan.FromDays(1))
+            >= MaxFeedbackPerDay)
             return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         store.Feedback.Add(store.Feedback.NextId, new Feedback(me.Id, request.Option, request.Feedback, now));
         var ticked = reasons.Where((_, bit) => (request.Option >> bit & 1) != 0);
-        // He writes into the log, but no lines of his own, nor what a console would obey.
-        var words = new string([.. request.Feedback.Select(letter => char.IsControl(letter) ? ' ' : letter)]);
+        // Players can write into the log this way, but must not add lines of their own or control characters that a console would obey.
+        var words = new string([.. request.Feedback.Select(character => char.IsControl(character) ? ' ' : character)]);
         Host.Current.Log.Notice($"{me.Player.Name} ({me.Id}) tells: {string.Join(", ", [.. ticked, words])}");
         return Reply.Done;
     }

@@ -2,15 +2,15 @@ using Common;
 
 namespace Server;
 
-/// <summary>Keeps players from calling the same person again and again: for an invitation, or for a seat.</summary>
+/// <summary>Prevents players from asking the same person again and again, for example to join a team or to swap seats.</summary>
 sealed class RequestCooldown
 {
-    /// <summary>As long as the button at the caller's friends counts.</summary>
+    /// <summary>As long as the countdown on the client's invite button.</summary>
     static readonly TimeSpan Pause = TimeSpan.FromSeconds(15);
 
     readonly Dictionary<(int From, int To), long> last = [];
 
-    /// <returns>Whether he may call; then it counts.</returns>
+    /// <returns>Whether the player may ask. If so, the cooldown starts.</returns>
     public bool Begin(int from, int to)
     {
         if (last.TryGetValue((from, to), out var time) && !IsOver(time)) return false;
@@ -18,7 +18,7 @@ sealed class RequestCooldown
         return true;
     }
 
-    /// <summary>Somebody has come. If he leaves again, he may be called back at once.</summary>
+    /// <summary>Ends the cooldowns for a player who has joined, so that they can be invited again immediately if they leave.</summary>
     public void Reset(int by)
     {
         foreach (var pair in last.Keys)

@@ -3,8 +3,8 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// How often one player may ask for the same thing within ten seconds: as often as somebody can want it who presses buttons. The longer it
-/// takes the server the less often, so that a thousand people who all press at once are still one server's work.
+/// Limits how often each player can send the same request within ten seconds. The limits leave room for somebody who clicks fast. They are
+/// lower for requests that take the server longer, so that one server can handle a thousand players who all click simultaneously.
 /// </summary>
 sealed class RequestLimits(RequestTable<Session> requests)
 {
@@ -12,15 +12,15 @@ sealed class RequestLimits(RequestTable<Session> requests)
 
     static readonly Dictionary<int, int> most = new()
     {
-        // Makes or looks through a whole lot of things.
+        // Create or search a large number of objects.
         [ReqType.PLAYER_START_GAME] = 10, [ReqType.PLAYER_TEAM_START_GAME] = 10, [ReqType.PLAYER_CHANGE_NAME] = 10,
         [ReqType.PLAYER_FEEDBACK] = 10, [ReqType.PLAYER_TOP_GET] = 10, [ReqType.PLAYER_SEARCH] = 10,
         [ReqType.PLAYER_GET_FRIENDS] = 20, [ReqType.PLAYER_TEAM_CREATE] = 20, [ReqType.PLAYER_TEAM_ADD_ROBOT] = 20,
         [ReqType.PICTURE_DELETE] = 20,
-        // Tells of many players.
+        // Return data about many players.
         [ReqType.PLAYER_INFO_GET] = 50, [ReqType.PLAYER_INFO_GET_STATUS] = 50, [ReqType.PLAYER_GET_GAME_RECORD] = 50,
         [ReqType.PLAYER_CHAT_SUBSCRIBE] = 50,
-        // Writes a player's record, or a team's.
+        // Change the record of a player or a team.
         [ReqType.PLAYER_CHANGE_GENDER] = 50, [ReqType.PLAYER_CHANGE_ICON] = 50, [ReqType.PLAYER_CHANGE_SPRAY] = 50,
         [ReqType.PLAYER_UPLOAD_IMAGE] = 50, [ReqType.PLAYER_EDIT_IMAGE] = 50, [ReqType.PLAYER_DELETE_IMAGE] = 50,
         [ReqType.PLAYER_OPEN_CHEST] = 50, [ReqType.PLAYER_COLLECTION_ACTIVE] = 50, [ReqType.PLAYER_COLLECTION_EQUIP] = 50,
@@ -35,6 +35,6 @@ sealed class RequestLimits(RequestTable<Session> requests)
         .ToDictionary(number => number, number => new RateLimit(most.GetValueOrDefault(number, Usual), Seconds));
 
     /// <summary>Counts a request.</summary>
-    /// <returns>Whether he may send it.</returns>
+    /// <returns>Whether the player may send it.</returns>
     public bool Allows(int playerId, int number) => !limits.TryGetValue(number, out var limit) || limit.TryAcquire(playerId);
 }

@@ -3,11 +3,11 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// The robots who fill empty seats. They have records like everybody, so that they can be looked at, followed and beaten.
+/// The accounts of the robots that fill empty seats. They have records like all players, so people can view, follow and overtake them.
 /// </summary>
 static class RobotAccounts
 {
-    /// <summary>With these stars there is somebody to overtake after every two or three wins.</summary>
+    /// <summary>The numbers of stars are chosen so that players can overtake a robot after every two or three wins.</summary>
     static readonly (string Name, GenderType Gender, int Stars)[] all =
     [
         ("Pip Pepper", GenderType.Female, 2), ("Momo", GenderType.Female, 4), ("Grumbleye", GenderType.Male, 6),
@@ -18,24 +18,25 @@ static class RobotAccounts
     ];
 
     /// <summary>
-    /// Robots lose standing and sitting: with a whole side on its back, the stands of a result are one heap without faces.
+    /// The poses in which robots lose, standing or sitting. If a whole side lay on its back, the result screen would
+    /// show a heap without faces.
     /// </summary>
     static readonly int[] UprightLosses = [5001, 5002];
 
-    /// <summary>Makes those that don't exist yet, and gives the others what they lack.</summary>
+    /// <summary>Creates the robots that don't exist yet, and completes those from older data.</summary>
     public static void CreateMissing(Table<Account> accounts)
     {
-        var known = accounts.All.Select(account => account.Player).Where(player => player.IsRobot).ToDictionary(player => player.Name);
+        var existing = accounts.All.Select(account => account.Player).Where(player => player.IsRobot).ToDictionary(player => player.Name);
         foreach (var (index, (name, gender, stars)) in all.Index())
         {
-            if (known.TryGetValue(name, out var before))
+            if (existing.TryGetValue(name, out var robot))
             {
-                // Those of older data have none.
-                if (before.Score == 0) Place(accounts.Edit(before.Id).Player);
+                // Robots from older data have no stars.
+                if (robot.Score == 0) SetGenderAndStars(accounts.Edit(robot.Id).Player);
                 continue;
             }
             var player = NewPlayer.Create(accounts.NextId, name);
-            Place(player);
+            SetGenderAndStars(player);
             player.Name = name;
             player.IsRobot = true;
             player.Icon = $"PlayerIcon/pi{index % 6}";
@@ -47,7 +48,7 @@ static class RobotAccounts
             player.ActiveMVPActionIds.Add(player.MVPActionId);
             accounts.Add(player.Id, new Account { Player = player });
 
-            void Place(Player robot)
+            void SetGenderAndStars(Player robot)
             {
                 robot.Gender = gender;
                 robot.Award(new Dictionary<PlayerItemType, int> { [PlayerItemType.Score] = stars });
@@ -55,7 +56,9 @@ static class RobotAccounts
         }
     }
 
-    /// <summary>What each robot is called in any language, by its name. Nobody else may be, or he would be taken for one.</summary>
+    /// <summary>
+    /// The names of each robot in all languages, by its original name. Players can't use them, or they would be mistaken for that robot.
+    /// </summary>
     public static ILookup<string, string> NamesInAllLanguages { get; } = ReadNames();
 
     static ILookup<string, string> ReadNames()
@@ -68,26 +71,27 @@ static class RobotAccounts
         return names.ToLookup(name => name.Name, name => name.Shown);
     }
 
-    /// <summary>Those that nobody takes for one of the people who are there. When none is left, any will do.</summary>
+    /// <summary>Returns the robots that can't be mistaken for one of the people, or all robots if there are none.</summary>
     public static Player[] ExceptSimilarNames(IEnumerable<string> people, Player[] robots)
     {
-        var unlike = robots.Where(robot => !people.Any(person => Resembles(robot.Name, person))).ToArray();
-        return unlike.Length > 0 ? unlike : robots;
+        var distinct = robots.Where(robot => !people.Any(person => Resembles(robot.Name, person))).ToArray();
+        return distinct.Length > 0 ? distinct : robots;
     }
 
     /// <summary>
-    /// Whether a word of the robot's name stands in the person's, or that in the robot's: Pip Pepper is like Pip and like pipsqueak.
+    /// Whether the person's name contains a word of the robot's name or is itself part of that name: Pip Pepper
+    /// resembles Pip and pipsqueak.
     /// </summary>
     static bool Resembles(string robot, string person)
     {
-        const int Least = 3;
-        if (person.Length >= Least && Holds(robot, person)) return true;
-        return robot.Split(' ').Any(word => word.Length >= Least && Holds(person, word));
+        const int MinLength = 3;
+        if (person.Length >= MinLength && ContainsIgnoringCase(robot, person)) return true;
+        return robot.Split(' ').Any(word => word.Length >= MinLength && ContainsIgnoringCase(person, word));
 
-        static bool Holds(string name, string part) => name.Contains(part, StringComparison.OrdinalIgnoreCase);
+        static bool ContainsIgnoringCase(string name, string part) => name.Contains(part, StringComparison.OrdinalIgnoreCase);
     }
 
-    /// <summary>Not all win and lose in the same way.</summary>
+    /// <summary>Returns one of the poses, so that robots don't all celebrate in the same way.</summary>
     static int PoseOf(RewardType type, int index)
     {
         var poses = RewardManager.Instance.GetRewardsByType(type);

@@ -2,7 +2,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>What players may know of each other, whom they follow, and who is the best.</summary>
+/// <summary>Requests about other players: what they may know of each other, whom they follow, and who has the most stars.</summary>
 sealed class SocialRequests
 {
     const int MaxSearchResults = 20, MaxIdsPerRequest = 200;
@@ -32,7 +32,7 @@ sealed class SocialRequests
         });
     }
 
-    /// <returns>Whether they follow each other now.</returns>
+    /// <returns>Whether the two players follow each other now.</returns>
     Reply Follow(Session me, PlayerFollowRequest request)
     {
         if (request.PlayerId == me.Id || store.Accounts.Find(request.PlayerId) == null) return ErrCode.PLAYER_NOT_EXIST;
@@ -42,13 +42,15 @@ sealed class SocialRequests
         return Count(me, request.PlayerId, 1, MsgType.PLAYER_FANS_ADD, MsgType.PLAYER_BOTH_FOLLOW_ADD);
     }
 
-    /// <returns>Whether they followed each other until now.</returns>
+    /// <returns>Whether the two players followed each other until now.</returns>
     Reply Unfollow(Session me, PlayerFollowRequest request) =>
         store.Accounts.Edit(me.Id).Follows.Remove(request.PlayerId)
             ? Count(me, request.PlayerId, -1, MsgType.PLAYER_FANS_REMOVE, MsgType.PLAYER_BOTH_FOLLOW_REMOVE)
             : ErrCode.PLAYER_NOT_EXIST;
 
-    /// <summary>Keeps the numbers of both. The follower changes his own by the reply, the other one is told.</summary>
+    /// <summary>
+    /// Updates the follower numbers of both players. The follower's client updates its own from the reply, the other player gets a message.
+    /// </summary>
     Reply Count(Session me, int otherId, int change, int fansMessage, int bothMessage)
     {
         var other = store.Accounts.Edit(otherId);
@@ -67,12 +69,12 @@ sealed class SocialRequests
 
     Reply GetFriends(Session me, PlayerGetFriendsRequest request)
     {
-        if (store.Accounts.Find(request.PlayerID) is not { } of) return ErrCode.PLAYER_NOT_EXIST;
+        if (store.Accounts.Find(request.PlayerID) is not { } owner) return ErrCode.PLAYER_NOT_EXIST;
         var fans = from account in store.Accounts.All
                    where account.Follows.ContainsKey(request.PlayerID)
                    select (Account: account, Since: account.Follows[request.PlayerID]);
         // An account may have been lost with a damaged file.
-        var followed = from follow in of.Follows
+        var followed = from follow in owner.Follows
                        let account = store.Accounts.Find(follow.Key)
                        where account != null
                        select (Account: account, Since: follow.Value);
@@ -89,22 +91,27 @@ sealed class SocialRequests
         return new PlayerGetFriendsResponse { FriendsList = [.. page] };
     }
 
-    /// <summary>Finds players by a part of the name or by the number. A robot has a name in each language.</summary>
+    /// <summary>Finds players by part of their name or by their id. Robots are found by their name in any language.</summary>
     Reply Search(Session me, StringRequest request)
     {
-        var key = request.Val.Trim();
-        return key == "" ? ToInfoResponse([]) : ToInfoResponse(store.Accounts.All.Where(account => IsMeant(account.Player)).Take(MaxSearchResults));
+        var searchText = request.Val.Trim();
+        return searchText == ""
+            ? ToInfoResponse([])
+            : ToInfoResponse(store.Accounts.All.Where(account => IsMatch(account.Player)).Take(MaxSearchResults));
 
-        bool IsMeant(Player player)
+        bool IsMatch(Player player)
         {
-            if (Holds(player.Name) || player.Id.ToString() == key) return true;
-            return player.IsRobot && RobotAccounts.NamesInAllLanguages[player.Name].Any(Holds);
+            if (ContainsSearchText(player.Name) || player.Id.ToString() == searchText) return true;
+            return player.IsRobot && RobotAccounts.NamesInAllLanguages[player.Name].Any(ContainsSearchText);
         }
 
-        bool Holds(string name) => name.Contains(key, StringComparison.OrdinalIgnoreCase);
+        bool ContainsSearchText(string name) => name.Contains(searchText, StringComparison.OrdinalIgnoreCase);
     }
 
-    /// <summary>For his friends somebody plays until he is back in his room. He himself asks whether he could play on.</summary>
+    /// <summary>
+    /// Returns who is online and who is playing. For others, players count as playing until they are back in their team. Players who ask
+    /// about themselves want to know whether they can return to a match.
+    /// </summary>
     Reply GetStatus(Session me, PlayerInfoGetStatusRequest request) => new PlayerInfoGetStatusResponse
     {
         StatusDict = request.IdList.Distinct().Take(MaxIdsPerRequest).ToDictionary(id => id, PlayerBriefStatus? (id) => new()
@@ -124,7 +131,8 @@ sealed class SocialRequests
 
     static PlayerInfoGetResponse ToInfoResponse(IEnumerable<Account> accounts) => new()
     {
-        InfoList = accounts.Select(account => account.Player).DistinctBy(player => player.Id).ToDictionary(player => player.Id, ToBriefInfo),
+        InfoList = accounts.Select(account => account.Player).DistinctBy(player => player.Id)
+            .ToDictionary(player => player.Id, ToBriefInfo),
     };
 
     static PlayerBriefInfo ToBriefInfo(Player player) => new()

@@ -2,7 +2,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>Forming a team. The requests change nothing at the client: he learns from the messages, as all members do.</summary>
+/// <summary>Requests to form a team. Clients don't apply them to their own state, but follow the messages that all members get.</summary>
 sealed class TeamRequests
 {
     readonly Teams teams;
@@ -10,19 +10,20 @@ sealed class TeamRequests
     readonly DataStore store;
     readonly Matches matches;
 
-    /// <summary>So many seconds a robot thinks about an invitation.</summary>
+    /// <summary>How many seconds a robot takes to accept an invitation.</summary>
     const int ThinkingTime = 2;
 
-    /// <summary>The robots who have been invited, into which team and when.</summary>
+    /// <summary>Robots that were invited to a team, and when.</summary>
     readonly List<(int RobotId, int TeamId, long Time)> invited = [];
 
-    /// <summary>Who has asked for whose seat.</summary>
+    /// <summary>Who has asked whom to swap seats.</summary>
     readonly HashSet<(int Asking, int Asked)> asked = [];
 
     readonly TeamAccess access;
     readonly RequestCooldown invitationCooldown = new(), seatRequestCooldown = new();
 
-    public TeamRequests(RequestTable<Session> requests, Permissions rights, Teams teams, Sessions sessions, DataStore store, Matches matches)
+    public TeamRequests(
+        RequestTable<Session> requests, Permissions rights, Teams teams, Sessions sessions, DataStore store, Matches matches)
     {
         (this.teams, this.sessions, this.store, this.matches) = (teams, sessions, store, matches);
         access = new TeamAccess(teams);
@@ -40,7 +41,7 @@ sealed class TeamRequests
         sessions.RecordSent += ShowTeam;
     }
 
-    /// <summary>Robots come where they have been invited, if there is still a seat.</summary>
+    /// <summary>Lets invited robots join their teams if there is still a free seat.</summary>
     public void Step()
     {
         access.Step();
@@ -57,16 +58,16 @@ sealed class TeamRequests
 
     Reply Create(Session me, PlayerTeamCreateRequest request)
     {
-        // His client wouldn't ask if it knew of the room that he is in.
-        if (teams.FindCurrentTeam(me.Id) is { } present)
+        // The client wouldn't ask if it knew that the player is in a team, so show it that team.
+        if (teams.FindCurrentTeam(me.Id) is { } current)
         {
-            teams.Show(present, me);
+            teams.Show(current, me);
             return Reply.Done;
         }
         if (FunctionLimitManager.Instance.IsTeamLimit(me.Player)) return ErrCode.PLAYER_TEAM_FUNCTION_LIMIT;
         if (MatchRequests.FindMode(me, request.GameClassId, out var mode) is > 0 and var refusal) return refusal;
 
-        // There may be a seat for him where he began the match that he is still in.
+        // The player may still have a seat in the team with which they started their current match.
         teams.Leave(me.Id);
         var team = teams.Create(mode, request.IsPrivate);
         team.AddMember(PlayerInfoFactory.Create<TeamPlayerInfo>(me.Player), request.Faction, out var faction, out _);
@@ -81,9 +82,10 @@ sealed class TeamRequests
 
     Reply Join(Session me, PlayerTeamJoinRequest request)
     {
-        if (teams.FindCurrentTeam(me.Id) is { } present && present.Id == request.TeamId) return new TeamResponse { Team = teams.GetVisibleTeam(present) };
+        if (teams.FindCurrentTeam(me.Id) is { } current && current.Id == request.TeamId)
+            return new TeamResponse { Team = teams.GetVisibleTeam(current) };
         if (FunctionLimitManager.Instance.IsTeamLimit(me.Player)) return ErrCode.PLAYER_TEAM_FUNCTION_LIMIT;
-        if (access.CheckJoin(request.TeamId, me.Id) is > 0 and var closed) return closed;
+        if (access.CheckJoin(request.TeamId, me.Id) is > 0 and var joinError) return joinError;
         var team = teams.Find(request.TeamId)!;
         if (MatchRequests.FindMode(me, team.GameClassId, out _) is > 0 and var refusal) return refusal;
         if (teams.FindHomeTeam(me.Id) == team) teams.ComeBack(me);
@@ -91,7 +93,8 @@ sealed class TeamRequests
         {
             if (team.IsFull()) return ErrCode.TEAM_FULL;
             teams.Leave(me.Id, isElsewhere: true);
-            // Whoever loses his link before the answer has come is shown the room when he is back.
+            // EditPlayer marks the record as changed. So a client that loses its connection before the reply arrives gets
+            // the team when it is back.
             Add(team, PlayerInfoFactory.Create<TeamPlayerInfo>(me.EditPlayer()), -1);
         }
         return new TeamResponse { Team = teams.GetVisibleTeam(team) };
@@ -106,27 +109,33 @@ sealed class TeamRequests
     Reply Sit(Session me, PlayerTeamSitRequest request)
     {
         var team = teams.EditTeamOf(me.Id);
-        if (FindOccupant(team, request) is { } taken && teams.IsPlaying(taken.PlayerId)) return ErrCode.PLAYER_IN_GAME;
+        if (FindOccupant(team, request) is { } occupant && teams.IsPlaying(occupant.PlayerId)) return ErrCode.PLAYER_IN_GAME;
         if (team.GetRow(request.Faction) is not { } row || request.Index >= row.PlayerCount) return ErrCode.TEAM_SIT_FAILED;
         if (!team.Sit(me.Id, request.Faction, request.Index)) return ErrCode.TEAM_SIT_FAILED;
-        teams.Broadcast(team, MsgType.TEAM_SIT, new TeamPlayerSitMsg { PlayerId = me.Id, Faction = request.Faction, Index = request.Index });
+        teams.Broadcast(team, MsgType.TEAM_SIT, new TeamPlayerSitMsg
+        {
+            PlayerId = me.Id, Faction = request.Faction, Index = request.Index
+        });
         return Reply.Done;
     }
 
-    /// <summary>Robots give up their seats at once; people are asked and answer by exchanging seats.</summary>
+    /// <summary>
+    /// Asks for a seat that is taken. Robots give theirs up immediately. People are asked, and agree by sending a request to swap.
+    /// </summary>
     Reply AskSeat(Session me, PlayerTeamSitRequest request)
     {
         var team = teams.FindCurrentTeam(me.Id)!;
-        if (FindOccupant(team, request) is not { } sitting || teams.IsPlaying(sitting.PlayerId)) return ErrCode.TEAM_POS_EMPTY;
-        if (sitting.PlayerId == me.Id) return ErrCode.TEAM_SIT_FAILED;
-        if (sitting.IsRobot) return Exchange(me.Id, sitting.PlayerId);
-        if (!seatRequestCooldown.Begin(me.Id, sitting.PlayerId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
-        asked.Add((me.Id, sitting.PlayerId));
-        sessions.Find(sitting.PlayerId)?.Push(MsgType.TEAM_ASK_SIT, new TeamPlayerAskSitMsg { PlayerId = me.Id });
+        if (FindOccupant(team, request) is not { } occupant || teams.IsPlaying(occupant.PlayerId)) return ErrCode.TEAM_POS_EMPTY;
+        if (occupant.PlayerId == me.Id) return ErrCode.TEAM_SIT_FAILED;
+        if (occupant.IsRobot) return Exchange(me.Id, occupant.PlayerId);
+        if (!seatRequestCooldown.Begin(me.Id, occupant.PlayerId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
+        asked.Add((me.Id, occupant.PlayerId));
+        sessions.Find(occupant.PlayerId)?.Push(MsgType.TEAM_ASK_SIT, new TeamPlayerAskSitMsg { PlayerId = me.Id });
         return Reply.Done;
     }
 
-    static TeamPlayerInfo? FindOccupant(Team team, PlayerTeamSitRequest seat) => team.GetRow(seat.Faction)?.PlayerDict.GetValueOrDefault(seat.Index);
+    static TeamPlayerInfo? FindOccupant(Team team, PlayerTeamSitRequest seat) =>
+        team.GetRow(seat.Faction)?.PlayerDict.GetValueOrDefault(seat.Index);
 
     Reply Switch(Session me, PlayerTeamSwitchRequest request)
     {
@@ -148,7 +157,7 @@ sealed class TeamRequests
         var team = teams.FindCurrentTeam(me.Id)!;
         var guestId = request.TargetPlayerId;
         if (store.Accounts.Find(guestId)?.Player is not { } guestPlayer) return ErrCode.AAA_PLAYER_NOT_ONLINE;
-        // Clients keep him before they know whether he can come.
+        // Clients add the guest to their recent players before they know whether the guest can come, so do the same here.
         me.EditPlayer().AddRecentlyPlayer(guestId);
         if (CheckInvite(team, guestPlayer) is > 0 and var refusal) return refusal;
         if (team.IsFull()) return ErrCode.TEAM_FULL;
@@ -169,14 +178,14 @@ sealed class TeamRequests
         return Reply.Done;
     }
 
-    /// <summary>What keeps somebody from coming into a team.</summary>
-    /// <returns>0 for nothing.</returns>
+    /// <summary>Checks whether a player can be invited to a team.</summary>
+    /// <returns>0 or an error code.</returns>
     int CheckInvite(Team team, Player guest)
     {
         if (guest.IsRobot) return team.FindPlayerInfo(guest.Id) != null ? ErrCode.TEAM_TARGET_ALREADY_IN_TEAM : 0;
         if (!sessions.IsOnline(guest.Id)) return ErrCode.AAA_PLAYER_NOT_ONLINE;
         if (teams.FindCurrentTeam(guest.Id) != null) return ErrCode.TEAM_TARGET_ALREADY_IN_TEAM;
-        // He comes by himself.
+        // The player is in this team's match and will return without an invitation.
         if (teams.FindHomeTeam(guest.Id) == team) return ErrCode.PLAYER_IN_GAME;
         return FunctionLimitManager.Instance.IsGameLimit(guest, team.GameClassId) ? ErrCode.PLAYER_FUNCTION_LIMIT : 0;
     }
@@ -194,23 +203,24 @@ sealed class TeamRequests
     Reply AddRobot(Session me, PlayerTeamAddRobotRequest request)
     {
         var team = teams.FindCurrentTeam(me.Id)!;
-        var free = store.Accounts.All.Select(account => account.Player)
+        var available = store.Accounts.All.Select(account => account.Player)
             .Where(player => player.IsRobot && team.FindPlayerInfo(player.Id) == null).ToArray();
-        if (free.Length == 0) return ErrCode.AAA_PLAYER_BUSY;
-        var robot = Host.Current.Random.GetItems(RobotAccounts.ExceptSimilarNames(team.HumanMembers.Select(member => member.Name), free), 1)[0];
+        if (available.Length == 0) return ErrCode.AAA_PLAYER_BUSY;
+        var robot = Host.Current.Random.GetItems(
+            RobotAccounts.ExceptSimilarNames(team.HumanMembers.Select(member => member.Name), available), 1)[0];
         return Add(team, PlayerInfoFactory.Create<TeamPlayerInfo>(robot), request.Faction);
     }
 
     /// <summary>
-    /// Moves the team to another mode, or opens or closes it. Members keep their sides where there are seats, and robots make room for
-    /// people.
+    /// Changes the team's mode, or whether it is private. Members keep their sides as far as there are seats, and
+    /// robots make room for people.
     /// </summary>
     Reply Transfer(Session me, PlayerTeamTransferRequest request)
     {
         if (MatchRequests.FindMode(me, request.GameClassId, out var mode) is > 0 and var refusal) return refusal;
         var team = teams.FindCurrentTeam(me.Id)!;
         if (team.HumanMembers.Count() > mode.MaxPlayerCount) return ErrCode.TEAM_FULL;
-        // Nobody is taken along into a mode that he hasn't opened.
+        // No member may be taken into a mode that they haven't unlocked.
         var accounts = team.HumanMembers.Select(member => store.Accounts.Find(member.PlayerId)).OfType<Account>();
         if (accounts.Any(account => FunctionLimitManager.Instance.IsGameLimit(account.Player, mode.ClassId)))
             return ErrCode.PLAYER_FUNCTION_LIMIT;
@@ -240,14 +250,14 @@ sealed class TeamRequests
     {
         var team = teams.FindCurrentTeam(me.Id)!;
         var people = team.HumanMembers.Select(member => member.PlayerId).ToList();
-        // Nobody is left behind, and be it that he only sees how the last match has ended, unless he has closed his window.
+        // Wait for members who are still in the last match, even if they are only looking at the result, unless they have closed the game.
         if (people.Exists(id => teams.IsPlaying(id) && matches.IsConnected(id))) return ErrCode.PLAYER_IN_GAME;
         if (matches.Start(me, teams.GetVisibleTeam(team)) is > 0 and var refusal) return refusal;
         teams.Play(team, [.. people.Where(matches.IsPlaying)]);
         return Reply.Done;
     }
 
-    /// <summary>Seats somebody and tells the others.</summary>
+    /// <summary>Adds a member to a team and tells the others.</summary>
     int Add(Team team, TeamPlayerInfo member, int side)
     {
         if (team.IsFull()) return ErrCode.TEAM_FULL;

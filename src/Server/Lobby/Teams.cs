@@ -3,46 +3,50 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// The lobby's teams, and what their members are told. Whoever is in the team's match keeps his seat, but for the others he is only there
-/// when he is back.
+/// The teams in the lobby, and the messages to their members. Members who are in a match keep their seats, but the others don't see
+/// them until they are back.
 /// </summary>
 sealed class Teams(DataStore store, Sessions sessions, Matches matches)
 {
-    /// <summary>Numbers are short, for people tell them to each other.</summary>
+    /// <summary>The ids are short, because people tell them to each other.</summary>
     const int MinId = 100_000, MaxId = 999_999;
 
     /// <summary>
-    /// So many seconds a client may show how the match has ended. Then its player is taken to be back, though it hasn't said so.
+    /// How many seconds a client may show the result of a match. After that its player counts as back, even if the client hasn't said so.
     /// </summary>
     const int ResultTimeoutSeconds = 30;
 
-    /// <summary>So many seconds a leader may be gone before somebody else can start the match.</summary>
+    /// <summary>How many seconds a leader may be away before somebody else can start the match.</summary>
     const int LeaderTimeoutSeconds = 5;
 
-    /// <summary>When the members who are away were seen last, in the lobby or in their match.</summary>
+    /// <summary>When the members who are away were last seen, in the lobby or in their match.</summary>
     readonly Dictionary<int, long> awaySince = [];
 
-    /// <summary>Who went into a match with his team and isn't back. A server that starts anew has no matches.</summary>
+    /// <summary>
+    /// Members who went into a match with their team and aren't back. It isn't stored, because a restarted server has no matches.
+    /// </summary>
     readonly HashSet<int> playing = [];
 
-    /// <summary>Who led a team before its match. He leads it again when he is back.</summary>
+    /// <summary>Who led each team before its match. They lead it again when they are back.</summary>
     readonly Dictionary<int, int> ledBy = [];
 
     public Team? Find(int teamId) => store.Teams.Find(teamId);
 
-    /// <summary>Whether a member is in a match. His seat is kept, though the others don't see him.</summary>
+    /// <summary>Whether a member is in a match. Their seat is kept, but the others don't see them.</summary>
     public bool IsPlaying(int playerId) => playing.Contains(playerId);
 
-    /// <summary>The team in which a person is now. Robots sit in many at once, so that every room gets its own.</summary>
+    /// <summary>The team that a person is in at the moment. Not for robots, which can be in many teams simultaneously.</summary>
     public Team? FindCurrentTeam(int playerId) => IsPlaying(playerId) ? null : FindHomeTeam(playerId);
 
-    /// <summary>The team in which a person has a seat, though he may still be in its match.</summary>
+    /// <summary>The team in which a person has a seat, even while they are still in its match.</summary>
     public Team? FindHomeTeam(int playerId) => store.Teams.All.FirstOrDefault(team => team.FindPlayerInfo(playerId) is { IsRobot: false });
 
-    /// <summary>The team of a person who is in one, to be changed.</summary>
+    /// <summary>Returns a person's current team for a change. They must be in one.</summary>
     public Team EditTeamOf(int playerId) => store.Teams.Edit(FindCurrentTeam(playerId)!.Id);
 
-    /// <summary>Chance draws the number: nobody knows those of others by his own, and an old invitation leads to no strangers.</summary>
+    /// <summary>
+    /// Creates a team with a random id. That way nobody can guess the ids of other teams, and an old invitation doesn't lead to strangers.
+    /// </summary>
     public Team Create(GameInfo mode, bool isPrivate)
     {
         int id;
@@ -51,11 +55,11 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
         return store.Teams.Add(id, new Team { Id = id, GameClassId = mode.ClassId, IsPrivate = isPrivate, RowList = Rows(mode) });
     }
 
-    /// <summary>The empty seats of a mode: a row for each faction.</summary>
+    /// <summary>Creates the empty seats of a mode, with a row for each faction.</summary>
     public static List<TeamRow?> Rows(GameInfo mode) =>
         [.. mode.FactionPlayerCount.Select((seats, faction) => new TeamRow { Faction = faction, PlayerCount = seats })];
 
-    /// <summary>A team as its members see it: without those who are in a match.</summary>
+    /// <summary>Returns a team as its members see it, without those who are in a match.</summary>
     public Team GetVisibleTeam(Team team) => new()
     {
         Id = team.Id, GameClassId = team.GameClassId, TeamLeaderId = team.TeamLeaderId, IsPrivate = team.IsPrivate,
@@ -73,24 +77,24 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
                 sessions.Find(member.PlayerId)?.Push(msgType, message);
     }
 
-    /// <summary>Members hear what is said in their team, and what was said before they came, without asking for it.</summary>
+    /// <summary>Subscribes a member to the team's chat and sends the earlier messages. Clients don't ask for either.</summary>
     public void OpenChat(Team team, int playerId)
     {
         if (sessions.Find(playerId) is not { } member) return;
         var channel = ChatChannelManager.GetTeamChannel(team.Id);
         member.Channels.Add(channel);
-        if (store.Channels.Find((int)channel) is not { } said) return;
-        member.Push(MsgType.CHAT_MESSAGE_ADD, new ChatAddMessageMsg { ChannelID = channel, MessageList = [.. said.Messages] });
+        if (store.Channels.Find((int)channel) is not { } log) return;
+        member.Push(MsgType.CHAT_MESSAGE_ADD, new ChatAddMessageMsg { ChannelID = channel, MessageList = [.. log.Messages] });
     }
 
-    /// <summary>Opens a team's room at a member who doesn't know it.</summary>
+    /// <summary>Shows a team to a member whose client doesn't know it.</summary>
     public void Show(Team team, Session member)
     {
         OpenChat(team, member.Id);
         member.Push(MsgType.TEAM_CREATE, new TeamCreateMsg { Team = GetVisibleTeam(team) });
     }
 
-    /// <summary>Members go into a match. Their seats are kept until they come back.</summary>
+    /// <summary>Marks members as being in a match. Their seats are kept until they come back.</summary>
     public void Play(Team team, params IReadOnlyCollection<int> players)
     {
         team = store.Teams.Edit(team.Id);
@@ -99,14 +103,14 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
         ChooseLeader(team);
     }
 
-    /// <summary>Whoever is back from a match is in his team again, where he sat.</summary>
+    /// <summary>Returns a player who is back from a match to their old seat in the team.</summary>
     public void ComeBack(Session member)
     {
         if (!playing.Remove(member.Id) || FindHomeTeam(member.Id) is not { } team) return;
         awaySince.Remove(member.Id);
         team = store.Teams.Edit(team.Id);
         team.FindPlayerInfo(member.Id, out var row, out var index, out _);
-        // The match may have raised his level.
+        // The player may have reached a higher level in the match.
         var seat = PlayerInfoFactory.Create<TeamPlayerInfo>(member.Player);
         seat.TeamId = team.Id;
         row!.PlayerDict[index] = seat;
@@ -116,8 +120,8 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
         Show(team, member);
     }
 
-    /// <summary>Takes a person out of his team, if he has one.</summary>
-    /// <param name="isElsewhere">Another team takes its place, so that he needn't be told.</param>
+    /// <summary>Removes a person from their team, if they have one.</summary>
+    /// <param name="isElsewhere">Whether another team takes its place, so that the player needn't be told.</param>
     public void Leave(int playerId, bool isElsewhere = false)
     {
         if (FindHomeTeam(playerId) is not { } team) return;
@@ -125,7 +129,7 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
         Remove(team, playerId, MsgType.TEAM_MEMBER_REMOVE, message, except: isElsewhere ? playerId : 0);
     }
 
-    /// <summary>Takes a member out and tells everybody, himself included. A team without people ends.</summary>
+    /// <summary>Removes a member and tells everybody, including the removed player. A team without people is closed.</summary>
     public void Remove(Team team, int playerId, int msgType, MessageData message, int except = 0)
     {
         team = store.Teams.Edit(team.Id);
@@ -148,7 +152,7 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
         store.Channels.Remove((int)ChatChannelManager.GetTeamChannel(team.Id));
     }
 
-    /// <summary>Takes back who is in no match any more, and takes out who has been away for too long.</summary>
+    /// <summary>Takes back members who aren't in a match any more, and removes those who have been away for too long.</summary>
     public void Step()
     {
         var time = Host.Current.Time;
@@ -173,16 +177,19 @@ sealed class Teams(DataStore store, Sessions sessions, Matches matches)
 
     IEnumerable<TeamPlayerInfo> PresentMembers(Team team) => team.HumanMembers.Where(member => !IsPlaying(member.PlayerId));
 
-    /// <summary>Lets the old leader lead if he is there, else whoever came first.</summary>
-    /// <param name="known">Who led as far as the members know, if that has changed since.</param>
+    /// <summary>
+    /// Lets the previous leader lead again if they are here. Otherwise the current leader stays, or the first
+    /// member who is here takes over.
+    /// </summary>
+    /// <param name="known">The leader that the members know, if the team has another one by now.</param>
     public void ChooseLeader(Team team, int? known = null)
     {
         known ??= team.TeamLeaderId;
-        List<int> here = [.. PresentMembers(team).Select(member => member.PlayerId).Where(id => AwayFor(id) <= LeaderTimeoutSeconds)];
-        var old = ledBy.GetValueOrDefault(team.Id, team.TeamLeaderId);
-        int[] heirs = [old, team.TeamLeaderId, .. here];
-        var leader = heirs.FirstOrDefault(here.Contains, old);
-        ledBy[team.Id] = old;
+        List<int> present = [.. PresentMembers(team).Select(member => member.PlayerId).Where(id => AwayFor(id) <= LeaderTimeoutSeconds)];
+        var original = ledBy.GetValueOrDefault(team.Id, team.TeamLeaderId);
+        int[] candidates = [original, team.TeamLeaderId, .. present];
+        var leader = candidates.FirstOrDefault(present.Contains, original);
+        ledBy[team.Id] = original;
         if (team.TeamLeaderId != leader) store.Teams.Edit(team.Id).TeamLeaderId = leader;
         if (leader != known) Broadcast(team, MsgType.TEAM_TRANSFER, new TeamTransferMsg { Team = GetVisibleTeam(team) });
     }

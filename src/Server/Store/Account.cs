@@ -2,7 +2,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>What the server keeps of a player.</summary>
+/// <summary>What the server stores about a player.</summary>
 sealed class Account
 {
     public Player Player = new();
@@ -10,15 +10,18 @@ sealed class Account
     /// <summary>The hash of the password; see <see cref="PasswordHasher"/>. Robots have none.</summary>
     public string Password = "";
 
-    /// <summary>For each quality, how many things he drew from chests since one of it came.</summary>
+    /// <summary>For each quality, the number of draws from chests since the player last got one of it or better.</summary>
     public Dictionary<RewardQuality, int> DrawsSince = [];
 
-    /// <summary>Whom he follows, and since when in milliseconds.</summary>
+    /// <summary>The ids of the players that this player follows, and since when, in milliseconds.</summary>
     public Dictionary<int, long> Follows = [];
 
     string named = "", look = "";
 
-    /// <summary>His name as others see it at a glance. Everybody's is needed for each new name, and takes a while to find.</summary>
+    /// <summary>
+    /// What the name looks like at a glance, to find names that could be confused. It is cached, because each new name is compared
+    /// with those of all players.
+    /// </summary>
     public string NameLook
     {
         get
@@ -29,11 +32,11 @@ sealed class Account
     }
 }
 
-/// <summary>The last lines of a chat channel.</summary>
+/// <summary>The latest messages in a chat channel.</summary>
 sealed class ChatLog
 {
     public List<ChatMessageInfo> Messages = [];
 }
 
-/// <summary>What a player wrote to the makers of the game.</summary>
+/// <summary>What a player wrote to the developers.</summary>
 sealed record Feedback(int PlayerId, int Option, string Text, DateTimeOffset Time);

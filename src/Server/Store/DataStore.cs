@@ -4,8 +4,8 @@ using Microsoft.Data.Sqlite;
 namespace Server;
 
 /// <summary>
-/// All that the server remembers, in one database file. What a request changes is written in one transaction before anybody hears of
-/// it, so a server that is killed has lost nothing that it had confirmed.
+/// Everything that the server stores, in one database file. The changes of a request are written in one transaction before any client is
+/// told. So if the server is killed, nothing is lost that it has confirmed.
 /// </summary>
 sealed class DataStore : IDisposable
 {
@@ -15,7 +15,9 @@ sealed class DataStore : IDisposable
     readonly ITable[] tables;
     bool isCheckpointed;
 
-    /// <summary>Opens a file. One that is damaged is put aside, and a new one begins with all that can still be read.</summary>
+    /// <summary>
+    /// Opens a database file. If it is damaged, it is renamed, and a new one is created with everything that can still be read.
+    /// </summary>
     /// <exception cref="IOException">The file can't be used, or a record in it can't be read.</exception>
     public static DataStore Open(string file)
     {
@@ -27,12 +29,12 @@ sealed class DataStore : IDisposable
         catch (Exception error) when (IsDamage(error, database))
         {
             database.Dispose();
-            var aside = $"{file}.broken-{Host.Current.Time.GetLocalNow():yyyyMMdd-HHmmss}";
-            foreach (var part in (string[])["", "-wal", "-shm"])
-                if (File.Exists(file + part)) File.Move(file + part, aside + part);
+            var backup = $"{file}.broken-{Host.Current.Time.GetLocalNow():yyyyMMdd-HHmmss}";
+            foreach (var suffix in (string[])["", "-wal", "-shm"])
+                if (File.Exists(file + suffix)) File.Move(file + suffix, backup + suffix);
             var store = Open(file);
-            Host.Current.Log.Error($"{file} is damaged: {error.Message} It is kept as {aside}, and what can be read goes on. " +
-                $"Lost are {string.Join(", ", store.Recover(aside))}.");
+            Host.Current.Log.Error($"{file} is damaged: {error.Message} It is kept as {backup}, and what can be read goes on. " +
+                $"Lost are {string.Join(", ", store.Recover(backup))}.");
             return store;
         }
         catch (Exception error)
@@ -47,7 +49,7 @@ sealed class DataStore : IDisposable
         new(new SqliteConnectionStringBuilder { DataSource = file, Mode = mode, Pooling = false }.ToString());
 
     /// <summary>
-    /// Whether a file could not be read because it isn't whole. A record in a sound file may be mended, and is left alone.
+    /// Whether the file itself is damaged. If only a record is invalid, the file is left alone, so that somebody can repair it.
     /// </summary>
     static bool IsDamage(Exception error, SqliteConnection database)
     {
@@ -87,7 +89,7 @@ sealed class DataStore : IDisposable
     public Table<Account> Accounts { get; }
     public Table<Team> Teams { get; }
 
-    /// <summary>The last lines of each chat channel, by its id.</summary>
+    /// <summary>The latest messages of each chat channel, by the channel's id.</summary>
     public Table<ChatLog> Channels { get; }
 
     public Table<Notice> Notices { get; }
@@ -111,8 +113,8 @@ sealed class DataStore : IDisposable
     }
 
     /// <summary>
-    /// Brings into the file what has been written beside it, which else lies there for weeks if it isn't much. Then the file can be copied,
-    /// and an old copy put back, by itself. Takes a moment.
+    /// Moves the contents of the write-ahead log into the database file. A few changes would otherwise stay in the log for weeks.
+    /// Afterwards the file can be copied, or replaced with an old copy, on its own. Takes a moment.
     /// </summary>
     public void Checkpoint()
     {
@@ -121,12 +123,12 @@ sealed class DataStore : IDisposable
         command.CommandText = "PRAGMA wal_checkpoint(TRUNCATE)";
         try
         {
-            // Anything but 0: somebody else is reading the file.
+            // Another process is reading the file if this isn't 0.
             isCheckpointed = command.ExecuteScalar() is 0L;
         }
         catch (SqliteException)
         {
-            // The disk may be full. Nothing is lost, and there may be room the next time.
+            // The disk may be full. Nothing is lost, and there may be room next time.
         }
     }
 
@@ -138,7 +140,7 @@ sealed class DataStore : IDisposable
 
     public void Dispose() => database.Dispose();
 
-    /// <returns>What can't be read.</returns>
+    /// <returns>The records that can't be read.</returns>
     List<string> Recover(string damagedFile)
     {
         using var damaged = Connect(damagedFile, SqliteOpenMode.ReadOnly);

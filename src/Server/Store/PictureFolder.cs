@@ -3,12 +3,12 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// The files of the pictures that players have made, a folder for each player. Their names are those of <see cref="PictureName"/>, so none
-/// leads elsewhere.
+/// The files of the images that players have made, with a folder for each player. Only names in the format of <see cref="PictureName"/> are
+/// used, so none can lead outside the folder.
 /// </summary>
 sealed class PictureFolder : IDisposable
 {
-    /// <summary>A file travels in one frame.</summary>
+    /// <summary>A file has to fit into one frame.</summary>
     const int MaxBytes = 60000;
 
     readonly string folder;
@@ -16,12 +16,12 @@ sealed class PictureFolder : IDisposable
     readonly bool isSynchronous;
     Task changes = Task.CompletedTask;
 
-    /// <param name="post">Takes the answers back to the server's loop.</param>
-    /// <param name="atOnce">Does the work inside the call, for a server whose clock is turned by hand.</param>
+    /// <param name="post">Runs an action on the server's loop.</param>
+    /// <param name="atOnce">Whether to do the work inside the call, for servers with a manual clock.</param>
     public PictureFolder(string folder, Action<Action> post, bool atOnce)
     {
         (this.folder, this.post, this.isSynchronous) = (folder, post, atOnce);
-        // They lay side by side once. Whoever is interrupted here goes on at the next start.
+        // Older versions kept all files in one folder. If moving them is interrupted, the next start continues.
         if (!Directory.Exists(folder)) return;
         foreach (var file in Directory.GetFiles(folder, "*.png"))
         {
@@ -30,15 +30,17 @@ sealed class PictureFolder : IDisposable
         }
     }
 
-    /// <summary>Whether a file may be kept under a name. Photos are JPEG, though their names end like those of drawings.</summary>
+    /// <summary>
+    /// Whether a file is valid and can be stored under a name. Photos are JPEG files, although their names end like those of drawings.
+    /// </summary>
     public static bool Takes(string name, byte[] file)
     {
         if (file.Length > MaxBytes || PictureName.TypeOf(name) is not { } type) return false;
         return PictureFile.IsValid(file, PictureFile.LongestSide(type));
     }
 
-    /// <summary>Changes files beside the server's loop, one change after the other: a disk may take longer than a step.</summary>
-    /// <param name="done">Learns what has gone wrong.</param>
+    /// <summary>Changes files in the background, one change at a time, because a disk may take longer than a step of the server.</summary>
+    /// <param name="done">Called with the error, or null if there was none.</param>
     public void EnqueueChange(Action change, Action<Exception?> done)
     {
         if (isSynchronous) Work();
@@ -63,7 +65,7 @@ sealed class PictureFolder : IDisposable
 
     public void Save(string name, byte[] picture)
     {
-        // A disk that fills up leaves the old one whole.
+        // Write a new file first, so that the old one stays intact if the disk is full.
         var file = Place(name);
         File.WriteAllBytes(file + ".new", picture);
         File.Move(file + ".new", file, overwrite: true);
@@ -75,7 +77,7 @@ sealed class PictureFolder : IDisposable
         if (File.Exists(file)) File.Delete(file);
     }
 
-    /// <summary>Deletes the files of a player that nothing names any more, or never did.</summary>
+    /// <summary>Deletes all files of a player except those with the given names.</summary>
     public void Tidy(int playerId, HashSet<string> named)
     {
         if (!Directory.Exists(FolderOf(playerId))) return;
@@ -86,7 +88,7 @@ sealed class PictureFolder : IDisposable
     string FolderOf(int playerId) => Path.Combine(folder, $"{playerId}");
     string PathOf(string name) => Path.Combine(FolderOf(PictureName.OwnerOf(name)!.Value), name);
 
-    /// <summary>Where a new file belongs, in a folder that is there.</summary>
+    /// <summary>Returns the path for a new file, and creates its folder.</summary>
     string Place(string name)
     {
         var file = PathOf(name);

@@ -5,8 +5,8 @@ using Microsoft.Data.Sqlite;
 namespace Server;
 
 /// <summary>
-/// Records of one kind by their number, all kept in memory. What is added, removed or taken for a change is written with the next commit
-/// of the <see cref="DataStore"/>, or goes back to its last written state.
+/// Records of one kind by their id, all kept in memory. Records that were added, removed or taken for a change are written with the next
+/// commit of the <see cref="DataStore"/>, or return to their last saved state.
 /// </summary>
 sealed class Table<T> : ITable where T : class
 {
@@ -17,14 +17,14 @@ sealed class Table<T> : ITable where T : class
         DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull,
     };
 
-    /// <summary>After so many numbers without a readable record a damaged table is taken to be over.</summary>
+    /// <summary>After this many ids without a readable record, a damaged table is assumed to have ended.</summary>
     const int MaxGap = 10000;
 
     readonly string name;
     readonly Dictionary<int, T> records = [];
     readonly HashSet<int> changed = [];
 
-    /// <exception cref="IOException">A record can't be read. Nothing is changed, so that it can be mended.</exception>
+    /// <exception cref="IOException">A record can't be read. Nothing is changed, so that somebody can repair it.</exception>
     public Table(SqliteConnection database, string name)
     {
         this.name = name;
@@ -48,15 +48,15 @@ sealed class Table<T> : ITable where T : class
 
     public IReadOnlyCollection<T> All => records.Values;
 
-    /// <summary>A number above all that are in use.</summary>
+    /// <summary>An id above all that are in use.</summary>
     public int NextId => records.Count == 0 ? 1 : records.Keys.Max() + 1;
 
     public bool HasChanges => changed.Count > 0;
 
-    /// <summary>A record to read; none for an unknown number.</summary>
+    /// <summary>Returns a record for reading, or null if the id is unknown.</summary>
     public T? Find(int id) => records.GetValueOrDefault(id);
 
-    /// <summary>A record to change. It must be asked for before the change.</summary>
+    /// <summary>Returns a record for a change. Must be called before the change.</summary>
     public T Edit(int id)
     {
         changed.Add(id);
@@ -110,7 +110,7 @@ sealed class Table<T> : ITable where T : class
                 if (!row.Read()) break;
                 var found = row.GetInt32(0);
                 Add(found, Parse(row.GetString(1)));
-                if (firstLost > 0) lost.Add(Gap(firstLost, found - 1));
+                if (firstLost > 0) lost.Add(DescribeGap(firstLost, found - 1));
                 firstLost = 0;
                 id = found + 1;
             }
@@ -123,7 +123,7 @@ sealed class Table<T> : ITable where T : class
         if (firstLost > 0) lost.Add($"{name} from {firstLost} on");
         return lost;
 
-        string Gap(int first, int last) => first == last ? $"{name} {first}" : $"{name} {first} to {last}";
+        string DescribeGap(int first, int last) => first == last ? $"{name} {first}" : $"{name} {first} to {last}";
     }
 
     public void Rollback(SqliteConnection database)
@@ -142,15 +142,15 @@ sealed class Table<T> : ITable where T : class
     static T Parse(string record) => JsonSerializer.Deserialize<T>(record, json)!;
 }
 
-/// <summary>What the store does with each of its tables.</summary>
+/// <summary>The operations that the store needs for each of its tables.</summary>
 interface ITable
 {
     bool HasChanges { get; }
     void Write(SqliteConnection database, SqliteTransaction transaction);
     void ClearChanges();
 
-    /// <summary>Takes over what can be read in a damaged file.</summary>
-    /// <returns>What can't.</returns>
+    /// <summary>Adds all records that can be read from a damaged file.</summary>
+    /// <returns>The records that can't be read.</returns>
     IEnumerable<string> Recover(SqliteConnection damaged);
 
     void Rollback(SqliteConnection database);
