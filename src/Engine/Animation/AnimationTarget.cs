@@ -1,22 +1,22 @@
 namespace Engine;
 
-/// <summary>A field that a motion moves, on a certain object.</summary>
+/// <summary>A field of an object that an animation changes.</summary>
 sealed class AnimationTarget
 {
     readonly Action<float> write;
 
-    /// <summary>Stands for a field that isn't there.</summary>
+    /// <summary>Placeholder for a field that doesn't exist. Writing to it does nothing.</summary>
     public static readonly AnimationTarget None = new(static _ => { }, 0);
 
-    /// <summary>The value that stands for the object at rest.</summary>
+    /// <summary>The value that leaves the object as it is: 0 for an offset, 1 for a scale, otherwise the field's original value.</summary>
     public readonly float RestValue;
 
     AnimationTarget(Action<float> write, float rest) => (this.write, RestValue, BlendedValue, BaseValue) = (write, rest, rest, rest);
 
-    /// <summary>What the layers of this frame have made of it.</summary>
+    /// <summary>The value blended from the layers processed so far in this frame.</summary>
     public float BlendedValue;
 
-    /// <summary>What the layers below the present one have made of it.</summary>
+    /// <summary>The value blended from the layers below the current one.</summary>
     public float BaseValue;
 
     public float Value { get; private set; } = float.NaN;
@@ -26,14 +26,14 @@ sealed class AnimationTarget
         if (value != Value) Restore(value);
     }
 
-    /// <summary>Writes a value even if it is the last one: others may have moved the field meanwhile.</summary>
+    /// <summary>Writes a value even if it equals the last one, because other code may have changed the field since.</summary>
     public void Restore(float value)
     {
         Value = value;
         write(value);
     }
 
-    /// <summary>Looks up what a track moves, below the object that plays it.</summary>
+    /// <summary>Finds the field that a track animates, on the object that plays the animation or on one below it.</summary>
     public static AnimationTarget Find(SceneObject root, in PropertyAnimation.Track track)
     {
         var (path, field, markup) = (track.Target, track.Field, track.Markup);
@@ -43,17 +43,17 @@ sealed class AnimationTarget
 
     static AnimationTarget? ForObject(SceneObject obj, string field)
     {
-        var (at, turn, scale) = (obj.LocalPosition, obj.LocalAngles, obj.LocalScale);
+        var (position, angles, scale) = (obj.LocalPosition, obj.LocalAngles, obj.LocalScale);
         return field switch
         {
             "x" when obj.Area is { } area => new(v => area.Offset = area.Offset with { X = v }, 0),
             "y" when obj.Area is { } area => new(v => area.Offset = area.Offset with { Y = v }, 0),
-            "x" => new(v => obj.LocalPosition = obj.LocalPosition with { X = at.X + v }, 0),
-            "y" => new(v => obj.LocalPosition = obj.LocalPosition with { Y = at.Y + v }, 0),
-            "z" => new(v => obj.LocalPosition = obj.LocalPosition with { Z = at.Z + v }, 0),
-            "rotation" => new(v => obj.LocalAngles = obj.LocalAngles with { Z = turn.Z + v }, 0),
-            "pitch" => new(v => obj.LocalAngles = obj.LocalAngles with { X = turn.X + v }, 0),
-            "yaw" => new(v => obj.LocalAngles = obj.LocalAngles with { Y = turn.Y + v }, 0),
+            "x" => new(v => obj.LocalPosition = obj.LocalPosition with { X = position.X + v }, 0),
+            "y" => new(v => obj.LocalPosition = obj.LocalPosition with { Y = position.Y + v }, 0),
+            "z" => new(v => obj.LocalPosition = obj.LocalPosition with { Z = position.Z + v }, 0),
+            "rotation" => new(v => obj.LocalAngles = obj.LocalAngles with { Z = angles.Z + v }, 0),
+            "pitch" => new(v => obj.LocalAngles = obj.LocalAngles with { X = angles.X + v }, 0),
+            "yaw" => new(v => obj.LocalAngles = obj.LocalAngles with { Y = angles.Y + v }, 0),
             "scale" => new(v => obj.LocalScale = scale * v, 1),
             "scaleX" => new(v => obj.LocalScale = obj.LocalScale with { X = scale.X * v }, 1),
             "scaleY" => new(v => obj.LocalScale = obj.LocalScale with { Y = scale.Y * v }, 1),
@@ -65,7 +65,7 @@ sealed class AnimationTarget
         };
     }
 
-    /// <summary>"_Name" is a value of whatever material the renderer shows at the time.</summary>
+    /// <summary>Finds a shader value. "_Name" is set on whatever materials the renderer uses at the time.</summary>
     static AnimationTarget? ForMaterial(SceneObject obj, string field)
     {
         if (!field.StartsWith('_') || obj.Get<Renderer>() is not { } renderer) return null;
@@ -77,7 +77,7 @@ sealed class AnimationTarget
         }
     }
 
-    /// <summary>"Class.Field" names a component's own field, "Field" that of the first component that has one.</summary>
+    /// <summary>Finds a field of a component. "Class.Field" names the component, "Field" means the first component that has one.</summary>
     static AnimationTarget ForComponent(SceneObject obj, string field, Markup markup)
     {
         var dot = field.IndexOf('.');

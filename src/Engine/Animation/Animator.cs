@@ -2,12 +2,12 @@ namespace Engine;
 
 public enum AnimatorCulling { Always, SkipUnseen }
 
-/// <summary>What a layer of an animator plays.</summary>
+/// <summary>A state that an animator layer is playing.</summary>
 public readonly record struct StateInfo(string Name, bool Loops, float Length, float NormalizedTime);
 
 /// <summary>
-/// Moves the model on its object or below it, and the fields that its motions name, as its controller says. Motions are played
-/// after all updates and before the late ones.
+/// A component that animates the model on its object or below it, and the fields named in its property animations, as its controller
+/// specifies. Animators run after all updates and before the late updates.
 /// </summary>
 public sealed class Animator : Component
 {
@@ -34,10 +34,10 @@ public sealed class Animator : Component
     public float Speed = 1;
     public AnimatorCulling Culling;
 
-    /// <summary>Whether the motions go on while the scaled clock stands still: interface motions.</summary>
+    /// <summary>Whether animations keep running while scaled time stands still, as interface animations do.</summary>
     public bool Unscaled;
 
-    /// <summary>The model that is moved; by default the one on the object or below it.</summary>
+    /// <summary>The animated model; by default the one on the object or below it.</summary>
     public Model? Model;
 
     // ---- parameters
@@ -52,12 +52,12 @@ public sealed class Animator : Component
     public void SetInt(string name, int value) => Set(name, value);
     public void SetFloat(string name, float value) => Set(name, value);
 
-    /// <summary>Holds until a way that asks for it is taken.</summary>
+    /// <summary>Sets a trigger. It stays set until a transition uses it.</summary>
     public void SetTrigger(string name) => Set(name, 1);
 
     float Get(string name) => EnsureReady() ? parameters.GetValueOrDefault(name) : 0;
 
-    // A name that the controller lacks is passed over: simple toys have simple animators.
+    // Parameters that the controller doesn't have are ignored, because simple toys have simple animators.
     void Set(string name, float value)
     {
         if (EnsureReady() && parameters.ContainsKey(name)) parameters[name] = value;
@@ -77,40 +77,41 @@ public sealed class Animator : Component
     public bool HasState(string name, int layer = 0) => GetLayer(layer)?.Data.States.ContainsKey(name) == true;
     public StateInfo Current(int layer = 0) => GetLayer(layer)?.Current ?? default;
 
-    /// <summary>The state that the layer fades to; one without a name when it doesn't.</summary>
+    /// <summary>The state that the layer is fading to; its name is null if the layer isn't fading.</summary>
     public StateInfo Next(int layer = 0) => GetLayer(layer)?.Next ?? default;
     public bool IsFading(int layer = 0) => GetLayer(layer)?.IsFading == true;
 
-    /// <summary>Plays a state at once, from a share of its motion on.</summary>
+    /// <summary>Switches to a state immediately, starting at a fraction of its animation.</summary>
     public void Play(string state, int layer = 0, float normalizedTime = 0) => TransitionTo(state, layer, 0, normalizedTime, 0);
 
-    /// <summary>Fades to a state within some seconds, starting its motion at a time.</summary>
-    public void CrossFade(string state, float seconds, int layer = 0, float startSeconds = 0) => TransitionTo(state, layer, seconds, 0, startSeconds);
+    /// <summary>Fades to a state within the given seconds, starting its animation at <paramref name="startSeconds"/>.</summary>
+    public void CrossFade(string state, float seconds, int layer = 0, float startSeconds = 0) =>
+        TransitionTo(state, layer, seconds, 0, startSeconds);
 
-    /// <summary>Fades to a state within a share of the present motion.</summary>
+    /// <summary>Fades to a state within a fraction of the current animation's length.</summary>
     public void CrossFadeNormalized(string state, float share, int layer = 0, float normalizedTime = 0) =>
         TransitionTo(state, layer, share * Current(layer).Length, normalizedTime, 0);
 
-    void TransitionTo(string state, int layer, float fade, float normalizedTime, float startSeconds)
+    void TransitionTo(string state, int layer, float fadeSeconds, float normalizedTime, float startSeconds)
     {
         if (GetLayer(layer) is not { } found) return;
-        if (found.Data.States.TryGetValue(state, out var target)) found.TransitionTo(target, fade, normalizedTime, startSeconds);
+        if (found.Data.States.TryGetValue(state, out var target)) found.TransitionTo(target, fadeSeconds, normalizedTime, startSeconds);
     }
 
-    AnimatorLayer? GetLayer(int number) => EnsureReady() && number >= 0 && number < layers.Count ? layers[number] : null;
+    AnimatorLayer? GetLayer(int index) => EnsureReady() && index >= 0 && index < layers.Count ? layers[index] : null;
 
-    // ---- playing
+    // ---- playback
 
     protected internal override void WhenCreated() => EnsureReady();
 
     internal override void Animate() => Evaluate((Unscaled ? Time.UnscaledDelta : Time.Delta) * Speed);
 
-    /// <summary>Moves on by some seconds and shows the result at once; 0 shows the present one.</summary>
+    /// <summary>Advances the animation by some seconds and applies it immediately; 0 applies the current state.</summary>
     public void Evaluate(float seconds)
     {
         if (!EnsureReady()) return;
         foreach (var layer in layers) layer.Advance(seconds);
-        // Nothing has been seen before its first frame.
+        // The first pose is never skipped, because nothing has been visible before its first frame.
         var maySkip = Culling == AnimatorCulling.SkipUnseen && hasPosed && seconds > 0;
         if (maySkip && Model != null && !IsModelVisible()) return;
         hasPosed = true;
@@ -137,7 +138,7 @@ public sealed class Animator : Component
     bool EnsureReady()
     {
         if (preparedController != controller) Prepare();
-        // The model may show another file by now, whose bones have other numbers.
+        // The model may show another file by now, in which the bones have other indices.
         if (preparedController != null && boundModel != Model?.File)
         {
             BindModel();
@@ -150,7 +151,7 @@ public sealed class Animator : Component
     {
         boundModel = Model?.File;
         hasPosed = false;
-        // Without clips nothing poses it, and its nodes are free for motions.
+        // Without clips there is no pose to apply, so property animations can move the nodes.
         var hasClips = boundModel?.Clips.Count > 0 || Model?.Clips != null;
         (pose, scratchPose, blendedPose) = (NewPose(), NewPose(), NewPose());
 
@@ -170,7 +171,7 @@ public sealed class Animator : Component
         foreach (var layer in layers) layer.Start();
     }
 
-    /// <summary>The field that a track moves. One that isn't there is told once.</summary>
+    /// <summary>Returns the field that a track animates. A missing field is logged once.</summary>
     internal AnimationTarget GetTarget(in PropertyAnimation.Track track)
     {
         var key = (track.Target, track.Field);

@@ -6,8 +6,7 @@ namespace Engine;
 public enum ParameterKind { Bool, Int, Float, Trigger }
 
 /// <summary>
-/// How something moves from motion to motion: parameters, and layers of states with the ways between them. Read from
-/// Bundles/Animator.
+/// The state machine of an animator: parameters, and layers of states with the transitions between them. Read from Bundles/Animator.
 /// </summary>
 public sealed class AnimatorController : IResource<AnimatorController>
 {
@@ -30,7 +29,8 @@ public sealed class AnimatorController : IResource<AnimatorController>
         if (Layers.Count == 0) throw markup.Error("An animator needs a layer.");
     }
 
-    static float ParseInitialValue(Markup parameter) => parameter["value"] switch { null => 0, "true" => 1, var text => ParseNumber(parameter, text) };
+    static float ParseInitialValue(Markup parameter) =>
+        parameter["value"] switch { null => 0, "true" => 1, var text => ParseNumber(parameter, text) };
 
     static string RequireAttribute(Markup element, string attribute) =>
         element[attribute] ?? throw element.Error($"{element.Name} needs a {attribute}.");
@@ -43,7 +43,7 @@ public sealed class AnimatorController : IResource<AnimatorController>
         public readonly string Name;
         public readonly string[] Bones;
 
-        /// <summary>Whether the layer's motions come on top of the others, rather than in their place.</summary>
+        /// <summary>Whether the layer's animations are added to those of the layers below instead of replacing them.</summary>
         public readonly bool IsAdditive;
         public readonly string? Start;
         public readonly Dictionary<string, State> States = [];
@@ -62,13 +62,15 @@ public sealed class AnimatorController : IResource<AnimatorController>
                         var state = new State(element, controller);
                         if (!States.TryAdd(state.Name, state)) throw element.Error($"There are two states {state.Name}.");
                         break;
-                    case "Any": TransitionsFromAny.AddRange(element.Children.Select(way => new StateTransition(way, controller))); break;
+                    case "Any":
+                        TransitionsFromAny.AddRange(element.Children.Select(transition => new StateTransition(transition, controller)));
+                        break;
                     default: throw element.Error($"A layer holds no {element.Name}.");
                 }
             if (Start != null && !States.ContainsKey(Start))
                 throw markup.Error($"The layer starts with {Start}, and there is no such state.");
-            foreach (var way in States.Values.SelectMany(state => state.Transitions).Concat(TransitionsFromAny))
-                if (!States.ContainsKey(way.To)) throw way.Markup.Error($"There is no state {way.To}.");
+            foreach (var transition in States.Values.SelectMany(state => state.Transitions).Concat(TransitionsFromAny))
+                if (!States.ContainsKey(transition.To)) throw transition.Markup.Error($"There is no state {transition.To}.");
         }
     }
 
@@ -98,14 +100,14 @@ public sealed class AnimatorController : IResource<AnimatorController>
         }
     }
 
-    /// <summary>A way to another state, taken when all its conditions hold.</summary>
+    /// <summary>A transition to another state, taken when all its conditions are met.</summary>
     internal sealed class StateTransition
     {
         public readonly Markup Markup;
         public readonly string To;
         public readonly float Fade;
 
-        /// <summary>The share of the motion after which the way is open; 1 is its end. Below 0 it always is.</summary>
+        /// <summary>The fraction of the animation after which the transition is possible; 1 is the end. Below 0 it always is.</summary>
         public readonly float MinProgress = -1;
         public readonly List<Condition> Conditions = [];
 
@@ -115,12 +117,13 @@ public sealed class AnimatorController : IResource<AnimatorController>
             To = RequireAttribute(markup, "state");
             Fade = markup["fade"] is { } fade ? ParseNumber(markup, fade) : 0.15f;
             if (markup["at"] is { } at) MinProgress = at == "end" ? 1 : ParseNumber(markup, at);
-            foreach (var condition in Values.SplitItems(markup["when"] ?? "")) Conditions.Add(Condition.Parse(condition, markup, controller));
+            foreach (var condition in Values.SplitItems(markup["when"] ?? ""))
+                Conditions.Add(Condition.Parse(condition, markup, controller));
             if (MinProgress < 0 && Conditions.Count == 0) throw markup.Error("A way needs a condition (when) or a time (at).");
         }
     }
 
-    /// <summary>A parameter compared with a number: "run", "!run", "weapon=3", "speed>0.5".</summary>
+    /// <summary>A condition on a parameter, such as "run", "!run", "weapon=3" or "speed>0.5".</summary>
     internal readonly record struct Condition(string Parameter, char Comparison, float Value)
     {
         public static Condition Parse(string text, Markup markup, AnimatorController controller)
@@ -134,8 +137,9 @@ public sealed class AnimatorController : IResource<AnimatorController>
         static Condition Parse(string text, Markup markup)
         {
             if (text[0] == '!') return new(text[1..], '=', 0);
-            var sign = text.AsSpan(1).IndexOfAny("=<>") + 1;
-            return sign == 0 ? new(text, '!', 0) : new(text[..sign].Trim(), text[sign], ParseNumber(markup, text[(sign + 1)..]));
+            var operatorIndex = text.AsSpan(1).IndexOfAny("=<>") + 1;
+            return operatorIndex == 0 ? new(text, '!', 0)
+                : new(text[..operatorIndex].Trim(), text[operatorIndex], ParseNumber(markup, text[(operatorIndex + 1)..]));
         }
 
         public bool IsMet(float value) => Comparison switch

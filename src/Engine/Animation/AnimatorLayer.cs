@@ -1,21 +1,21 @@
 namespace Engine;
 
-/// <summary>What one layer of an animator plays at present.</summary>
+/// <summary>The playback of one layer of an animator.</summary>
 sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
 {
-    /// <summary>A state that is being played, with the motion that it found.</summary>
-    sealed class PlayingState(AnimatorController.State state, BoundClip? clip, PropertyAnimation? motion)
+    /// <summary>A state that is being played, with the animation that was found for it.</summary>
+    sealed class PlayingState(AnimatorController.State state, BoundClip? clip, PropertyAnimation? animation)
     {
         public readonly AnimatorController.State State = state;
         public readonly BoundClip? Clip = clip;
-        public readonly PropertyAnimation? Animation = motion;
-        public readonly float Length = clip?.Clip.Length ?? motion?.Length ?? 0;
+        public readonly PropertyAnimation? Animation = animation;
+        public readonly float Length = clip?.Clip.Length ?? animation?.Length ?? 0;
         public float Time;
 
-        /// <summary>Whether it has sent what happens right at its beginning.</summary>
+        /// <summary>Whether the events at time 0 have been sent.</summary>
         public bool HasSentStartEvents;
 
-        /// <summary>Where in the motion it stands.</summary>
+        /// <summary>The current time within the animation, in seconds.</summary>
         public float Place => State.Loops && Length > 0 ? Time % Length : MathF.Min(Time, Length);
         public float Progress => Length <= 0 ? 1 : Time / Length;
         public StateInfo Info => new(State.Name, State.Loops, Length, Progress);
@@ -37,7 +37,7 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
         BindModel();
     }
 
-    /// <summary>Goes on with the clips of the model that is shown now.</summary>
+    /// <summary>Continues the playing states with the clips of the current model.</summary>
     public void BindModel()
     {
         mask = data.Bones.Length > 0 ? animator.Model?.File?.Mask(data.Bones) : null;
@@ -47,18 +47,18 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
         PlayingState? Rebind(PlayingState? old)
         {
             if (old == null) return null;
-            var again = Play(old.State, 0, old.Time);
-            again.HasSentStartEvents = old.HasSentStartEvents;
-            return again;
+            var rebound = Play(old.State, 0, old.Time);
+            rebound.HasSentStartEvents = old.HasSentStartEvents;
+            return rebound;
         }
     }
 
-    PlayingState Play(AnimatorController.State state, float share, float startSeconds)
+    PlayingState Play(AnimatorController.State state, float startFraction, float startSeconds)
     {
         var clip = state.Clip is { } name ? animator.Model?.FindClip(name) : null;
-        var motion = clip == null && state.Clip != null ? Resources.FindOptional<PropertyAnimation>(state.Clip) : null;
-        var playing = new PlayingState(state, clip, motion);
-        playing.Time = share * playing.Length + startSeconds;
+        var animation = clip == null && state.Clip != null ? Resources.FindOptional<PropertyAnimation>(state.Clip) : null;
+        var playing = new PlayingState(state, clip, animation);
+        playing.Time = startFraction * playing.Length + startSeconds;
         return playing;
     }
 
@@ -68,9 +68,9 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
         if (next != null) FinishFade();
         if (current == null || seconds <= 0)
         {
-            var left = current;
+            var previous = current;
             current = playing;
-            if (hasStarted) NotifyHooks(left, enters: false);
+            if (hasStarted) NotifyHooks(previous, isEntering: false);
         }
         else
         {
@@ -78,24 +78,24 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
             (fadeDuration, fadeElapsed) = (seconds, 0);
         }
         hasStarted = true;
-        NotifyHooks(playing, enters: true);
+        NotifyHooks(playing, isEntering: true);
     }
 
-    /// <summary>The state that was faded to takes the place of the other.</summary>
+    /// <summary>Ends the fade: the next state replaces the current one.</summary>
     void FinishFade()
     {
-        var left = current;
+        var previous = current;
         (current, next) = (next, null);
-        NotifyHooks(left, enters: false);
+        NotifyHooks(previous, isEntering: false);
     }
 
-    void NotifyHooks(PlayingState? playing, bool enters)
+    void NotifyHooks(PlayingState? playing, bool isEntering)
     {
         if (playing == null) return;
         foreach (var hook in playing.State.Hooks)
             try
             {
-                if (enters) hook.Entered(animator);
+                if (isEntering) hook.Entered(animator);
                 else hook.Left(animator, playing.Info);
             }
             catch (Exception error) { ComponentLifecycle.LogFailure(animator, hook.GetType().Name, error); }
@@ -106,9 +106,9 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
         if (current == null) return;
         if (!hasStarted)
         {
-            // Only now, when all that was created together stands, does the first state begin.
+            // The first state is entered only now, when everything that was created together with it is ready.
             hasStarted = true;
-            NotifyHooks(current, enters: true);
+            NotifyHooks(current, isEntering: true);
         }
         Move(current, seconds);
         if (next != null)
@@ -117,7 +117,7 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
             fadeElapsed += seconds;
             if (fadeElapsed >= fadeDuration) FinishFade();
         }
-        // A state can lead through several others at once, but not round in circles.
+        // Several transitions can follow each other in one frame. The limit prevents endless cycles.
         for (var steps = 0; steps < 8 && next == null; steps++)
             if (!TryTransition()) break;
     }
@@ -125,62 +125,62 @@ sealed class AnimatorLayer(Animator animator, AnimatorController.Layer data)
     void Move(PlayingState playing, float seconds)
     {
         var speed = playing.State.SpeedParameter is { } parameter ? animator.GetParameter(parameter) : playing.State.Speed;
-        var before = playing.Time;
-        playing.Time = MathF.Max(before + seconds * speed, 0);
-        if (playing.Animation is not { Events.Count: > 0 } motion) return;
-        foreach (var call in motion.Events)
+        var previousTime = playing.Time;
+        playing.Time = MathF.Max(previousTime + seconds * speed, 0);
+        if (playing.Animation is not { Events.Count: > 0 } animation) return;
+        foreach (var timedEvent in animation.Events)
         {
-            // In a motion that goes round, the next time that it comes by.
-            var due = call.Time;
-            if (playing.State.Loops && playing.Length > 0) due += MathF.Floor(before / playing.Length) * playing.Length;
-            if (due < before && playing.State.Loops) due += playing.Length;
-            // Whoever only looks at the beginning sees what happens right there, and not again when it goes on.
-            var isAtStart = before == 0 && due == 0;
-            var isDue = isAtStart ? !playing.HasSentStartEvents : due >= before && due < playing.Time;
-            if (isDue) animator.Obj.Send(call.Message, call.Value);
+            // For a looping animation, use the event's next occurrence.
+            var eventTime = timedEvent.Time;
+            if (playing.State.Loops && playing.Length > 0) eventTime += MathF.Floor(previousTime / playing.Length) * playing.Length;
+            if (eventTime < previousTime && playing.State.Loops) eventTime += playing.Length;
+            // Events at time 0 fire on the first update, even if it has zero length, and not again on the next.
+            var isAtStart = previousTime == 0 && eventTime == 0;
+            var shouldSend = isAtStart ? !playing.HasSentStartEvents : eventTime >= previousTime && eventTime < playing.Time;
+            if (shouldSend) animator.Obj.Send(timedEvent.Message, timedEvent.Value);
         }
         playing.HasSentStartEvents = true;
     }
 
     bool TryTransition()
     {
-        foreach (var way in data.TransitionsFromAny)
-            if (way.To != current!.State.Name && CanTransition(way)) return StartTransition(way);
-        foreach (var way in current!.State.Transitions)
-            if (CanTransition(way)) return StartTransition(way);
+        foreach (var transition in data.TransitionsFromAny)
+            if (transition.To != current!.State.Name && CanTransition(transition)) return StartTransition(transition);
+        foreach (var transition in current!.State.Transitions)
+            if (CanTransition(transition)) return StartTransition(transition);
         return false;
     }
 
-    bool StartTransition(AnimatorController.StateTransition way)
+    bool StartTransition(AnimatorController.StateTransition transition)
     {
-        animator.ConsumeTriggers(way.Conditions);
-        TransitionTo(data.States[way.To], way.Fade, 0, 0);
+        animator.ConsumeTriggers(transition.Conditions);
+        TransitionTo(data.States[transition.To], transition.Fade, 0, 0);
         return true;
     }
 
-    bool CanTransition(AnimatorController.StateTransition way)
+    bool CanTransition(AnimatorController.StateTransition transition)
     {
-        if (way.MinProgress >= 0 && current!.Progress < way.MinProgress) return false;
-        foreach (var condition in way.Conditions)
+        if (transition.MinProgress >= 0 && current!.Progress < transition.MinProgress) return false;
+        foreach (var condition in transition.Conditions)
             if (!condition.IsMet(animator.GetParameter(condition.Parameter))) return false;
         return true;
     }
 
     float FadeProgress => next == null ? 0 : Math.Clamp(fadeElapsed / fadeDuration, 0, 1);
 
-    /// <summary>Says what this layer makes of the fields that its motions move.</summary>
+    /// <summary>Adds this layer's contribution to the fields that its animations change.</summary>
     public void AnimateFields()
     {
         Apply(current, 1 - FadeProgress);
         Apply(next, FadeProgress);
 
-        void Apply(PlayingState? playing, float share)
+        void Apply(PlayingState? playing, float weight)
         {
-            if (playing?.Animation is not { } motion) return;
-            foreach (var track in motion.Tracks)
+            if (playing?.Animation is not { } animation) return;
+            foreach (var track in animation.Tracks)
             {
                 var target = animator.GetTarget(track);
-                target.BlendedValue += (track.Curve.Evaluate(playing.Place) - target.BaseValue) * share;
+                target.BlendedValue += (track.Curve.Evaluate(playing.Place) - target.BaseValue) * weight;
             }
         }
     }

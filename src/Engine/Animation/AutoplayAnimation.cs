@@ -3,7 +3,7 @@ using Base;
 
 namespace Engine;
 
-/// <summary>Plays a motion each time its element is shown, whether or not the scaled clock runs.</summary>
+/// <summary>A component that plays an animation each time its element is shown, independent of scaled time.</summary>
 public sealed class AutoplayAnimation : Component, INeedsArea
 {
     readonly List<(PropertyAnimation.Track Track, AnimationTarget Target)> targets = [];
@@ -13,13 +13,16 @@ public sealed class AutoplayAnimation : Component, INeedsArea
 
     public PropertyAnimation? Motion;
 
-    /// <summary>How far above its upper edge the element hangs: it turns about that point. None turns it about its middle.</summary>
+    /// <summary>
+    /// The distance from the element's upper edge to the point above it around which the element
+    /// swings. If null, it rotates around its pivot.
+    /// </summary>
     public float? Hangs;
 
     protected internal override void WhenEnabled()
     {
         targets.Clear();
-        // Sought anew each time: the place at rest may have changed.
+        // Looked up each time, because the rest position may have changed.
         foreach (var track in Motion?.Tracks ?? [])
             try { targets.Add((track, AnimationTarget.Find(Obj, track))); }
             catch (TemplateException problem) { Loop.Log.Error(problem.Message); }
@@ -47,16 +50,16 @@ public sealed class AutoplayAnimation : Component, INeedsArea
             Obj.Send(Motion.Events[nextEvent].Message, Motion.Events[nextEvent].Value);
     }
 
-    void Show(float at)
+    void Show(float newTime)
     {
-        time = at;
+        time = newTime;
         var area = Obj.Area!;
         area.Offset -= swingOffset;
         foreach (var (track, target) in targets) target.Write(track.Curve.Evaluate(time));
-        if (Hangs is not { } above) return;
-        var peg = new Vector3(0, area.Max.Y + above, 0);
-        var away = peg - Space.Rotate(Obj.LocalRotation, peg);
-        swingOffset = new(away.X, away.Y);
+        if (Hangs is not { } distance) return;
+        var hook = new Vector3(0, area.Max.Y + distance, 0);
+        var shift = hook - Space.Rotate(Obj.LocalRotation, hook);
+        swingOffset = new(shift.X, shift.Y);
         area.Offset += swingOffset;
     }
 }

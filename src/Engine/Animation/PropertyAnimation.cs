@@ -4,14 +4,15 @@ using Base;
 namespace Engine;
 
 /// <summary>
-/// A motion of fields: places of elements and objects, and fields of components. Read from Bundles/Clip. Places, turns and sizes
-/// are seen from where the template puts the object, so that one motion serves many.
+/// An animation of fields: positions of elements and objects, and fields of components. Read from Bundles/Clip. Positions, rotations and
+/// scales are relative to those in the template, so that many objects can share one animation.
 /// </summary>
 public sealed class PropertyAnimation : IResource<PropertyAnimation>
 {
     static string IResource<PropertyAnimation>.Folder => "Clip";
 
-    static PropertyAnimation? IResource<PropertyAnimation>.Load(string path) => Resources.Files.Find(path) is { } file ? new(Markup.Read(file)) : null;
+    static PropertyAnimation? IResource<PropertyAnimation>.Load(string path) =>
+        Resources.Files.Find(path) is { } file ? new(Markup.Read(file)) : null;
 
     internal readonly record struct Track(string Target, string Field, Curve Curve, Markup Markup);
     internal readonly record struct TimedEvent(float Time, string Message, string? Value);

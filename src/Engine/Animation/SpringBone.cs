@@ -4,22 +4,23 @@ using Base;
 namespace Engine;
 
 /// <summary>
-/// Lets the bone that it stands on swing behind its object's movements, on top of what an animator does: ears, hair, a tail.
+/// A component that makes the bone on its object swing behind the object's movements, in
+/// addition to the animator: for ears, hair or a tail.
 /// </summary>
 [LateOrder(-100)]
 public sealed class SpringBone : Component
 {
-    /// <summary>A jump longer than this, in units, is no movement to swing from.</summary>
+    /// <summary>A movement of more units than this in one frame is a teleport and doesn't make the bone swing.</summary>
     const float TeleportDistance = 2;
     const float MaxStepSeconds = 1 / 60f;
 
-    /// <summary>How strongly the bone is drawn back to its place, and how soon it comes to rest.</summary>
+    /// <summary>How strongly the bone is pulled back to its rest position, and how quickly the swinging dies down.</summary>
     public float Stiffness = 120, Damping = 8;
 
-    /// <summary>The way from the bone to its tip, in the bone's own space.</summary>
+    /// <summary>The position of the bone's tip in the bone's local space.</summary>
     public Vector3 Tip = new(0, 0.3f, 0);
 
-    /// <summary>The most degrees that it leans.</summary>
+    /// <summary>The maximum deflection, in degrees.</summary>
     public float Limit = 40;
 
     Quaternion animatedRotation, writtenRotation;
@@ -35,7 +36,7 @@ public sealed class SpringBone : Component
 
     protected internal override void LateFrame()
     {
-        // Without an animator nobody puts the bone back before it swings again.
+        // Without an animator nothing resets the bone between frames, so its last swing must be undone first.
         if (!isSwinging || Obj.LocalRotation != writtenRotation) animatedRotation = Obj.LocalRotation;
         Obj.LocalRotation = animatedRotation;
         var target = Obj.ToWorld(Tip);
@@ -45,19 +46,19 @@ public sealed class SpringBone : Component
             isSwinging = true;
         }
         Follow(target);
-        var turn = Space.RotationBetween(target - Obj.Position, tipPosition - Obj.Position);
-        var angle = float.RadiansToDegrees(2 * MathF.Acos(Math.Clamp(MathF.Abs(turn.W), 0, 1)));
-        if (angle > Limit) turn = Quaternion.Slerp(Quaternion.Identity, turn, Limit / angle);
-        Obj.Rotation = turn * Obj.Rotation;
+        var swing = Space.RotationBetween(target - Obj.Position, tipPosition - Obj.Position);
+        var angle = float.RadiansToDegrees(2 * MathF.Acos(Math.Clamp(MathF.Abs(swing.W), 0, 1)));
+        if (angle > Limit) swing = Quaternion.Slerp(Quaternion.Identity, swing, Limit / angle);
+        Obj.Rotation = swing * Obj.Rotation;
         writtenRotation = Obj.LocalRotation;
     }
 
-    /// <summary>Moves the tip on towards the place that it would have at rest.</summary>
+    /// <summary>Moves the tip towards its rest position like a damped spring.</summary>
     void Follow(Vector3 target)
     {
-        for (var left = Time.Delta; left > 0; left -= MaxStepSeconds)
+        for (var remaining = Time.Delta; remaining > 0; remaining -= MaxStepSeconds)
         {
-            var step = MathF.Min(left, MaxStepSeconds);
+            var step = MathF.Min(remaining, MaxStepSeconds);
             velocity += (target - tipPosition) * (Stiffness * step);
             velocity *= MathF.Exp(-Damping * step);
             tipPosition += velocity * step;

@@ -4,20 +4,20 @@ using Base;
 namespace Engine;
 
 /// <summary>
-/// Is told when an animator enters a state or leaves it. In the animator's file it is an element of the state, named as its
-/// class; attributes set its fields. One record serves all animators.
+/// Code that runs when an animator enters or leaves a state. In the animator's file it is an element inside the state, named after its
+/// class, and the attributes set its fields. All animators share one instance.
 /// </summary>
 public abstract class StateHook
 {
     static readonly Dictionary<string, Type> classes = [];
 
-    /// <summary>The state begins, or begins to fade in.</summary>
+    /// <summary>Called when the state starts, or starts to fade in.</summary>
     public virtual void Entered(Animator animator) { }
 
-    /// <summary>The state has faded out.</summary>
+    /// <summary>Called when the state has ended, after it has faded out.</summary>
     public virtual void Left(Animator animator) { }
 
-    /// <param name="state">How far it was played.</param>
+    /// <param name="state">The state, with the progress that its animation has reached.</param>
     public virtual void Left(Animator animator, StateInfo state) => Left(animator);
 
     internal static void Add(Assembly assembly)

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A box in space whose sides run along the axes.</summary>
+/// <summary>An axis-aligned box.</summary>
 public readonly record struct Bounds(Vector3 Min, Vector3 Max)
 {
-    /// <summary>A box that holds nothing yet.</summary>
+    /// <summary>An empty box, to which points can be added.</summary>
     public static readonly Bounds None = new(new(float.MaxValue), new(float.MinValue));
 
     public bool IsNone => Min.X > Max.X;
@@ -17,16 +17,16 @@ public readonly record struct Bounds(Vector3 Min, Vector3 Max)
     public Bounds Grow(float by) => new(Min - new Vector3(by), Max + new Vector3(by));
     public bool Contains(Vector3 p) => p.X >= Min.X && p.Y >= Min.Y && p.Z >= Min.Z && p.X <= Max.X && p.Y <= Max.Y && p.Z <= Max.Z;
 
-    /// <summary>The box round this one after a change of space.</summary>
+    /// <summary>Returns the axis-aligned box around this one after a transformation.</summary>
     public Bounds Transform(in Matrix4x4 space)
     {
         if (IsNone) return this;
         var centre = Vector3.Transform(Centre, space);
         var half = Size / 2;
-        var reach = new Vector3(
+        var extent = new Vector3(
             MathF.Abs(space.M11) * half.X + MathF.Abs(space.M21) * half.Y + MathF.Abs(space.M31) * half.Z,
             MathF.Abs(space.M12) * half.X + MathF.Abs(space.M22) * half.Y + MathF.Abs(space.M32) * half.Z,
             MathF.Abs(space.M13) * half.X + MathF.Abs(space.M23) * half.Y + MathF.Abs(space.M33) * half.Z);
-        return new(centre - reach, centre + reach);
+        return new(centre - extent, centre + extent);
     }
 }

@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Engine;
 
-/// <summary>A number that is drawn by lot between two others. In templates "0.5 1", or a single number.</summary>
+/// <summary>A range from which a random number is drawn. Written as "0.5 1" in templates, or as a single number.</summary>
 public readonly record struct FloatRange(float Low, float High) : IParsable<FloatRange>
 {
     public static implicit operator FloatRange(float value) => new(value, value);

@@ -2,33 +2,33 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>What can lie on a cell of the ground.</summary>
+/// <summary>The kinds of cover that can lie on a cell of the ground.</summary>
 public enum GroundCoverKind { None, Oil, Ice, Water, Ashes }
 
 /// <summary>
-/// Puddles, ice and ashes on the square cells of the ground. They grow from the middle of their cell and shrink to it again, and
-/// those of one kind flow together. Shaders draw them with round edges by a picture in which each kind has a part of its own: the
-/// cells, blurred.
+/// Puddles, ice and ashes on the square cells of the ground. They grow from the centre of their cell and shrink back to
+/// it, and neighbouring ones of the same kind merge. Shaders give them round edges with the help of a texture that holds
+/// the blurred cells, each kind in its own channel.
 /// </summary>
 public sealed class GroundCover
 {
     const int PixelsPerCell = 6;
 
-    /// <summary>The side of the squares that are drawn, where something may be seen.</summary>
+    /// <summary>The size of the squares that make up the mesh. Only squares in which something may be visible are drawn.</summary>
     const int PixelsPerSquare = 2;
 
-    /// <summary>Seconds until a cell is covered or bare.</summary>
+    /// <summary>How long a cover takes to appear or disappear, in seconds.</summary>
     const float Time = 0.35f;
 
-    /// <summary>They draw a kind each, in the order of the picture's parts.</summary>
+    /// <summary>One shader for each kind, in the order of the texture's channels.</summary>
     static readonly string[] shaders = ["Game/Oil", "Game/Ice", "Game/Water", "Game/Ashes"];
 
-    /// <summary>By how much the cells round a dot count, for each dot of a cell.</summary>
+    /// <summary>For each pixel of a cell, how much the nine cells around it contribute.</summary>
     static readonly float[] weights = Weights();
 
     readonly int width, depth;
 
-    // With a margin of one cell all round, into which edges reach.
+    // With a margin of one cell on each side, into which the covers' edges reach.
     readonly Vector4[] targetAmounts, amounts;
     readonly bool[] changed;
     readonly int[,] squares;
@@ -51,10 +51,12 @@ public sealed class GroundCover
 
     public Texture CoverageMap { get; }
 
-    /// <summary>Squares to draw the covers on; nothing else pays for them.</summary>
+    /// <summary>The squares that the covers are drawn on, so that the rest of the ground costs nothing.</summary>
     public Mesh Mesh { get; }
 
-    /// <summary>One for each part of the mesh, for cells of size 1 whose first corner lies at a place.</summary>
+    /// <summary>
+    /// Creates a material for each part of the mesh. The cells have size 1, and the first one's corner lies at the given position.
+    /// </summary>
     public Material[] CreateMaterials(float x, float z) => [.. shaders.Select(shader =>
     {
         var material = new Material(shader) { MainTexture = CoverageMap };
@@ -62,17 +64,17 @@ public sealed class GroundCover
         return material;
     })];
 
-    /// <param name="amount">Below 1 it has begun to dry or melt.</param>
+    /// <param name="amount">Below 1 for a cover that has begun to dry or melt.</param>
     public void SetCover(int x, int z, GroundCoverKind cover, float amount = 1)
     {
-        ref var laid = ref targetAmounts[(z + 1) * width + x + 1];
-        var part = ChannelOf(cover) * amount;
-        if (laid == part) return;
-        laid = part;
+        ref var target = ref targetAmounts[(z + 1) * width + x + 1];
+        var amounts = ChannelOf(cover) * amount;
+        if (target == amounts) return;
+        target = amounts;
         isSettled = false;
     }
 
-    /// <summary>Lets covers grow and shrink.</summary>
+    /// <summary>Lets the covers grow and shrink.</summary>
     public void Step(float seconds)
     {
         if (isSettled) return;
@@ -101,76 +103,76 @@ public sealed class GroundCover
 
     void PaintCoverage()
     {
-        var dots = CoverageMap.Pixels;
+        var pixels = CoverageMap.Pixels;
         for (var z = 0; z < depth; z++)
             for (var x = 0; x < width; x++)
             {
                 if (!IsNearChange(x, z)) continue;
-                for (var dot = 0; dot < PixelsPerCell * PixelsPerCell; dot++)
+                for (var pixel = 0; pixel < PixelsPerCell * PixelsPerCell; pixel++)
                 {
-                    var (row, column) = (z * PixelsPerCell + dot / PixelsPerCell, x * PixelsPerCell + dot % PixelsPerCell);
-                    var parts = Vector4.Min(AmountsAt(x, z, dot), Vector4.One) * 255;
-                    dots[row * CoverageMap.Width + column] = new((byte)parts.X, (byte)parts.Y, (byte)parts.Z, (byte)parts.W);
+                    var (row, column) = (z * PixelsPerCell + pixel / PixelsPerCell, x * PixelsPerCell + pixel % PixelsPerCell);
+                    var channels = Vector4.Min(AmountsAt(x, z, pixel), Vector4.One) * 255;
+                    pixels[row * CoverageMap.Width + column] = new((byte)channels.X, (byte)channels.Y, (byte)channels.Z, (byte)channels.W);
                 }
             }
         CoverageMap.Apply();
     }
 
-    /// <summary>How much lies at a dot of a cell: what the cells round it have, by their weights.</summary>
-    Vector4 AmountsAt(int x, int z, int dot)
+    /// <summary>Returns the amounts at a pixel of a cell: the weighted sum of the cells around it.</summary>
+    Vector4 AmountsAt(int x, int z, int pixel)
     {
         var sum = Vector4.Zero;
-        var weight = dot * 9;
+        var weight = pixel * 9;
         for (var j = z - 1; j <= z + 1; j++)
             for (var i = x - 1; i <= x + 1; i++, weight++)
                 if (i >= 0 && j >= 0 && i < width && j < depth) sum += amounts[j * width + i] * weights[weight];
         return sum;
     }
 
-    /// <summary>Finds out which kinds the shaders show in each square, and tells whether they are others than before.</summary>
+    /// <summary>Finds the kinds that are visible in each square, and returns whether any have changed.</summary>
     bool UpdateSquares()
     {
-        var isOther = false;
+        var hasChanged = false;
         for (var z = 0; z < squares.GetLength(1); z++)
             for (var x = 0; x < squares.GetLength(0); x++)
             {
                 var kinds = KindsIn(x, z);
-                isOther |= squares[x, z] != kinds;
+                hasChanged |= squares[x, z] != kinds;
                 squares[x, z] = kinds;
             }
-        return isOther;
+        return hasChanged;
     }
 
-    /// <summary>The kinds that the shaders show in a square, a bit for each.</summary>
+    /// <summary>Returns the kinds that are visible in a square, one bit for each.</summary>
     int KindsIn(int x, int z)
     {
-        // What they see sways by some dots. Of ashes they show even a little.
-        const int Sway = 2, Least = 127, LeastAshes = 50;
-        var (left, right) = (Math.Max(x * PixelsPerSquare - Sway, 0), Math.Min((x + 1) * PixelsPerSquare + Sway, CoverageMap.Width));
-        var (low, high) = (Math.Max(z * PixelsPerSquare - Sway, 0), Math.Min((z + 1) * PixelsPerSquare + Sway, CoverageMap.Height));
+        // The shaders shift the texture by up to two pixels to make edges wavy. Ashes are visible even in small amounts.
+        const int Margin = 2, MinAmount = 127, MinAshes = 50;
+        var (left, right) = (Math.Max(x * PixelsPerSquare - Margin, 0), Math.Min((x + 1) * PixelsPerSquare + Margin, CoverageMap.Width));
+        var (low, high) = (Math.Max(z * PixelsPerSquare - Margin, 0), Math.Min((z + 1) * PixelsPerSquare + Margin, CoverageMap.Height));
         var kinds = 0;
         for (var row = low; row < high; row++)
-            foreach (var dot in CoverageMap.Pixels.Slice(row * CoverageMap.Width + left, right - left))
+            foreach (var pixel in CoverageMap.Pixels.Slice(row * CoverageMap.Width + left, right - left))
             {
-                if (dot.R >= Least) kinds |= 1;
-                if (dot.G >= Least) kinds |= 2;
-                if (dot.B >= Least) kinds |= 4;
-                if (dot.A >= LeastAshes) kinds |= 8;
+                if (pixel.R >= MinAmount) kinds |= 1;
+                if (pixel.G >= MinAmount) kinds |= 2;
+                if (pixel.B >= MinAmount) kinds |= 4;
+                if (pixel.A >= MinAshes) kinds |= 8;
             }
         return kinds;
     }
 
-    /// <summary>The corners of all squares. Only which of them are drawn ever changes.</summary>
+    /// <summary>Creates the vertices of all squares. They never change, only the triangles between them do.</summary>
     MeshVertex[] CreateVertices()
     {
         const float Side = (float)PixelsPerSquare / PixelsPerCell;
-        var corners = new MeshVertex[(squares.GetLength(0) + 1) * (squares.GetLength(1) + 1)];
-        for (var i = 0; i < corners.Length; i++)
+        var vertices = new MeshVertex[(squares.GetLength(0) + 1) * (squares.GetLength(1) + 1)];
+        for (var i = 0; i < vertices.Length; i++)
         {
             var (row, column) = Math.DivRem(i, squares.GetLength(0) + 1);
-            corners[i] = MeshBuilder.Level(column * Side - 1, 0, row * Side - 1);
+            vertices[i] = MeshBuilder.Level(column * Side - 1, 0, row * Side - 1);
         }
-        return corners;
+        return vertices;
     }
 
     void RebuildMesh()
@@ -180,17 +182,17 @@ public sealed class GroundCover
         for (var kind = 0; kind < shaders.Length; kind++)
         {
             var start = meshBuilder.Indices.Count;
-            // A triangle that nobody sees: so its program is ready before the first fire.
+            // An invisible triangle, so that the program is compiled before the first cover appears.
             meshBuilder.AddTriangle(0, 0, 0);
             for (var z = 0; z < squares.GetLength(1); z++)
                 for (var x = 0; x < row - 1; x++)
                 {
-                    var corner = z * row + x;
-                    if ((squares[x, z] >> kind & 1) != 0) meshBuilder.AddQuad(corner, corner + row, corner + row + 1, corner + 1);
+                    var vertex = z * row + x;
+                    if ((squares[x, z] >> kind & 1) != 0) meshBuilder.AddQuad(vertex, vertex + row, vertex + row + 1, vertex + 1);
                 }
             Mesh.Parts[kind] = new(start, meshBuilder.Indices.Count - start, shaders[kind]);
         }
-        // Only more of them than ever before need new memory.
+        // Allocate only if there are more triangles than ever before.
         if (Mesh.Indices.Length < meshBuilder.Indices.Count) Mesh.Indices = new int[meshBuilder.Indices.Capacity];
         meshBuilder.Indices.CopyTo(Mesh.Indices);
         Mesh.ApplyTriangles();
@@ -207,19 +209,19 @@ public sealed class GroundCover
     static float[] Weights()
     {
         var weights = new float[PixelsPerCell * PixelsPerCell * 9];
-        for (var dot = 0; dot < PixelsPerCell * PixelsPerCell; dot++)
+        for (var pixel = 0; pixel < PixelsPerCell * PixelsPerCell; pixel++)
         {
-            float x = (dot % PixelsPerCell + .5f) / PixelsPerCell, z = (dot / PixelsPerCell + .5f) / PixelsPerCell;
-            var own = weights.AsSpan(dot * 9, 9);
-            var all = 0f;
+            float x = (pixel % PixelsPerCell + .5f) / PixelsPerCell, z = (pixel / PixelsPerCell + .5f) / PixelsPerCell;
+            var cellWeights = weights.AsSpan(pixel * 9, 9);
+            var sum = 0f;
             for (var i = 0; i < 9; i++)
             {
                 float dx = i % 3 - .5f - x, dz = i / 3 - .5f - z;
-                own[i] = MathF.Exp(-(dx * dx + dz * dz) * 2.6f);
-                all += own[i];
+                cellWeights[i] = MathF.Exp(-(dx * dx + dz * dz) * 2.6f);
+                sum += cellWeights[i];
             }
-            // A little more than all, or a single cell would be smaller than its square.
-            foreach (ref var weight in own) weight *= 1.15f / all;
+            // The sum is a little more than 1, otherwise a single covered cell would look too small.
+            foreach (ref var weight in cellWeights) weight *= 1.15f / sum;
         }
         return weights;
     }

@@ -2,16 +2,17 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>What a cell of the map is, as far as water and holes are concerned.</summary>
+/// <summary>Whether a cell of the map is land, water or a hole.</summary>
 public enum LiquidCell { Land, Water, Hole }
 
 /// <summary>
-/// Makes the picture by which the shaders "Game/Sea" and "Game/Rims" draw round shores and holes from square cells: in red the
-/// distance to the shore, in green the blurred cells of holes, in blue the distance again, finer but only close to the shore.
+/// Textures and meshes for the sea and for holes. From the texture, the shaders "Game/Sea" and "Game/Rims" draw square cells with
+/// rounded shores and holes. Red holds the distance to the shore, green the blurred cells of holes. Blue holds the distance
+/// again, more precisely but only close to the shore.
 /// </summary>
 public static class LiquidMap
 {
-    /// <summary>How many cells of water the picture shows round the given ones.</summary>
+    /// <summary>How many cells of water the texture shows on each side of the given ones.</summary>
     public const int Margin = 9;
 
     const int PixelsPerCell = 6;
@@ -20,11 +21,12 @@ public static class LiquidMap
 
     /// <param name="width">Cells along x.</param>
     /// <param name="depth">Cells along z.</param>
-    /// <param name="cellAt">Asked for cells outside too, a few farther away than <see cref="Margin"/>.</param>
-    /// <param name="islands">Round land in the water: x and z of the middle, and the radius.</param>
+    /// <param name="cellAt">Returns the kind of a cell. Also called for cells outside, up to 3
+    /// farther away than <see cref="Margin"/>.</param>
+    /// <param name="islands">Round islands in the water: x and z of the centre, and the radius.</param>
     public static Texture CreateTexture(int width, int depth, Func<int, int, LiquidCell> cellAt, params Vector3[] islands)
     {
-        // Dots at the edge see the cells round them, too.
+        // Pixels at the edge depend on the cells around them, too.
         const int beyond = Margin + 3;
         int columns = width + 2 * beyond, rows = depth + 2 * beyond;
         var cells = new LiquidCell[columns * rows];
@@ -33,7 +35,8 @@ public static class LiquidMap
                 cells[z * columns + x] = cellAt(x - beyond, z - beyond);
         LiquidCell At(int x, int z) => cells[(z + beyond) * columns + x + beyond];
 
-        var map = new Texture((width + 2 * Margin) * PixelsPerCell, (depth + 2 * Margin) * PixelsPerCell, "liquid map") { HoldsShaderData = true };
+        var map = new Texture((width + 2 * Margin) * PixelsPerCell, (depth + 2 * Margin) * PixelsPerCell, "liquid map")
+            { HoldsShaderData = true };
         for (var row = 0; row < map.Height; row++)
             for (var column = 0; column < map.Width; column++)
             {
@@ -45,45 +48,45 @@ public static class LiquidMap
 
         static byte Byte(float value) => (byte)Math.Clamp(255 * value, 0, 255);
 
-        // How far away the shore is, as far as the picture can tell; below 0 in the water.
+        // Returns the distance to the shore in cells, at most 2.2. It is negative in the water.
         float ShoreDistance(float x, float z)
         {
             int cellX = (int)MathF.Floor(x), cellZ = (int)MathF.Floor(z);
             var isWater = At(cellX, cellZ) == LiquidCell.Water;
-            var way = 2.2f;
+            var distance = 2.2f;
             for (var j = cellZ - 2; j <= cellZ + 2; j++)
                 for (var i = cellX - 2; i <= cellX + 2; i++)
                 {
                     if (At(i, j) == LiquidCell.Water == isWater) continue;
                     float dx = MathF.Max(MathF.Max(i - x, x - i - 1), 0), dz = MathF.Max(MathF.Max(j - z, z - j - 1), 0);
-                    way = MathF.Min(way, MathF.Sqrt(dx * dx + dz * dz));
+                    distance = MathF.Min(distance, MathF.Sqrt(dx * dx + dz * dz));
                 }
-            if (!isWater) return way;
+            if (!isWater) return distance;
             foreach (var island in islands)
-                way = MathF.Min(way, MathF.Max(Vector2.Distance(new(x, z), new(island.X, island.Y)) - island.Z, 0));
-            return -way;
+                distance = MathF.Min(distance, MathF.Max(Vector2.Distance(new(x, z), new(island.X, island.Y)) - island.Z, 0));
+            return -distance;
         }
 
-        // The share of holes among the cells round a place; near ones count more.
+        // Returns the fraction of holes among the cells around a point, where near cells count more.
         float HoleFraction(float x, float z)
         {
             int cellX = (int)MathF.Floor(x), cellZ = (int)MathF.Floor(z);
-            float all = 0, holes = 0;
+            float total = 0, holes = 0;
             for (var j = cellZ - 1; j <= cellZ + 1; j++)
                 for (var i = cellX - 1; i <= cellX + 1; i++)
                 {
                     float dx = i + .5f - x, dz = j + .5f - z;
                     var weight = MathF.Exp(-(dx * dx + dz * dz) * 2.6f);
-                    all += weight;
+                    total += weight;
                     if (At(i, j) == LiquidCell.Hole) holes += weight;
                 }
-            return holes / all;
+            return holes / total;
         }
     }
 
-    /// <summary>The squares round holes, to draw their rims on; nothing else pays for them.</summary>
-    /// <param name="x">Where the first cell's corner lies.</param>
-    /// <param name="topAt">How high the ground is round the hole of a cell.</param>
+    /// <summary>Creates the squares around holes that their rims are drawn on, so that the rest of the ground costs nothing.</summary>
+    /// <param name="x">The position of the first cell's corner.</param>
+    /// <param name="topAt">Returns the height of the ground around the hole in a cell.</param>
     public static Mesh CreateRims(int width, int depth, float x, float z, Func<int, int, LiquidCell> cellAt, Func<int, int, float> topAt)
     {
         var rims = new MeshBuilder();
@@ -102,7 +105,10 @@ public static class LiquidMap
         }
     }
 
-    /// <summary>The surface of the sea, up to <paramref name="far"/> from the cells. Holes go deeper, and land hides it.</summary>
+    /// <summary>
+    /// Creates the surface of the sea, which extends up to <paramref name="far"/> from the cells. It is left out at holes, which
+    /// are deeper, and below land, which would hide it.
+    /// </summary>
     public static Mesh CreateSea(int width, int depth, float x, float z, float height, float far, Func<int, int, LiquidCell> cellAt)
     {
         var sea = new MeshBuilder();
@@ -113,7 +119,7 @@ public static class LiquidMap
                 if (cellAt(column, row) == LiquidCell.Water)
                     sea.AddQuad(At(column, row), At(column, row + 1), At(column + 1, row + 1), At(column + 1, row));
 
-        // Beyond the cells a fan from each far corner, so that there is no gap between large and small triangles.
+        // Outside the cells, each far corner has a fan of triangles, so that there are no gaps between large and small triangles.
         var nearLeft = Add(x - far, z - far);
         var farLeft = Add(x - far, z + depth + far);
         var farRight = Add(x + width + far, z + depth + far);
@@ -138,7 +144,7 @@ public static class LiquidMap
         int At(int column, int row) => row * (width + 1) + column;
     }
 
-    /// <summary>The walls and the ground of the holes. Light from above soon ends.</summary>
+    /// <summary>Creates the walls and floors of the holes. They quickly get darker with depth.</summary>
     public static Mesh CreatePits(int width, int depth, float x, float z, Func<int, int, LiquidCell> cellAt, Func<int, int, float> topAt)
     {
         (float Y, Vector4 Colour)[] levels =
@@ -151,26 +157,26 @@ public static class LiquidMap
             for (var column = 0; column < width; column++)
             {
                 if (cellAt(column, row) != LiquidCell.Hole) continue;
-                var middle = new Vector3(x + column + .5f, 0, z + row + .5f);
+                var centre = new Vector3(x + column + .5f, 0, z + row + .5f);
                 levels[0].Y = topAt(column, row);
                 foreach (var (i, j) in ((int, int)[])[(0, 1), (1, 0), (0, -1), (-1, 0)])
-                    if (cellAt(column + i, row + j) != LiquidCell.Hole) AddWall(middle, new(i, 0, j));
-                AddGround(middle);
+                    if (cellAt(column + i, row + j) != LiquidCell.Hole) AddWall(centre, new(i, 0, j));
+                AddGround(centre);
             }
         return pits.Build("pits");
 
-        void AddWall(Vector3 middle, Vector3 side)
+        void AddWall(Vector3 centre, Vector3 side)
         {
             var along = new Vector3(side.Z, 0, -side.X) / 2;
-            var (left, right) = (middle + side * .485f - along, middle + side * .485f + along);
+            var (left, right) = (centre + side * .485f - along, centre + side * .485f + along);
             for (var i = 1; i < levels.Length; i++)
                 pits.AddQuad(CreateVertex(left, levels[i], -side), CreateVertex(left, levels[i - 1], -side),
                     CreateVertex(right, levels[i - 1], -side), CreateVertex(right, levels[i], -side));
         }
 
-        void AddGround(Vector3 middle)
+        void AddGround(Vector3 centre)
         {
-            MeshVertex At(float dx, float dz) => CreateVertex(middle + new Vector3(dx, 0, dz), levels[^1], Vector3.UnitY);
+            MeshVertex At(float dx, float dz) => CreateVertex(centre + new Vector3(dx, 0, dz), levels[^1], Vector3.UnitY);
             pits.AddQuad(At(-.5f, -.5f), At(-.5f, .5f), At(.5f, .5f), At(.5f, -.5f));
         }
 
@@ -178,7 +184,9 @@ public static class LiquidMap
             new(at with { Y = level.Y }, normal, level.Colour, default);
     }
 
-    /// <summary>What the shaders need to know as "_MapRect", for cells of size 1 whose first corner lies at a place.</summary>
+    /// <summary>
+    /// Returns the value of "_MapRect" for the shaders. The cells have size 1, and the first one's corner lies at the given position.
+    /// </summary>
     public static Vector4 RectOf(Texture map, float x, float z) =>
         new(x - Margin, z - Margin, (float)map.Width / PixelsPerCell, (float)map.Height / PixelsPerCell);
 }

@@ -3,7 +3,7 @@ using Base;
 
 namespace Engine;
 
-/// <summary>How a surface looks: a shader by name, with textures, numbers, colours and vectors by name.</summary>
+/// <summary>The look of a surface: a shader, with the textures, numbers, colours and vectors that it reads.</summary>
 /// <remarks>
 /// In content files: <c>&lt;Material shader="Game/Sea"&gt;</c> holding elements <c>Texture</c>, <c>Float</c>, <c>Colour</c> and
 /// <c>Vector</c>, each with a <c>name</c> and a <c>value</c>.
@@ -36,10 +36,12 @@ public sealed class Material : IResource<Material>
         return material;
     }
 
-    /// <summary>Soft vinyl, for everything that names no material.</summary>
+    /// <summary>Soft vinyl, for everything that doesn't name a material.</summary>
     public static Material Default { get; } = new("Game/PbrAlbedo", "Toy");
 
-    /// <summary>The material that model files mean by a name: the content's, or the plain one.</summary>
+    /// <summary>
+    /// Returns the material that a model file refers to by name, or <see cref="Default"/> if the content has none of that name.
+    /// </summary>
     internal static Material ForModel(string name) => name == "" ? Default : Resources.FindOptional<Material>(name) ?? Default;
 
     internal readonly record struct Value(int Property, Vector4 Number, Texture? Texture);
@@ -56,7 +58,7 @@ public sealed class Material : IResource<Material>
 
     public string Name { get; set; }
 
-    /// <summary>A name that no shader has draws like the plain material of the world.</summary>
+    /// <summary>The name of the shader. An unknown one is drawn like <see cref="Shaders.Default"/>.</summary>
     public string ShaderName
     {
         get;
@@ -72,13 +74,13 @@ public sealed class Material : IResource<Material>
     /// <summary>Whether the shader reads a value of this name, or one was set.</summary>
     public bool Has(string property) => Shader.Properties.Contains(property) || IndexOf(PropertyId.Of(property)) >= 0;
 
-    /// <summary>A texture; none when it is not set, which draws as white.</summary>
+    /// <summary>Returns a texture, or null if it isn't set, which is drawn as white.</summary>
     public Texture? GetTexture(string property) => Get(property).Texture;
 
     public void SetTexture(string property, Texture? texture)
     {
-        var place = Get(property).Number;
-        Set(property, place == default ? new(0, 0, 1, 1) : place, texture);
+        var offsetAndScale = Get(property).Number;
+        Set(property, offsetAndScale == default ? new(0, 0, 1, 1) : offsetAndScale, texture);
     }
 
     public float GetFloat(string property) => Get(property).Number.X;
@@ -90,14 +92,14 @@ public sealed class Material : IResource<Material>
     public Vector4 GetVector(string property) => Get(property).Number;
     public void SetVector(string property, Vector4 value) => Set(property, value);
 
-    /// <summary>How far the texture is moved over the surface; 1 is its whole width or height.</summary>
+    /// <summary>Sets how far the texture is shifted over the surface; 1 is its whole width or height.</summary>
     public void SetTextureOffset(string property, Vector2 offset) =>
         Set(property, new Vector4(offset, GetTextureScale(property).X, GetTextureScale(property).Y), GetTexture(property));
 
     public Vector2 GetTextureOffset(string property)
     {
-        var place = Get(property).Number;
-        return new(place.X, place.Y);
+        var offsetAndScale = Get(property).Number;
+        return new(offsetAndScale.X, offsetAndScale.Y);
     }
 
     public void SetTextureScale(string property, Vector2 scale) =>
@@ -105,8 +107,8 @@ public sealed class Material : IResource<Material>
 
     public Vector2 GetTextureScale(string property)
     {
-        var place = Get(property).Number;
-        return place.Z == 0 && place.W == 0 ? Vector2.One : new(place.Z, place.W);
+        var offsetAndScale = Get(property).Number;
+        return offsetAndScale.Z == 0 && offsetAndScale.W == 0 ? Vector2.One : new(offsetAndScale.Z, offsetAndScale.W);
     }
 
     /// <summary>The texture "_MainTex".</summary>
@@ -130,15 +132,15 @@ public sealed class Material : IResource<Material>
     static readonly int tintColour = PropertyId.Of("_TintColor");
     static readonly int shadowColour = PropertyId.Of("_ShadowColor");
 
-    /// <summary>What colours the whole mesh.</summary>
+    /// <summary>The colour that the whole mesh is multiplied with.</summary>
     internal Colour Tint => Values.Length == 0 ? Colour.White : ColourOf(colour) * ColourOf(tintColour);
 
-    /// <summary>A thing whose shadow has no colour at all has none.</summary>
+    /// <summary>Whether objects with this material cast shadows. A "_ShadowColor" whose channels are all 0 turns them off.</summary>
     internal bool HasShadow => Shader.CastsShadow && (Values.Length == 0 || ColourOf(shadowColour) != default);
 
     Colour ColourOf(int property) => TryGet(property, out var value) ? ToColour(value.Number) : Colour.White;
 
-    static Colour ToColour(Vector4 parts) => new(parts.X, parts.Y, parts.Z, parts.W);
+    static Colour ToColour(Vector4 channels) => new(channels.X, channels.Y, channels.Z, channels.W);
 
     internal bool TryGet(int property, out Value value)
     {
@@ -157,7 +159,7 @@ public sealed class Material : IResource<Material>
     public override string ToString() => Name == "" ? ShaderName : Name;
 }
 
-/// <summary>Numbers for the names of shader values.</summary>
+/// <summary>Numbers for the names of shader values, for fast look-ups.</summary>
 static class PropertyId
 {
     static readonly Dictionary<string, int> ids = [];
@@ -173,7 +175,7 @@ static class PropertyId
     }
 }
 
-/// <summary>Shader values that hold for every material that doesn't set them itself.</summary>
+/// <summary>Shader values for every material that doesn't set its own.</summary>
 public static class GlobalShaderValues
 {
     internal static readonly Material All = new("");

@@ -4,10 +4,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A rectangle from its lower left corner, y up.</summary>
+/// <summary>A rectangle, given by its lower left corner and its size, with y up.</summary>
 public readonly record struct Rect(float X, float Y, float Width, float Height) : IParsable<Rect>
 {
-    /// <summary>The whole of something that is measured from 0 to 1.</summary>
+    /// <summary>Everything from 0 to 1 in both directions.</summary>
     public static readonly Rect Unit = new(0, 0, 1, 1);
 
     public static Rect FromMinMax(Vector2 min, Vector2 max) => new(min.X, min.Y, max.X - min.X, max.Y - min.Y);
@@ -21,10 +21,10 @@ public readonly record struct Rect(float X, float Y, float Width, float Height) 
 
     public bool Contains(Vector2 point) => point.X >= X && point.Y >= Y && point.X < Right && point.Y < Top;
 
-    /// <summary>The rectangle with its edges moved outwards.</summary>
+    /// <summary>Returns the rectangle with its edges moved outwards.</summary>
     public Rect Grow(in EdgeWidths by) => new(X - by.Left, Y - by.Bottom, Width + by.Left + by.Right, Height + by.Top + by.Bottom);
 
-    /// <summary>Reads x, y, width and height with spaces between them.</summary>
+    /// <summary>Reads x, y, width and height, separated by spaces.</summary>
     public static Rect Parse(string s, IFormatProvider? provider = null) =>
         TryParse(s, provider, out var rect) ? rect : throw new FormatException($"\"{s}\" is no rectangle: write x, y, width and height.");
 
@@ -44,14 +44,16 @@ public readonly record struct Rect(float X, float Y, float Width, float Height) 
 /// <summary>Widths at the four edges of a rectangle.</summary>
 public readonly record struct EdgeWidths(float Left, float Top, float Right, float Bottom)
 {
-    /// <summary>What those that face each other take together.</summary>
+    /// <summary>The sums of opposite widths: left and right, top and bottom.</summary>
     public Vector2 Size => new(Left + Right, Top + Bottom);
 
-    /// <summary>How much smaller all have to be for those that face each other to fit into a rectangle; 1 when there is room.</summary>
+    /// <summary>
+    /// Returns the factor by which all widths must shrink so that opposite ones fit into a rectangle; 1 if they fit already.
+    /// </summary>
     public float ScaleToFit(in Rect at)
     {
-        var share = at.Size / Vector2.Max(Size, new(1e-6f));
-        return MathF.Min(1, MathF.Min(share.X, share.Y));
+        var scale = at.Size / Vector2.Max(Size, new(1e-6f));
+        return MathF.Min(1, MathF.Min(scale.X, scale.Y));
     }
 
     public static EdgeWidths operator *(EdgeWidths e, float by) => new(e.Left * by, e.Top * by, e.Right * by, e.Bottom * by);

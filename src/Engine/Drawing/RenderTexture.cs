@@ -1,17 +1,17 @@
 namespace Engine;
 
 /// <summary>
-/// A picture that a camera draws into; the dots in memory stay empty. Content names one by a file "NAME.target" among the images,
-/// which holds width and height; all who name it share it, as a picture or as a target.
+/// A texture that a camera draws into. Its pixels in memory stay empty. In the content it is a file "NAME.target" among the images, which
+/// holds width and height. Everything that names it shares the same texture, as an image or as a camera's target.
 /// </summary>
 public sealed class RenderTexture(int width, int height, string name = "") : Texture(width, height, name, []), IResource<RenderTexture>
 {
     internal const string Extension = ".target";
 
-    /// <summary>What the graphics card has round it.</summary>
+    /// <summary>The framebuffer that the graphics device created for it.</summary>
     internal IDisposable? Framebuffer;
 
-    /// <summary>For whoever knows that nobody will look at it again.</summary>
+    /// <summary>Releases the GPU memory of a texture that won't be shown again.</summary>
     public void Release()
     {
         Framebuffer?.Dispose();

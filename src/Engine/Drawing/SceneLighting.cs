@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>The light of a scene. Colours are linear. A light between two others is their blend.</summary>
-/// <param name="Sun">Towards the sun, for a camera that looks along z.</param>
+/// <summary>The lighting of a scene. Colours are linear.</summary>
+/// <param name="Sun">The direction towards the sun, for a camera that looks along z.</param>
 /// <param name="Gloss">How strongly vinyl shines.</param>
-/// <param name="HazeNear">Where things begin to fade into the haze, seen from the camera.</param>
-/// <param name="Lamps">How bright lamps are, from 0 to 1.</param>
-/// <param name="Vignette">How dark the corners of the picture are, from 0 to 1.</param>
+/// <param name="HazeNear">The distance from the camera at which objects begin to fade into the haze.</param>
+/// <param name="Lamps">The brightness of lamps, from 0 to 1.</param>
+/// <param name="Vignette">How dark the corners of the image are, from 0 to 1.</param>
 public sealed record SceneLighting(
     Vector3 Sun, Vector3 SunColour, Vector3 Sky, Vector3 Ground, Vector3 Rim, float Gloss,
     Vector3 Haze, float HazeAmount, float HazeNear, float HazeFar,

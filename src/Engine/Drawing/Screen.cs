@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// The picture that the player sees. It is measured in interface units: at least 1280 wide and 720 high, more in the direction
-/// in which the window is longer.
+/// The image that the player sees. It is measured in interface units: at least 1280 wide and 720 high, and more in one
+/// direction if the window has a different aspect ratio.
 /// </summary>
 public static class Screen
 {
@@ -13,7 +13,7 @@ public static class Screen
     public static int PixelWidth { get; private set; } = 1280;
     public static int PixelHeight { get; private set; } = 720;
 
-    /// <summary>Dots in one unit.</summary>
+    /// <summary>Pixels per interface unit.</summary>
     public static float Scale => MathF.Min(PixelWidth / MinWidth, PixelHeight / MinHeight);
 
     public static float Width => PixelWidth / Scale;
@@ -23,7 +23,7 @@ public static class Screen
     /// <summary>Raised when the size has changed.</summary>
     public static event Action? Resized;
 
-    /// <summary>Called by whoever owns the window, and by tests.</summary>
+    /// <summary>Sets the size of the image. Called by the owner of the window, and by tests.</summary>
     public static void Resize(int pixelWidth, int pixelHeight)
     {
         if (pixelWidth <= 0 || pixelHeight <= 0 || (pixelWidth, pixelHeight) == (PixelWidth, PixelHeight)) return;
@@ -31,9 +31,9 @@ public static class Screen
         Loop.Raise(Resized, nameof(Resized), static handler => handler());
     }
 
-    /// <summary>From dots counted from the upper left, as windows tell them, to interface units from the lower left.</summary>
+    /// <summary>Converts pixels from the upper left, as windows report them, to interface units from the lower left.</summary>
     public static Vector2 FromPixels(float x, float y) => new(x / Scale, (PixelHeight - y) / Scale);
 
-    /// <summary>From interface units to dots counted from the upper left.</summary>
+    /// <summary>Converts interface units to pixels from the upper left.</summary>
     public static Vector2 ToPixels(Vector2 point) => new(point.X * Scale, PixelHeight - point.Y * Scale);
 }

@@ -1,13 +1,13 @@
 namespace Engine;
 
-/// <summary>When something is drawn within a picture; earlier ones first.</summary>
+/// <summary>The stage of a frame in which something is drawn; earlier ones first.</summary>
 public enum DrawStage
 {
     /// <summary>Toys and props.</summary>
     Solid,
-    /// <summary>Ground, drawn after what stands on it, so that what is hidden costs nothing.</summary>
+    /// <summary>The ground. It is drawn after everything that stands on it, so that its hidden parts cost nothing.</summary>
     Ground,
-    /// <summary>What one can see through, from far to near.</summary>
+    /// <summary>Transparent surfaces, from far to near.</summary>
     Clear,
     /// <summary>Interface elements, in the order in which they are painted.</summary>
     Flat,
@@ -15,13 +15,13 @@ public enum DrawStage
 
 public enum BlendMode { None, Alpha, Add, Multiply }
 
-/// <summary>How a surface is drawn. Materials name one and give it values.</summary>
+/// <summary>The way in which a surface is drawn. Materials choose a shader and set its values.</summary>
 /// <param name="Name">The name by which materials choose it.</param>
-/// <param name="Program">The program file, and what is switched on in it, with spaces between.</param>
+/// <param name="Program">The program file, followed by the words that the shader defines in it, separated by spaces.</param>
 /// <param name="Properties">The values that it reads.</param>
 public sealed record Shader(string Name, string Program, DrawStage Stage, params string[] Properties)
 {
-    /// <summary>Where it stands among all shaders.</summary>
+    /// <summary>The position among all shaders, by which surfaces are sorted.</summary>
     internal int Order { get; set; }
 
     public BlendMode Blend { get; init; }
@@ -31,10 +31,10 @@ public sealed record Shader(string Name, string Program, DrawStage Stage, params
 
     public bool CastsShadow { get; init; }
 
-    /// <summary>Whether it draws a line round every mesh, whatever the renderer says.</summary>
+    /// <summary>Whether it draws an outline around every mesh, regardless of the renderer's setting.</summary>
     public bool HasOutline { get; init; }
 
-    /// <summary>Of things that one can see through: whether their near parts hide their far ones all the same.</summary>
+    /// <summary>For transparent surfaces: whether the near parts of an object still hide its far ones.</summary>
     public bool HasDepthPrepass { get; init; }
 
     /// <summary>Whether the colours "_Color" and "_TintColor" of a material are multiplied with those of the mesh.</summary>
@@ -43,7 +43,7 @@ public sealed record Shader(string Name, string Program, DrawStage Stage, params
     /// <summary>Whether it is the floor that shadows fall on.</summary>
     public bool IsFloor { get; init; }
 
-    /// <summary>Whether it covers so much of a picture that it is worth a program of its own where no shadow lies.</summary>
+    /// <summary>Whether it covers so much of the image that a separate program for areas without shadow is worthwhile.</summary>
     public bool HasBrightVariant { get; init; }
 
     public override string ToString() => Name;

@@ -25,13 +25,14 @@ public static class Shaders
             Default with { Name = "Game/Grass", Program = "toy SWAY", TwoSided = true },
             Default with { Name = "Game/Glow", Program = "toy GLOW", TwoSided = true, CastsShadow = false },
 
-            // The ground, and what lies on it. Nobody sees through oil: it comes first, and the floor below costs nothing.
+            // The ground, and what lies on it. Oil is opaque: it is drawn first, so that the floor below it costs nothing.
             new("Game/Oil", "liquid OIL", DrawStage.Ground, "_MainTex", "_MapRect"),
-            new("Game/Floor", "toy FLOOR", DrawStage.Ground, "_AlbedoMap", "_Color") { IsFloor = true, HasBrightVariant = true, TakesTint = true },
+            new("Game/Floor", "toy FLOOR", DrawStage.Ground, "_AlbedoMap", "_Color")
+                { IsFloor = true, HasBrightVariant = true, TakesTint = true },
             new("Game/Rims", "liquid RIMS", DrawStage.Ground, "_MainTex", "_MapRect"),
             new("Game/Sea", "liquid SEA", DrawStage.Ground, "_MainTex", "_MapRect") { HasBrightVariant = true },
 
-            // What one can see through.
+            // Transparent surfaces.
             ice,
             ice with { Name = "Game/Water", Program = "liquid WATER" },
             ice with { Name = "Game/Ashes", Program = "liquid ASHES" },
@@ -40,7 +41,7 @@ public static class Shaders
             new("Game/Add", "plain", DrawStage.Clear, "_MainTex", "_TintColor") { Blend = BlendMode.Add, TwoSided = true },
             new("Game/Blend", "plain", DrawStage.Clear, "_MainTex", "_TintColor") { Blend = BlendMode.Alpha, TwoSided = true },
 
-            // What effects put over a thing for a while.
+            // Temporary looks that effects give to an object.
             CreateOverlay("Effect/Grey", "toy GREY", "_MainTex"),
             CreateOverlay("Effect/StateColour", "toy STATE", "_AlbedoMap", "_SpecMap", "_Color"),
             CreateOverlay("Effect/Blink", "toy BLINK"),
@@ -67,12 +68,12 @@ public static class Shaders
     }
 
     /// <summary>
-    /// How much care is taken with surfaces. From 200 on toys have their ink line and shine, waves run over the sea, and all edges
-    /// are smooth where the graphics card has time for it. From 400 on toys mirror the sky, the sea glitters, and shadows are soft.
+    /// The quality of surfaces. From 200 on, toys have outlines and gloss, the sea has waves, and edges are antialiased unless the CPU does
+    /// the rendering. From 400 on, toys reflect the sky, the sea glitters, and shadows are soft.
     /// </summary>
     public static int Detail { get; set; } = 250;
 
-    /// <summary>Makes a shader known under its name; a later one of the same name takes its place.</summary>
+    /// <summary>Registers a shader under its name. A later one with the same name replaces it.</summary>
     public static void Register(Shader shader)
     {
         lock (known)
@@ -85,7 +86,8 @@ public static class Shaders
     static readonly Queue<Shader> prewarmQueue = [];
 
     /// <summary>
-    /// Says that materials may be seen soon. What they need is made ready meanwhile, so that their first picture doesn't come late.
+    /// Announces materials that may soon be visible. Their programs are compiled in the meantime, so that
+    /// the first frame that shows them isn't delayed.
     /// </summary>
     public static void Prewarm(IEnumerable<Material> materials)
     {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A part of a picture with the size at which it is drawn, and how it grows.</summary>
+/// <summary>A part of a texture, with the size at which it is drawn and the edges that aren't stretched.</summary>
 public sealed class Sprite : IResource<Sprite>
 {
     static string IResource<Sprite>.Folder => "Image";
@@ -24,19 +24,19 @@ public sealed class Sprite : IResource<Sprite>
     public string Name { get; init; }
     public Texture Texture { get; }
 
-    /// <summary>The part of the picture, 0 to 1 each way.</summary>
+    /// <summary>The part of the texture, from 0 to 1 in each direction.</summary>
     public Rect Part { get; }
 
-    /// <summary>How many dots of the picture make one unit of <see cref="Size"/>.</summary>
+    /// <summary>How many pixels of the texture make up one unit of <see cref="Size"/>.</summary>
     public float PixelsPerUnit { get; }
 
-    /// <summary>The natural size, shadow and rim included.</summary>
+    /// <summary>The natural size, including shadow and rim.</summary>
     public Vector2 Size => new Vector2(Texture.Width * Part.Width, Texture.Height * Part.Height) / PixelsPerUnit;
 
-    /// <summary>Widths of the edges that keep their size when the sprite is drawn larger, in units; none for a plain picture.</summary>
+    /// <summary>The widths, in units, of the edges that keep their size when the sprite is drawn larger; 0 for a plain image.</summary>
     public EdgeWidths Slices { get; init; }
 
-    /// <summary>How far shadow or rim reach out of the element's rectangle.</summary>
+    /// <summary>How far the shadow or rim extends beyond the element's rectangle.</summary>
     public EdgeWidths Overhang { get; init; }
 
     public bool IsSliced => Slices != default;

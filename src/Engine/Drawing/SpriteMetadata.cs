@@ -3,8 +3,8 @@ using System.Text.Json;
 namespace Engine;
 
 /// <summary>
-/// What a folder of pictures says about them in its file "sprites.json": natural sizes, the edges that keep their size, and how
-/// far shadows reach out. Pictures without an entry are plain and twice as fine as they are shown.
+/// The settings for the images of a folder, from its file "sprites.json": natural sizes, the edges that keep their size, and how far
+/// shadows extend. Images without an entry have no such edges and are shown at half their size in pixels.
 /// </summary>
 sealed class SpriteMetadata : IResource<SpriteMetadata>
 {

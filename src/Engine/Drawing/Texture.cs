@@ -5,22 +5,22 @@ using StbImageWriteSharp;
 
 namespace Engine;
 
-/// <summary>One dot of a picture, 8 bits a part, alpha not multiplied in.</summary>
+/// <summary>A pixel of an image, with 8 bits per channel and without premultiplied alpha.</summary>
 public readonly record struct Pixel(byte R, byte G, byte B, byte A = 255)
 {
     public static implicit operator Pixel(Colour c) => new(Byte(c.R), Byte(c.G), Byte(c.B), Byte(c.A));
     public static implicit operator Colour(Pixel p) => new(p.R / 255f, p.G / 255f, p.B / 255f, p.A / 255f);
-    static byte Byte(float part) => (byte)MathF.Round(Math.Clamp(part, 0, 1) * 255);
+    static byte Byte(float channel) => (byte)MathF.Round(Math.Clamp(channel, 0, 1) * 255);
 }
 
 /// <summary>
-/// A picture in memory that can be drawn, read and changed; (0, 0) is its lower left dot. It needs no window: the graphics
-/// card gets it when it is first drawn, and again after <see cref="Apply"/>. From then on a picture of the content is kept there
-/// alone, unless somebody has changed it.
+/// An image in memory that can be drawn, read and changed; (0, 0) is its lower left pixel. It works without a window: it is
+/// uploaded to the GPU when it is first drawn, and again after <see cref="Apply"/>. From then on, images of the content are
+/// kept only on the GPU, unless they were changed.
 /// </summary>
 public class Texture : ISurface, IResource<Texture>
 {
-    /// <summary>The longest side that a picture may have, and the most dots.</summary>
+    /// <summary>The maximum length of a side, and the maximum number of pixels.</summary>
     public const int MaxSize = 8192, MaxPixels = 4096 * 4096;
 
     static readonly List<WeakReference<Texture>> live = [];
@@ -29,7 +29,7 @@ public class Texture : ISurface, IResource<Texture>
     internal TextureAtlas.Slot? Slot;
     Pixel[]? pixels;
 
-    /// <summary>Where the dots can be read again; none for a picture that isn't like its file, or has none.</summary>
+    /// <summary>The file from which the pixels can be read again; null if there is none, or if the pixels have been changed.</summary>
     string? file;
 
     public Texture(int width, int height, string name = "") : this(width, height, name, new Pixel[CheckSize(width, height, name)]) { }
@@ -66,25 +66,25 @@ public class Texture : ISurface, IResource<Texture>
     public int Width { get; }
     public int Height { get; }
 
-    /// <summary>Whether dots are blended when the picture is drawn larger or smaller. To be set before it is drawn.</summary>
+    /// <summary>Whether pixels are blended when the texture is drawn larger or smaller. Must be set before it is first drawn.</summary>
     public bool Smooth { get; set; } = true;
 
-    /// <summary>Whether the picture goes on beyond its edges, rather than its edge.</summary>
+    /// <summary>Whether the whole image repeats beyond its edges, instead of only the pixels at the edge.</summary>
     public bool Repeat { get; init; }
 
-    /// <summary>Whether the four parts of a dot are numbers for a shader, rather than a colour and how clear it is.</summary>
+    /// <summary>Whether the four channels are numbers for a shader instead of a colour and its opacity.</summary>
     public bool HoldsShaderData { get; init; }
 
-    /// <summary>A single white dot, which stands for every texture that is not set.</summary>
+    /// <summary>A single white pixel, used for every texture that isn't set.</summary>
     public static Texture White { get; } = FromColour(Colour.White, "white");
 
     /// <summary>
-    /// Stands for none where much of the screen gets one colour. Where the processor draws, looking up even a white dot takes longer than
-    /// all the rest.
+    /// The texture for large areas of a single colour, which are drawn without reading it. With software rendering, reading even a
+    /// white pixel takes longer than everything else.
     /// </summary>
     internal static Texture Blank { get; } = new(1, 1, "blank", [Colour.White]) { Repeat = true };
 
-    /// <summary>The names of all pictures in memory.</summary>
+    /// <summary>Returns the names of all textures in memory.</summary>
     public static List<string> LoadedNames()
     {
         lock (live) return [.. live.Select(t => t.TryGetTarget(out var texture) ? texture.Name : null).OfType<string>()];
@@ -97,7 +97,7 @@ public class Texture : ISurface, IResource<Texture>
         return texture;
     }
 
-    /// <summary>Reads a PNG or JPEG file. A broken or absurdly large one is an error that tells its name.</summary>
+    /// <summary>Reads a PNG or JPEG file. Throws an exception with the file's name if it is damaged or absurdly large.</summary>
     public static Texture Decode(ReadOnlySpan<byte> file, string name)
     {
         try
@@ -118,7 +118,7 @@ public class Texture : ISurface, IResource<Texture>
     }
 
     /// <summary>
-    /// Copies a picture with its last row first: here rows run from the bottom, in files and for the system from the top.
+    /// Copies an image with its rows in reverse order. Textures store them from the bottom, files and the system from the top.
     /// </summary>
     internal static void CopyFlipped(ReadOnlySpan<Pixel> from, Span<Pixel> to, int width)
     {
@@ -126,18 +126,18 @@ public class Texture : ISurface, IResource<Texture>
             from.Slice(start, width).CopyTo(to[(from.Length - start - width)..]);
     }
 
-    /// <summary>All dots, row by row from the bottom. Changes show after <see cref="Apply"/>.</summary>
+    /// <summary>All pixels, row by row from the bottom. Changes are visible after <see cref="Apply"/>.</summary>
     public Span<Pixel> Pixels
     {
         get
         {
-            var dots = LoadedPixels;
+            var loaded = LoadedPixels;
             file = null;
-            return dots;
+            return loaded;
         }
     }
 
-    /// <summary>The dots for those who only read them.</summary>
+    /// <summary>The pixels for code that only reads them.</summary>
     internal Pixel[] LoadedPixels => pixels ??= Decode(File.ReadAllBytes(file!), Name).LoadedPixels;
 
     public Pixel this[int x, int y]
@@ -146,20 +146,20 @@ public class Texture : ISurface, IResource<Texture>
         set => Pixels[y * Width + x] = value;
     }
 
-    /// <summary>The graphics card has the picture: what can be read again needn't stay here.</summary>
+    /// <summary>Frees the pixels after the image was uploaded to the GPU, if they can be read again.</summary>
     internal void ReleasePixels()
     {
         if (file == null) return;
         pixels = null;
-        // Beside the frames. What it took to read a large one would else stay for minutes.
+        // Collect garbage in the background. Otherwise the memory used for reading a large image would stay allocated for minutes.
         if (IsLarge) GC.Collect(2, GCCollectionMode.Forced, blocking: false);
     }
 
     bool IsLarge => Width * Height > 200_000;
 
     /// <summary>
-    /// Makes room where large pictures of earlier windows are, and small ones on the graphics card. Those that are shown again are read
-    /// again: for a moment at which nobody notices.
+    /// Frees large textures, such as those of earlier windows, and the atlases of small ones on the GPU. Textures that are shown again are
+    /// read again, so this is for moments in which nobody notices a delay.
     /// </summary>
     public static void ReleaseLargeTextures()
     {
@@ -173,7 +173,7 @@ public class Texture : ISurface, IResource<Texture>
         TextureAtlas.RequestReset();
     }
 
-    /// <summary>Leaves the graphics card at once: the collector, which would see to it, comes by seldom.</summary>
+    /// <summary>Releases the copy on the GPU immediately. The garbage collector would also do it, but runs rarely.</summary>
     private protected void ReleaseGpuCopy()
     {
         ISurface surface = this;
@@ -181,13 +181,13 @@ public class Texture : ISurface, IResource<Texture>
         surface.GpuCopy = null;
     }
 
-    /// <summary>Reads the picture beside the frame, so that the one that shows it needn't.</summary>
+    /// <summary>Reads the image in the background, so that the frame that shows it isn't delayed.</summary>
     public void Preload()
     {
         if (((ISurface)this).GpuCopy == null) Task.Run(() => LoadedPixels);
     }
 
-    /// <summary>Fills a rectangle; what lies outside the picture is left out.</summary>
+    /// <summary>Fills a rectangle, as far as it lies within the image.</summary>
     public void Fill(int x, int y, int width, int height, Colour colour)
     {
         var (left, right) = (Math.Clamp(x, 0, Width), Math.Clamp(x + width, 0, Width));
@@ -195,7 +195,7 @@ public class Texture : ISurface, IResource<Texture>
             Pixels.Slice(row * Width + left, Math.Max(right - left, 0)).Fill(colour);
     }
 
-    /// <summary>Copies a block of dots, row by row from the bottom, to a place in this picture.</summary>
+    /// <summary>Copies a block of pixels, row by row from the bottom, to a position in this image.</summary>
     public void Copy(ReadOnlySpan<Pixel> block, int blockWidth, int x, int y)
     {
         for (var row = 0; row < block.Length / blockWidth; row++)
@@ -205,10 +205,10 @@ public class Texture : ISurface, IResource<Texture>
 
     bool Contains(int x, int y) => x >= 0 && x < Width && y >= 0 && y < Height;
 
-    /// <summary>Shows the changed dots from the next drawing on.</summary>
+    /// <summary>Applies changed pixels from the next draw call on.</summary>
     public void Apply() => Version++;
 
-    /// <summary>The picture in another size, its dots blended.</summary>
+    /// <summary>Returns the image in another size, with blended pixels.</summary>
     public Texture CreateResized(int width, int height)
     {
         var result = new Texture(width, height, Name);
@@ -218,7 +218,7 @@ public class Texture : ISurface, IResource<Texture>
         return result;
     }
 
-    /// <summary>The blended colour at a place from 0 to 1.</summary>
+    /// <summary>Returns the blended colour at a position from 0 to 1.</summary>
     public Colour Sample(float u, float v)
     {
         float x = Math.Clamp(u * Width - 0.5f, 0, Width - 1), y = Math.Clamp(v * Height - 0.5f, 0, Height - 1);
@@ -244,7 +244,7 @@ public class Texture : ISurface, IResource<Texture>
         return stream.ToArray();
     }
 
-    /// <summary>How many dots a picture has, if it may have that size.</summary>
+    /// <summary>Returns the number of pixels for a size, or throws an exception if the size isn't allowed.</summary>
     private protected static int CheckSize(int width, int height, string name)
     {
         if (width is > 0 and <= MaxSize && height is > 0 and <= MaxSize && width * height <= MaxPixels) return width * height;
@@ -253,7 +253,7 @@ public class Texture : ISurface, IResource<Texture>
 
     public override string ToString() => $"{Name} ({Width} x {Height})";
 
-    /// <summary>A file whose end nobody passes: behind it the decoder would look for the next part for ever.</summary>
+    /// <summary>A stream that can't move beyond its end, where the decoder would search for the next part for ever.</summary>
     sealed class ClampedStream(byte[] file) : MemoryStream(file)
     {
         public override long Seek(long offset, SeekOrigin from)

@@ -5,17 +5,17 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// <summary>Lets the player choose a file of his machine.</summary>
+/// <summary>The system's dialog in which the player chooses a file.</summary>
 public static unsafe class FileDialog
 {
-    /// <summary>Opens the system's own dialog. The game goes on meanwhile; a routine can wait for the answer.</summary>
-    /// <param name="kind">What is looked for, in words.</param>
-    /// <param name="endings">How its files end ("png;jpg").</param>
-    /// <returns>The whole path; none when nothing was chosen. It fails when the system has no such dialog.</returns>
+    /// <summary>Opens the system's file dialog. The game continues in the meantime, and a routine can wait for the result.</summary>
+    /// <param name="kind">The name of the file type, as shown to the player.</param>
+    /// <param name="endings">The file extensions, such as "png;jpg".</param>
+    /// <returns>The full path, or null if no file was chosen. The task fails if the system has no such dialog.</returns>
     public static Task<string?> Open(string kind, string endings)
     {
         var answer = new TaskCompletionSource<string?>(TaskCreationOptions.RunContinuationsAsynchronously);
-        // The system reads the filter until it answers. These few bytes are never given back.
+        // The system reads the filter until the dialog is closed. These few bytes are never freed.
         var filter = (SDL_DialogFileFilter*)NativeMemory.AllocZeroed((nuint)sizeof(SDL_DialogFileFilter));
         filter->name = (byte*)Marshal.StringToCoTaskMemUTF8(kind);
         filter->pattern = (byte*)Marshal.StringToCoTaskMemUTF8(endings);

@@ -3,10 +3,10 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// <summary>A box of the system's own, for what must be said before the game has a window.</summary>
+/// <summary>A message box of the system, for errors that occur before the game has a window.</summary>
 public static unsafe class MessageBox
 {
-    /// <summary>Shows a message until the player has read it. Without a screen nothing happens.</summary>
+    /// <summary>Shows an error message until the player closes it. Does nothing without a display.</summary>
     public static void Show(string title, string message) =>
         SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null);
 }

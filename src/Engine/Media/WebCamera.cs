@@ -3,23 +3,23 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// <summary>Something that sees. It has to be closed, or its lamp stays on.</summary>
+/// <summary>A camera that takes pictures of the player. It must be disposed, otherwise its light stays on.</summary>
 public interface IWebCamera : IDisposable
 {
-    /// <summary>What it saw last; none before its first picture.</summary>
+    /// <summary>The latest image; null before the first one.</summary>
     Texture? LatestFrame { get; }
 
-    /// <summary>Whether the player lets the game look; none as long as he hasn't answered.</summary>
+    /// <summary>Whether the player allows the game to use the camera; null until they have answered.</summary>
     bool? IsAllowed { get; }
 
-    /// <summary>Takes the newest picture; whether there was one.</summary>
+    /// <summary>Reads the newest image. Returns whether there was one.</summary>
     bool TryReadFrame();
 }
 
-/// <summary>The camera of the machine.</summary>
+/// <summary>The computer's camera.</summary>
 public sealed unsafe class WebCamera : IWebCamera
 {
-    /// <summary>Red, green, blue and alpha, byte after byte.</summary>
+    /// <summary>Red, green, blue and alpha, one byte each.</summary>
     const SDL_PixelFormat Format = SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888;
 
     SDL_Camera* camera;
@@ -35,16 +35,16 @@ public sealed unsafe class WebCamera : IWebCamera
         _ => null,
     };
 
-    /// <summary>Opens the first camera and asks the player for leave; none where there is no camera.</summary>
+    /// <summary>Opens the first camera and asks the player for permission. Returns null if there is no camera.</summary>
     public static WebCamera? Open(int width = 640, int height = 480, int rate = 30)
     {
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_CAMERA)) return null;
         using var all = SDL_GetCameras();
-        var wish = new SDL_CameraSpec
+        var requested = new SDL_CameraSpec
         {
             format = Format, width = width, height = height, framerate_numerator = rate, framerate_denominator = 1,
         };
-        var camera = all is { Count: > 0 } ? SDL_OpenCamera(all[0], &wish) : null;
+        var camera = all is { Count: > 0 } ? SDL_OpenCamera(all[0], &requested) : null;
         if (camera != null) return new WebCamera(camera);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_CAMERA);
         return null;
@@ -62,8 +62,8 @@ public sealed unsafe class WebCamera : IWebCamera
         if ((LatestFrame?.Width, LatestFrame?.Height) != (image->w, image->h)) LatestFrame = new Texture(image->w, image->h, "camera");
         for (var row = 0; row < image->h; row++)
         {
-            var dots = new ReadOnlySpan<Pixel>((byte*)image->pixels + row * image->pitch, image->w);
-            dots.CopyTo(LatestFrame!.Pixels[((image->h - 1 - row) * image->w)..]);
+            var pixels = new ReadOnlySpan<Pixel>((byte*)image->pixels + row * image->pitch, image->w);
+            pixels.CopyTo(LatestFrame!.Pixels[((image->h - 1 - row) * image->w)..]);
         }
         LatestFrame!.Apply();
         SDL_DestroySurface(image);

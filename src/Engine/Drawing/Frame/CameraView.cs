@@ -3,12 +3,14 @@ using Base;
 
 namespace Engine;
 
-/// <summary>What one camera sees in this frame, sorted for drawing. It needs no window.</summary>
+/// <summary>Everything that one camera sees in this frame, sorted for drawing. Works without a window.</summary>
 sealed class CameraView
 {
     public readonly DrawList Solid = new(), Ground = new(), Clear = new();
 
-    /// <summary>Flat things in the world; items of <see cref="Clear"/> without a mesh name them by their part.</summary>
+    /// <summary>
+    /// Flat objects in the world. An item of <see cref="Clear"/> without a mesh holds an index into this list as its part.
+    /// </summary>
     public readonly List<IWorldPaintable> Paintables = [];
 
     Frustum frustum;
@@ -48,7 +50,7 @@ sealed class CameraView
     {
         if (material.Shader.Stage != DrawStage.Ground) mesh = mesh.SelectLod(PixelsPerUnitAt(place));
         if (material.Shader.TakesTint) colour *= material.Tint;
-        // Light adds up linearly; the shader's last step is a square root.
+        // Lighting is computed with linear colours. The shader's last step, a square root, converts them back.
         var tint = new Vector4(colour.R * colour.R, colour.G * colour.G, colour.B * colour.B, colour.A);
         var item = new DrawItem { Renderer = renderer, Mesh = mesh, Part = part, Material = material, Place = place, Tint = tint };
         switch (material.Shader.Stage)
@@ -65,17 +67,17 @@ sealed class CameraView
         Paintables.Add(painted);
     }
 
-    /// <summary>How many dots long one unit of a thing at a place is shown.</summary>
-    float PixelsPerUnitAt(in Matrix4x4 place)
+    /// <summary>Returns the length on screen, in pixels, of one unit of a mesh that is drawn with the given matrix.</summary>
+    float PixelsPerUnitAt(in Matrix4x4 matrix)
     {
-        var size = new Vector3(place.M21, place.M22, place.M23).Length();
-        return pixelsAtUnitDistance * size / (Camera.Orthographic ? 1 : MathF.Max(DistanceTo(place.Translation), 0));
+        var size = new Vector3(matrix.M21, matrix.M22, matrix.M23).Length();
+        return pixelsAtUnitDistance * size / (Camera.Orthographic ? 1 : MathF.Max(DistanceTo(matrix.Translation), 0));
     }
 
     float DistanceTo(Vector3 point) => Vector3.Dot(point - Eye, Forward);
 }
 
-/// <summary>Something flat that stands in the world: a sprite, a line, letters.</summary>
+/// <summary>A flat object in the world, such as a sprite, a line or text.</summary>
 interface IWorldPaintable
 {
     void Paint(Painter painter, CameraView view);

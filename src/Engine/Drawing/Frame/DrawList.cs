@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A part of a mesh at a place.</summary>
+/// <summary>A part of a mesh to be drawn, with its material and matrix.</summary>
 struct DrawItem
 {
     public MeshRenderer? Renderer;
@@ -15,7 +15,7 @@ struct DrawItem
     public readonly bool HasOutline => Renderer is { Outline: true } || Material.Shader.HasOutline;
 }
 
-/// <summary>Things to be drawn, sorted by a number. It keeps its memory from frame to frame.</summary>
+/// <summary>Items to be drawn, sorted by a numeric key. The arrays are reused from frame to frame.</summary>
 sealed class DrawList
 {
     DrawItem[] items = new DrawItem[64];
@@ -48,7 +48,7 @@ sealed class DrawList
 
     public void Sort() => Array.Sort(keys, order, 0, Count);
 
-    /// <summary>Puts things together that can be drawn in one go.</summary>
+    /// <summary>Returns a key that puts items next to each other if one draw call can draw them.</summary>
     public static ulong GroupKey(in DrawItem item) =>
         (item.HasOutline ? 1UL << 63 : 0)
         | (ulong)(uint)item.Material.Shader.Order << 48
@@ -56,7 +56,7 @@ sealed class DrawList
         | (ulong)(uint)item.Mesh.Id << 8
         | (byte)item.Part;
 
-    /// <summary>Higher orders last; within one order what is farther away first.</summary>
+    /// <summary>Returns a key that sorts by ascending sorting order, and from far to near within one order.</summary>
     public static ulong BackToFrontKey(int sortingOrder, float distance) =>
         (ulong)(uint)(sortingOrder ^ int.MinValue) << 32 | (uint.MaxValue - BitConverter.SingleToUInt32Bits(MathF.Max(distance, 0)));
 }

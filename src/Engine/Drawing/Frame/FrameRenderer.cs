@@ -4,14 +4,15 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>Draws what cameras see and canvases paint with the graphics card.</summary>
+/// <summary>The OpenGL renderer for the cameras' views and the canvases.</summary>
 sealed class FrameRenderer
 {
-    /// <summary>The width of the ink line round toys, in interface units.</summary>
+    /// <summary>The width of the outline around toys, in interface units.</summary>
     const float OutlineWidth = 1.5f;
 
     /// <summary>
-    /// How long a frame may take, in seconds, and how often, before a program that stands in for a graphics card leaves the outlines out.
+    /// With software rendering, outlines are turned off after more than <see cref="MaxSlowFrames"/> frames that took longer than this, in
+    /// seconds. Each faster frame makes up for two slow ones.
     /// </summary>
     const double SlowFrameSeconds = 1 / 30.0;
     const int MaxSlowFrames = 60;
@@ -32,9 +33,9 @@ sealed class FrameRenderer
     double frameStart;
 
     /// <summary>
-    /// From what is to be seen to what is drawn, which may reach further. A driver that stands in for a graphics card takes long for
-    /// whatever it has to cut at its edges, and together with it for hundreds of triangles. What lies beyond those of the picture costs
-    /// it nothing.
+    /// A transformation that shrinks everything into the middle of a viewport larger than the image. Software renderers are slow at
+    /// clipping triangles at the edges of the viewport, and each clipped one slows down hundreds of others. With a larger viewport hardly
+    /// any triangle needs clipping, and pixels outside the image cost nothing.
     /// </summary>
     Matrix4x4 guardBand = Matrix4x4.Identity;
     ShaderFeatures lamps;
@@ -53,26 +54,28 @@ sealed class FrameRenderer
 
     public GraphicsDevice Device => device;
 
-    /// <summary>The number of the frame that holds the window's finished picture.</summary>
+    /// <summary>The framebuffer that holds the window's finished image.</summary>
     public uint WindowFramebuffer => targets.WindowFramebuffer(Screen.PixelWidth, Screen.PixelHeight);
 
-    /// <summary>How many parts of a dot are drawn and blended; 0 for hard edges.</summary>
+    /// <summary>Samples per pixel for antialiasing; 0 for none.</summary>
     public int Samples { get; set; }
 
     public bool OutlinesEnabled { get; set; } = true;
 
-    /// <summary>After a frame was shown. A clock that is turned by hand sees no time pass, so that its pictures are always whole.</summary>
+    /// <summary>
+    /// Measures how long the frame took; called after it was shown. With a manual clock no time passes, so outlines always stay on.
+    /// </summary>
     public void MeasureFrameTime()
     {
-        var isLong = Time.RealSeconds - frameStart > SlowFrameSeconds;
-        slowFrames = isLong ? slowFrames + 1 : Math.Max(0, slowFrames - 2);
+        var isSlow = Time.RealSeconds - frameStart > SlowFrameSeconds;
+        slowFrames = isSlow ? slowFrames + 1 : Math.Max(0, slowFrames - 2);
         if (device.IsSoftware && slowFrames > MaxSlowFrames) OutlinesEnabled = false;
     }
 
     public void Begin(IReadOnlyList<CameraView> views)
     {
         frameStart = Time.RealSeconds;
-        var isCalm = device.DeleteUnused();
+        var isFullCleanUp = device.DeleteUnused();
         device.DrawCalls = device.Triangles = 0;
         WorldLight.UpdateCurrent();
         light = WorldLight.Current;
@@ -81,8 +84,8 @@ sealed class FrameRenderer
         GlobalShaderValues.SetVector("_Deep", new(light.Deep, 1));
         GlobalShaderValues.SetVector("_Foam", new(light.Foam, 1));
         ground.CollectCasters(light.Sun, views);
-        // Where the processor draws, this waits for all that was begun, and so does the ground if the map isn't ready by then.
-        // Now the frame before has been shown, and nothing else is under way.
+        // With software rendering, the upload waits until all earlier drawing is finished, and drawing the floor waits for its shadow map.
+        // So both are done here: the previous frame has been shown, and nothing else is being drawn.
         UploadFrameUniforms(Matrix4x4.Identity, default, Vector2.One, 1, false);
         ground.Draw();
         samples = Shaders.Detail >= 200 ? Samples : 0;
@@ -91,12 +94,12 @@ sealed class FrameRenderer
         device.Gl.Viewport(0, 0, (uint)Screen.PixelWidth, (uint)Screen.PixelHeight);
         device.Gl.ClearColor(0, 0, 0, 1);
         device.Gl.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
-        if (isCalm && device.IsSoftware) FlushEarlierPasses();
+        if (isFullCleanUp && device.IsSoftware) FlushEarlierPasses();
     }
 
     /// <summary>
-    /// Where the processor draws, several passes are on their way at once, and the driver keeps what each was drawn from, removed or not,
-    /// until as many are on their way again.
+    /// Starts several empty passes. With software rendering, several passes are in progress at the same time, and the driver keeps the
+    /// textures and meshes of each, even deleted ones, until as many new passes have been started.
     /// </summary>
     void FlushEarlierPasses()
     {
@@ -115,19 +118,19 @@ sealed class FrameRenderer
         FlushSoftwareRenderer();
     }
 
-    /// <summary>Where the processor draws, the other cores begin with what they have been given, while this one goes on.</summary>
+    /// <summary>Starts a software renderer on the commands so far, so that the other cores work while this one continues.</summary>
     void FlushSoftwareRenderer()
     {
         if (device.IsSoftware) device.Gl.Flush();
     }
 
-    /// <summary>After all that belongs to a camera's picture was drawn.</summary>
+    /// <summary>Finishes the texture that a camera draws into, after its view and its canvases were drawn.</summary>
     public void FinishCamera(Camera camera)
     {
-        if (camera.Target is { } picture && samples > 0) targets.ResolveTexture(picture);
+        if (camera.Target is { } texture && samples > 0) targets.ResolveTexture(texture);
     }
 
-    void UploadFrameUniforms(in Matrix4x4 view, Vector3 eye, Vector2 size, float farther, bool corrected)
+    void UploadFrameUniforms(in Matrix4x4 view, Vector3 eye, Vector2 size, float hazeScale, bool correctsColour)
     {
         var values = new FrameUniforms
         {
@@ -137,8 +140,8 @@ sealed class FrameRenderer
             SunColour = new(light.SunColour, 0),
             Sky = new(light.Sky, 0),
             Ground = new(light.Ground, 0),
-            Haze = new(light.Haze, corrected ? 1 : 0),
-            HazeRange = new(light.HazeNear * farther, light.HazeFar * farther, light.HazeAmount, 0),
+            Haze = new(light.Haze, correctsColour ? 1 : 0),
+            HazeRange = new(light.HazeNear * hazeScale, light.HazeFar * hazeScale, light.HazeAmount, 0),
             Rim = new(light.Rim, light.Gloss),
             Misc = new((float)(Time.Seconds % 3600), size.X / size.Y, OutlineWidth * 2 / size.Y * guardBand.M11, ground.PixelSize),
             TopRect = ground.Rect,
@@ -147,20 +150,24 @@ sealed class FrameRenderer
         device.Gl.BufferData(BufferTargetARB.UniformBuffer, new ReadOnlySpan<FrameUniforms>(in values), BufferUsageARB.StreamDraw);
     }
 
-    /// <summary>Directs drawing to a camera's part of its target, and gives its size in interface units.</summary>
+    /// <summary>
+    /// Directs drawing to a camera's part of its target, or to the whole screen for null. Returns its size in interface units.
+    /// </summary>
     Vector2 Aim(Camera? camera)
     {
-        var picture = camera?.Target;
-        device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, picture == null ? screenFramebuffer : targets.TextureFramebuffer(picture, samples));
+        var texture = camera?.Target;
+        device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer,
+            texture == null ? screenFramebuffer : targets.TextureFramebuffer(texture, samples));
         var rect = camera?.ScreenRect ?? new(0, 0, Screen.Width, Screen.Height);
-        var whole = picture == null ? Screen.Size : new(picture.Width, picture.Height);
-        var scale = picture == null ? Screen.Scale : 1;
+        var wholeSize = texture == null ? Screen.Size : new(texture.Width, texture.Height);
+        var scale = texture == null ? Screen.Scale : 1;
         int x = (int)MathF.Round(rect.X * scale), y = (int)MathF.Round(rect.Y * scale);
         var (width, height) = ((uint)MathF.Round(rect.Right * scale - x), (uint)MathF.Round(rect.Top * scale - y));
         guardBand = Matrix4x4.Identity;
-        // There is room on all sides when the picture is whole, and half of it is whole dots.
+        // The viewport can only be larger if the camera covers its whole target, whose edges then cut off the rest. Half
+        // of the size must be a whole number of pixels.
         var isEven = width % 2 == 0 && height % 2 == 0;
-        if (device.IsSoftware && rect.Size == whole && isEven)
+        if (device.IsSoftware && rect.Size == wholeSize && isEven)
         {
             guardBand = Matrix4x4.CreateScale(0.5f, 0.5f, 1);
             device.Gl.Viewport(x - (int)width / 2, y - (int)height / 2, width * 2, height * 2);
@@ -177,105 +184,106 @@ sealed class FrameRenderer
         if (size.X < 1 || size.Y < 1) return;
         Clear(camera);
         BeginView(view, size);
-        var use = Shaders.Detail switch { < 200 => ShaderFeatures.Simple, < 400 => ShaderFeatures.None, _ => ShaderFeatures.Fine };
+        var features = Shaders.Detail switch { < 200 => ShaderFeatures.Simple, < 400 => ShaderFeatures.None, _ => ShaderFeatures.Fine };
 
         solid.Prepare(view.Solid);
-        foreach (var run in solid.Batches) DrawBatch(solid, run, use | lamps);
+        foreach (var batch in solid.Batches) DrawBatch(solid, batch, features | lamps);
         FlushSoftwareRenderer();
-        foreach (var run in solid.Batches) DrawOutlines(solid, run, use);
+        foreach (var batch in solid.Batches) DrawOutlines(solid, batch, features);
         FlushSoftwareRenderer();
 
         floor.Prepare(view.Ground);
-        foreach (var run in floor.Batches) DrawGround(view, run, use | lamps);
+        foreach (var batch in floor.Batches) DrawGround(view, batch, features | lamps);
         FlushSoftwareRenderer();
 
-        DrawTransparent(view, use | lamps);
+        DrawTransparent(view, features | lamps);
         if (view.Ground.Count == 0) return;
         if (Shaders.NextToPrewarm() is { } expected)
         {
-            device.Precompile(expected.Program, ShaderFeatures.Skin | use | lamps);
-            device.Precompile(expected.Program, ShaderFeatures.Skin | ShaderFeatures.Outline | use);
+            device.Precompile(expected.Program, ShaderFeatures.Skin | features | lamps);
+            device.Precompile(expected.Program, ShaderFeatures.Skin | ShaderFeatures.Outline | features);
         }
         if (light.Vignette > 0) DrawVignette();
     }
 
-    /// <summary>Wipes away what a camera doesn't draw over.</summary>
+    /// <summary>Clears what the camera's settings say: colour and depth, only depth, or nothing.</summary>
     void Clear(Camera camera)
     {
         var gl = device.Gl;
         gl.Enable(EnableCap.ScissorTest);
         gl.DepthMask(true);
-        var behind = camera.Background ?? new(MathF.Sqrt(light.Haze.X), MathF.Sqrt(light.Haze.Y), MathF.Sqrt(light.Haze.Z));
-        gl.ClearColor(behind.R * behind.A, behind.G * behind.A, behind.B * behind.A, behind.A);
+        var background = camera.Background ?? new(MathF.Sqrt(light.Haze.X), MathF.Sqrt(light.Haze.Y), MathF.Sqrt(light.Haze.Z));
+        gl.ClearColor(background.R * background.A, background.G * background.A, background.B * background.A, background.A);
         var colour = camera.Clear == CameraClear.Everything ? ClearBufferMask.ColorBufferBit : 0;
         if (camera.Clear != CameraClear.Nothing) gl.Clear(ClearBufferMask.DepthBufferBit | colour);
         gl.Disable(EnableCap.ScissorTest);
     }
 
-    /// <summary>Makes ready to draw what a camera sees, from what hides other things on.</summary>
+    /// <summary>Prepares drawing a camera's view, starting with opaque meshes.</summary>
     void BeginView(CameraView view, Vector2 size)
     {
-        UploadFrameUniforms(view.ViewProjection, view.Eye, size, view.Camera.FocusDistance / Camera.DefaultFocusDistance, view.Camera.ColourCorrection);
+        UploadFrameUniforms(
+            view.ViewProjection, view.Eye, size, view.Camera.FocusDistance / Camera.DefaultFocusDistance, view.Camera.ColourCorrection);
         device.Bind(ShaderProgram.GroundUnit, ground.Texture == 0 ? device.Handle(Texture.White) : ground.Texture);
         device.Gl.Enable(EnableCap.DepthTest);
         device.SetBlend(BlendMode.None);
     }
 
-    void DrawBatch(MeshBatches batches, in MeshBatches.Batch run, ShaderFeatures use)
+    void DrawBatch(MeshBatches batches, in MeshBatches.Batch batch, ShaderFeatures features)
     {
-        device.Switch(EnableCap.CullFace, !batches[run].Material.Shader.TwoSided);
-        batches.Draw(run, use);
+        device.Switch(EnableCap.CullFace, !batches[batch].Material.Shader.TwoSided);
+        batches.Draw(batch, features);
     }
 
     /// <summary>
-    /// Draws a piece of the ground. If the processor has to draw it, only what lies on the screen, and where neither shadow nor lamplight
-    /// falls with a program that doesn't look for any.
+    /// Draws a batch of the ground. With software rendering, only triangles in view are drawn, and those without shadow or lamplight use a
+    /// faster program that doesn't read the shadow map.
     /// </summary>
-    void DrawGround(CameraView view, in MeshBatches.Batch run, ShaderFeatures use)
+    void DrawGround(CameraView view, in MeshBatches.Batch batch, ShaderFeatures features)
     {
-        ref readonly var item = ref floor[run];
-        var isTurned = item.Place != Matrix4x4.CreateTranslation(item.Place.Translation);
-        if (ground.Shaded == null || run.Count > 1 || isTurned)
+        ref readonly var item = ref floor[batch];
+        var isRotatedOrScaled = item.Place != Matrix4x4.CreateTranslation(item.Place.Translation);
+        if (ground.Shaded == null || batch.Count > 1 || isRotatedOrScaled)
         {
-            DrawBatch(floor, run, use);
+            DrawBatch(floor, batch, features);
             return;
         }
         var part = item.Mesh.Parts[item.Part];
-        var bright = ground.Shaded.Sort(item.Mesh, part, item.Place.Translation, view, out var indices);
+        var brightCount = ground.Shaded.Sort(item.Mesh, part, item.Place.Translation, view, out var indices);
         if (indices.Length == 0) return;
-        if (!item.Material.Shader.HasBrightVariant) bright = 0;
+        if (!item.Material.Shader.HasBrightVariant) brightCount = 0;
         device.UpdateIndices(item.Mesh, part.FirstIndex, indices);
         device.Switch(EnableCap.CullFace, !item.Material.Shader.TwoSided);
-        if (bright > 0) floor.Draw(run, use | ShaderFeatures.Bright, only: part with { IndexCount = bright });
-        var dark = part with { FirstIndex = part.FirstIndex + bright, IndexCount = indices.Length - bright };
-        if (dark.IndexCount > 0) floor.Draw(run, use, only: dark);
+        if (brightCount > 0) floor.Draw(batch, features | ShaderFeatures.Bright, only: part with { IndexCount = brightCount });
+        var shadedPart = part with { FirstIndex = part.FirstIndex + brightCount, IndexCount = indices.Length - brightCount };
+        if (shadedPart.IndexCount > 0) floor.Draw(batch, features, only: shadedPart);
     }
 
-    /// <summary>Draws the ink line round a thing: its far side, a little larger.</summary>
-    void DrawOutlines(MeshBatches batches, in MeshBatches.Batch run, ShaderFeatures use)
+    /// <summary>Draws the outlines of a batch: the back faces of its mesh, slightly enlarged.</summary>
+    void DrawOutlines(MeshBatches batches, in MeshBatches.Batch batch, ShaderFeatures features)
     {
-        if (!run.HasOutline) return;
-        var isWanted = OutlinesEnabled && Shaders.Detail >= 200;
-        // Lines that an effect draws say something, and are there at any quality.
-        if (!isWanted && !batches[run].Material.Shader.HasOutline) return;
+        if (!batch.HasOutline) return;
+        var isEnabled = OutlinesEnabled && Shaders.Detail >= 200;
+        // Outlines that belong to an effect carry information, so they are drawn at any quality.
+        if (!isEnabled && !batches[batch].Material.Shader.HasOutline) return;
         device.Gl.Enable(EnableCap.CullFace);
         device.Gl.CullFace(TriangleFace.Front);
-        batches.Draw(run, ShaderFeatures.Outline | use);
+        batches.Draw(batch, ShaderFeatures.Outline | features);
         device.Gl.CullFace(TriangleFace.Back);
     }
 
     /// <summary>
-    /// Draws what one can see through, from far to near: meshes at once, flat things together as long as no mesh lies between them.
+    /// Draws transparent objects from far to near. Flat ones are collected and drawn together until a mesh comes between them.
     /// </summary>
-    void DrawTransparent(CameraView view, ShaderFeatures use)
+    void DrawTransparent(CameraView view, ShaderFeatures features)
     {
         var gl = device.Gl;
         gl.DepthMask(false);
         clear.Prepare(view.Clear);
         worldPainter.Begin();
-        foreach (var run in clear.Batches)
+        foreach (var batch in clear.Batches)
         {
-            ref readonly var item = ref clear[run];
+            ref readonly var item = ref clear[batch];
             if (item.Mesh == null)
             {
                 worldPainter.Place = Matrix4x4.Identity;
@@ -289,12 +297,12 @@ sealed class FrameRenderer
             {
                 gl.ColorMask(false, false, false, false);
                 gl.DepthMask(true);
-                DrawBatch(clear, run, use);
+                DrawBatch(clear, batch, features);
                 gl.ColorMask(true, true, true, true);
                 gl.DepthMask(false);
             }
-            DrawBatch(clear, run, use);
-            if (shader.HasDepthPrepass) DrawOutlines(clear, run, use & ~ShaderFeatures.Lamps);
+            DrawBatch(clear, batch, features);
+            if (shader.HasDepthPrepass) DrawOutlines(clear, batch, features & ~ShaderFeatures.Lamps);
         }
         FlushWorldPainter(view);
         gl.DepthMask(true);
@@ -303,7 +311,7 @@ sealed class FrameRenderer
     void FlushWorldPainter(CameraView view)
     {
         if (worldPainter.BatchCount == 0) return;
-        // What lies on the ground or on a wall must not flicker with it.
+        // Prevent flat objects from flickering where they lie on the ground or on a wall.
         device.Gl.Enable(EnableCap.PolygonOffsetFill);
         device.Gl.PolygonOffset(-2, -2);
         paintRenderer.Draw(worldPainter, view.ViewProjection * guardBand);
@@ -328,7 +336,7 @@ sealed class FrameRenderer
         painter.Begin();
         canvas.Paint(painter);
         if (painter.BatchCount == 0) return;
-        // A camera that sees a part of the screen only still lies under canvases of the whole.
+        // Canvases cover the whole screen even if their camera draws only to a part of it.
         var size = Aim(canvas.Camera is { Target: not null } camera ? camera : null);
         device.Gl.Disable(EnableCap.DepthTest);
         paintRenderer.Draw(painter, Matrix4x4.CreateScale(2 / size.X, 2 / size.Y, 0) * Matrix4x4.CreateTranslation(-1, -1, 0) * guardBand);

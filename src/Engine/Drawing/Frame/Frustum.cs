@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>The part of space that a camera sees, as the planes round it.</summary>
+/// <summary>The part of space that a camera sees, bounded by six planes.</summary>
 readonly struct Frustum
 {
     readonly Vector4 left, right, bottom, top, near, far;

@@ -4,23 +4,25 @@ using Silk.NET.OpenGL;
 namespace Engine;
 
 /// <summary>
-/// The floor seen from above: where the sun reaches it, where something stands close above it, where lamps light it. Shadows
-/// are the things themselves, flattened along the sun, which is exact because the floor is flat. What stands still is drawn into
-/// it once; each frame only restores the patches round moving things and draws their shadows.
+/// A texture of the floor seen from above, which holds sunlight, contact shadows and lamplight. Shadows are the meshes themselves,
+/// projected onto the floor along the sun's direction, which is exact because the floor is flat. Shadows of static objects are drawn once.
+/// Each frame only restores the areas around moving objects and draws their shadows again.
 /// </summary>
 sealed class GroundShadowMap(GraphicsDevice device)
 {
-    /// <summary>Where the processor draws, windows are small and dots dear.</summary>
+    /// <summary>
+    /// Pixels of the map per cell of the ground. Software rendering uses fewer, because each costs more and its windows are small.
+    /// </summary>
     const int PixelsPerCell = 64, SoftwarePixelsPerCell = 48, MaxSidePixels = 2048;
 
-    /// <summary>How many frames a thing must rest before its shadow is drawn for good.</summary>
+    /// <summary>How many frames an object must stand still before it counts as static.</summary>
     const int FramesUntilStatic = 20;
 
-    /// <summary>A soft shade.</summary>
-    /// <param name="At">x and z of its middle, and how far it reaches along them.</param>
+    /// <summary>A soft round shadow.</summary>
+    /// <param name="At">x and z of its centre, then half its size along x and z.</param>
     readonly record struct Blob(Vector4 At, float Strength);
 
-    /// <summary>A part of the map, in dots.</summary>
+    /// <summary>A rectangle of the map, in pixels.</summary>
     readonly record struct PixelRect(int X0, int Y0, int X1, int Y1)
     {
         public bool Overlaps(in PixelRect other) => X1 >= other.X0 && Y1 >= other.Y0 && X0 <= other.X1 && Y0 <= other.Y1;
@@ -31,14 +33,14 @@ sealed class GroundShadowMap(GraphicsDevice device)
     readonly MeshBatches batches = new(device);
     readonly List<Blob> stillBlobs = [], movingBlobs = [];
 
-    /// <summary>What has changed on the map since it was last copied from what stands still.</summary>
+    /// <summary>Areas of the map that have changed since they were last copied from the map of static shadows.</summary>
     readonly List<PixelRect> dirtyRects = [];
 
-    /// <summary>How far each of the shadows reaches that were marked last.</summary>
+    /// <summary>The bounds of the shadows that the last call of <see cref="MarkShaded"/> marked.</summary>
     readonly List<Bounds> markedBounds = [];
 
-    /// <summary>What is drawn for good: where it stood, and what ground it shades.</summary>
-    readonly Dictionary<MeshRenderer, (Matrix4x4 Place, Bounds Shade)> drawnCasters = [];
+    /// <summary>The static objects whose shadows are on the map, with their matrices and the ground that they shade.</summary>
+    readonly Dictionary<MeshRenderer, (Matrix4x4 Place, Bounds Shadow)> drawnCasters = [];
 
     readonly ShadowGrid stillShaded = new(), shaded = new();
 
@@ -50,21 +52,21 @@ sealed class GroundShadowMap(GraphicsDevice device)
     Vector3 sun;
     IReadOnlyList<CameraView> views = [];
 
-    /// <summary>The part of the world that the map shows: x, z, width, depth; no width without any floor.</summary>
+    /// <summary>The area of the world that the map covers: x, z, width, depth. Its width is 0 if there is no floor.</summary>
     public Vector4 Rect { get; private set; }
 
-    /// <summary>The height of the floor: the value "_PlaneY" that holds for all materials.</summary>
+    /// <summary>The height of the floor, from the global shader value "_PlaneY".</summary>
     public float Height { get; private set; }
 
     public float PixelSize => width == 0 ? 0 : Rect.Z / width;
     public uint Texture => texture;
 
-    /// <summary>Where shadows lie in this frame; none for a graphics card, which has no use for it.</summary>
+    /// <summary>The cells that have shadow or lamplight in this frame; null on a GPU, which doesn't need them.</summary>
     public ShadowGrid? Shaded => device.IsSoftware && Rect.Z > 0 ? shaded : null;
 
-    /// <summary>Finds out what casts shadows where.</summary>
-    /// <param name="sun">Towards the sun.</param>
-    /// <param name="views">What is drawn in this frame: moving things that shade nothing there are left out.</param>
+    /// <summary>Finds the objects that cast shadows in this frame.</summary>
+    /// <param name="sun">The direction towards the sun.</param>
+    /// <param name="views">The views drawn in this frame. Moving objects whose shadow none of them sees are skipped.</param>
     public void CollectCasters(Vector3 sun, IReadOnlyList<CameraView> views)
     {
         (this.sun, this.views) = (sun, views);
@@ -87,18 +89,18 @@ sealed class GroundShadowMap(GraphicsDevice device)
         if (!renderer.MaterialOf(0).HasShadow) return;
         var bounds = renderer.WorldBounds;
         if (IsOffMap(bounds)) return;
-        var place = renderer.Obj.Matrix;
-        CountStillFrames(renderer, place);
-        var stands = renderer.StillFrames >= FramesUntilStatic && mesh.Skin == null && mesh.Version == 0;
-        if (!stands && !IsVisible(ShadowBounds(bounds))) return;
-        var shade = stands ? mesh : mesh.ShadowMesh;
-        for (var part = 0; part < shade.Parts.Length; part++)
+        var matrix = renderer.Obj.Matrix;
+        CountStillFrames(renderer, matrix);
+        var isStatic = renderer.StillFrames >= FramesUntilStatic && mesh.Skin == null && mesh.Version == 0;
+        if (!isStatic && !IsVisible(ShadowBounds(bounds))) return;
+        var shadowMesh = isStatic ? mesh : mesh.ShadowMesh;
+        for (var part = 0; part < shadowMesh.Parts.Length; part++)
         {
-            var item = new DrawItem { Renderer = renderer, Mesh = shade, Part = part, Material = Material.Default, Place = place };
-            (stands ? still : moving).Add(item, DrawList.GroupKey(item));
+            var item = new DrawItem { Renderer = renderer, Mesh = shadowMesh, Part = part, Material = Material.Default, Place = matrix };
+            (isStatic ? still : moving).Add(item, DrawList.GroupKey(item));
         }
-        var blob = BlobOf(renderer, mesh, place, bounds);
-        if (blob.Strength > 0) (stands ? stillBlobs : movingBlobs).Add(blob);
+        var blob = BlobOf(renderer, mesh, matrix, bounds);
+        if (blob.Strength > 0) (isStatic ? stillBlobs : movingBlobs).Add(blob);
     }
 
     bool IsOffMap(in Bounds bounds)
@@ -108,17 +110,17 @@ sealed class GroundShadowMap(GraphicsDevice device)
         return bounds.Max.Z < Rect.Y || bounds.Min.Z > Rect.Y + Rect.W;
     }
 
-    /// <summary>Counts the frames since a thing has moved.</summary>
-    static void CountStillFrames(MeshRenderer renderer, in Matrix4x4 place)
+    /// <summary>Counts the frames since an object last moved.</summary>
+    static void CountStillFrames(MeshRenderer renderer, in Matrix4x4 matrix)
     {
-        if (place == renderer.LastMatrix)
+        if (matrix == renderer.LastMatrix)
         {
             if (renderer.StillFrames < FramesUntilStatic) renderer.StillFrames++;
             return;
         }
-        // One that is new counts as standing still, or nothing would have a shadow at first.
+        // A new object counts as static. Otherwise a new scene would draw all its shadows again in each of the first frames.
         renderer.StillFrames = renderer.LastMatrix == default ? FramesUntilStatic : 0;
-        renderer.LastMatrix = place;
+        renderer.LastMatrix = matrix;
     }
 
     bool IsVisible(in Bounds bounds)
@@ -128,43 +130,48 @@ sealed class GroundShadowMap(GraphicsDevice device)
         return false;
     }
 
-    /// <summary>A thing with the ground that it may darken.</summary>
+    /// <summary>Returns the bounds of an object together with the ground that it may shade.</summary>
     Bounds ShadowBounds(in Bounds bounds)
     {
-        var way = new Vector3(-sun.X, 0, -sun.Z) * (MathF.Max(bounds.Max.Y - Height, 0) / sun.Y);
-        return bounds.With(bounds.Min + way).With(bounds.Max + way).Grow(0.6f);
+        var offset = new Vector3(-sun.X, 0, -sun.Z) * (MathF.Max(bounds.Max.Y - Height, 0) / sun.Y);
+        return bounds.With(bounds.Min + offset).With(bounds.Max + offset).Grow(0.6f);
     }
 
-    /// <summary>The soft shade where a thing touches the ground, or the body of a toy comes near it.</summary>
-    Blob BlobOf(MeshRenderer renderer, Mesh mesh, in Matrix4x4 place, in Bounds bounds)
+    /// <summary>
+    /// Returns the soft shadow where an object touches the ground or a toy's body is near it. Its strength is 0 if there is none.
+    /// </summary>
+    Blob BlobOf(MeshRenderer renderer, Mesh mesh, in Matrix4x4 matrix, in Bounds bounds)
     {
         if (renderer is SkinnedMeshRenderer { Bones.Length: > 0 } toy) return BlobOf(toy);
         if (bounds.Min.Y > Height + 0.15f || mesh.Footprint.IsNone) return default;
-        var foot = mesh.Footprint.Transform(place);
-        var (middle, size) = (foot.Centre, foot.Size);
-        var up = new Vector3(place.M21, place.M22, place.M23);
+        var footprint = mesh.Footprint.Transform(matrix);
+        var (centre, size) = (footprint.Centre, footprint.Size);
+        var up = new Vector3(matrix.M21, matrix.M22, matrix.M23);
         if (up.Y < .99f * up.Length())
         {
-            // What rolls or lies touches the ground with another side, under its middle; what is only held low doesn't touch it.
-            var (scale, whole) = (up.Length(), mesh.Bounds.Size);
-            var thickness = scale * MathF.Min(whole.X, MathF.Min(whole.Y, whole.Z));
+            // An object that rolls or lies touches the ground with another side, below its
+            // centre. One that is only held low doesn't touch it.
+            var (scale, meshSize) = (up.Length(), mesh.Bounds.Size);
+            var thickness = scale * MathF.Min(meshSize.X, MathF.Min(meshSize.Y, meshSize.Z));
             if (bounds.Centre.Y - thickness / 2 > Height + 0.15f) return default;
-            (middle, size) = (bounds.Centre, mesh.Footprint.Size * scale);
+            (centre, size) = (bounds.Centre, mesh.Footprint.Size * scale);
         }
-        // The walls of a room surround the ground rather than stand on it.
+        // Anything larger is the wall of a room, which surrounds the ground rather than stands on it.
         if (MathF.Max(size.X, size.Z) > 3.5f) return default;
-        return new(new(middle.X, middle.Z, size.X * .8f + .05f, size.Z * .8f + .05f), .8f);
+        return new(new(centre.X, centre.Z, size.X * .8f + .05f, size.Z * .8f + .05f), .8f);
     }
 
-    /// <summary>Lies under the middle of the body: one that flies leaves its origin.</summary>
+    /// <summary>
+    /// Returns the shadow below the centre of a toy's bones, because a flying body moves away from the toy's own position.
+    /// </summary>
     Blob BlobOf(SkinnedMeshRenderer toy)
     {
-        var middle = Vector3.Zero;
-        foreach (var bone in toy.Bones) middle += bone.Position;
-        middle /= toy.Bones.Length;
+        var centre = Vector3.Zero;
+        foreach (var bone in toy.Bones) centre += bone.Position;
+        centre /= toy.Bones.Length;
         var size = MathF.Abs(toy.Obj.WorldScale.Y);
-        var above = MathF.Max(0, middle.Y - Height - .40f * size);
-        return new(new(middle.X, middle.Z, .55f * size, .5f * size), .62f / (1 + 3 * above));
+        var height = MathF.Max(0, centre.Y - Height - .40f * size);
+        return new(new(centre.X, centre.Z, .55f * size, .5f * size), .62f / (1 + 3 * height));
     }
 
     static Vector4 FloorRect()
@@ -175,12 +182,12 @@ sealed class GroundShadowMap(GraphicsDevice device)
             if (all[i] is MeshRenderer { Mesh: not null } renderer && renderer.MaterialOf(0).Shader.IsFloor)
                 floor = floor.With(renderer.WorldBounds);
         if (floor.IsNone) return default;
-        // Beyond the edge the outermost dots go on: they must be lit.
+        // Beyond its edges the map repeats its border pixels, which must therefore be lit.
         Vector3 min = floor.Min - new Vector3(1.5f), size = floor.Max - min + new Vector3(1.5f);
         return new(min.X, min.Z, MathF.Min(size.X, 400), MathF.Min(size.Z, 400));
     }
 
-    /// <summary>Draws what has changed. The frame's values hold the sun already.</summary>
+    /// <summary>Redraws what has changed. The frame uniforms must already contain the sun.</summary>
     public void Draw()
     {
         if (Rect.Z <= 0) return;
@@ -191,10 +198,10 @@ sealed class GroundShadowMap(GraphicsDevice device)
         device.Bind(ShaderProgram.GroundUnit, 0);
         gl.Viewport(0, 0, (uint)width, (uint)height);
 
-        var wanted = (sun, Height, Rect, HashLamps());
-        if (wanted != drawnConditions)
+        var conditions = (sun, Height, Rect, HashLamps());
+        if (conditions != drawnConditions)
         {
-            drawnConditions = wanted;
+            drawnConditions = conditions;
             drawnCasters.Clear();
             DrawStill(FullMap);
         }
@@ -233,14 +240,14 @@ sealed class GroundShadowMap(GraphicsDevice device)
             foreach (var reach in markedBounds) AddDirtyRect(ToPixels(reach.Grow(PixelSize)));
     }
 
-    /// <summary>Keeps shade from a part's dots at the edge of the map: they go on for ever.</summary>
+    /// <summary>Excludes the border pixels of the map from drawing, because they are repeated endlessly beyond it.</summary>
     void ScissorInsideBorder(in PixelRect part) =>
         SetScissor(new(Math.Max(part.X0, 1), Math.Max(part.Y0, 1), Math.Min(part.X1, width - 1), Math.Min(part.Y1, height - 1)));
 
     void SetScissor(in PixelRect part) =>
         device.Gl.Scissor(part.X0, part.Y0, (uint)Math.Max(part.X1 - part.X0, 0), (uint)Math.Max(part.Y1 - part.Y0, 0));
 
-    /// <summary>Draws what stands still on a part of the map.</summary>
+    /// <summary>Redraws the static shadows in a part of the map.</summary>
     void DrawStill(in PixelRect part)
     {
         drawnItems = (still.Count, HashStaticItems());
@@ -263,41 +270,41 @@ sealed class GroundShadowMap(GraphicsDevice device)
         AddDirtyRect(part);
     }
 
-    /// <summary>Puts together what shades a part of the map, and remembers where all that stands still is.</summary>
+    /// <summary>Collects the static objects that shade a part of the map, and records the positions of all static objects.</summary>
     void CollectStaticCasters(in PixelRect part)
     {
         toRedraw.Clear();
         for (var i = 0; i < still.Count; i++)
         {
             ref readonly var item = ref still[i];
-            var shade = ShadowBounds(item.Renderer!.WorldBounds);
-            drawnCasters[item.Renderer] = (item.Place, shade);
-            if (part.Overlaps(ToPixels(shade))) toRedraw.Add(item, DrawList.GroupKey(item));
+            var shadow = ShadowBounds(item.Renderer!.WorldBounds);
+            drawnCasters[item.Renderer] = (item.Place, shadow);
+            if (part.Overlaps(ToPixels(shadow))) toRedraw.Add(item, DrawList.GroupKey(item));
         }
         toRedraw.Sort();
     }
 
-    /// <summary>Marks where things and blobs shade the ground, as long as somebody asks for it.</summary>
-    void MarkShaded(ShadowGrid squares, DrawList things, List<Blob> blobs)
+    /// <summary>Marks the ground that items and blobs shade. Does nothing on a GPU, where <see cref="Shaded"/> isn't used.</summary>
+    void MarkShaded(ShadowGrid grid, DrawList items, List<Blob> blobs)
     {
         markedBounds.Clear();
         if (Shaded == null) return;
         var slope = new Vector2(sun.X, sun.Z) / sun.Y;
-        for (var i = 0; i < things.Count; i++)
+        for (var i = 0; i < items.Count; i++)
         {
-            ref readonly var thing = ref things[i];
-            if (thing.Part > 0) continue;
-            var bones = thing.Mesh.Skin == null ? default : ((SkinnedMeshRenderer)thing.Renderer!).BoneRows();
-            markedBounds.Add(squares.Mark(thing.Mesh, thing.Place, bones, slope, Height));
+            ref readonly var item = ref items[i];
+            if (item.Part > 0) continue;
+            var bones = item.Mesh.Skin == null ? default : ((SkinnedMeshRenderer)item.Renderer!).BoneRows();
+            markedBounds.Add(grid.Mark(item.Mesh, item.Place, bones, slope, Height));
         }
-        foreach (var (at, _) in blobs)
+        foreach (var (area, _) in blobs)
         {
-            squares.Mark(new(at.X, at.Y), new(at.Z, at.W));
-            markedBounds.Add(new(new(at.X - at.Z, Height, at.Y - at.W), new(at.X + at.Z, Height, at.Y + at.W)));
+            grid.Mark(new(area.X, area.Y), new(area.Z, area.W));
+            markedBounds.Add(new(new(area.X - area.Z, Height, area.Y - area.W), new(area.X + area.Z, Height, area.Y + area.W)));
         }
     }
 
-    /// <summary>The ground under what still things have come, gone or moved.</summary>
+    /// <summary>Returns the ground below static objects that were added, removed or moved.</summary>
     Bounds ChangedShadowBounds()
     {
         var changed = Bounds.None;
@@ -306,18 +313,18 @@ sealed class GroundShadowMap(GraphicsDevice device)
             var renderer = still[i].Renderer!;
             renderer.LastStaticFrame = Time.Frame;
             if (!drawnCasters.TryGetValue(renderer, out var known)) changed = changed.With(ShadowBounds(renderer.WorldBounds));
-            else if (known.Place != still[i].Place) changed = changed.With(ShadowBounds(renderer.WorldBounds)).With(known.Shade);
+            else if (known.Place != still[i].Place) changed = changed.With(ShadowBounds(renderer.WorldBounds)).With(known.Shadow);
         }
         foreach (var (renderer, known) in drawnCasters)
             if (renderer.LastStaticFrame != Time.Frame)
             {
-                changed = changed.With(known.Shade);
+                changed = changed.With(known.Shadow);
                 drawnCasters.Remove(renderer);
             }
         return changed;
     }
 
-    /// <summary>A number that changes when anything still comes, goes or has moved.</summary>
+    /// <summary>Returns a number that changes when a static object is added, removed or moved.</summary>
     long HashStaticItems()
     {
         var sum = 0L;
@@ -332,7 +339,7 @@ sealed class GroundShadowMap(GraphicsDevice device)
         return sum;
     }
 
-    /// <summary>The dots of the map that show the ground below a box.</summary>
+    /// <summary>Returns the pixels of the map that show the ground below a box.</summary>
     PixelRect ToPixels(in Bounds area)
     {
         if (area.IsNone) return default;
@@ -341,13 +348,13 @@ sealed class GroundShadowMap(GraphicsDevice device)
         return new(X(area.Min.X), Y(area.Min.Z), Math.Min(X(area.Max.X) + 1, width), Math.Min(Y(area.Max.Z) + 1, height));
     }
 
-    /// <summary>Remembers a part of the map that has changed, so that it is copied from what stands still.</summary>
-    void AddDirtyRect(in PixelRect patch)
+    /// <summary>Records that a part of the map has changed, so that it is restored from the map of static shadows.</summary>
+    void AddDirtyRect(in PixelRect rect)
     {
-        // A hand's weapon lies within its holder's patch.
+        // An area within another one needs no entry, such as that of a held weapon within its holder's.
         foreach (var other in dirtyRects)
-            if (other.Contains(patch)) return;
-        dirtyRects.Add(patch);
+            if (other.Contains(rect)) return;
+        dirtyRects.Add(rect);
     }
 
     void DrawShadows(DrawList list)
@@ -355,12 +362,12 @@ sealed class GroundShadowMap(GraphicsDevice device)
         device.SetBlend(BlendMode.None);
         device.Gl.ColorMask(true, false, false, false);
         batches.Prepare(list);
-        foreach (var run in batches.Batches)
+        foreach (var batch in batches.Batches)
         {
-            // Toys are closed all round: the side that the sun doesn't reach shades all that they shade.
-            device.Switch(EnableCap.CullFace, batches[run].Mesh.Skin != null);
+            // Toys are closed meshes, so the faces turned away from the sun cast the whole shadow.
+            device.Switch(EnableCap.CullFace, batches[batch].Mesh.Skin != null);
             device.Gl.CullFace(TriangleFace.Front);
-            batches.Draw(run, ShaderFeatures.Shadow, "toy");
+            batches.Draw(batch, ShaderFeatures.Shadow, "toy");
         }
         device.Gl.Disable(EnableCap.CullFace);
         device.Gl.CullFace(TriangleFace.Back);
@@ -411,15 +418,15 @@ sealed class GroundShadowMap(GraphicsDevice device)
         Replace(ref stillTexture, ref stillTarget);
         Replace(ref texture, ref target);
 
-        void Replace(ref uint picture, ref uint frame)
+        void Replace(ref uint map, ref uint framebuffer)
         {
-            if (picture != 0) device.DeleteTexture(picture);
-            if (frame == 0) frame = device.Gl.GenFramebuffer();
-            // By day half the room is enough, and the processor reads it faster.
-            picture = device.CreateTargetTexture(w, h, hasLamps ? InternalFormat.Rgba8 : InternalFormat.RG8);
-            device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
+            if (map != 0) device.DeleteTexture(map);
+            if (framebuffer == 0) framebuffer = device.Gl.GenFramebuffer();
+            // Without lamps two channels are enough. They take half the memory, and software rendering reads them faster.
+            map = device.CreateTargetTexture(w, h, hasLamps ? InternalFormat.Rgba8 : InternalFormat.RG8);
+            device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
             device.Gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0,
-                TextureTarget.Texture2D, picture, 0);
+                TextureTarget.Texture2D, map, 0);
         }
     }
 }

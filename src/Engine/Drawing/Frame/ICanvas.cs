@@ -1,17 +1,17 @@
 namespace Engine;
 
-/// <summary>A layer of interface elements that paints itself over what a camera has drawn.</summary>
+/// <summary>A layer of interface elements that is painted over a camera's image.</summary>
 public interface ICanvas
 {
-    /// <summary>The camera after which it is painted; none for the screen itself, above all cameras.</summary>
+    /// <summary>The camera over whose image the canvas is painted; null for the screen itself, above all cameras.</summary>
     Camera? Camera { get; }
 
-    /// <summary>Of the canvases of one camera, higher ones cover lower ones.</summary>
+    /// <summary>Among the canvases of one camera, higher ones cover lower ones.</summary>
     int Order { get; }
 
     /// <summary>
-    /// Paints all elements, in interface units from the lower left corner of the screen; on a camera that draws into a picture,
-    /// in the picture's dots.
+    /// Paints all elements, in interface units from the lower left corner of the screen. If the camera draws into
+    /// a texture, the units are the texture's pixels.
     /// </summary>
     void Paint(Painter painter);
 }

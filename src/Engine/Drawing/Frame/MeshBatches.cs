@@ -5,14 +5,15 @@ using Silk.NET.OpenGL;
 namespace Engine;
 
 /// <summary>
-/// Puts the items of a list into runs of one mesh and material, and draws each run with one call, in as many passes as wanted.
+/// The items of a draw list, grouped into batches with the same mesh and material. Each batch is drawn with
+/// one call, and can be drawn in several passes.
 /// </summary>
 sealed class MeshBatches(GraphicsDevice device)
 {
     [StructLayout(LayoutKind.Sequential)]
     struct Instance { public Vector4 Row1, Row2, Row3, Tint; }
 
-    /// <summary>Items that are drawn together; those without a mesh are flat things, one a run.</summary>
+    /// <summary>Items that are drawn with one call. A flat object, which has no mesh, is a batch of its own.</summary>
     public struct Batch { public int First, Count; public bool HasOutline; }
 
     public readonly List<Batch> Batches = [];
@@ -29,8 +30,8 @@ sealed class MeshBatches(GraphicsDevice device)
         for (var i = 0; i < items.Count; i++)
         {
             ref readonly var item = ref items[i];
-            var place = Matrix4x4.Transpose(item.Place);
-            instances[i] = new() { Row1 = place.X, Row2 = place.Y, Row3 = place.Z, Tint = item.Tint };
+            var rows = Matrix4x4.Transpose(item.Place);
+            instances[i] = new() { Row1 = rows.X, Row2 = rows.Y, Row3 = rows.Z, Tint = item.Tint };
             if (i > 0 && CanBatch(items[i - 1], item)) CollectionsMarshal.AsSpan(Batches)[^1].Count++;
             else Batches.Add(new() { First = i, Count = 1, HasOutline = item.Mesh != null && item.HasOutline });
         }
@@ -39,16 +40,16 @@ sealed class MeshBatches(GraphicsDevice device)
         device.Gl.BufferData<Instance>(BufferTargetARB.ArrayBuffer, instances.AsSpan(0, items.Count), BufferUsageARB.StreamDraw);
     }
 
-    /// <summary>Whether two items can be drawn with one call. What has bones, and flat things, go by themselves.</summary>
+    /// <summary>Whether two items can be drawn with one call. Skinned meshes and flat objects are always drawn separately.</summary>
     static bool CanBatch(in DrawItem a, in DrawItem b)
     {
         if (b.Mesh == null || b.Mesh.Skin != null || a.Mesh != b.Mesh || a.Part != b.Part) return false;
         return a.Material == b.Material && a.HasOutline == b.HasOutline;
     }
 
-    public ref readonly DrawItem this[in Batch run] => ref list[run.First];
+    public ref readonly DrawItem this[in Batch batch] => ref list[batch.First];
 
-    /// <summary>Draws a run with the program of its shader, or with another one.</summary>
+    /// <summary>Draws a batch with the program of its shader, or with another one.</summary>
     /// <param name="only">The triangles to draw instead of the item's part.</param>
     public void Draw(in Batch run, ShaderFeatures use, string? source = null, MeshPart? only = null)
     {

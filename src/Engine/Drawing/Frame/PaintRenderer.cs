@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>Draws what a painter has collected.</summary>
+/// <summary>The OpenGL renderer for the shapes that a painter has collected.</summary>
 sealed class PaintRenderer
 {
     readonly GraphicsDevice device;
@@ -24,25 +24,25 @@ sealed class PaintRenderer
         device.SetVertexAttribute<PaintVertex>(3, 1, 24);
     }
 
-    /// <param name="canvas">From the painter's space to the picture.</param>
+    /// <param name="canvas">The transformation from the painter's space to clip space.</param>
     public unsafe void Draw(Painter painter, Matrix4x4 canvas)
     {
-        var (vertices, order, batches) = painter.Finish();
-        if (order.Length == 0) return;
+        var (vertices, indices, batches) = painter.Finish();
+        if (indices.Length == 0) return;
         var gl = device.Gl;
         gl.BindVertexArray(vertexArray);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, vertexBuffer);
         gl.BufferData(BufferTargetARB.ArrayBuffer, vertices.Span, BufferUsageARB.StreamDraw);
-        gl.BufferData(BufferTargetARB.ElementArrayBuffer, order.Span, BufferUsageARB.StreamDraw);
+        gl.BufferData(BufferTargetARB.ElementArrayBuffer, indices.Span, BufferUsageARB.StreamDraw);
         device.SetBlend(BlendMode.Alpha);
         gl.Disable(EnableCap.CullFace);
         foreach (var batch in batches)
         {
             var key = batch.Key;
-            var use = (key.Surface is GlyphAtlas ? ShaderFeatures.Letters : 0) | (key.Mask > 0 ? ShaderFeatures.Masked : 0);
-            if (key.Surface == Texture.Blank) use |= ShaderFeatures.Blank;
-            var shader = key.Material?.Shader is { Stage: DrawStage.Flat } own ? own : Shaders.Flat;
-            var program = device.GetProgram(shader.Program, use);
+            var features = (key.Surface is GlyphAtlas ? ShaderFeatures.Letters : 0) | (key.Mask > 0 ? ShaderFeatures.Masked : 0);
+            if (key.Surface == Texture.Blank) features |= ShaderFeatures.Blank;
+            var shader = key.Material?.Shader is { Stage: DrawStage.Flat } custom ? custom : Shaders.Flat;
+            var program = device.GetProgram(shader.Program, features);
             program.Use();
             gl.UniformMatrix4(program.Canvas, 1, false, (float*)&canvas);
             device.Bind(ShaderProgram.SurfaceUnit, key.Surface);
@@ -57,16 +57,16 @@ sealed class PaintRenderer
         var gl = device.Gl;
         var sprite = mask.Sprite;
         var (part, size) = (sprite.Part, sprite.Size);
-        var back = mask.FromCanvas;
+        var fromCanvas = mask.FromCanvas;
         var at = mask.At.Grow(sprite.Overhang);
-        // A plain sprite stretches as a whole: its edges have no width of their own.
-        var natural = sprite.Slices;
-        var slices = natural * natural.ScaleToFit(at);
-        gl.UniformMatrix4(program.ToMask, 1, false, (float*)&back);
+        // A plain sprite stretches as a whole: the widths of its edges are 0.
+        var widths = sprite.Slices;
+        var slices = widths * widths.ScaleToFit(at);
+        gl.UniformMatrix4(program.ToMask, 1, false, (float*)&fromCanvas);
         gl.Uniform4(program.MaskRect, new Vector4(at.X, at.Y, at.Width, at.Height));
         gl.Uniform4(program.MaskSlices, new Vector4(slices.Left, slices.Top, slices.Right, slices.Bottom));
         gl.Uniform4(program.MaskUvSlices,
-            new Vector4(natural.Left / size.X, natural.Top / size.Y, natural.Right / size.X, natural.Bottom / size.Y));
+            new Vector4(widths.Left / size.X, widths.Top / size.Y, widths.Right / size.X, widths.Bottom / size.Y));
         gl.Uniform4(program.MaskPart, new Vector4(part.X, part.Y, part.Width, part.Height));
         device.Bind(ShaderProgram.MaskUnit, sprite.Texture);
     }

@@ -1,13 +1,13 @@
 namespace Engine;
 
-/// <summary>Draws each frame: all cameras in their order, each with the canvases above it.</summary>
+/// <summary>The render loop, which draws all cameras in their order, each followed by its canvases.</summary>
 public static class RenderLoop
 {
     static readonly List<ICanvas> canvases = [];
     static readonly List<CameraView> views = [];
     static bool attached;
 
-    /// <summary>What draws; none as long as there is no window. Then cameras only find out what they would see.</summary>
+    /// <summary>The renderer in use; null while there is no window. Cameras then only determine what they would see.</summary>
     internal static FrameRenderer? ActiveRenderer { get; set; }
 
     public static void Add(ICanvas canvas)
@@ -32,23 +32,23 @@ public static class RenderLoop
         if (views.Count > cameras.Count) views.RemoveRange(cameras.Count, views.Count - cameras.Count);
         for (var i = 0; i < cameras.Count; i++) views[i].Build(cameras[i]);
         Renderer.NotifyVisibility();
-        if (ActiveRenderer is not { } drawer) return;
+        if (ActiveRenderer is not { } renderer) return;
 
         canvases.StableSortBy(static canvas => canvas.Order);
-        drawer.Begin(views);
+        renderer.Begin(views);
         for (var i = 0; i < cameras.Count; i++)
         {
-            drawer.Draw(views[i]);
-            PaintCanvases(drawer, cameras[i]);
-            drawer.FinishCamera(cameras[i]);
+            renderer.Draw(views[i]);
+            PaintCanvases(renderer, cameras[i]);
+            renderer.FinishCamera(cameras[i]);
         }
-        PaintCanvases(drawer, null);
-        drawer.End();
+        PaintCanvases(renderer, null);
+        renderer.End();
     }
 
-    static void PaintCanvases(FrameRenderer drawer, Camera? camera)
+    static void PaintCanvases(FrameRenderer renderer, Camera? camera)
     {
         foreach (var canvas in canvases)
-            if (canvas.Camera == camera) drawer.Paint(canvas);
+            if (canvas.Camera == camera) renderer.Paint(canvas);
     }
 }

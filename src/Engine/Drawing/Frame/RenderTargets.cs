@@ -3,13 +3,14 @@ using Silk.NET.OpenGL;
 namespace Engine;
 
 /// <summary>
-/// What can be drawn into: the window, and the pictures of cameras. For smooth edges each has a finer copy, which is drawn
-/// instead and then brought over.
+/// The framebuffers that can be drawn into: those of the window and of the cameras' textures. With antialiasing, each has a
+/// multisampled copy, which is drawn into and then resolved.
 /// </summary>
-/// <param name="inMemory">Whether the window's picture has a frame of its own: what is drawn to a hidden window may be lost.</param>
+/// <param name="inMemory">Whether the window's image gets a framebuffer of its own, because
+/// drawing into a hidden window may be lost.</param>
 sealed class RenderTargets(GraphicsDevice device, bool inMemory)
 {
-    /// <summary>A frame with colour and depth, several parts to a dot.</summary>
+    /// <summary>A framebuffer with colour and depth, multisampled for antialiasing.</summary>
     sealed class OffscreenTarget
     {
         readonly GraphicsDevice device;
@@ -20,12 +21,12 @@ sealed class RenderTargets(GraphicsDevice device, bool inMemory)
         public OffscreenTarget(GraphicsDevice device)
         {
             var gl = device.Gl;
-            var (frame, colour, depth) = (gl.GenFramebuffer(), gl.GenRenderbuffer(), gl.GenRenderbuffer());
+            var (handle, colour, depth) = (gl.GenFramebuffer(), gl.GenRenderbuffer(), gl.GenRenderbuffer());
             (this.colour, this.depth) = (colour, depth);
             this.device = device;
-            this.framebuffer = new(device, frame, () =>
+            this.framebuffer = new(device, handle, () =>
             {
-                gl.DeleteFramebuffer(frame);
+                gl.DeleteFramebuffer(handle);
                 gl.DeleteRenderbuffer(colour);
                 gl.DeleteRenderbuffer(depth);
             });
@@ -36,15 +37,15 @@ sealed class RenderTargets(GraphicsDevice device, bool inMemory)
             if (size == (width, height, samples)) return framebuffer.Handle;
             size = (width, height, samples);
             device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer.Handle);
-            Store(colour, InternalFormat.Rgba8, FramebufferAttachment.ColorAttachment0);
-            Store(depth, InternalFormat.DepthComponent24, FramebufferAttachment.DepthAttachment);
+            Allocate(colour, InternalFormat.Rgba8, FramebufferAttachment.ColorAttachment0);
+            Allocate(depth, InternalFormat.DepthComponent24, FramebufferAttachment.DepthAttachment);
             return framebuffer.Handle;
 
-            void Store(uint buffer, InternalFormat format, FramebufferAttachment place)
+            void Allocate(uint buffer, InternalFormat format, FramebufferAttachment attachment)
             {
                 device.Gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, buffer);
                 device.Gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)samples, format, (uint)width, (uint)height);
-                device.Gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, place, RenderbufferTarget.Renderbuffer, buffer);
+                device.Gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, attachment, RenderbufferTarget.Renderbuffer, buffer);
             }
         }
 
@@ -59,7 +60,7 @@ sealed class RenderTargets(GraphicsDevice device, bool inMemory)
         public void Release() => framebuffer.Release();
     }
 
-    /// <summary>The frame round a picture, with a depth of its own for hard edges.</summary>
+    /// <summary>The framebuffer of a texture, with its own depth buffer for drawing without antialiasing.</summary>
     sealed class RenderTextureTarget : IDisposable
     {
         public required GraphicsDevice.GpuResource Framebuffer;
@@ -75,11 +76,11 @@ sealed class RenderTargets(GraphicsDevice device, bool inMemory)
     readonly OffscreenTarget? offscreen = inMemory ? new(device) : null;
     OffscreenTarget? screen;
 
-    /// <summary>The number of the frame that holds the window's finished picture.</summary>
+    /// <summary>Returns the framebuffer that holds the window's finished image.</summary>
     public uint WindowFramebuffer(int width, int height) => offscreen?.Resize(width, height, 0) ?? 0;
 
-    /// <summary>The number of the frame to draw the window's picture into.</summary>
-    /// <param name="samples">Parts of a dot; 0 for hard edges.</param>
+    /// <summary>Returns the framebuffer into which the window's image is drawn.</summary>
+    /// <param name="samples">Samples per pixel; 0 for no antialiasing.</param>
     public uint ScreenFramebuffer(int width, int height, int samples)
     {
         if (samples == 0) return WindowFramebuffer(width, height);
@@ -87,7 +88,7 @@ sealed class RenderTargets(GraphicsDevice device, bool inMemory)
         return screen.Resize(width, height, samples);
     }
 
-    /// <summary>Brings what was drawn for the window to it.</summary>
+    /// <summary>Resolves the multisampled image into the window's framebuffer.</summary>
     public void ResolveScreen(uint window) => screen!.ResolveTo(window);
 
     public uint TextureFramebuffer(RenderTexture texture, int samples)
@@ -110,8 +111,8 @@ sealed class RenderTargets(GraphicsDevice device, bool inMemory)
     RenderTextureTarget CreateTarget(RenderTexture texture)
     {
         var gl = device.Gl;
-        var (frame, depth) = (gl.GenFramebuffer(), gl.GenRenderbuffer());
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, frame);
+        var (framebuffer, depth) = (gl.GenFramebuffer(), gl.GenRenderbuffer());
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0,
             TextureTarget.Texture2D, device.Handle(texture), 0);
         gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, depth);
@@ -120,9 +121,9 @@ sealed class RenderTargets(GraphicsDevice device, bool inMemory)
             RenderbufferTarget.Renderbuffer, depth);
         return new()
         {
-            Framebuffer = new(device, frame, () =>
+            Framebuffer = new(device, framebuffer, () =>
             {
-                gl.DeleteFramebuffer(frame);
+                gl.DeleteFramebuffer(framebuffer);
                 gl.DeleteRenderbuffer(depth);
             }),
         };

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Knows on which squares of the ground any shadow or lamplight falls. Elsewhere the map of both needn't be read, which takes most of
-/// the ground's time where the processor draws.
+/// A grid that records which cells of the ground have any shadow or lamplight. All others can be drawn without reading the shadow map,
+/// which takes most of the ground's time with software rendering.
 /// </summary>
 sealed class ShadowGrid
 {
@@ -16,8 +16,8 @@ sealed class ShadowGrid
     Vector2 origin, margin;
     int width, depth;
 
-    /// <param name="rect">The part of the world that the map shows.</param>
-    /// <param name="margin">How far beside a place the map is read.</param>
+    /// <param name="rect">The area of the world that the map covers: x, z, width, depth.</param>
+    /// <param name="margin">How far from a point the map is read when the point is drawn.</param>
     public void Begin(Vector4 rect, float margin)
     {
         (origin, this.margin) = (new(rect.X, rect.Y), new(margin));
@@ -26,13 +26,13 @@ sealed class ShadowGrid
         Array.Clear(shaded);
     }
 
-    /// <summary>Marks all that is marked in another one for the same map.</summary>
+    /// <summary>Adds the marks of another grid for the same map.</summary>
     public void Mark(ShadowGrid other)
     {
         for (var i = 0; i < shaded.Length; i++) shaded[i] |= other.shaded[i];
     }
 
-    /// <summary>Marks all that a round patch touches.</summary>
+    /// <summary>Marks the cells that an ellipse touches.</summary>
     /// <param name="half">Half of its size.</param>
     public void Mark(Vector2 middle, Vector2 half)
     {
@@ -47,36 +47,37 @@ sealed class ShadowGrid
             }
     }
 
-    /// <summary>Marks all that the shadow of a thing touches, and tells how far it reaches.</summary>
-    /// <param name="slope">How far a shadow goes for each unit of height.</param>
+    /// <summary>Marks the cells that the shadow of a mesh touches, and returns the bounds of the shadow.</summary>
+    /// <param name="slope">The horizontal direction towards the sun, per unit of height.</param>
     public Bounds Mark(Mesh mesh, Matrix4x4 place, ReadOnlySpan<Vector4> bones, Vector2 slope, float height)
     {
         if (projectedVertices.Length < mesh.Vertices.Length) projectedVertices = new Vector2[mesh.Vertices.Length];
-        var reach = Bounds.None;
+        var bounds = Bounds.None;
         for (var i = 0; i < mesh.Vertices.Length; i++)
         {
-            var at = mesh.Vertices[i].Position;
-            at = bones.Length == 0 ? Vector3.Transform(at, place) : ApplySkin(new(at, 1), mesh.Skin![i], bones);
-            projectedVertices[i] = new Vector2(at.X, at.Z) - slope * (at.Y - height);
-            reach = reach.With(new Vector3(projectedVertices[i].X, height, projectedVertices[i].Y));
+            var position = mesh.Vertices[i].Position;
+            position = bones.Length == 0 ? Vector3.Transform(position, place) : ApplySkin(new(position, 1), mesh.Skin![i], bones);
+            projectedVertices[i] = new Vector2(position.X, position.Z) - slope * (position.Y - height);
+            bounds = bounds.With(new Vector3(projectedVertices[i].X, height, projectedVertices[i].Y));
         }
         for (var i = 0; i < mesh.Indices.Length; i += 3)
         {
-            Vector2 a = projectedVertices[mesh.Indices[i]], b = projectedVertices[mesh.Indices[i + 1]], c = projectedVertices[mesh.Indices[i + 2]];
+            Vector2 a = projectedVertices[mesh.Indices[i]],
+                b = projectedVertices[mesh.Indices[i + 1]], c = projectedVertices[mesh.Indices[i + 2]];
             var (x0, z0, x1, z1) = CellsIn(Vector2.Min(a, Vector2.Min(b, c)) - margin, Vector2.Max(a, Vector2.Max(b, c)) + margin);
             for (var z = z0; z <= z1; z++) shaded.AsSpan(z * width + x0, x1 - x0 + 1).Fill(true);
         }
-        return reach;
+        return bounds;
     }
 
-    static Vector3 ApplySkin(Vector4 at, in BoneWeights skin, ReadOnlySpan<Vector4> bones)
+    static Vector3 ApplySkin(Vector4 point, in BoneWeights skin, ReadOnlySpan<Vector4> bones)
     {
         int i = (int)skin.Bone1 * 3, k = (int)skin.Bone2 * 3;
-        return new Vector3(Vector4.Dot(bones[i], at), Vector4.Dot(bones[i + 1], at), Vector4.Dot(bones[i + 2], at)) * skin.Weight1
-            + new Vector3(Vector4.Dot(bones[k], at), Vector4.Dot(bones[k + 1], at), Vector4.Dot(bones[k + 2], at)) * skin.Weight2;
+        return new Vector3(Vector4.Dot(bones[i], point), Vector4.Dot(bones[i + 1], point), Vector4.Dot(bones[i + 2], point)) * skin.Weight1
+            + new Vector3(Vector4.Dot(bones[k], point), Vector4.Dot(bones[k + 1], point), Vector4.Dot(bones[k + 2], point)) * skin.Weight2;
     }
 
-    /// <summary>The squares that a box touches. Of one outside the map, those at its edge.</summary>
+    /// <summary>Returns the cells that a box touches, or those at the edge nearest to it if it lies outside the map.</summary>
     (int X0, int Z0, int X1, int Z1) CellsIn(Vector2 min, Vector2 max)
     {
         var (low, high) = ((min - origin) / CellSize, (max - origin) / CellSize);
@@ -87,8 +88,8 @@ sealed class ShadowGrid
     }
 
     /// <summary>
-    /// Puts those triangles of a part of the ground first on which no shadow lies, and tells how many corners they have. Those outside a
-    /// view are left out.
+    /// Sorts the triangles of a part of the ground so that those without shadow come first, and returns how many indices these
+    /// have. Triangles outside the view are left out.
     /// </summary>
     public int Sort(Mesh mesh, in MeshPart part, Vector3 place, CameraView view, out ReadOnlySpan<int> indices)
     {
@@ -113,17 +114,17 @@ sealed class ShadowGrid
                 bright += 3;
             }
         }
-        var shadedCorners = sortedIndices.AsSpan(dark, part.IndexCount - dark);
-        shadedCorners.CopyTo(sortedIndices.AsSpan(bright));
-        indices = sortedIndices.AsSpan(0, bright + shadedCorners.Length);
+        var shadedIndices = sortedIndices.AsSpan(dark, part.IndexCount - dark);
+        shadedIndices.CopyTo(sortedIndices.AsSpan(bright));
+        indices = sortedIndices.AsSpan(0, bright + shadedIndices.Length);
         return bright;
     }
 
     bool IsShaded(Vector2 min, Vector2 max)
     {
-        // What ends where a square begins doesn't touch it; what stands upright between two touches both.
-        var hair = new Vector2(1e-3f);
-        var (x0, z0, x1, z1) = CellsIn(Vector2.Min(min + hair, max - hair), Vector2.Max(min + hair, max - hair));
+        // A triangle that ends at the edge of a cell doesn't touch that cell. A vertical one exactly between two cells touches both.
+        var epsilon = new Vector2(1e-3f);
+        var (x0, z0, x1, z1) = CellsIn(Vector2.Min(min + epsilon, max - epsilon), Vector2.Max(min + epsilon, max - epsilon));
         for (var z = z0; z <= z1; z++)
             if (shaded.AsSpan(z * width + x0, x1 - x0 + 1).Contains(true)) return true;
         return false;

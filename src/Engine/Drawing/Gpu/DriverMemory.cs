@@ -3,23 +3,26 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// The memory that OpenGL takes where no graphics card has its own. Once a large picture has gone, the C library of Linux would keep
-/// the room of such a one for ever, and mix large pictures with small things, so that hardly any of it is given back.
+/// Settings for the memory that OpenGL takes from the C library with software rendering. By default, after a large texture
+/// was freed, the C library of Linux keeps memory of that size for good and places later textures among small blocks, so
+/// that hardly any memory returns to the system.
 /// </summary>
 public static partial class DriverMemory
 {
     const int TrimThresholdOption = -1, MapThresholdOption = -3, LargeBlockBytes = 1 << 20;
 
     /// <summary>
-    /// Each frame takes and gives back some megabytes, more where a crowd fights in a fire. To get them anew from the system takes longer
-    /// than to draw it.
+    /// How much free memory the C library keeps, in bytes. Each frame allocates and frees several megabytes, more when many toys fight in a
+    /// fire. Requesting them from the system every time would take longer than drawing the frame.
     /// </summary>
     const int FrameMemoryBytes = 24 << 20;
 
-    internal static void ConfigureAllocator() => CallLibc(() => SetOption(MapThresholdOption, LargeBlockBytes), () => SetOption(TrimThresholdOption, FrameMemoryBytes));
+    internal static void ConfigureAllocator() =>
+        CallLibc(() => SetOption(MapThresholdOption, LargeBlockBytes), () => SetOption(TrimThresholdOption, FrameMemoryBytes));
 
     /// <summary>
-    /// Gives back what is free between small things, above all what compiling programs took; mostly in a millisecond or two.
+    /// Returns the free memory between small blocks to the system, most of it left over from
+    /// compiling shaders. Usually takes a millisecond or two.
     /// </summary>
     public static void ReleaseFreeMemory() => CallLibc(() => Trim(0));
 
@@ -32,7 +35,7 @@ public static partial class DriverMemory
         }
         catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException)
         {
-            // Other C libraries do better by themselves.
+            // Other C libraries don't need this.
         }
     }
 

@@ -4,19 +4,21 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// The threads that draw where no graphics card does. As many as there are cores would take turns with the game, and all would wait
-/// for the one that does.
+/// The limit for the threads of a software renderer. With as many threads as cores, one of them would share its core
+/// with the game, and all others would wait for it.
 /// </summary>
 static partial class DriverThreads
 {
-    /// <summary>With fewer cores the drawing needs them all.</summary>
+    /// <summary>The minimum number of cores for reserving one. With fewer, rendering needs them all.</summary>
     const int MinCoresToReserve = 8;
 
-    /// <summary>Leaves a core to the game, before the driver starts; whoever has set the number himself keeps it.</summary>
+    /// <summary>
+    /// Reserves a core for the game. Must be called before the driver starts. A number of threads set by the user is kept.
+    /// </summary>
     public static void ReserveGameCore()
     {
         if (!OperatingSystem.IsLinux() || Environment.ProcessorCount < MinCoresToReserve) return;
-        // The driver reads the variables of the system, of which .NET has a copy.
+        // The driver reads the native environment variables; .NET would only change its own copy.
         try { SetVariable("LP_NUM_THREADS", (Environment.ProcessorCount - 1).ToString(CultureInfo.InvariantCulture), overwrite: 0); }
         catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException) { }
     }

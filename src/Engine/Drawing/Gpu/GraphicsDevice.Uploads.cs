@@ -5,11 +5,11 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-// Pictures and meshes on the graphics card. What nobody in memory refers to any more is removed there as well.
+// Textures and meshes on the GPU. They are deleted after their owners in memory have been garbage-collected.
 unsafe partial class GraphicsDevice
 {
-    /// <summary>Something on the graphics card; it is removed after the thing in memory that holds this has gone.</summary>
-    /// <param name="remove">Runs on the main thread, between frames.</param>
+    /// <summary>An object on the GPU. It is deleted after the owner of this instance has been garbage-collected.</summary>
+    /// <param name="remove">Deletes the object. Runs on the main thread, between frames.</param>
     internal sealed class GpuResource(GraphicsDevice device, uint handle, Action remove)
     {
         public readonly GraphicsDevice Device = device;
@@ -18,7 +18,9 @@ unsafe partial class GraphicsDevice
 
         ~GpuResource() => Device.pendingDeletes.Enqueue(remove);
 
-        /// <summary>For a large one that nobody will draw again: the collector comes by seldom.</summary>
+        /// <summary>
+        /// Deletes the object without waiting for the garbage collector, which runs rarely. For large objects that aren't needed any more.
+        /// </summary>
         public void Release()
         {
             GC.SuppressFinalize(this);
@@ -28,25 +30,28 @@ unsafe partial class GraphicsDevice
 
     readonly ConcurrentQueue<Action> pendingDeletes = new();
 
-    /// <summary>Removes what belongs to nothing any more; between frames. Tells whether there is time for more.</summary>
+    /// <summary>
+    /// Deletes unused GPU objects; called between frames. Returns whether a full clean-up was
+    /// requested, in which case there is time for more.
+    /// </summary>
     public bool DeleteUnused()
     {
-        var isCalm = TextureAtlas.ResetIfNeeded();
+        var isFullCleanUp = TextureAtlas.ResetIfNeeded();
         while (pendingDeletes.TryDequeue(out var remove)) remove();
-        return isCalm;
+        return isFullCleanUp;
     }
 
     public void DeleteTexture(uint texture)
     {
         if (IsSoftware) DrawWithoutTextures();
         Gl.DeleteTexture(texture);
-        // The number may be given out again, for another picture.
+        // The driver may use the same handle again for another texture.
         Array.Clear(boundTextures);
     }
 
     /// <summary>
-    /// Draws nothing, with a program that reads no picture. The one that stands in for a graphics card keeps a picture for ever that is
-    /// deleted while the last drawing still reads it.
+    /// Draws nothing, with a program that reads no texture. A software renderer never frees a texture that is
+    /// deleted while the last draw call still reads it.
     /// </summary>
     void DrawWithoutTextures()
     {
@@ -56,106 +61,106 @@ unsafe partial class GraphicsDevice
         DrawQuad();
     }
 
-    /// <summary>The texture's number, after uploading it when it is new or changed.</summary>
+    /// <summary>Returns the texture's handle, after uploading the texture if it is new or has changed.</summary>
     public uint Handle(ISurface surface)
     {
-        var known = surface.GpuCopy as GpuResource;
-        if (known?.Device != this) known = null;
+        var copy = surface.GpuCopy as GpuResource;
+        if (copy?.Device != this) copy = null;
         return surface switch
         {
-            GlyphAtlas page => Upload(page, known),
-            TextureAtlas page => Upload(page, known),
-            Texture texture => Upload(texture, known),
+            GlyphAtlas atlas => Upload(atlas, copy),
+            TextureAtlas atlas => Upload(atlas, copy),
+            Texture texture => Upload(texture, copy),
             _ => throw new ArgumentException($"{surface} is no picture."),
         };
     }
 
-    uint Upload(Texture texture, GpuResource? known)
+    uint Upload(Texture texture, GpuResource? copy)
     {
-        if (known != null && known.Version == texture.Version) return known.Handle;
+        if (copy != null && copy.Version == texture.Version) return copy.Handle;
         var levels = texture.Smooth && texture is not RenderTexture ? TextureAtlas.MipLevels : 0;
-        if (known == null) ((ISurface)texture).GpuCopy = known = WrapTexture(CreateTexture(texture.Smooth, texture.Repeat, levels));
-        known.Version = texture.Version;
-        BindForUpload(known.Handle);
+        if (copy == null) ((ISurface)texture).GpuCopy = copy = WrapTexture(CreateTexture(texture.Smooth, texture.Repeat, levels));
+        copy.Version = texture.Version;
+        BindForUpload(copy.Handle);
         if (texture is RenderTexture)
         {
             Gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)texture.Width, (uint)texture.Height,
                 0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
-            return known.Handle;
+            return copy.Handle;
         }
-        WriteMipLevels(texture, levels, (level, dots, width, height) =>
+        WriteMipLevels(texture, levels, (level, pixels, width, height) =>
         {
-            fixed (Pixel* p = dots)
+            fixed (Pixel* p = pixels)
                 Gl.TexImage2D(TextureTarget.Texture2D, level, InternalFormat.Rgba8, (uint)width, (uint)height,
                     0, PixelFormat.Rgba, PixelType.UnsignedByte, p);
         });
-        return known.Handle;
+        return copy.Handle;
     }
 
-    uint Upload(TextureAtlas page, GpuResource? known)
+    uint Upload(TextureAtlas atlas, GpuResource? copy)
     {
-        if (known == null)
+        if (copy == null)
         {
-            page.GpuCopy = known = WrapTexture(CreateTexture(smooth: true, repeat: false, TextureAtlas.MipLevels));
+            atlas.GpuCopy = copy = WrapTexture(CreateTexture(smooth: true, repeat: false, TextureAtlas.MipLevels));
             for (var level = 0; level <= TextureAtlas.MipLevels; level++)
                 Gl.TexImage2D(TextureTarget.Texture2D, level, InternalFormat.Rgba8,
                     (uint)TextureAtlas.Width >> level, (uint)TextureAtlas.Height >> level,
                     0, PixelFormat.Rgba, PixelType.UnsignedByte, null);
         }
-        if (page.PendingUploads.Count == 0) return known.Handle;
-        BindForUpload(known.Handle);
-        foreach (var (texture, slot) in page.PendingUploads)
+        if (atlas.PendingUploads.Count == 0) return copy.Handle;
+        BindForUpload(copy.Handle);
+        foreach (var (texture, slot) in atlas.PendingUploads)
         {
-            // A margin that repeats the edge keeps neighbours out, at half sizes too.
+            // A margin that repeats the edge keeps neighbouring textures from bleeding in, even at the smallest mip level.
             const int margin = 1 << TextureAtlas.MipLevels >> 1;
-            WriteMipLevels(texture, TextureAtlas.MipLevels, (level, dots, width, height) =>
+            WriteMipLevels(texture, TextureAtlas.MipLevels, (level, pixels, width, height) =>
             {
-                fixed (Pixel* p = dots)
+                fixed (Pixel* p = pixels)
                     Gl.TexSubImage2D(TextureTarget.Texture2D, level, slot.X - margin >> level, slot.Y - margin >> level,
                         (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, p);
             }, margin);
         }
-        page.PendingUploads.Clear();
-        return known.Handle;
+        atlas.PendingUploads.Clear();
+        return copy.Handle;
     }
 
-    uint Upload(GlyphAtlas page, GpuResource? known)
+    uint Upload(GlyphAtlas atlas, GpuResource? copy)
     {
-        if (known == null)
+        if (copy == null)
         {
-            page.GpuCopy = known = WrapTexture(CreateTexture(smooth: true, repeat: false));
+            atlas.GpuCopy = copy = WrapTexture(CreateTexture(smooth: true, repeat: false));
             Gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.R8, GlyphAtlas.Width, GlyphAtlas.Height,
                 0, PixelFormat.Red, PixelType.UnsignedByte, null);
-            page.ChangedRows = (0, GlyphAtlas.Height);
+            atlas.ChangedRows = (0, GlyphAtlas.Height);
         }
-        var (from, to) = page.ChangedRows;
-        if (from >= to) return known.Handle;
-        BindForUpload(known.Handle);
-        fixed (byte* p = &page.Pixels[from * GlyphAtlas.Width])
+        var (from, to) = atlas.ChangedRows;
+        if (from >= to) return copy.Handle;
+        BindForUpload(copy.Handle);
+        fixed (byte* p = &atlas.Pixels[from * GlyphAtlas.Width])
             Gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, from, GlyphAtlas.Width, (uint)(to - from),
                 PixelFormat.Red, PixelType.UnsignedByte, p);
-        page.ChangedRows = (0, 0);
-        return known.Handle;
+        atlas.ChangedRows = (0, 0);
+        return copy.Handle;
     }
 
     GpuResource WrapTexture(uint texture) => new(this, texture, () => DeleteTexture(texture));
 
-    uint CreateTexture(bool smooth, bool repeat, int halvings = 0)
+    uint CreateTexture(bool smooth, bool repeat, int mipLevels = 0)
     {
         var texture = Gl.GenTexture();
         BindForUpload(texture);
         var wrap = (int)(repeat ? GLEnum.Repeat : GLEnum.ClampToEdge);
-        var larger = smooth ? GLEnum.Linear : GLEnum.Nearest;
-        var smaller = smooth && halvings > 0 ? GLEnum.LinearMipmapNearest : larger;
+        var magFilter = smooth ? GLEnum.Linear : GLEnum.Nearest;
+        var minFilter = smooth && mipLevels > 0 ? GLEnum.LinearMipmapNearest : magFilter;
         Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, wrap);
         Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, wrap);
-        Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)larger);
-        Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)smaller);
-        Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, halvings);
+        Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)magFilter);
+        Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)minFilter);
+        Gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, mipLevels);
         return texture;
     }
 
-    /// <summary>A texture to draw into, without a picture in memory.</summary>
+    /// <summary>Creates a texture to draw into, which has no pixels in memory.</summary>
     public uint CreateTargetTexture(int width, int height, InternalFormat format)
     {
         var texture = CreateTexture(smooth: true, repeat: false);
@@ -163,7 +168,7 @@ unsafe partial class GraphicsDevice
         return texture;
     }
 
-    /// <summary>Makes a texture the one that is written to, on a unit of its own, so that no other binding changes.</summary>
+    /// <summary>Binds a texture for writing, on a texture unit of its own, so that no other binding changes.</summary>
     void BindForUpload(uint texture)
     {
         const int unit = 15;
@@ -171,22 +176,24 @@ unsafe partial class GraphicsDevice
         ActivateUnit(unit);
     }
 
-    /// <summary>Room to work in. Large pictures are few: theirs isn't kept.</summary>
+    /// <summary>Buffers for preparing uploads. Those for large textures aren't kept, because they are rarely needed.</summary>
     static readonly ArrayPool<Pixel> pixelPool = ArrayPool<Pixel>.Create(maxArrayLength: 1 << 18, maxArraysPerBucket: 1);
 
-    delegate void WriteMipLevel(int level, Span<Pixel> dots, int width, int height);
+    delegate void WriteMipLevel(int level, Span<Pixel> pixels, int width, int height);
 
-    /// <summary>Hands over the picture with alpha multiplied in, then at half its size, and so on.</summary>
-    static void WriteMipLevels(Texture texture, int halvings, WriteMipLevel write, int margin = 0)
+    /// <summary>
+    /// Passes the image to <paramref name="write"/> with premultiplied alpha, then at half its size, and so on for each mip level.
+    /// </summary>
+    static void WriteMipLevels(Texture texture, int mipLevels, WriteMipLevel write, int margin = 0)
     {
         int width = texture.Width + 2 * margin, height = texture.Height + 2 * margin;
         if (margin > 0)
         {
-            // So that every half size ends on whole dots.
+            // Round up, so that each mip level consists of whole pixels.
             width = width + 2 * margin - 1 & ~(2 * margin - 1);
             height = height + 2 * margin - 1 & ~(2 * margin - 1);
         }
-        var dots = pixelPool.Rent(width * height);
+        var pixels = pixelPool.Rent(width * height);
         var source = texture.LoadedPixels.AsSpan();
         for (var y = 0; y < height; y++)
         {
@@ -194,32 +201,32 @@ unsafe partial class GraphicsDevice
             for (var x = 0; x < width; x++)
             {
                 var p = row[Math.Clamp(x - margin, 0, texture.Width - 1)];
-                dots[y * width + x] = p.A == 255 || texture.HoldsShaderData ? p
+                pixels[y * width + x] = p.A == 255 || texture.HoldsShaderData ? p
                     : new((byte)(p.R * p.A / 255), (byte)(p.G * p.A / 255), (byte)(p.B * p.A / 255), p.A);
             }
         }
         for (var level = 0; ; level++)
         {
-            write(level, dots, width, height);
-            if (level == halvings) break;
+            write(level, pixels, width, height);
+            if (level == mipLevels) break;
             int w = Math.Max(width / 2, 1), h = Math.Max(height / 2, 1);
             for (var y = 0; y < h; y++)
                 for (var x = 0; x < w; x++)
                 {
                     int x0 = x * 2, x1 = Math.Min(x0 + 1, width - 1), y0 = y * 2 * width, y1 = Math.Min(y * 2 + 1, height - 1) * width;
-                    Pixel a = dots[y0 + x0], b = dots[y0 + x1], c = dots[y1 + x0], d = dots[y1 + x1];
-                    dots[y * w + x] = new((byte)(a.R + b.R + c.R + d.R + 2 >> 2), (byte)(a.G + b.G + c.G + d.G + 2 >> 2),
+                    Pixel a = pixels[y0 + x0], b = pixels[y0 + x1], c = pixels[y1 + x0], d = pixels[y1 + x1];
+                    pixels[y * w + x] = new((byte)(a.R + b.R + c.R + d.R + 2 >> 2), (byte)(a.G + b.G + c.G + d.G + 2 >> 2),
                         (byte)(a.B + b.B + c.B + d.B + 2 >> 2), (byte)(a.A + b.A + c.A + d.A + 2 >> 2));
                 }
             (width, height) = (w, h);
         }
-        pixelPool.Return(dots);
+        pixelPool.Return(pixels);
         texture.ReleasePixels();
     }
 
     // ---- meshes
 
-    /// <summary>Makes a mesh the one whose corners are drawn, uploading it when it is new or changed.</summary>
+    /// <summary>Binds a mesh for drawing, after uploading it if it is new or has changed.</summary>
     public void Bind(Mesh mesh)
     {
         if (mesh.GpuCopy is MeshBuffers known && known.Owner.Device == this) Gl.BindVertexArray(known.Owner.Handle);
@@ -233,7 +240,7 @@ unsafe partial class GraphicsDevice
         Gl.BufferData<MeshVertex>(BufferTargetARB.ArrayBuffer, mesh.Vertices, BufferUsageARB.DynamicDraw);
     }
 
-    /// <summary>Puts triangles of a mesh into another order.</summary>
+    /// <summary>Replaces some of a mesh's indices on the GPU, to draw its triangles in another order.</summary>
     public void UpdateIndices(Mesh mesh, int first, ReadOnlySpan<int> indices)
     {
         Bind(mesh);
@@ -247,25 +254,25 @@ unsafe partial class GraphicsDevice
 
     MeshBuffers CreateMeshBuffers(Mesh mesh)
     {
-        var array = Gl.GenVertexArray();
-        Gl.BindVertexArray(array);
-        var corners = CreateBuffer<MeshVertex>(BufferTargetARB.ArrayBuffer, mesh.Vertices);
+        var vertexArray = Gl.GenVertexArray();
+        Gl.BindVertexArray(vertexArray);
+        var vertexBuffer = CreateBuffer<MeshVertex>(BufferTargetARB.ArrayBuffer, mesh.Vertices);
         SetVertexAttribute<MeshVertex>(0, 3, 0);
         SetVertexAttribute<MeshVertex>(1, 3, 12);
         SetVertexAttribute<MeshVertex>(2, 4, 24);
         SetVertexAttribute<MeshVertex>(3, 2, 40);
-        var skin = 0u;
+        var skinBuffer = 0u;
         if (mesh.Skin != null)
         {
-            skin = CreateBuffer<BoneWeights>(BufferTargetARB.ArrayBuffer, mesh.Skin);
+            skinBuffer = CreateBuffer<BoneWeights>(BufferTargetARB.ArrayBuffer, mesh.Skin);
             SetVertexAttribute<BoneWeights>(4, 4, 0);
         }
-        var indices = CreateBuffer<int>(BufferTargetARB.ElementArrayBuffer, mesh.Indices);
-        return new(new(this, array, () =>
+        var indexBuffer = CreateBuffer<int>(BufferTargetARB.ElementArrayBuffer, mesh.Indices);
+        return new(new(this, vertexArray, () =>
         {
-            Gl.DeleteVertexArray(array);
-            foreach (var buffer in (ReadOnlySpan<uint>)[corners, skin, indices]) Gl.DeleteBuffer(buffer);
-        }) { Version = mesh.Version }, corners) { VertexVersion = mesh.VertexVersion };
+            Gl.DeleteVertexArray(vertexArray);
+            foreach (var buffer in (ReadOnlySpan<uint>)[vertexBuffer, skinBuffer, indexBuffer]) Gl.DeleteBuffer(buffer);
+        }) { Version = mesh.Version }, vertexBuffer) { VertexVersion = mesh.VertexVersion };
     }
 
     uint CreateBuffer<T>(BufferTargetARB target, ReadOnlySpan<T> data) where T : unmanaged

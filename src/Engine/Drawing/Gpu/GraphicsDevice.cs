@@ -5,7 +5,7 @@ using Silk.NET.OpenGL;
 namespace Engine;
 
 /// <summary>
-/// The graphics card, or the program that stands in for it: holds what was uploaded and compiled. For the main thread only.
+/// The graphics card or software renderer that OpenGL uses, with everything uploaded to it and compiled for it. Main thread only.
 /// </summary>
 sealed unsafe partial class GraphicsDevice
 {
@@ -13,7 +13,7 @@ sealed unsafe partial class GraphicsDevice
     readonly uint[] boundTextures = new uint[16];
     int activeUnit = -1;
 
-    /// <summary>What is bound while a program makes the corners itself.</summary>
+    /// <summary>The vertex array that is bound while a program computes its vertices itself.</summary>
     uint emptyVertexArray;
 
     public GraphicsDevice(Func<string, nint> findFunction)
@@ -24,7 +24,7 @@ sealed unsafe partial class GraphicsDevice
         TextureAtlas.Reset();
         Gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         Gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
-        // Front sides run clockwise in our left-handed space.
+        // Front faces are clockwise, because the engine's space is left-handed.
         Gl.FrontFace(FrontFaceDirection.CW);
         Gl.DepthFunc(DepthFunction.Lequal);
     }
@@ -32,11 +32,12 @@ sealed unsafe partial class GraphicsDevice
     public GL Gl { get; }
     public string Name { get; }
 
-    /// <summary>The version of OpenGL; 0.0 for one that is too old to tell.</summary>
+    /// <summary>The OpenGL version; 0.0 if it is too old to be queried.</summary>
     public Version Version => new(Gl.GetInteger(GetPName.MajorVersion), Gl.GetInteger(GetPName.MinorVersion));
 
     /// <summary>
-    /// In megabytes; without a card it is that of the machine. Drivers have two ways to tell, and some tell nothing: then it is 0.
+    /// Video memory in megabytes; with software rendering, the machine's memory. 0 if the driver
+    /// supports neither of the two ways to query it.
     /// </summary>
     public int MemoryMegabytes
     {
@@ -52,29 +53,30 @@ sealed unsafe partial class GraphicsDevice
         }
     }
 
-    /// <summary>Whether the processor does the drawing.</summary>
+    /// <summary>Whether the CPU does the rendering.</summary>
     public bool IsSoftware { get; }
 
-    /// <summary>Draw calls and triangles since they were last set to 0.</summary>
+    /// <summary>Draw calls and triangles since the counters were last set to 0.</summary>
     public int DrawCalls, Triangles;
 
-    /// <summary>A program compiled for a use, when it is first needed.</summary>
-    /// <param name="source">The file, and what the shader switches on in it.</param>
+    /// <summary>Returns a program compiled for the given features. Compiles it when it is first needed.</summary>
+    /// <param name="source">The file name, followed by the words that the shader defines in it.</param>
     public ShaderProgram GetProgram(string source, ShaderFeatures use)
     {
         if (programs.TryGetValue((source, use), out var known)) return known;
         var words = source.Split(' ');
-        var start = new StringBuilder("#version 330 core\n");
-        foreach (var word in words.Skip(1)) start.Append($"#define {word}\n");
-        foreach (var one in Enum.GetValues<ShaderFeatures>())
-            if (one != 0 && use.HasFlag(one)) start.Append($"#define {one.ToString().ToUpperInvariant()}\n");
+        var header = new StringBuilder("#version 330 core\n");
+        foreach (var word in words.Skip(1)) header.Append($"#define {word}\n");
+        foreach (var feature in Enum.GetValues<ShaderFeatures>())
+            if (feature != 0 && use.HasFlag(feature)) header.Append($"#define {feature.ToString().ToUpperInvariant()}\n");
         var body = ReadSource(words[0]);
-        return programs[(source, use)] = new(Gl, $"{source} ({use})", $"{start}#define VERTEX\n{body}", $"{start}#define FRAGMENT\n{body}");
+        return programs[(source, use)] =
+            new(Gl, $"{source} ({use})", $"{header}#define VERTEX\n{body}", $"{header}#define FRAGMENT\n{body}");
     }
 
     /// <summary>
-    /// Makes ready a program that may be needed soon. Without a graphics card each takes almost a megabyte of memory, and many are
-    /// never needed: there it goes again, for the driver has it on the disk now and finds it in a millisecond.
+    /// Compiles a program that may be needed soon. With software rendering each program takes almost a megabyte of memory, and many are
+    /// never used. It is therefore deleted again: the driver has cached it on disk and loads it within a millisecond.
     /// </summary>
     public void Precompile(string source, ShaderFeatures use)
     {
@@ -100,7 +102,7 @@ sealed unsafe partial class GraphicsDevice
         return text.ToString();
     }
 
-    /// <summary>Makes a texture the one that a unit reads, uploading it when it is new or changed.</summary>
+    /// <summary>Binds a texture to a texture unit, after uploading it if it is new or has changed.</summary>
     public void Bind(int unit, ISurface surface) => Bind(unit, Handle(surface));
 
     public void Bind(int unit, uint texture)
@@ -118,7 +120,7 @@ sealed unsafe partial class GraphicsDevice
         Gl.ActiveTexture(TextureUnit.Texture0 + unit);
     }
 
-    /// <summary>How new colours, which have their alpha multiplied in, meet those that are there.</summary>
+    /// <summary>Sets how new colours, which have premultiplied alpha, are combined with the existing ones.</summary>
     public void SetBlend(BlendMode blend)
     {
         if (blend == BlendMode.None)
@@ -141,7 +143,7 @@ sealed unsafe partial class GraphicsDevice
         else Gl.Disable(what);
     }
 
-    /// <summary>Draws a run of triangles of the bound corners.</summary>
+    /// <summary>Draws a range of the bound mesh's triangles.</summary>
     public void DrawIndexed(int first, int count, int times = 1)
     {
         DrawCalls++;
@@ -150,7 +152,7 @@ sealed unsafe partial class GraphicsDevice
         else Gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(first * 4), (uint)times);
     }
 
-    /// <summary>Draws a square whose corners the program makes itself.</summary>
+    /// <summary>Draws a square whose vertices the program computes itself.</summary>
     public void DrawQuad()
     {
         DrawCalls++;

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine;
 
-/// <summary>What a program file is compiled for, besides what the shader itself switches on.</summary>
+/// <summary>Features that a program is compiled with, in addition to those that its shader defines.</summary>
 [Flags]
 enum ShaderFeatures
 {
@@ -11,16 +11,16 @@ enum ShaderFeatures
     Letters = 32, Masked = 64, Simple = 128, Fine = 256, Bright = 512, Blank = 1024,
 }
 
-/// <summary>A compiled program with the places of its values.</summary>
+/// <summary>A compiled program with the locations of its uniforms.</summary>
 sealed unsafe class ShaderProgram
 {
-    /// <summary>The texture units that fixed samplers use; those of materials follow.</summary>
+    /// <summary>The texture units of the fixed samplers. Those of the materials' textures follow.</summary>
     public const int SurfaceUnit = 0, GroundUnit = 1, MaskUnit = 2, AlbedoUnit = 3, FirstFreeUnit = 4;
 
     enum Kind { Float, Vector, Place, Texture }
 
-    /// <summary>A value that materials set.</summary>
-    /// <param name="Unit">Of a texture, where it is read.</param>
+    /// <summary>A uniform that materials set.</summary>
+    /// <param name="Unit">The texture unit, for a texture.</param>
     readonly record struct Value(Kind Kind, int Location, int Property, int Unit = -1);
 
     readonly GL gl;
@@ -37,7 +37,7 @@ sealed unsafe class ShaderProgram
         var block = gl.GetUniformBlockIndex(handle, "Frame");
         if (block != uint.MaxValue) gl.UniformBlockBinding(handle, block, 0);
 
-        // What a program doesn't have is at -1, and values for that place are passed over.
+        // Uniforms that a program doesn't have get the location -1, and OpenGL ignores values for it.
         gl.UseProgram(handle);
         gl.Uniform1(Find("uSurface"), SurfaceUnit);
         gl.Uniform1(Find("uTop"), GroundUnit);
@@ -60,7 +60,10 @@ sealed unsafe class ShaderProgram
 
     int Find(string name) => gl.GetUniformLocation(handle, name);
 
-    /// <summary>What begins with a line is set by materials; "_NamePlace" tells which part of the texture "_Name" they show.</summary>
+    /// <summary>
+    /// Finds the uniforms that materials set: those whose names start with an underscore. "_NamePlace"
+    /// holds the offset and scale of the texture "_Name".
+    /// </summary>
     List<Value> FindMaterialValues()
     {
         const string place = "Place";
@@ -94,7 +97,7 @@ sealed unsafe class ShaderProgram
             throw new InvalidOperationException($"The program {name} can't be linked: {gl.GetProgramInfoLog(handle)}");
         foreach (var part in (ReadOnlySpan<uint>)[vertex, fragment])
         {
-            // Attached ones stay in memory, and take as much of it as the program.
+            // Attached shaders aren't freed, and take as much memory as the program.
             gl.DetachShader(handle, part);
             gl.DeleteShader(part);
         }
@@ -112,7 +115,7 @@ sealed unsafe class ShaderProgram
     public void Use() => gl.UseProgram(handle);
     public void Delete() => gl.DeleteProgram(handle);
 
-    /// <summary>Hands over what a material sets, else what holds for all materials.</summary>
+    /// <summary>Sets the uniforms from a material, or from the global values if the material doesn't have them.</summary>
     public void Set(Material? material, GraphicsDevice device)
     {
         foreach (var (kind, location, property, unit) in values)

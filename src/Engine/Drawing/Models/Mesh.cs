@@ -4,23 +4,21 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// A corner of a mesh. Colours are linear, the way light adds up; their alpha is the finish: 1 painted with outline, 0.5 painted
-/// without, 0 glowing.
+/// A vertex of a mesh. Colours are linear. Their alpha is the finish: 1 for paint with an outline, 0.5 for paint without one, 0 for a glow.
 /// </summary>
 [StructLayout(LayoutKind.Sequential)]
 public record struct MeshVertex(Vector3 Position, Vector3 Normal, Vector4 Colour, Vector2 Uv);
 
-/// <summary>The two bones that a corner follows, and how much it follows each.</summary>
+/// <summary>The two bones that a vertex follows, with their weights.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public record struct BoneWeights(float Bone1, float Bone2, float Weight1, float Weight2);
 
-/// <summary>A run of triangles with a material of its own.</summary>
+/// <summary>A range of triangles with its own material.</summary>
 public readonly record struct MeshPart(int FirstIndex, int IndexCount, string Material);
 
-/// <summary>A surface of triangles, seen from the side where their corners run clockwise. It needs no window.</summary>
+/// <summary>A triangle mesh whose front faces are clockwise. Works without a window.</summary>
 public sealed class Mesh
 {
-    /// <summary>The most corners that one mesh may have.</summary>
     public const int MaxVertices = 1 << 20;
 
     static int lastId;
@@ -44,12 +42,13 @@ public sealed class Mesh
     public Bounds Bounds { get; private set; }
 
     /// <summary>
-    /// The box round its lowest part, which tells how large a patch of ground it shades; none when it doesn't stand at the bottom.
+    /// The bounds of the lowest part, which give the size of the contact shadow on the ground. Empty if the mesh starts above the ground.
     /// </summary>
     internal Bounds Footprint { get; private set; }
 
     /// <summary>
-    /// A mesh with fewer triangles that looks the same when one of its units is shown so many dots long; this one if there is none.
+    /// Returns a mesh with fewer triangles that looks the same when one of its units is shown the given number
+    /// of pixels long, or this mesh if there is none.
     /// </summary>
     internal Mesh SelectLod(float dots)
     {
@@ -57,28 +56,38 @@ public sealed class Mesh
         return level < 0 ? this : GetSimplified(ref lods[level], level);
     }
 
-    /// <summary>A mesh that casts nearly the same shadow.</summary>
+    /// <summary>A mesh with fewer triangles that casts nearly the same shadow.</summary>
     internal Mesh ShadowMesh => GetSimplified(ref shadow, null);
 
-    /// <summary>One after the other: most are wanted in the frame in which a match begins, and would take all cores from it.</summary>
+    /// <summary>
+    /// The queue in which meshes are simplified one after the other. Most are requested in the frame in which a
+    /// match starts, and would take all cores from it.
+    /// </summary>
     static readonly TaskFactory simplifyTasks = new(new ConcurrentExclusiveSchedulerPair().ExclusiveScheduler);
 
     readonly Task<Mesh>?[] lods = new Task<Mesh>?[MeshSimplifier.LevelCount];
     Task<Mesh>? shadow;
 
-    /// <summary>Has a twin made beside the frames. As long as it isn't ready, and for a mesh that changes, this one serves.</summary>
-    /// <param name="level">How light it is; none for the one that casts the shadow.</param>
-    Mesh GetSimplified(ref Task<Mesh>? twin, int? level)
+    /// <summary>
+    /// Returns a simplified mesh, which is created in the background. Until it is ready, and
+    /// for a mesh that changes, this mesh is returned.
+    /// </summary>
+    /// <param name="level">The level of detail; null for the mesh that casts the shadow.</param>
+    Mesh GetSimplified(ref Task<Mesh>? simplified, int? level)
     {
         if (Version > 0) return this;
-        twin ??= Begin(level);
-        return twin.IsCompletedSuccessfully ? twin.Result : this;
+        simplified ??= Begin(level);
+        return simplified.IsCompletedSuccessfully ? simplified.Result : this;
     }
 
-    /// <summary>By itself, or each look for a twin would leave garbage.</summary>
-    Task<Mesh> Begin(int? level) => simplifyTasks.StartNew(() => level == null ? MeshSimplifier.SimplifyForShadow(this) : MeshSimplifier.Simplify(this, level.Value));
+    /// <summary>
+    /// Starts simplifying in the background. This is a separate method because its lambda would otherwise allocate memory
+    /// each time <see cref="GetSimplified"/> is called.
+    /// </summary>
+    Task<Mesh> Begin(int? level) => simplifyTasks.StartNew(() =>
+        level == null ? MeshSimplifier.SimplifyForShadow(this) : MeshSimplifier.Simplify(this, level.Value));
 
-    /// <summary>Shows changed corners and triangles from the next drawing on.</summary>
+    /// <summary>Applies changed vertices and triangles from the next draw call on.</summary>
     public void Apply()
     {
         MeasureBounds();
@@ -86,24 +95,26 @@ public sealed class Mesh
         ApplyTriangles();
     }
 
-    /// <summary>The same for other triangles between the same corners.</summary>
+    /// <summary>Applies changed triangles between unchanged vertices.</summary>
     public void ApplyTriangles()
     {
         if (Parts.Length == 1) Parts[0] = Parts[0] with { IndexCount = Indices.Length };
         Version++;
     }
 
-    /// <summary>A flat square of side 1 on the ground, seen from above.</summary>
+    /// <summary>Creates a level rectangle around the origin that is visible from above.</summary>
     public static Mesh Floor(float width = 1, float depth = 1, float y = 0) =>
         Quad("floor", new(-width / 2, y, -depth / 2), new(0, 0, depth), new(width, 0, 0));
 
-    /// <summary>A four-cornered surface; the second side follows the first clockwise, seen from the front.</summary>
+    /// <summary>
+    /// Creates a parallelogram from a corner and two sides. Seen from the front, the second side follows the first clockwise.
+    /// </summary>
     public static Mesh Quad(string name, Vector3 corner, Vector3 first, Vector3 second)
     {
         var normal = Vector3.Normalize(Vector3.Cross(first, second));
         MeshVertex At(Vector3 p, float u, float v) => new(p, normal, new(1, 1, 1, 0.5f), new(u, v));
-        MeshVertex[] corners = [At(corner, 0, 0), At(corner + first, 0, 1), At(corner + first + second, 1, 1), At(corner + second, 1, 0)];
-        return new(corners, [0, 1, 2, 0, 2, 3], name);
+        MeshVertex[] vertices = [At(corner, 0, 0), At(corner + first, 0, 1), At(corner + first + second, 1, 1), At(corner + second, 1, 0)];
+        return new(vertices, [0, 1, 2, 0, 2, 3], name);
     }
 
     void MeasureBounds()
@@ -111,11 +122,11 @@ public sealed class Mesh
         var bounds = Engine.Bounds.None;
         foreach (ref readonly var vertex in Vertices.AsSpan()) bounds = bounds.With(vertex.Position);
         Bounds = bounds.IsNone ? default : bounds;
-        var foot = Engine.Bounds.None;
+        var footprint = Engine.Bounds.None;
         if (Bounds.Min.Y < 0.15f)
             foreach (ref readonly var vertex in Vertices.AsSpan())
-                if (vertex.Position.Y < Bounds.Min.Y + 0.25f) foot = foot.With(vertex.Position);
-        Footprint = foot;
+                if (vertex.Position.Y < Bounds.Min.Y + 0.25f) footprint = footprint.With(vertex.Position);
+        Footprint = footprint;
     }
 
     public override string ToString() => $"{Name} ({Vertices.Length} corners)";

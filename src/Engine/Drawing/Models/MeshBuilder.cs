@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Collects the corners and triangles of a mesh that code makes. Triangles run clockwise, seen from the front.</summary>
+/// <summary>The vertices and triangles of a mesh that is being created by code. Front faces are clockwise.</summary>
 sealed class MeshBuilder
 {
     public readonly List<MeshVertex> Vertices = [];
     public readonly List<int> Indices = [];
 
-    /// <summary>A white corner of level ground.</summary>
+    /// <summary>Creates a white vertex of level ground.</summary>
     public static MeshVertex Level(float x, float y, float z) => new(new(x, y, z), Vector3.UnitY, Vector4.One, default);
 
-    /// <summary>Adds a corner and gives its number.</summary>
+    /// <summary>Adds a vertex and returns its index.</summary>
     public int Add(in MeshVertex corner)
     {
         Vertices.Add(corner);
@@ -28,7 +28,7 @@ sealed class MeshBuilder
 
     public void AddQuad(in MeshVertex a, in MeshVertex b, in MeshVertex c, in MeshVertex d) => AddQuad(Add(a), Add(b), Add(c), Add(d));
 
-    /// <summary>Adds a square of level ground, from its least to its greatest x and z.</summary>
+    /// <summary>Adds a rectangle of level ground, from its lowest to its highest x and z.</summary>
     public void AddGroundQuad(float x0, float z0, float x1, float z1, float y) =>
         AddQuad(Level(x0, y, z0), Level(x0, y, z1), Level(x1, y, z1), Level(x1, y, z0));
 

@@ -2,57 +2,57 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Makes one mesh of many that stand still, so that they are drawn at once.</summary>
+/// <summary>A builder that joins many static meshes into one, so that they are drawn together.</summary>
 public sealed class MeshJoiner
 {
     readonly List<MeshVertex> vertices = [];
     readonly List<int> indices = [];
 
-    /// <summary>Adds all meshes of a model, as it stands at a place. Bones and materials don't count.</summary>
-    /// <param name="isHidden">Says by the middle of a triangle whether nobody can see it, whatever stands there.</param>
+    /// <summary>Adds all meshes of a model in its rest pose. Bones and materials are ignored.</summary>
+    /// <param name="isHidden">Returns whether a triangle with the given centre can never be seen. Such triangles are left out.</param>
     public void Add(ModelData model, Matrix4x4 place, Predicate<Vector3>? isHidden = null)
     {
-        var places = new Matrix4x4[model.Nodes.Count];
-        for (var i = 0; i < places.Length; i++)
+        var matrices = new Matrix4x4[model.Nodes.Count];
+        for (var i = 0; i < matrices.Length; i++)
         {
             var node = model.Nodes[i];
-            places[i] = model.RestPose.LocalMatrix(i) * (node.Parent >= 0 ? places[node.Parent] : place);
-            if (node.Mesh is { } mesh) Add(mesh, places[i], isHidden);
+            matrices[i] = model.RestPose.LocalMatrix(i) * (node.Parent >= 0 ? matrices[node.Parent] : place);
+            if (node.Mesh is { } mesh) Add(mesh, matrices[i], isHidden);
         }
     }
 
-    void Add(Mesh mesh, in Matrix4x4 place, Predicate<Vector3>? isHidden)
+    void Add(Mesh mesh, in Matrix4x4 matrix, Predicate<Vector3>? isHidden)
     {
-        // The numbers of its corners in the joined mesh, counted from 1; what only hidden triangles have is left out.
-        var numbers = new int[mesh.Vertices.Length];
+        // For each vertex, its index in the joined mesh plus 1, or 0 if it hasn't been added. Only visible triangles add their vertices.
+        var newIndices = new int[mesh.Vertices.Length];
         for (var i = 0; i < mesh.Indices.Length; i += 3)
         {
             var triangle = mesh.Indices.AsSpan(i, 3);
-            if (isHidden?.Invoke(Vector3.Transform(MiddleOf(mesh, triangle), place)) == true) continue;
-            foreach (var corner in triangle)
+            if (isHidden?.Invoke(Vector3.Transform(MiddleOf(mesh, triangle), matrix)) == true) continue;
+            foreach (var vertex in triangle)
             {
-                if (numbers[corner] == 0)
+                if (newIndices[vertex] == 0)
                 {
-                    vertices.Add(Moved(mesh.Vertices[corner], place));
-                    numbers[corner] = vertices.Count;
+                    vertices.Add(Moved(mesh.Vertices[vertex], matrix));
+                    newIndices[vertex] = vertices.Count;
                 }
-                indices.Add(numbers[corner] - 1);
+                indices.Add(newIndices[vertex] - 1);
             }
         }
     }
 
     static Vector3 MiddleOf(Mesh mesh, ReadOnlySpan<int> triangle)
     {
-        var corners = mesh.Vertices;
-        return (corners[triangle[0]].Position + corners[triangle[1]].Position + corners[triangle[2]].Position) / 3;
+        var vertices = mesh.Vertices;
+        return (vertices[triangle[0]].Position + vertices[triangle[1]].Position + vertices[triangle[2]].Position) / 3;
     }
 
-    static MeshVertex Moved(in MeshVertex corner, in Matrix4x4 place) => corner with
+    static MeshVertex Moved(in MeshVertex vertex, in Matrix4x4 matrix) => vertex with
     {
-        Position = Vector3.Transform(corner.Position, place),
-        Normal = Base.Space.Normal(Vector3.TransformNormal(corner.Normal, place)),
+        Position = Vector3.Transform(vertex.Position, matrix),
+        Normal = Base.Space.Normal(Vector3.TransformNormal(vertex.Normal, matrix)),
     };
 
-    /// <summary>The mesh of all that was added; none when nothing was.</summary>
+    /// <summary>Returns the joined mesh, or null if nothing was added.</summary>
     public Mesh? Build(string name) => vertices.Count == 0 ? null : new([.. vertices], [.. indices], name);
 }

@@ -5,56 +5,58 @@ using System.Runtime.InteropServices;
 namespace Engine;
 
 /// <summary>
-/// Makes the twin of a mesh that has fewer triangles and looks the same from some way off: corners go into a neighbour, one after
-/// the other, as long as the surface, its colours and their borders stay where they are.
+/// A simplifier that creates a copy of a mesh with fewer triangles, which looks the same from a distance. Vertices are merged into a
+/// neighbour, one after the other, as long as the surface, its colours and their borders stay where they are.
 /// </summary>
 sealed class MeshSimplifier
 {
     /// <summary>
-    /// How far the surface may go, in its own units, as long as one of them is shown less than so many dots long. That is five dots at
-    /// most, and a curved one goes less than a quarter of it.
+    /// The levels of detail. Each is used while one unit of the mesh is shown less than Pixels long, and may move the surface by up to
+    /// MaxError units. That is five pixels at most, and less than a quarter of that where the surface is curved.
     /// </summary>
-    static readonly (float Dots, float Most)[] levels = [(110, 0.045f), (75, 0.065f), (33, 0.15f)];
+    static readonly (float Pixels, float MaxError)[] levels = [(110, 0.045f), (75, 0.065f), (33, 0.15f)];
 
     /// <summary>
-    /// How far it may go in a toy's small pieces, such as its nose, and right beside them, as long as one can see them. What is drawn on
-    /// its face, and so has no ink line of its own, may be larger.
+    /// The lower error limit for a toy's small pieces, such as its nose, and for the surface right beside them. Pieces painted on its face,
+    /// which have no outline of their own, count as small up to a larger size. Levels for fewer than <see cref="SmallPiecePixels"/> pixels
+    /// ignore the limit, because the pieces are hardly visible there.
     /// </summary>
     const float MaxSmallPieceError = 0.02f, SmallPieceSize = 0.25f, DrawnPieceSize = 0.6f, Beside = 0.03f, SmallPiecePixels = 75;
 
-    /// <summary>The finish from which on a surface has an ink line.</summary>
+    /// <summary>Surfaces with at least this finish have an outline.</summary>
     const float MinOutlinedFinish = 0.75f;
 
-    /// <summary>How far it may go where one sees its shadow.</summary>
+    /// <summary>The error limit for shadow meshes.</summary>
     const float MaxShadowError = 0.06f;
 
-    /// <summary>How many twins a mesh may have besides that for its shadow.</summary>
+    /// <summary>The number of levels of detail, not counting the original and the shadow mesh.</summary>
     public static int LevelCount => levels.Length;
 
     /// <summary>
-    /// What else counts as so much way: the border of a colour or of the surface that moves, another colour, another bone to follow.
+    /// The weights of other changes, compared with a movement of the surface: a moved border of the surface
+    /// or of a colour, another colour, another bone.
     /// </summary>
     const float BorderErrorWeight = 6, ColourErrorWeight = 0.1f, BoneErrorWeight = 0.04f;
 
-    /// <summary>And another direction: on the flat sides of things the light shows it more than on toys, which are round.</summary>
+    /// <summary>The same for another normal. Light shows it more on the flat sides of props than on toys, which are round.</summary>
     const float NormalErrorWeight = 0.09f, ToyNormalErrorWeight = 0.055f;
 
     readonly Mesh mesh;
 
-    /// <summary>The corners of all triangles; -1 for those of triangles that have gone.</summary>
+    /// <summary>The vertices of all triangles; -1 for those of removed triangles.</summary>
     readonly int[] triangleVertices;
 
-    /// <summary>Corners at one place are one point, whatever their colours and normals.</summary>
+    /// <summary>The point of each vertex. Vertices at the same position share one, whatever their colours and normals.</summary>
     readonly int[] pointOf;
     readonly List<Point> points = [];
 
-    // Of the point that is looked at.
+    // These describe the surroundings of the point that is being examined.
     readonly List<int> neighbours = [], borders = [];
-    readonly List<(int Corner, int Heir)> replacements = [];
-    readonly List<(int Corner, int Heir, int Triangles)> edges = [];
+    readonly List<(int Vertex, int Replacement)> replacements = [];
+    readonly List<(int Vertex, int Neighbour, int Triangles)> edges = [];
     readonly List<AdjacentTriangle> adjacentTriangles = [];
 
-    /// <summary>A triangle at that point: its corner there, the places of the others, and where it faces.</summary>
+    /// <summary>A triangle at that point: its vertex there, the positions of the other two, and its normal.</summary>
     readonly record struct AdjacentTriangle(int Triangle, int Corner, Vector3 Next, Vector3 Last, Vector3 Normal);
 
     sealed class Point(Vector3 place)
@@ -62,44 +64,50 @@ sealed class MeshSimplifier
         public readonly Vector3 Place = place;
         public readonly List<int> Triangles = [];
 
-        /// <summary>How far away those are that it stands for.</summary>
+        /// <summary>The largest error among the points that were merged into this one.</summary>
         public float Error;
 
-        /// <summary>The most that it may go: a pupil that loses its curve sinks into the eye.</summary>
+        /// <summary>
+        /// The limit of the error at this point. It is low in small pieces: a pupil that loses its curve would sink into the eye.
+        /// </summary>
         public float MaxError = float.PositiveInfinity;
 
-        /// <summary>Whether nothing has changed round it since it had to stay.</summary>
+        /// <summary>Whether the point couldn't be merged and nothing around it has changed since.</summary>
         public bool IsBlocked;
     }
 
-    /// <summary>Which twin looks like the whole mesh when one of its units is shown so many dots long; -1 for none.</summary>
+    /// <summary>
+    /// Returns the level of detail for a mesh of which one unit is shown the given number of pixels long; -1 for the original mesh.
+    /// </summary>
     public static int LevelFor(float dots)
     {
         var level = levels.Length - 1;
-        while (level >= 0 && dots >= levels[level].Dots) level--;
+        while (level >= 0 && dots >= levels[level].Pixels) level--;
         return level;
     }
 
     public static Mesh Simplify(Mesh mesh, int level)
     {
-        var light = new MeshSimplifier(mesh);
-        if (mesh.Skin != null && levels[level].Dots >= SmallPiecePixels) light.ProtectSmallPieces();
-        return light.CollapseAll(levels[level].Most);
+        var simplifier = new MeshSimplifier(mesh);
+        if (mesh.Skin != null && levels[level].Pixels >= SmallPiecePixels) simplifier.ProtectSmallPieces();
+        return simplifier.CollapseAll(levels[level].MaxError);
     }
 
-    /// <summary>A still lighter one for a shadow, of which one sees the outline alone: it has neither colours nor normals.</summary>
+    /// <summary>
+    /// Creates a mesh with even fewer triangles for shadows, which only show the outline. It has neither colours nor normals.
+    /// </summary>
     public static Mesh SimplifyForShadow(Mesh mesh)
     {
-        var whole = new MeshSimplifier(mesh);
-        var vertices = new MeshVertex[whole.points.Count];
+        var original = new MeshSimplifier(mesh);
+        var vertices = new MeshVertex[original.points.Count];
         var skin = mesh.Skin == null ? null : new BoneWeights[vertices.Length];
         for (var i = 0; i < mesh.Vertices.Length; i++)
         {
-            var point = whole.pointOf[i];
+            var point = original.pointOf[i];
             vertices[point] = new(mesh.Vertices[i].Position, default, default, default);
             skin?[point] = mesh.Skin![i];
         }
-        int[] indices = [.. mesh.Indices.Select(corner => whole.pointOf[corner])];
+        int[] indices = [.. mesh.Indices.Select(vertex => original.pointOf[vertex])];
         return new MeshSimplifier(new(vertices, indices, mesh.Name + " shadow", skin)).CollapseAll(MaxShadowError);
     }
 
@@ -108,22 +116,22 @@ sealed class MeshSimplifier
         this.mesh = mesh;
         triangleVertices = [.. mesh.Indices];
         pointOf = new int[mesh.Vertices.Length];
-        var numbers = new Dictionary<Vector3, int>();
+        var pointIndices = new Dictionary<Vector3, int>();
         for (var i = 0; i < pointOf.Length; i++)
         {
-            var place = mesh.Vertices[i].Position;
-            if (!numbers.TryGetValue(place, out var number))
+            var position = mesh.Vertices[i].Position;
+            if (!pointIndices.TryGetValue(position, out var index))
             {
-                number = points.Count;
-                numbers.Add(place, number);
-                points.Add(new(place));
+                index = points.Count;
+                pointIndices.Add(position, index);
+                points.Add(new(position));
             }
-            pointOf[i] = number;
+            pointOf[i] = index;
         }
         for (var triangle = 0; triangle < triangleVertices.Length / 3; triangle++) Enter(triangle);
     }
 
-    /// <summary>Lets the points of a triangle know it. One without an area, which nobody sees, goes at once.</summary>
+    /// <summary>Adds a triangle to its points. One without an area, which can't be seen, is removed immediately.</summary>
     void Enter(int triangle)
     {
         var span = VerticesOf(triangle);
@@ -138,15 +146,15 @@ sealed class MeshSimplifier
         points[c].Triangles.Add(triangle);
     }
 
-    /// <summary>Finds the pieces that hang together, and lets small ones go less far, together with what lies beside them.</summary>
+    /// <summary>Finds the connected pieces of the mesh, and lowers the error limit in small ones and right beside them.</summary>
     void ProtectSmallPieces()
     {
         var small = new List<Bounds>();
-        var seen = new bool[points.Count];
+        var visited = new bool[points.Count];
         for (var first = 0; first < points.Count; first++)
         {
-            if (seen[first] || points[first].Triangles.Count == 0) continue;
-            var bounds = BoundsOfPiece(first, seen);
+            if (visited[first] || points[first].Triangles.Count == 0) continue;
+            var bounds = BoundsOfPiece(first, visited);
             var isDrawn = mesh.Vertices[triangleVertices[points[first].Triangles[0] * 3]].Colour.W < MinOutlinedFinish;
             if (bounds.Size.Length() < (isDrawn ? DrawnPieceSize : SmallPieceSize)) small.Add(bounds);
         }
@@ -154,32 +162,32 @@ sealed class MeshSimplifier
             if (small.Exists(bounds => bounds.Grow(Beside).Contains(point.Place))) point.MaxError = MaxSmallPieceError;
     }
 
-    /// <summary>The box round all points that hang together with one.</summary>
-    /// <param name="seen">The points of earlier pieces; those of this one are added.</param>
-    Bounds BoundsOfPiece(int first, bool[] seen)
+    /// <summary>Returns the bounds of all points that are connected to the given one.</summary>
+    /// <param name="visited">The points of earlier pieces. Those of this one are added.</param>
+    Bounds BoundsOfPiece(int first, bool[] visited)
     {
         var bounds = Bounds.None;
         var reached = new Queue<int>([first]);
-        seen[first] = true;
-        while (reached.TryDequeue(out var number))
+        visited[first] = true;
+        while (reached.TryDequeue(out var index))
         {
-            var point = points[number];
+            var point = points[index];
             bounds = bounds.With(point.Place);
             foreach (var triangle in point.Triangles)
-                foreach (var corner in VerticesOf(triangle))
+                foreach (var vertex in VerticesOf(triangle))
                 {
-                    var next = pointOf[corner];
-                    if (seen[next]) continue;
-                    seen[next] = true;
+                    var next = pointOf[vertex];
+                    if (visited[next]) continue;
+                    visited[next] = true;
                     reached.Enqueue(next);
                 }
         }
         return bounds;
     }
 
-    Mesh CollapseAll(float most)
+    Mesh CollapseAll(float maxError)
     {
-        // What is nearly flat makes room first.
+        // Nearly flat parts are simplified first.
         const int steps = 2;
         for (var step = 1; step <= steps; step++)
         {
@@ -189,18 +197,18 @@ sealed class MeshSimplifier
             {
                 hasChanged = false;
                 for (var i = 0; i < points.Count; i++)
-                    if (!points[i].IsBlocked) hasChanged |= TryCollapse(i, most * step / steps);
+                    if (!points[i].IsBlocked) hasChanged |= TryCollapse(i, maxError * step / steps);
             }
             while (hasChanged);
         }
         return BuildResult();
     }
 
-    /// <summary>The mesh of all triangles that are still there.</summary>
+    /// <summary>Returns the mesh of all remaining triangles.</summary>
     Mesh BuildResult()
     {
-        // Of its corners in that mesh, counted from 1.
-        var numbers = new int[mesh.Vertices.Length];
+        // For each vertex, its index in the new mesh plus 1, or 0 if it hasn't been added.
+        var newIndices = new int[mesh.Vertices.Length];
         var vertices = new List<MeshVertex>();
         var indices = new List<int>();
         var parts = new List<MeshPart>();
@@ -208,16 +216,16 @@ sealed class MeshSimplifier
         foreach (var part in mesh.Parts)
         {
             var first = indices.Count;
-            foreach (var corner in triangleVertices.AsSpan(part.FirstIndex, part.IndexCount))
+            foreach (var vertex in triangleVertices.AsSpan(part.FirstIndex, part.IndexCount))
             {
-                if (corner < 0) continue;
-                if (numbers[corner] == 0)
+                if (vertex < 0) continue;
+                if (newIndices[vertex] == 0)
                 {
-                    vertices.Add(mesh.Vertices[corner]);
-                    skin?.Add(mesh.Skin![corner]);
-                    numbers[corner] = vertices.Count;
+                    vertices.Add(mesh.Vertices[vertex]);
+                    skin?.Add(mesh.Skin![vertex]);
+                    newIndices[vertex] = vertices.Count;
                 }
-                indices.Add(numbers[corner] - 1);
+                indices.Add(newIndices[vertex] - 1);
             }
             parts.Add(part with { FirstIndex = first, IndexCount = indices.Count - first });
         }
@@ -226,64 +234,64 @@ sealed class MeshSimplifier
 
     Span<int> VerticesOf(int triangle) => triangleVertices.AsSpan(triangle * 3, 3);
 
-    /// <summary>The corner of a triangle at a point, or -1.</summary>
+    /// <summary>Returns the vertex of a triangle at a point, or -1.</summary>
     int VertexAt(int triangle, int point)
     {
-        foreach (var corner in VerticesOf(triangle))
-            if (pointOf[corner] == point) return corner;
+        foreach (var vertex in VerticesOf(triangle))
+            if (pointOf[vertex] == point) return vertex;
         return -1;
     }
 
-    /// <summary>Puts a point into the neighbour that changes least, if that is little enough.</summary>
-    // Most meshes are made light once, when a match begins: too early for the compiler to have improved what it calls often.
+    /// <summary>Merges a point into the neighbour that causes the smallest error, if that is below the limit.</summary>
+    // Most meshes are simplified once, when a match starts. The JIT compiler wouldn't have optimised these methods by then.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    bool TryCollapse(int number, float most)
+    bool TryCollapse(int index, float maxError)
     {
-        var point = points[number];
+        var point = points[index];
         point.IsBlocked = true;
-        var (best, least) = (-1, MathF.Min(most, point.MaxError));
-        if (point.Error >= least) return false;
-        FindNeighbours(number);
-        // Where colours meet or the surface ends, a point can only go along that line.
+        var (best, lowest) = (-1, MathF.Min(maxError, point.MaxError));
+        if (point.Error >= lowest) return false;
+        FindNeighbours(index);
+        // Where colours meet or the surface ends, a point can only move along the border.
         if (borders.Count is not (0 or 2)) return false;
         foreach (var other in borders.Count == 0 ? neighbours : borders)
         {
-            var way = CollapseError(number, other, least);
-            if (way < least) (best, least) = (other, way);
+            var error = CollapseError(index, other, lowest);
+            if (error < lowest) (best, lowest) = (other, error);
         }
         if (best < 0) return false;
-        Move(number, best, least);
+        Move(index, best, lowest);
         return true;
     }
 
-    /// <summary>Puts a point into a neighbour. Triangles between the two go.</summary>
+    /// <summary>Merges a point into a neighbour, and removes the triangles between them.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    void Move(int number, int other, float way)
+    void Move(int index, int targetIndex, float error)
     {
-        FindReplacements(number, other);
-        var (point, heir) = (points[number], points[other]);
-        heir.Error = MathF.Max(heir.Error, way);
+        FindReplacements(index, targetIndex);
+        var (point, target) = (points[index], points[targetIndex]);
+        target.Error = MathF.Max(target.Error, error);
         foreach (var triangle in point.Triangles)
-            if (VertexAt(triangle, other) >= 0)
+            if (VertexAt(triangle, targetIndex) >= 0)
             {
-                foreach (var corner in VerticesOf(triangle))
-                    if (pointOf[corner] != number) points[pointOf[corner]].Triangles.Remove(triangle);
+                foreach (var vertex in VerticesOf(triangle))
+                    if (pointOf[vertex] != index) points[pointOf[vertex]].Triangles.Remove(triangle);
                 VerticesOf(triangle).Fill(-1);
             }
             else
             {
-                foreach (ref var corner in VerticesOf(triangle))
-                    if (pointOf[corner] == number) corner = ReplacementOf(corner);
-                heir.Triangles.Add(triangle);
+                foreach (ref var vertex in VerticesOf(triangle))
+                    if (pointOf[vertex] == index) vertex = ReplacementOf(vertex);
+                target.Triangles.Add(triangle);
             }
         point.Triangles.Clear();
         foreach (var neighbour in neighbours) points[neighbour].IsBlocked = false;
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    void FindNeighbours(int number)
+    void FindNeighbours(int index)
     {
-        var point = points[number];
+        var point = points[index];
         neighbours.Clear();
         edges.Clear();
         borders.Clear();
@@ -292,79 +300,86 @@ sealed class MeshSimplifier
         {
             var span = VerticesOf(triangle);
             var at = 0;
-            while (pointOf[span[at]] != number) at++;
-            var own = span[at];
+            while (pointOf[span[at]] != index) at++;
+            var vertex = span[at];
             Vector3 next = points[pointOf[span[(at + 1) % 3]]].Place, last = points[pointOf[span[(at + 2) % 3]]].Place;
-            adjacentTriangles.Add(new(triangle, own, next, last, Vector3.Normalize(Vector3.Cross(next - point.Place, last - point.Place))));
-            foreach (var corner in span)
-                if (pointOf[corner] != number) AddEdge(own, corner);
+            adjacentTriangles.Add(
+                new(triangle, vertex, next, last, Vector3.Normalize(Vector3.Cross(next - point.Place, last - point.Place))));
+            foreach (var other in span)
+                if (pointOf[other] != index) AddEdge(vertex, other);
         }
-        // Where anything else than two triangles with the same corners meets is a border.
+        // An edge is a border unless exactly two triangles with the same vertices meet there.
         for (var i = 0; i < edges.Count; i++)
             if (edges[i].Triangles != 2) borders.Add(neighbours[i]);
     }
 
-    /// <summary>Counts a triangle at the edge to a neighbour. An edge whose triangles have other corners there counts none.</summary>
+    /// <summary>
+    /// Counts a triangle at the edge to a neighbour. The count is reset if the triangles at the edge have different vertices there.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    void AddEdge(int own, int corner)
+    void AddEdge(int vertex, int other)
     {
-        var i = neighbours.IndexOf(pointOf[corner]);
+        var i = neighbours.IndexOf(pointOf[other]);
         if (i < 0)
         {
-            neighbours.Add(pointOf[corner]);
-            edges.Add((own, corner, 1));
+            neighbours.Add(pointOf[other]);
+            edges.Add((vertex, other, 1));
             return;
         }
         var edge = edges[i];
-        var isSame = edge.Corner == own && edge.Heir == corner;
+        var isSame = edge.Vertex == vertex && edge.Neighbour == other;
         edges[i] = isSame ? edge with { Triangles = edge.Triangles + 1 } : default;
     }
 
-    /// <summary>Finds which corners at one point share a triangle with which at the other: they can take their place.</summary>
+    /// <summary>
+    /// Finds which vertices at one point share a triangle with which vertices at the other, which can therefore replace them.
+    /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     void FindReplacements(int point, int other)
     {
         replacements.Clear();
         foreach (var triangle in points[point].Triangles)
         {
-            var heir = VertexAt(triangle, other);
-            if (heir >= 0) replacements.Add((VertexAt(triangle, point), heir));
+            var replacement = VertexAt(triangle, other);
+            if (replacement >= 0) replacements.Add((VertexAt(triangle, point), replacement));
         }
     }
 
-    int ReplacementOf(int corner)
+    int ReplacementOf(int vertex)
     {
-        foreach (var (from, heir) in replacements)
-            if (from == corner) return heir;
+        foreach (var (from, replacement) in replacements)
+            if (from == vertex) return replacement;
         return -1;
     }
 
     /// <summary>
-    /// How much changes when a point goes into another; endless when it can't, or when that is no less than the least so far.
+    /// Returns the error of merging a point into another. It is infinite if they can't be
+    /// merged, or if the error reaches the lowest so far.
     /// </summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    float CollapseError(int point, int other, float least)
+    float CollapseError(int point, int other, float lowest)
     {
         var (from, to) = (points[point].Place, points[other].Place);
-        var way = 0f;
+        var error = 0f;
         if (borders.Count == 2)
         {
-            var before = points[borders[0] == other ? borders[1] : borders[0]].Place;
-            way = BorderErrorWeight * Vector3.Cross(Vector3.Normalize(to - before), from - to).Length();
+            var previous = points[borders[0] == other ? borders[1] : borders[0]].Place;
+            error = BorderErrorWeight * Vector3.Cross(Vector3.Normalize(to - previous), from - to).Length();
         }
         FindReplacements(point, other);
-        foreach (var (corner, heir) in replacements) way = MathF.Max(way, VertexDifference(corner, heir));
-        foreach (ref readonly var side in CollectionsMarshal.AsSpan(adjacentTriangles))
+        foreach (var (vertex, replacement) in replacements) error = MathF.Max(error, VertexDifference(vertex, replacement));
+        foreach (ref readonly var adjacent in CollectionsMarshal.AsSpan(adjacentTriangles))
         {
-            if (VertexAt(side.Triangle, other) >= 0) continue;
-            way = MathF.Max(way, MathF.Abs(Vector3.Dot(side.Normal, to - from)));
-            if (way >= least || ReplacementOf(side.Corner) < 0) return float.PositiveInfinity;
-            // It must not fold.
-            var turned = Vector3.Cross(side.Next - to, side.Last - to);
-            if (Vector3.Dot(side.Normal, turned) <= 0.5f * turned.Length()) return float.PositiveInfinity;
+            if (VertexAt(adjacent.Triangle, other) >= 0) continue;
+            error = MathF.Max(error, MathF.Abs(Vector3.Dot(adjacent.Normal, to - from)));
+            if (error >= lowest || ReplacementOf(adjacent.Corner) < 0) return float.PositiveInfinity;
+            // A triangle must not turn by 60 degrees or more, or the surface would fold.
+            var turned = Vector3.Cross(adjacent.Next - to, adjacent.Last - to);
+            if (Vector3.Dot(adjacent.Normal, turned) <= 0.5f * turned.Length()) return float.PositiveInfinity;
         }
-        // The next way seldom leads on in the direction of those before. In a fine mesh there are many.
-        return MathF.Max(way, points[point].Error) + MathF.Min(way, points[point].Error) / 2;
+        // Successive merges seldom move the surface in the same direction, so the smaller error
+        // counts only half. In a fine mesh there are many.
+        return MathF.Max(error, points[point].Error) + MathF.Min(error, points[point].Error) / 2;
     }
 
     float VertexDifference(int a, int b)
@@ -377,7 +392,7 @@ sealed class MeshSimplifier
         return ColourErrorWeight * colours + ToyNormalErrorWeight * normals + BoneErrorWeight * bones;
     }
 
-    /// <summary>How much less or more than one corner another follows the one's first bone.</summary>
+    /// <summary>Returns how much the weight of one vertex's first bone differs at another vertex.</summary>
     static float BoneDifference(in BoneWeights one, in BoneWeights other) => MathF.Abs(one.Weight1 - WeightOf(other, one.Bone1));
 
     static float WeightOf(in BoneWeights skin, float bone)

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A node of a model: a bone, or the place of a mesh.</summary>
-/// <param name="Parent">The number of the node above; -1 for none. Parents come before their children.</param>
-/// <param name="Skin">The bones that the mesh follows; none for a stiff one.</param>
+/// <summary>A node of a model: a bone, or the position of a mesh.</summary>
+/// <param name="Parent">The index of the parent node, or -1. Parents come before their children.</param>
+/// <param name="Skin">The bones that the mesh follows; null for a rigid mesh.</param>
 public sealed record ModelNode(string Name, int Parent, Mesh? Mesh, ModelSkin? Skin);
 
-/// <summary>The bones of a mesh: their node numbers, and for each the way from the mesh to the bone at rest.</summary>
+/// <summary>The bones of a mesh: their node indices, and for each the matrix from the mesh to the bone in the rest pose.</summary>
 public sealed class ModelSkin(int[] joints, Matrix4x4[] toJoint)
 {
     public const int MaxJoints = 48;
@@ -19,7 +19,9 @@ public sealed class ModelSkin(int[] joints, Matrix4x4[] toJoint)
 /// <summary>A part of a mesh with the material that the file names for it.</summary>
 readonly record struct ModelPart(Mesh Mesh, int Part, Material Material);
 
-/// <summary>A model file in the game's own left-handed space: nodes with meshes, the pose at rest, and motions by name.</summary>
+/// <summary>
+/// A model file, converted to the engine's left-handed space: nodes with meshes, the rest pose, and animation clips by name.
+/// </summary>
 public sealed class ModelData : IResource<ModelData>
 {
     static string IResource<ModelData>.Folder => "Model";
@@ -39,33 +41,33 @@ public sealed class ModelData : IResource<ModelData>
     public Pose RestPose { get; }
     public IReadOnlyDictionary<string, SkeletalClip> Clips { get; }
 
-    /// <summary>Whether it is a single mesh that stands where the model stands.</summary>
+    /// <summary>Whether the model is a single rigid mesh without a transformation of its own.</summary>
     internal bool IsSingleMesh => Nodes is [{ Mesh: not null, Skin: null }] && RestPose.IsIdentity(0);
 
-    /// <summary>The number of a node; -1 for none.</summary>
+    /// <summary>Returns the index of a node, or -1.</summary>
     public int IndexOf(string node) => nodeIndices.GetValueOrDefault(node, -1);
 
-    /// <summary>A clip of this model or of another one, ready to be played by this one. Nodes that the model lacks are left out.</summary>
+    /// <summary>Prepares a clip of this or another model for being played by this one. Nodes that the model lacks are left out.</summary>
     public BoundClip Bind(SkeletalClip clip)
     {
         lock (boundClips) return boundClips.TryGetValue(clip, out var known) ? known : boundClips[clip] = new(clip, this);
     }
 
-    /// <summary>Lets through the named nodes and all below them.</summary>
+    /// <summary>Creates a mask that includes the named nodes and everything below them.</summary>
     public BoneMask Mask(params IEnumerable<string> nodes)
     {
-        var shares = new float[Nodes.Count];
+        var weights = new float[Nodes.Count];
         var names = nodes.ToHashSet();
-        for (var i = 0; i < shares.Length; i++)
+        for (var i = 0; i < weights.Length; i++)
         {
             var node = Nodes[i];
-            var isBelow = node.Parent >= 0 && shares[node.Parent] > 0;
-            if (isBelow || names.Contains(node.Name)) shares[i] = 1;
+            var isBelow = node.Parent >= 0 && weights[node.Parent] > 0;
+            if (isBelow || names.Contains(node.Name)) weights[i] = 1;
         }
-        return new(shares);
+        return new(weights);
     }
 
-    /// <summary>All that is drawn when the model is shown as a whole.</summary>
+    /// <summary>Returns all parts of all meshes with their materials.</summary>
     internal ModelPart[] GetParts() =>
     [
         .. from mesh in Nodes.Select(node => node.Mesh).OfType<Mesh>()
@@ -73,7 +75,7 @@ public sealed class ModelData : IResource<ModelData>
            select new ModelPart(mesh, part.Index, Material.ForModel(part.Item.Material)),
     ];
 
-    /// <summary>Reads a .glb file. A broken or absurdly large one is an error that tells its name.</summary>
+    /// <summary>Reads a .glb file. Throws an exception with the file's name if it is damaged or absurdly large.</summary>
     public static ModelData Read(byte[] file, string name) => ModelReader.Read(file, name);
 
     public override string ToString() => Name;

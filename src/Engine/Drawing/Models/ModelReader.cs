@@ -7,8 +7,8 @@ using FileNode = SharpGLTF.Schema2.Node;
 namespace Engine;
 
 /// <summary>
-/// Reads model files. They are right-handed: here, once, everything is mirrored along x and the triangles turned, so that
-/// nobody else needs to know.
+/// A reader for model files. They are right-handed, so everything is mirrored along x and the triangles are reversed. This
+/// happens only here, and no other code needs to know.
 /// </summary>
 static class ModelReader
 {
@@ -33,8 +33,8 @@ static class ModelReader
         if (model.LogicalNodes.Count > MaxNodes) throw new InvalidDataException($"it has {model.LogicalNodes.Count} nodes");
         if (model.LogicalAccessors.Any(accessor => accessor.Count > MaxIndices)) throw new InvalidDataException("it is too large");
         var nodes = ParentsFirst(model);
-        var numbers = nodes.Index().ToDictionary(entry => entry.Item, entry => entry.Index);
-        var skins = model.LogicalSkins.ToDictionary(skin => skin, skin => ReadSkin(skin, numbers));
+        var nodeIndices = nodes.Index().ToDictionary(entry => entry.Item, entry => entry.Index);
+        var skins = model.LogicalSkins.ToDictionary(skin => skin, skin => ReadSkin(skin, nodeIndices));
         var rest = new Pose(nodes.Count);
         for (var i = 0; i < nodes.Count; i++)
             (rest.Positions[i], rest.Rotations[i], rest.Scales[i]) = Mirrored(nodes[i].LocalTransform);
@@ -43,7 +43,7 @@ static class ModelReader
 
         ModelNode ReadNode(FileNode node)
         {
-            var parent = node.VisualParent == null ? -1 : numbers[node.VisualParent];
+            var parent = node.VisualParent == null ? -1 : nodeIndices[node.VisualParent];
             var mesh = node.Mesh == null ? null : ReadMesh(node.Mesh, node.Name ?? name, node.Skin?.JointsCount ?? 0);
             return new(node.Name ?? "", parent, mesh, node.Skin == null ? null : skins[node.Skin]);
         }
@@ -66,9 +66,9 @@ static class ModelReader
     static Vector3 Mirrored(Vector3 v) => new(-v.X, v.Y, v.Z);
     static Quaternion Mirrored(Quaternion q) => new(q.X, -q.Y, -q.Z, q.W);
 
-    static (Vector3, Quaternion, Vector3) Mirrored(SharpGLTF.Transforms.AffineTransform place)
+    static (Vector3, Quaternion, Vector3) Mirrored(SharpGLTF.Transforms.AffineTransform transform)
     {
-        var parts = place.GetDecomposed();
+        var parts = transform.GetDecomposed();
         return (Mirrored(parts.Translation), Mirrored(parts.Rotation), parts.Scale);
     }
 
@@ -78,12 +78,12 @@ static class ModelReader
         return mirror * m * mirror;
     }
 
-    static ModelSkin ReadSkin(Skin skin, Dictionary<FileNode, int> numbers)
+    static ModelSkin ReadSkin(Skin skin, Dictionary<FileNode, int> nodeIndices)
     {
         var joints = Enumerable.Range(0, skin.JointsCount).Select(skin.GetJoint).ToArray();
         if (joints.Length > ModelSkin.MaxJoints)
             throw new InvalidDataException($"a skin has {joints.Length} bones; {ModelSkin.MaxJoints} are possible");
-        return new([.. joints.Select(joint => numbers[joint.Joint])], [.. joints.Select(joint => Mirrored(joint.InverseBindMatrix))]);
+        return new([.. joints.Select(joint => nodeIndices[joint.Joint])], [.. joints.Select(joint => Mirrored(joint.InverseBindMatrix))]);
     }
 
     static Mesh ReadMesh(SharpGLTF.Schema2.Mesh mesh, string name, int joints)
@@ -94,12 +94,12 @@ static class ModelReader
         var parts = new List<MeshPart>();
         foreach (var primitive in mesh.Primitives)
         {
-            var places = RequireAccessor(primitive, "POSITION", "a mesh has no corners");
-            if (vertices.Count + places.Count > Mesh.MaxVertices) throw new InvalidDataException("a mesh has too many corners");
+            var positions = RequireAccessor(primitive, "POSITION", "a mesh has no corners");
+            if (vertices.Count + positions.Count > Mesh.MaxVertices) throw new InvalidDataException("a mesh has too many corners");
             if (primitive.IndexAccessor is { Count: > MaxIndices }) throw new InvalidDataException("a mesh has too many triangles");
             var first = vertices.Count;
-            AddVertices(vertices, primitive, places.AsVector3Array());
-            if (skin != null) AddSkin(skin, primitive, places.Count, joints);
+            AddVertices(vertices, primitive, positions.AsVector3Array());
+            if (skin != null) AddSkin(skin, primitive, positions.Count, joints);
             var start = indices.Count;
             foreach (var (a, b, c) in primitive.GetTriangleIndices())
             {
@@ -109,7 +109,7 @@ static class ModelReader
             }
             parts.Add(new(start, indices.Count - start, primitive.Material?.Name ?? ""));
 
-            bool IsValidVertex(int number) => number >= 0 && number < places.Count;
+            bool IsValidVertex(int number) => number >= 0 && number < positions.Count;
         }
         return new([.. vertices], [.. indices], name, skin?.ToArray(), [.. parts]);
     }
@@ -117,28 +117,28 @@ static class ModelReader
     static Accessor RequireAccessor(MeshPrimitive primitive, string what, string problem) =>
         primitive.GetVertexAccessor(what) ?? throw new InvalidDataException(problem);
 
-    static void AddVertices(List<MeshVertex> vertices, MeshPrimitive primitive, IList<Vector3> places)
+    static void AddVertices(List<MeshVertex> vertices, MeshPrimitive primitive, IList<Vector3> positions)
     {
         var normals = primitive.GetVertexAccessor("NORMAL")?.AsVector3Array();
         var colours = primitive.GetVertexAccessor("COLOR_0")?.AsColorArray();
         var uvs = primitive.GetVertexAccessor("TEXCOORD_0")?.AsVector2Array();
-        for (var i = 0; i < places.Count; i++)
+        for (var i = 0; i < positions.Count; i++)
         {
             var normal = normals == null ? Vector3.UnitY : Mirrored(normals[i]);
             var colour = colours == null ? Vector4.One : colours[i];
             var uv = uvs == null ? default : new Vector2(uvs[i].X, 1 - uvs[i].Y);
-            vertices.Add(new(Mirrored(places[i]), normal, colour, uv));
+            vertices.Add(new(Mirrored(positions[i]), normal, colour, uv));
         }
     }
 
-    static void AddSkin(List<BoneWeights> skin, MeshPrimitive primitive, int corners, int joints)
+    static void AddSkin(List<BoneWeights> skin, MeshPrimitive primitive, int count, int joints)
     {
         var bones = RequireAccessor(primitive, "JOINTS_0", "a mesh with bones doesn't name them").AsVector4Array();
         var weights = RequireAccessor(primitive, "WEIGHTS_0", "a mesh with bones has no weights").AsVector4Array();
-        for (var i = 0; i < corners; i++) skin.Add(StrongestBones(bones[i], weights[i], joints));
+        for (var i = 0; i < count; i++) skin.Add(StrongestBones(bones[i], weights[i], joints));
     }
 
-    /// <summary>The two bones that a corner follows most.</summary>
+    /// <summary>Returns the two bones with the highest weights for a vertex, with weights that add up to 1.</summary>
     static BoneWeights StrongestBones(Vector4 bones, Vector4 weights, int joints)
     {
         int first = 0, second = 1;
@@ -152,7 +152,7 @@ static class ModelReader
         return new(bones[first], bones[second], a / (a + b), b / (a + b));
     }
 
-    /// <summary>How a node moves; none for what the clip leaves at rest.</summary>
+    /// <summary>The animation of a node; null for what the clip leaves in the rest pose.</summary>
     sealed class Curves
     {
         public ICurveSampler<Vector3>? Position, Scale;
@@ -183,7 +183,8 @@ static class ModelReader
         {
             var rest = node.LocalTransform.GetDecomposed();
             var rotations = Sample(curve.Rotation, rest.Rotation, Mirrored);
-            // Of the two forms of a rotation, that which the one before it turns into by the shorter way.
+            // A rotation can be written as two opposite quaternions. Use the one closer to the previous frame,
+            // so that interpolation takes the shorter path.
             for (var i = 1; i < rotations.Length; i++)
                 if (Quaternion.Dot(rotations[i], rotations[i - 1]) < 0) rotations[i] = -rotations[i];
             var positions = Sample(curve.Position, rest.Translation, Mirrored);

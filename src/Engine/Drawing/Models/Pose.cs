@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>How far each node of a model follows a layer of animation: 0 not at all, 1 wholly.</summary>
+/// <summary>How strongly an animation layer affects each node of a model, from 0 to 1.</summary>
 public sealed class BoneMask(float[] shares)
 {
     public float this[int node] => shares[node];
 }
 
-/// <summary>Position, rotation and scale of each node of a model, seen from its parent.</summary>
+/// <summary>Position, rotation and scale of each node of a model, relative to its parent.</summary>
 public sealed class Pose(int nodes)
 {
     public readonly Vector3[] Positions = new Vector3[nodes];
@@ -17,14 +17,14 @@ public sealed class Pose(int nodes)
 
     public int Count => Positions.Length;
 
-    /// <summary>From a node's own space to that of its parent.</summary>
+    /// <summary>Returns the matrix from a node's local space to that of its parent.</summary>
     internal Matrix4x4 LocalMatrix(int node)
     {
-        var turned = Matrix4x4.CreateScale(Scales[node]) * Matrix4x4.CreateFromQuaternion(Rotations[node]);
-        return turned * Matrix4x4.CreateTranslation(Positions[node]);
+        var rotatedAndScaled = Matrix4x4.CreateScale(Scales[node]) * Matrix4x4.CreateFromQuaternion(Rotations[node]);
+        return rotatedAndScaled * Matrix4x4.CreateTranslation(Positions[node]);
     }
 
-    /// <summary>Whether a node's space is that of its parent.</summary>
+    /// <summary>Whether a node has no transformation relative to its parent.</summary>
     internal bool IsIdentity(int node) => Positions[node] == default && Rotations[node].IsIdentity && Scales[node] == Vector3.One;
 
     public void Set(Pose other)
@@ -34,30 +34,30 @@ public sealed class Pose(int nodes)
         other.Scales.CopyTo(Scales, 0);
     }
 
-    /// <summary>Moves this pose towards another one by a share.</summary>
+    /// <summary>Moves this pose towards another one by a fraction.</summary>
     public void Blend(Pose to, float share, BoneMask? mask = null)
     {
         for (var i = 0; i < Positions.Length; i++)
         {
-            var s = mask == null ? share : share * mask[i];
-            if (s <= 0) continue;
-            Positions[i] = Vector3.Lerp(Positions[i], to.Positions[i], s);
-            Rotations[i] = Quaternion.Slerp(Rotations[i], to.Rotations[i], s);
-            Scales[i] = Vector3.Lerp(Scales[i], to.Scales[i], s);
+            var weight = mask == null ? share : share * mask[i];
+            if (weight <= 0) continue;
+            Positions[i] = Vector3.Lerp(Positions[i], to.Positions[i], weight);
+            Rotations[i] = Quaternion.Slerp(Rotations[i], to.Rotations[i], weight);
+            Scales[i] = Vector3.Lerp(Scales[i], to.Scales[i], weight);
         }
     }
 
-    /// <summary>Adds what a pose differs from another one.</summary>
+    /// <summary>Adds the difference between two poses to this one.</summary>
     public void Add(Pose pose, Pose from, BoneMask? mask)
     {
         for (var i = 0; i < Positions.Length; i++)
         {
-            var s = mask == null ? 1 : mask[i];
-            if (s <= 0) continue;
-            Positions[i] += (pose.Positions[i] - from.Positions[i]) * s;
-            var turn = Quaternion.Inverse(from.Rotations[i]) * pose.Rotations[i];
-            Rotations[i] = Quaternion.Normalize(Rotations[i] * Quaternion.Slerp(Quaternion.Identity, turn, s));
-            Scales[i] *= Vector3.Lerp(Vector3.One, pose.Scales[i] / Vector3.Max(from.Scales[i], new(1e-5f)), s);
+            var weight = mask == null ? 1 : mask[i];
+            if (weight <= 0) continue;
+            Positions[i] += (pose.Positions[i] - from.Positions[i]) * weight;
+            var rotation = Quaternion.Inverse(from.Rotations[i]) * pose.Rotations[i];
+            Rotations[i] = Quaternion.Normalize(Rotations[i] * Quaternion.Slerp(Quaternion.Identity, rotation, weight));
+            Scales[i] *= Vector3.Lerp(Vector3.One, pose.Scales[i] / Vector3.Max(from.Scales[i], new(1e-5f)), weight);
         }
     }
 }

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A motion: for each node that it moves, its place at every thirtieth of a second.</summary>
+/// <summary>An animation: for each node that it moves, the position, rotation and scale at 30 frames per second.</summary>
 public sealed class SkeletalClip
 {
     public const float Rate = 30;
 
-    /// <summary>What one node does. An array with one entry stands for a value that doesn't change.</summary>
+    /// <summary>The animation of one node. An array with a single entry is a value that doesn't change.</summary>
     internal sealed record Track(string Node, Vector3[] Positions, Quaternion[] Rotations, Vector3[] Scales);
 
     internal readonly Track[] Tracks;
@@ -16,13 +16,13 @@ public sealed class SkeletalClip
 
     public string Name { get; }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float Length { get; }
 
     public override string ToString() => $"{Name} ({Length} s)";
 }
 
-/// <summary>A clip as a certain model plays it: its tracks lead to the model's nodes by their names.</summary>
+/// <summary>A clip that is ready to be played by a certain model. Its tracks are assigned to the model's nodes by name.</summary>
 public sealed class BoundClip
 {
     readonly (int Node, SkeletalClip.Track Track)[] tracks;
@@ -35,26 +35,28 @@ public sealed class BoundClip
 
     public SkeletalClip Clip { get; }
 
-    /// <summary>Writes the pose at a time, held at both ends, into the nodes that the clip moves; it takes no memory.</summary>
+    /// <summary>
+    /// Writes the pose at a time into the nodes that the clip moves. The time is limited to the clip's length. Doesn't allocate memory.
+    /// </summary>
     public void Sample(float seconds, Pose pose)
     {
         var frame = Math.Clamp(seconds, 0, Clip.Length) * SkeletalClip.Rate;
         var first = (int)frame;
-        var share = frame - first;
+        var fraction = frame - first;
         foreach (var (node, track) in tracks)
         {
-            pose.Positions[node] = Interpolate(track.Positions, first, share);
-            pose.Scales[node] = Interpolate(track.Scales, first, share);
+            pose.Positions[node] = Interpolate(track.Positions, first, fraction);
+            pose.Scales[node] = Interpolate(track.Scales, first, fraction);
             var rotations = track.Rotations;
             var (a, b) = (Math.Min(first, rotations.Length - 1), Math.Min(first + 1, rotations.Length - 1));
-            // Neighbouring frames lie close together and on the same side, so the straight way is exact enough.
-            pose.Rotations[node] = a == b ? rotations[a] : Quaternion.Lerp(rotations[a], rotations[b], share);
+            // Neighbouring frames are close together, and their quaternions have the same sign, so linear interpolation is accurate enough.
+            pose.Rotations[node] = a == b ? rotations[a] : Quaternion.Lerp(rotations[a], rotations[b], fraction);
         }
     }
 
-    static Vector3 Interpolate(Vector3[] values, int first, float share)
+    static Vector3 Interpolate(Vector3[] values, int first, float fraction)
     {
         var (a, b) = (Math.Min(first, values.Length - 1), Math.Min(first + 1, values.Length - 1));
-        return a == b ? values[a] : Vector3.Lerp(values[a], values[b], share);
+        return a == b ? values[a] : Vector3.Lerp(values[a], values[b], fraction);
     }
 }

@@ -1,8 +1,8 @@
 namespace Engine;
 
-/// <summary>Something that the graphics card keeps a copy of.</summary>
+/// <summary>Something that the GPU keeps a copy of.</summary>
 interface ISurface
 {
-    /// <summary>What the graphics device remembers about its copy.</summary>
+    /// <summary>The graphics device's data about that copy; null if there is none.</summary>
     object? GpuCopy { get; set; }
 }

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine;
 
 /// <summary>
-/// Sorts painted things into as few batches as possible: a thing joins an earlier batch of its kind when nothing painted since
-/// lies under it.
+/// Painted shapes, sorted into as few batches as possible. A shape joins an earlier batch of its kind
+/// if it doesn't overlap anything painted since.
 /// </summary>
 sealed class PaintBatcher(bool flat)
 {
@@ -29,15 +29,15 @@ sealed class PaintBatcher(bool flat)
     {
         if (itemCount == items.Length) Array.Resize(ref items, itemCount * 2);
         items[itemCount] = new() { FirstIndex = firstIndex, IndexCount = indexCount, Next = -1, Min = min, Max = max };
-        var home = FindGroup(key, min, max);
-        if (home < 0)
+        var index = FindGroup(key, min, max);
+        if (index < 0)
         {
             if (groupCount == groups.Length) Array.Resize(ref groups, groupCount * 2);
             groups[groupCount++] = new() { Key = key, First = itemCount, Last = itemCount, IndexCount = indexCount, Min = min, Max = max };
         }
         else
         {
-            ref var group = ref groups[home];
+            ref var group = ref groups[index];
             items[group.Last].Next = itemCount;
             group.Last = itemCount;
             group.IndexCount += indexCount;
@@ -68,7 +68,7 @@ sealed class PaintBatcher(bool flat)
     static bool Overlap(Vector2 aMin, Vector2 aMax, Vector2 bMin, Vector2 bMax) =>
         aMin.X < bMax.X && bMin.X < aMax.X && aMin.Y < bMax.Y && bMin.Y < aMax.Y;
 
-    /// <summary>Copies the indices in the order of the batches.</summary>
+    /// <summary>Copies the indices in the order of the batches, and lists the batches.</summary>
     public void Write(ReadOnlySpan<uint> indices, Span<uint> sorted, List<PaintBatch> batches)
     {
         batches.Clear();

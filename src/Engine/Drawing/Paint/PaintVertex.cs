@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>A corner of something painted. Colours have their alpha multiplied in.</summary>
+/// <summary>A vertex of a painted shape. Colours have premultiplied alpha.</summary>
 [StructLayout(LayoutKind.Sequential)]
 struct PaintVertex
 {
@@ -11,16 +11,16 @@ struct PaintVertex
     public Vector2 Uv;
     public uint Colour;
 
-    /// <summary>For letters: the distance value at which the letter ends; smaller ones draw it fatter.</summary>
+    /// <summary>For text: the distance value at the edge of the glyph. Lower values make the glyph bolder.</summary>
     public float Edge;
 }
 
-/// <summary>What must be alike for two things to be drawn in one go.</summary>
+/// <summary>The properties that shapes must have in common to be drawn with one call.</summary>
 readonly record struct PaintKey(ISurface Surface, Material? Material, int Mask);
 
-/// <summary>A run of indices that is drawn in one go.</summary>
+/// <summary>A range of indices that is drawn with one call.</summary>
 readonly record struct PaintBatch(PaintKey Key, int FirstIndex, int IndexCount);
 
-/// <summary>A sprite through whose shape other things are seen.</summary>
-/// <param name="FromCanvas">From the canvas to the sprite's rectangle, 0 to 1 each way.</param>
+/// <summary>A sprite that other shapes are only visible through.</summary>
+/// <param name="FromCanvas">The transformation from the canvas to the space of <paramref name="At"/>.</param>
 readonly record struct PaintMask(Sprite Sprite, Rect At, Matrix4x4 FromCanvas);

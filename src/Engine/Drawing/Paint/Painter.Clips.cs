@@ -2,15 +2,19 @@ using System.Numerics;
 
 namespace Engine;
 
-// Rectangles and shapes that hide what lies outside them.
+// Rectangles and masks that hide everything outside them.
 partial class Painter
 {
-    /// <summary>Lines in the canvas, each hiding one side: x and y of what points inwards, and the distance.</summary>
+    /// <summary>
+    /// Lines on the canvas that each hide one side. x and y are the normal that points to the visible side, z is the distance.
+    /// </summary>
     readonly List<Vector3> clips = [];
     readonly List<(int Clips, int Mask)> clipStack = [];
     int mask, cutCount;
 
-    /// <summary>Hides all that is painted outside a rectangle until <see cref="PopClip"/>. Clips within clips add up.</summary>
+    /// <summary>
+    /// Hides everything that is painted outside a rectangle, until <see cref="PopClip"/>. Nested rectangles are combined.
+    /// </summary>
     public void PushClip(in Rect at)
     {
         clipStack.Add((clips.Count, mask));
@@ -21,22 +25,22 @@ partial class Painter
     }
 
     /// <summary>
-    /// Shows what follows only through the shape of a sprite, until <see cref="PopClip"/>. Of shapes within shapes the innermost counts.
+    /// Shows what is painted only inside the shape of a sprite, until <see cref="PopClip"/>. Of nested masks, only the innermost applies.
     /// </summary>
     public void PushMask(Sprite sprite, in Rect at)
     {
         PushClip(at);
-        if (!Matrix4x4.Invert(Place, out var back)) return;
-        masks.Add(new(sprite, at, back));
+        if (!Matrix4x4.Invert(Place, out var fromCanvas)) return;
+        masks.Add(new(sprite, at, fromCanvas));
         mask = masks.Count;
     }
 
     public void PopClip()
     {
-        var (count, before) = clipStack[^1];
+        var (count, outerMask) = clipStack[^1];
         clipStack.RemoveAt(clipStack.Count - 1);
         clips.RemoveRange(count, clips.Count - count);
-        mask = before;
+        mask = outerMask;
     }
 
     internal PaintMask MaskOf(in PaintKey key) => masks[key.Mask - 1];
@@ -55,58 +59,59 @@ partial class Painter
 
     void AddLine(Vector2 inwards, Vector2 through)
     {
-        // The line is carried over by two of its points, for the canvas may have turned and stretched it.
+        // Two points of the line are transformed instead of its normal, because the canvas may be rotated and stretched.
         var a = Vector3.Transform(new Vector3(through, 0), Place);
         var b = Vector3.Transform(new Vector3(through + new Vector2(-inwards.Y, inwards.X), 0), Place);
         var inside = Vector3.Transform(new Vector3(through + inwards, 0), Place);
         var normal = Vector2.Normalize(new(a.Y - b.Y, b.X - a.X));
         var distance = -(normal.X * a.X + normal.Y * a.Y);
         if (normal.X * inside.X + normal.Y * inside.Y + distance < 0) (normal, distance) = (-normal, -distance);
-        // An element without extent hides everything.
+        // An element without a size hides everything.
         clips.Add(float.IsNaN(normal.X) ? new(0, 0, -1) : new(normal, distance));
     }
 
-    /// <summary>Cuts a polygon along all lines, and gives the number of corners that are left.</summary>
+    /// <summary>Cuts a polygon at all lines, and returns the number of vertices that are left.</summary>
     int Clip(Span<PaintVertex> polygon, int count)
     {
-        Span<float> side = stackalloc float[MaxCorners];
-        Span<PaintVertex> rest = stackalloc PaintVertex[MaxCorners];
+        Span<float> distances = stackalloc float[MaxCorners];
+        Span<PaintVertex> clipped = stackalloc PaintVertex[MaxCorners];
         foreach (var line in clips)
         {
-            var within = 0;
+            var insideCount = 0;
             for (var i = 0; i < count; i++)
             {
-                side[i] = line.X * polygon[i].Position.X + line.Y * polygon[i].Position.Y + line.Z;
-                if (side[i] >= 0) within++;
+                distances[i] = line.X * polygon[i].Position.X + line.Y * polygon[i].Position.Y + line.Z;
+                if (distances[i] >= 0) insideCount++;
             }
-            if (within == count) continue;
-            if (within == 0) return 0;
-            var left = 0;
-            for (var i = 0; i < count && left < MaxCorners - 1; i++)
+            if (insideCount == count) continue;
+            if (insideCount == 0) return 0;
+            var newCount = 0;
+            for (var i = 0; i < count && newCount < MaxCorners - 1; i++)
             {
                 var next = (i + 1) % count;
-                if (side[i] >= 0) rest[left++] = polygon[i];
-                if (side[i] >= 0 != side[next] >= 0) rest[left++] = Interpolate(polygon[i], polygon[next], side[i] / (side[i] - side[next]));
+                if (distances[i] >= 0) clipped[newCount++] = polygon[i];
+                if (distances[i] >= 0 != distances[next] >= 0)
+                    clipped[newCount++] = Interpolate(polygon[i], polygon[next], distances[i] / (distances[i] - distances[next]));
             }
-            rest[..left].CopyTo(polygon);
-            count = left;
+            clipped[..newCount].CopyTo(polygon);
+            count = newCount;
         }
         return count;
     }
 
-    static PaintVertex Interpolate(in PaintVertex a, in PaintVertex b, float share) => new()
+    static PaintVertex Interpolate(in PaintVertex a, in PaintVertex b, float fraction) => new()
     {
-        Position = Vector3.Lerp(a.Position, b.Position, share),
-        Uv = Vector2.Lerp(a.Uv, b.Uv, share),
-        Colour = a.Colour == b.Colour ? a.Colour : Blend(a.Colour, b.Colour, share),
+        Position = Vector3.Lerp(a.Position, b.Position, fraction),
+        Uv = Vector2.Lerp(a.Uv, b.Uv, fraction),
+        Colour = a.Colour == b.Colour ? a.Colour : Blend(a.Colour, b.Colour, fraction),
         Edge = a.Edge,
     };
 
-    static uint Blend(uint a, uint b, float share)
+    static uint Blend(uint a, uint b, float fraction)
     {
         var result = 0u;
         for (var shift = 0; shift < 32; shift += 8)
-            result |= (uint)float.Lerp(a >> shift & 255, b >> shift & 255, share) << shift;
+            result |= (uint)float.Lerp(a >> shift & 255, b >> shift & 255, fraction) << shift;
         return result;
     }
 }

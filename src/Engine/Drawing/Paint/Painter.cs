@@ -4,15 +4,16 @@ using Base;
 namespace Engine;
 
 /// <summary>
-/// Paints flat things: interface elements, letters, sprites. It only collects what is to be drawn and needs no window.
-/// Lengths are those of the space that <see cref="Place"/> stands for, y up; later things cover earlier ones.
+/// A painter for flat shapes: interface elements, text, sprites. It only collects what is to be drawn, and works without a window. Lengths
+/// are in the space that <see cref="Place"/> sets, with y up. Later shapes cover earlier ones.
 /// </summary>
-/// <param name="flat">Whether everything lies in one plane that is seen from the front; only then can the order change unseen.</param>
+/// <param name="flat">Whether everything lies in one plane and is seen from the front. Only then can shapes be
+/// reordered without a visible difference.</param>
 public sealed partial class Painter(bool flat = true)
 {
     const int MaxCorners = 24;
 
-    /// <summary>The area from which on a box is drawn by itself, with a program that looks no picture up.</summary>
+    /// <summary>The area above which a rectangle gets a batch of its own, with a program that reads no texture.</summary>
     const float LargeRectArea = 400 * 400;
 
     readonly PaintBatcher order = new(flat);
@@ -22,23 +23,23 @@ public sealed partial class Painter(bool flat = true)
     uint[] indices = new uint[6144], sorted = new uint[6144];
     int vertexCount, indexCount, itemStart;
 
-    // The thing being painted.
+    // The shape that is being painted.
     PaintKey key;
     Vector2 min, max;
 
-    /// <summary>From the space in which the next things are given to the canvas.</summary>
+    /// <summary>The transformation from the space of the next shapes to the canvas.</summary>
     public Matrix4x4 Place { get; set; } = Matrix4x4.Identity;
 
-    /// <summary>Is multiplied with the colours of all that follows: the opacity of a group.</summary>
+    /// <summary>A colour that all following shapes are multiplied with, for example for the opacity of a group.</summary>
     public Colour Tint { get; set; } = Colour.White;
 
-    /// <summary>How the next things are drawn; none for the usual way.</summary>
+    /// <summary>How the next shapes are drawn; null for the default material.</summary>
     public Material? Material { get; set; }
 
-    /// <summary>How many batches, each one draw call, the things painted so far make.</summary>
+    /// <summary>The number of batches, and so of draw calls, for everything painted so far.</summary>
     public int BatchCount => order.BatchCount;
 
-    /// <summary>Begins an empty picture.</summary>
+    /// <summary>Removes all shapes and resets all settings.</summary>
     public void Begin()
     {
         vertexCount = indexCount = itemStart = 0;
@@ -52,7 +53,7 @@ public sealed partial class Painter(bool flat = true)
         Material = null;
     }
 
-    /// <summary>Paints a picture, or the part of it given from 0 to 1, over a rectangle.</summary>
+    /// <summary>Paints a texture over a rectangle, or a part of it, which is given from 0 to 1.</summary>
     public void DrawImage(Texture? texture, in Rect at, Colour colour, Rect? part = null)
     {
         var uv = Start(texture ?? Texture.White, part ?? Rect.Unit);
@@ -64,7 +65,7 @@ public sealed partial class Painter(bool flat = true)
     public void FillRect(in Rect at, Colour colour) => DrawImage(at.Width * at.Height > LargeRectArea ? Texture.Blank : null, at, colour);
 
     /// <summary>
-    /// Paints a sprite over an element's rectangle; its edges keep their size, its shadow and rim reach out of the rectangle.
+    /// Paints a sprite over an element's rectangle. Its edges keep their size, and its shadow and rim extend beyond the rectangle.
     /// </summary>
     public void DrawSprite(Sprite sprite, in Rect at, Colour colour)
     {
@@ -75,15 +76,15 @@ public sealed partial class Painter(bool flat = true)
         End();
     }
 
-    /// <summary>Repeats a sprite in its natural size over a rectangle, from the lower left.</summary>
+    /// <summary>Repeats a sprite at its natural size over a rectangle, starting at the lower left.</summary>
     public void DrawTiled(Sprite sprite, in Rect at, Colour colour)
     {
         var uv = Start(sprite.Texture, sprite.Part);
         var tint = Premultiplied(colour);
         var size = Vector2.Max(sprite.Size, new(1e-3f));
-        // A tiny sprite on a large area would make millions of pieces: then the pieces grow.
-        var most = MathF.Max(1, MathF.Sqrt(at.Width / size.X * (at.Height / size.Y) / 4096));
-        size *= most;
+        // A tiny sprite would need millions of tiles on a large area, so the tiles grow.
+        var scale = MathF.Max(1, MathF.Sqrt(at.Width / size.X * (at.Height / size.Y) / 4096));
+        size *= scale;
         for (var y = at.Y; y < at.Top - 1e-4f; y += size.Y)
             for (var x = at.X; x < at.Right - 1e-4f; x += size.X)
             {
@@ -94,7 +95,7 @@ public sealed partial class Painter(bool flat = true)
         End();
     }
 
-    /// <summary>Paints a share of a sprite from one side, or round its middle like the hand of a clock.</summary>
+    /// <summary>Paints a fraction of a sprite, starting at one side, or around its centre like the hand of a clock.</summary>
     public void DrawPartial(Sprite sprite, in Rect at, Colour colour, FillFrom from, float share)
     {
         share = Math.Clamp(share, 0, 1);
@@ -112,7 +113,7 @@ public sealed partial class Painter(bool flat = true)
             case FillFrom.Bottom: Cut(new(0, -1), new(0, whole.Y + whole.Height * share)); break;
             case FillFrom.Top: Cut(new(0, 1), new(0, whole.Top - whole.Height * share)); break;
             default:
-                // One half of the circle is cut by the hand; the other is either whole or empty.
+                // The hand cuts one half of the circle. The other half is either full or empty.
                 var side = from == FillFrom.Clockwise ? 1 : -1;
                 var angle = share * MathF.Tau;
                 var hand = new Vector2(side * MathF.Sin(angle), MathF.Cos(angle));
@@ -131,7 +132,7 @@ public sealed partial class Painter(bool flat = true)
         EndCut();
     }
 
-    /// <summary>Paints a four-cornered piece of a band that stands in the world, whatever <see cref="Place"/> says.</summary>
+    /// <summary>Paints a quad of a ribbon in the world, regardless of <see cref="Place"/>.</summary>
     internal void DrawWorldQuad(
         Texture? texture, Vector3 a, Vector3 b, Vector3 c, Vector3 d, Colour start, Colour end, float alongStart, float alongEnd)
     {
@@ -145,41 +146,42 @@ public sealed partial class Painter(bool flat = true)
         End();
     }
 
-    /// <summary>Paints letters on one line, outlines first, so that no outline covers a neighbour.</summary>
-    /// <param name="start">Where the baseline of the first letter begins.</param>
-    public void DrawText(Font font, ReadOnlySpan<char> text, float size, Vector2 start, Colour colour, params ReadOnlySpan<TextOutline> outlines)
+    /// <summary>Paints text on one line. Outlines are painted first, so that none covers a neighbouring glyph.</summary>
+    /// <param name="start">The start of the baseline.</param>
+    public void DrawText(
+        Font font, ReadOnlySpan<char> text, float size, Vector2 start, Colour colour, params ReadOnlySpan<TextOutline> outlines)
     {
         for (var i = outlines.Length - 1; i >= 0; i--)
             DrawGlyphs(font, text, size, start + outlines[i].Offset, outlines[i].Colour, outlines[i].Width / 2);
         DrawGlyphs(font, text, size, start, colour);
     }
 
-    /// <summary>Paints one layer of letters: the face, or with <paramref name="grow"/> an outline behind it.</summary>
-    /// <param name="grow">How much fatter the letters are on each side; bold text takes a fiftieth of its size.</param>
+    /// <summary>Paints one layer of text: the glyphs themselves, or an outline behind them if <paramref name="grow"/> is set.</summary>
+    /// <param name="grow">How much the glyphs grow on each side. Bold text uses a fiftieth of its size.</param>
     public void DrawGlyphs(Font font, ReadOnlySpan<char> text, float size, Vector2 start, Colour colour, float grow = 0)
     {
         var tint = Premultiplied(colour);
-        var moved = Math.Clamp(grow / size * Glyph.Size, -DistanceField.InsidePixels + 1, DistanceField.OutsidePixels - 0.75f);
-        var edge = DistanceField.Edge - moved / (DistanceField.InsidePixels + DistanceField.OutsidePixels);
+        var grownPixels = Math.Clamp(grow / size * Glyph.Size, -DistanceField.InsidePixels + 1, DistanceField.OutsidePixels - 0.75f);
+        var edge = DistanceField.Edge - grownPixels / (DistanceField.InsidePixels + DistanceField.OutsidePixels);
         var isLarge = size * Screen.Scale > Glyph.MinLargePixels;
-        // The shader sees by a number above 1 that the picture is the finer one.
+        // Values above 1 mark the larger glyph image for the shader.
         if (isLarge) edge += 2;
         var margin = Math.Clamp((grow + PixelSize()) / size, 0, Glyph.Margin);
         Glyph? last = null;
-        foreach (var letter in text.EnumerateRunes())
+        foreach (var rune in text.EnumerateRunes())
         {
-            var glyph = font.GetGlyph(letter);
+            var glyph = font.GetGlyph(rune);
             if (last != null) start.X += font.Kerning(last, glyph) * size;
             last = glyph;
-            if (glyph.GetImage(isLarge) is { Page: { } page } picture)
+            if (glyph.GetImage(isLarge) is { Page: { } atlas } image)
             {
-                if (key.Surface != page || indexCount == itemStart)
+                if (key.Surface != atlas || indexCount == itemStart)
                 {
                     End();
-                    Start(page);
+                    Start(atlas);
                 }
-                var (part, box) = picture.WithMargin(margin);
-                // Rows of a page run from the top.
+                var (part, box) = image.WithMargin(margin);
+                // The rows of an atlas start at the top.
                 AddQuad(new(start.X + box.X * size, start.Y + box.Y * size, box.Width * size, box.Height * size),
                     new(part.X, part.Top, part.Width, -part.Height), tint, edge);
             }
@@ -188,34 +190,37 @@ public sealed partial class Painter(bool flat = true)
         End();
     }
 
-    /// <summary>How large a dot of the screen is at most. What stands in the world may be seen from anywhere.</summary>
+    /// <summary>
+    /// Returns the maximum size of a screen pixel in the current space. In the world it is
+    /// infinite, because the camera can be at any distance.
+    /// </summary>
     float PixelSize() => flat ? 1 / (MathF.Min(Screen.Scale, 1) * new Vector2(Place.M11, Place.M12).Length()) : float.PositiveInfinity;
 
     /// <summary>
-    /// Fills the gaps between neighbours, from the middle of each letter to that of the next, so that a rim behind their outlines doesn't
-    /// show through.
+    /// Fills the gaps between neighbouring glyphs, from the centre of each to that of the next. Otherwise a rim
+    /// behind the text's outline would show through them.
     /// </summary>
     public void FillGlyphGaps(Font font, ReadOnlySpan<char> text, float size, Vector2 start, Colour colour)
     {
         const float edge = (float)DistanceField.OutsidePixels / Glyph.Size + .14f;
         Glyph? last = null;
-        // From the lower to the upper end of a letter's middle.
-        Rect before = default;
-        foreach (var letter in text.EnumerateRunes())
+        // The vertical line through the centre of the previous glyph.
+        Rect previous = default;
+        foreach (var rune in text.EnumerateRunes())
         {
-            var glyph = font.GetGlyph(letter);
+            var glyph = font.GetGlyph(rune);
             if (last != null) start.X += font.Kerning(last, glyph) * size;
             last = glyph;
             var box = glyph.GetImage(size * Screen.Scale > Glyph.MinLargePixels).Box;
-            var inner = default(Rect);
+            var current = default(Rect);
             if (box.Width > 0)
-                inner = new(start.X + box.Centre.X * size, start.Y + (box.Y + edge) * size, 0, (box.Height - 2 * edge) * size);
-            if (before.Height > 0 && inner.Height > 0)
+                current = new(start.X + box.Centre.X * size, start.Y + (box.Y + edge) * size, 0, (box.Height - 2 * edge) * size);
+            if (previous.Height > 0 && current.Height > 0)
             {
-                var (low, high) = (MathF.Max(before.Y, inner.Y), MathF.Min(before.Top, inner.Top));
-                if (high > low) FillRect(new(before.X, low, inner.X - before.X, high - low), colour);
+                var (low, high) = (MathF.Max(previous.Y, current.Y), MathF.Min(previous.Top, current.Top));
+                if (high > low) FillRect(new(previous.X, low, current.X - previous.X, high - low), colour);
             }
-            before = inner;
+            previous = current;
             start.X += glyph.Advance * size;
         }
     }
@@ -223,7 +228,7 @@ public sealed partial class Painter(bool flat = true)
     void AddSliced(Sprite sprite, in Rect at, in Rect uv, uint tint)
     {
         var slices = sprite.Slices;
-        // Too small for its corners: they shrink together.
+        // If the rectangle is too small for the sprite's corners, they shrink together.
         var shrink = slices.ScaleToFit(at);
         var natural = sprite.Size;
         Span<float> x = [at.X, at.X + slices.Left * shrink, at.Right - slices.Right * shrink, at.Right];
@@ -240,15 +245,16 @@ public sealed partial class Painter(bool flat = true)
                 AddQuad(new(x[column], y[row], width, height), new(fromU, fromV, toU - fromU, toV - fromV), tint);
             }
 
-        // Where there is less room than the middle takes, a part of it is shown: squeezed, it would be blurred beside its sharp neighbours.
-        static (float From, float To) Middle(Span<float> places, float room, float natural)
+        // If there is less room than the natural size of the middle, only a part of it is shown. If it were squeezed, it
+        // would look blurred next to its sharp neighbours.
+        static (float From, float To) Middle(Span<float> edges, float size, float natural)
         {
-            var cut = room < natural ? (places[2] - places[1]) * (1 - room / natural) / 2 : 0;
-            return (places[1] + cut, places[2] - cut);
+            var cut = size < natural ? (edges[2] - edges[1]) * (1 - size / natural) / 2 : 0;
+            return (edges[1] + cut, edges[2] - cut);
         }
     }
 
-    /// <summary>Begins a thing with a picture, and gives the part of the surface that holds it.</summary>
+    /// <summary>Starts a shape with a texture, and returns the part of the surface that holds the texture.</summary>
     Rect Start(Texture texture, in Rect part)
     {
         if (TextureAtlas.GetSlot(texture) is not { } slot)
@@ -278,25 +284,25 @@ public sealed partial class Painter(bool flat = true)
 
     void AddQuad(in Rect at, in Rect uv, uint colour, float edge = 0)
     {
-        Span<PaintVertex> corners =
+        Span<PaintVertex> quad =
         [
             CreateVertex(at.Min, uv.Min, colour, edge), CreateVertex(new(at.X, at.Top), new(uv.X, uv.Top), colour, edge),
             CreateVertex(at.Max, uv.Max, colour, edge), CreateVertex(new(at.Right, at.Y), new(uv.Right, uv.Y), colour, edge),
         ];
-        AddPolygon(corners);
+        AddPolygon(quad);
     }
 
     PaintVertex CreateVertex(Vector2 at, Vector2 uv, uint colour, float edge = 0) =>
         new() { Position = Vector3.Transform(new Vector3(at, 0), Place), Uv = uv, Colour = colour, Edge = edge };
 
-    /// <summary>Adds a polygon without dents, cut to the present clips.</summary>
+    /// <summary>Adds a convex polygon, cut at the current clips.</summary>
     void AddPolygon(scoped ReadOnlySpan<PaintVertex> polygon)
     {
-        Span<PaintVertex> cut = stackalloc PaintVertex[MaxCorners];
+        Span<PaintVertex> clipped = stackalloc PaintVertex[MaxCorners];
         if (clips.Count > 0)
         {
-            polygon.CopyTo(cut);
-            polygon = cut[..Clip(cut, polygon.Length)];
+            polygon.CopyTo(clipped);
+            polygon = clipped[..Clip(clipped, polygon.Length)];
             if (polygon.Length < 3) return;
         }
         if (vertexCount + polygon.Length > vertices.Length) Array.Resize(ref vertices, vertices.Length * 2);
@@ -325,10 +331,10 @@ public sealed partial class Painter(bool flat = true)
         c *= Tint;
         var alpha = Math.Clamp(c.A, 0, 1);
         return Byte(c.R * alpha) | Byte(c.G * alpha) << 8 | Byte(c.B * alpha) << 16 | Byte(alpha) << 24;
-        static uint Byte(float part) => (uint)(Math.Clamp(part, 0, 1) * 255 + 0.5f);
+        static uint Byte(float channel) => (uint)(Math.Clamp(channel, 0, 1) * 255 + 0.5f);
     }
 
-    /// <summary>What was painted, in the order in which it must be drawn.</summary>
+    /// <summary>Returns everything that was painted, in the order in which it must be drawn.</summary>
     internal (ReadOnlyMemory<PaintVertex> Vertices, ReadOnlyMemory<uint> Indices, List<PaintBatch> Batches) Finish()
     {
         order.Write(indices.AsSpan(0, indexCount), sorted, batches);

@@ -1,9 +1,11 @@
 namespace Engine;
 
-/// <summary>Finds room for small rectangles in a large one: each comes to lie as low as it can, on those that are there.</summary>
+/// <summary>
+/// A packer that finds room for small rectangles in a large one. Each is placed as low as possible above those that are already there.
+/// </summary>
 sealed class SkylinePacker(int width, int height)
 {
-    /// <summary>How high it is filled from a place on, from left to right.</summary>
+    /// <summary>The height up to which the rectangle is filled, from each X to the next, from left to right.</summary>
     readonly List<(int X, int Top)> skyline = [(0, 0)];
 
     public bool TryPlace(int wide, int high, out int x, out int y)
@@ -20,7 +22,7 @@ sealed class SkylinePacker(int width, int height)
         var end = x + wide;
         var next = first;
         while (next < skyline.Count && skyline[next].X < end) next++;
-        // Behind it the line goes on as it was.
+        // To the right of the new rectangle, the skyline stays as it was.
         if (end < width && (next == skyline.Count || skyline[next].X > end)) skyline.Insert(next, (end, skyline[next - 1].Top));
         skyline.RemoveRange(first, next - first);
         skyline.Insert(first, (x, y + high));

@@ -3,15 +3,15 @@ using Base;
 
 namespace Engine;
 
-/// <summary>A line round letters.</summary>
-/// <param name="Width">The whole stroke in the units of the letter size; half of it lies outside the letter.</param>
-/// <param name="Offset">How far the outline is moved against the letters: a shadow or a lip.</param>
+/// <summary>An outline around text.</summary>
+/// <param name="Width">The width of the whole stroke, in the units of the text size. Half of it lies outside the glyphs.</param>
+/// <param name="Offset">How far the outline is shifted from the text, for a shadow or a lip.</param>
 public readonly record struct TextOutline(float Width, Colour Colour, Vector2 Offset = default);
 
-/// <summary>From where a sprite is filled.</summary>
+/// <summary>Where the filled part of a sprite begins.</summary>
 public enum FillFrom
 {
     Left, Right, Bottom, Top,
-    /// <summary>Round the middle, beginning at the top.</summary>
+    /// <summary>Around the centre, starting at the top.</summary>
     Clockwise, Anticlockwise,
 }

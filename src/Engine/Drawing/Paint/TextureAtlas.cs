@@ -1,14 +1,14 @@
 namespace Engine;
 
-/// <summary>
-/// A large picture on the graphics card that collects small ones, so that many interface elements are drawn in one go.
-/// </summary>
+/// <summary>A large texture on the GPU that holds many small ones, so that many interface elements are drawn with one call.</summary>
 sealed class TextureAtlas : ISurface
 {
-    /// <summary>In dots. A match fills almost three quarters of it.</summary>
+    /// <summary>In pixels. A match fills almost three quarters of an atlas.</summary>
     public const int Width = 2048, Height = 1536;
 
-    /// <summary>How often a page is kept at half the size of the one before, for pictures that are drawn small.</summary>
+    /// <summary>
+    /// How many smaller copies of the atlas exist, each half the size of the previous one, for textures that are drawn small.
+    /// </summary>
     public const int MipLevels = 3;
 
     const int Margin = 1 << MipLevels, MaxTextureSize = 1024, MaxPages = 8;
@@ -19,15 +19,15 @@ sealed class TextureAtlas : ISurface
 
     SkylinePacker packer = new(Width, Height);
 
-    /// <summary>Where a picture lies on its page, in dots.</summary>
+    /// <summary>The position of a texture in its atlas, in pixels.</summary>
     public sealed record Slot(TextureAtlas Page, int X, int Y, int Generation, int Version);
 
-    /// <summary>Pictures that the graphics card doesn't have yet.</summary>
+    /// <summary>Textures that haven't been uploaded to the GPU yet.</summary>
     public readonly List<(Texture Texture, Slot Slot)> PendingUploads = [];
 
     public object? GpuCopy { get; set; }
 
-    /// <summary>The place of a picture on a page; none for one that is drawn from a texture of its own.</summary>
+    /// <summary>Returns the slot of a texture, or null if the texture is drawn on its own.</summary>
     public static Slot? GetSlot(Texture texture)
     {
         if (texture.Slot is { } known && known.Generation == generation && known.Version == texture.Version) return known;
@@ -44,7 +44,9 @@ sealed class TextureAtlas : ISurface
         return texture.Slot = slot;
     }
 
-    /// <summary>What is large, changes while it is shown, repeats or shows its dots can't share a page.</summary>
+    /// <summary>
+    /// Whether a texture can share an atlas. It can't if it is large, repeats, isn't smoothed, or changes while it is shown.
+    /// </summary>
     static bool CanShare(Texture texture)
     {
         if (texture.Width > MaxTextureSize || texture.Height > MaxTextureSize) return false;
@@ -52,23 +54,23 @@ sealed class TextureAtlas : ISurface
         return texture.Smooth && !texture.Repeat;
     }
 
-    /// <summary>Lets the next <see cref="ResetIfNeeded"/> start afresh however few pictures have gathered.</summary>
+    /// <summary>Makes the next <see cref="ResetIfNeeded"/> empty all atlases, however few there are.</summary>
     public static void RequestReset() => resetRequested = true;
 
     /// <summary>
-    /// Between frames: starts afresh when too many pictures have gathered; those in use come back by themselves. Tells whether
-    /// <see cref="RequestReset"/> was called.
+    /// Empties all atlases if there are too many of them; called between frames. Textures that are still in use are added again
+    /// automatically. Returns whether <see cref="RequestReset"/> was called.
     /// </summary>
     public static bool ResetIfNeeded()
     {
-        var wasCalm = resetRequested;
+        var wasRequested = resetRequested;
         if (pages.Count > (resetRequested ? 0 : MaxPages))
         {
-            // Pictures remember the page that they were on, so the others' room is given back by hand. The first is written over.
-            foreach (var page in pages.Skip(1))
+            // Textures keep references to their old atlas, so its GPU memory must be released here. The first atlas is reused.
+            foreach (var atlas in pages.Skip(1))
             {
-                (page.GpuCopy as GraphicsDevice.GpuResource)?.Release();
-                page.GpuCopy = null;
+                (atlas.GpuCopy as GraphicsDevice.GpuResource)?.Release();
+                atlas.GpuCopy = null;
             }
             var first = pages[0];
             Reset();
@@ -77,10 +79,10 @@ sealed class TextureAtlas : ISurface
             pages.Add(first);
         }
         resetRequested = false;
-        return wasCalm;
+        return wasRequested;
     }
 
-    /// <summary>Forgets all pages, for a graphics card that doesn't know them.</summary>
+    /// <summary>Forgets all atlases, for a graphics device that doesn't have them.</summary>
     public static void Reset()
     {
         pages.Clear();

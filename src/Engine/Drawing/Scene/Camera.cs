@@ -3,60 +3,64 @@ using Base;
 
 namespace Engine;
 
-/// <summary>What a camera wipes away before it draws.</summary>
+/// <summary>What a camera clears before it draws.</summary>
 public enum CameraClear { Everything, Depth, Nothing }
 
-/// <summary>Draws what it sees onto the screen or into a picture. Cameras draw one after the other, lower depths first.</summary>
+/// <summary>
+/// A camera that draws its view onto the screen or into a texture. Cameras draw one after the other, in ascending order of depth.
+/// </summary>
 /// <remarks>
-/// Points on the screen are in interface units from its lower left corner; their z is the distance along the line of sight.
+/// Screen points are in interface units from the lower left corner. Their z is the distance from the camera along its viewing direction.
 /// </remarks>
 public sealed class Camera : Component
 {
     static readonly List<Camera> live = [];
 
-    /// <summary>Degrees from the lower to the upper edge of a screen of the least height; a higher one shows more.</summary>
+    /// <summary>The vertical field of view in degrees, for a screen of the minimum height. A higher screen shows more.</summary>
     public float FieldOfView = 60;
     public float Near = 0.3f, Far = 200;
 
-    /// <summary>Shows things equally large at every distance.</summary>
+    /// <summary>Whether objects have the same size at every distance.</summary>
     public bool Orthographic;
 
     /// <summary>Half of the height that an orthographic camera sees.</summary>
     public float OrthographicSize = 5;
 
-    /// <summary>How far away is what the camera follows. The haze keeps its place behind it, however far that is.</summary>
+    /// <summary>
+    /// The distance to what the camera follows. The haze scales with it, so that it always begins behind the followed object.
+    /// </summary>
     public float FocusDistance = DefaultFocusDistance;
     internal const float DefaultFocusDistance = 16.7f;
 
     /// <summary>
-    /// How closely one looks at what it shows: above 1 where toys pose rather than run about. They are as round then as if they were shown
-    /// so many times as large.
+    /// A factor for the level of detail. Above 1, meshes are as detailed as if they were shown that many times as large, for views
+    /// in which toys pose instead of running around.
     /// </summary>
     public float Attention = 1;
 
     public float Depth;
 
-    /// <summary>The part of the screen that the camera draws to, from 0 to 1.</summary>
+    /// <summary>The part of the screen or texture that the camera draws to, from 0 to 1.</summary>
     public Rect Viewport = Rect.Unit;
 
-    /// <summary>The layers that it sees.</summary>
+    /// <summary>The layers that the camera sees.</summary>
     public LayerMask Layers = LayerMask.All;
 
     public CameraClear Clear;
 
-    /// <summary>The colour behind everything; none for the haze of the present light.</summary>
+    /// <summary>The background colour; null for the colour of the current haze.</summary>
     public Colour? Background;
 
-    /// <summary>The picture that it draws into; none for the screen.</summary>
+    /// <summary>The texture that the camera draws into; null for the screen.</summary>
     public RenderTexture? Target;
 
-    /// <summary>Whether colours come out a little richer.</summary>
+    /// <summary>Whether colours are made slightly richer.</summary>
     public bool ColourCorrection;
 
     /// <summary>The camera through which the player sees the world: the first one tagged "MainCamera".</summary>
     public static Camera? Main => live.Find(static camera => camera.Obj.Tag == "MainCamera");
 
-    /// <summary>All cameras at work, in the order in which they draw.</summary>
+    /// <summary>All enabled cameras, in the order in which they draw.</summary>
     public static IReadOnlyList<Camera> All => live.StableSortBy(static camera => camera.Depth);
 
     protected internal override void WhenEnabled()
@@ -67,7 +71,7 @@ public sealed class Camera : Component
 
     protected internal override void WhenDisabled() => live.Remove(this);
 
-    /// <summary>Takes over how another camera sees; place and target stay.</summary>
+    /// <summary>Copies the settings of another camera, except for position, target and colour correction.</summary>
     public void CopyFrom(Camera other)
     {
         FieldOfView = other.FieldOfView;
@@ -83,13 +87,15 @@ public sealed class Camera : Component
         Background = other.Background;
     }
 
-    /// <summary>Where the camera's picture lies on the screen, in interface units.</summary>
+    /// <summary>
+    /// The area of the screen that the camera draws to, in interface units. With a target, the area of the texture, in pixels.
+    /// </summary>
     public Rect ScreenRect
     {
         get
         {
-            var whole = Target == null ? Screen.Size : new(Target.Width, Target.Height);
-            return new(Viewport.X * whole.X, Viewport.Y * whole.Y, Viewport.Width * whole.X, Viewport.Height * whole.Y);
+            var size = Target == null ? Screen.Size : new(Target.Width, Target.Height);
+            return new(Viewport.X * size.X, Viewport.Y * size.Y, Viewport.Width * size.X, Viewport.Height * size.Y);
         }
     }
 
@@ -108,21 +114,21 @@ public sealed class Camera : Component
         {
             var rect = ScreenRect;
             var aspect = rect.Width / MathF.Max(rect.Height, 1);
-            // The picture keeps its scale: a screen higher than usual shows more above and below.
-            var more = Target == null ? Screen.Height / Screen.MinHeight : 1;
+            // The scale stays the same: a screen above the minimum height shows more at the top and bottom.
+            var heightFactor = Target == null ? Screen.Height / Screen.MinHeight : 1;
             if (Orthographic)
             {
-                var seen = OrthographicSize * 2 * more;
-                return Matrix4x4.CreateOrthographicLeftHanded(seen * aspect, seen, Near, Far);
+                var viewHeight = OrthographicSize * 2 * heightFactor;
+                return Matrix4x4.CreateOrthographicLeftHanded(viewHeight * aspect, viewHeight, Near, Far);
             }
-            var height = 2 * Near * MathF.Tan(Math.Clamp(FieldOfView, 1, 170) * MathF.PI / 360) * more;
+            var height = 2 * Near * MathF.Tan(Math.Clamp(FieldOfView, 1, 170) * MathF.PI / 360) * heightFactor;
             return Matrix4x4.CreatePerspectiveLeftHanded(height * aspect, height, Near, Far);
         }
     }
 
     public Matrix4x4 ViewProjection => ViewMatrix * ProjectionMatrix;
 
-    /// <summary>From 0 to 1 over the camera's picture.</summary>
+    /// <summary>Converts a position in the world to a position in the camera's image, from 0 to 1. z is the distance.</summary>
     public Vector3 ToViewport(Vector3 world)
     {
         var clip = Vector4.Transform(new Vector4(world, 1), ViewProjection);
@@ -137,7 +143,7 @@ public sealed class Camera : Component
         return new(rect.X + at.X * rect.Width, rect.Y + at.Y * rect.Height, at.Z);
     }
 
-    /// <summary>The point of the world that lies behind a point of the screen, as far away as its z tells.</summary>
+    /// <summary>Converts a screen point to a position in the world, at the distance given by its z.</summary>
     public Vector3 FromScreen(Vector3 screen)
     {
         var rect = ScreenRect;
@@ -152,7 +158,7 @@ public sealed class Camera : Component
         return Obj.Position + Space.Rotate(Obj.Rotation, local);
     }
 
-    /// <summary>The line of sight through a point of the screen, from the near plane on.</summary>
+    /// <summary>Returns the ray through a point of the screen, starting at the near plane.</summary>
     public Ray RayThrough(Vector2 screen)
     {
         var start = FromScreen(new(screen, Near));

@@ -3,7 +3,9 @@ using Base;
 
 namespace Engine;
 
-/// <summary>Draws one model at many places with a few calls. Its owner says where; it throws no shadow.</summary>
+/// <summary>
+/// A renderer that draws many instances of one model with a few draw calls. Its owner positions them. It casts no shadow.
+/// </summary>
 public sealed class InstancedModel : Renderer
 {
     ModelPart[] parts = [];
@@ -11,7 +13,7 @@ public sealed class InstancedModel : Renderer
 
     public ModelData? Model;
 
-    /// <summary>In the world, whatever the own object's place.</summary>
+    /// <summary>In world space, regardless of this object's own position.</summary>
     public List<(Matrix4x4 Place, Colour Colour)> Instances { get; } = [];
 
     public override Bounds WorldBounds

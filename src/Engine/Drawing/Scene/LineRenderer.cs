@@ -3,22 +3,22 @@ using Base;
 
 namespace Engine;
 
-/// <summary>Draws a line through points that turns its flat side to whoever looks.</summary>
+/// <summary>A renderer for a line through points, drawn as a flat ribbon that faces the camera.</summary>
 public sealed class LineRenderer : Renderer, IWorldPaintable
 {
     readonly Ribbon ribbon = new();
 
     public List<Vector3> Points = [];
 
-    /// <summary>Whether the points are given in the world's space rather than the object's.</summary>
+    /// <summary>Whether the points are in world space instead of the object's local space.</summary>
     public bool InWorld;
 
-    /// <summary>Leads from the last point back to the first.</summary>
+    /// <summary>Whether the last point is connected to the first.</summary>
     public bool Closed;
 
     public float Width = 0.1f;
 
-    /// <summary>The width at the last point; below 0 it is the same.</summary>
+    /// <summary>The width at the last point; below 0 it is the same as <see cref="Width"/>.</summary>
     public float EndWidth = -1;
 
     public Colour Colour = Colour.White;
@@ -46,11 +46,11 @@ public sealed class LineRenderer : Renderer, IWorldPaintable
         var count = Closed ? Points.Count + 1 : Points.Count;
         for (var i = 0; i < count; i++)
         {
-            var share = (float)i / (count - 1);
+            var fraction = (float)i / (count - 1);
             var direction = At(i + 1, count) - At(i - 1, count);
-            var width = EndWidth < 0 ? Width : float.Lerp(Width, EndWidth, share);
-            var colour = EndColour is { } end ? Colour.Lerp(Colour, end, share) : Colour;
-            ribbon.Add(At(i, count), direction, view.Eye, width, colour, share);
+            var width = EndWidth < 0 ? Width : float.Lerp(Width, EndWidth, fraction);
+            var colour = EndColour is { } end ? Colour.Lerp(Colour, end, fraction) : Colour;
+            ribbon.Add(At(i, count), direction, view.Eye, width, colour, fraction);
         }
         ribbon.Paint(painter, SharedMaterial?.MainTexture);
     }

@@ -4,16 +4,17 @@ using Base;
 namespace Engine;
 
 /// <summary>
-/// Draws a mesh at its object's place. The parts of the mesh take the materials in turn; the last one serves for the rest.
+/// A renderer for a mesh at its object's position. Each part of the mesh uses the material with the same index. If there are fewer
+/// materials than parts, the last one is used for the rest.
 /// </summary>
 public class MeshRenderer : Renderer
 {
     public Mesh? Mesh;
 
-    /// <summary>Whether it has an ink line round it, as everything has that the player deals with.</summary>
+    /// <summary>Whether the mesh has an outline, like everything that the player interacts with.</summary>
     public bool Outline;
 
-    /// <summary>Is multiplied with the colours of the mesh.</summary>
+    /// <summary>The colour that the colours of the mesh are multiplied with.</summary>
     public Colour Colour = Colour.White;
 
     public override Bounds WorldBounds => Mesh?.Bounds.Transform(Obj.Matrix) ?? new(Obj.Position, Obj.Position);
@@ -28,7 +29,9 @@ public class MeshRenderer : Renderer
     internal Material MaterialOf(int part) =>
         SharedMaterials.Length == 0 ? Engine.Material.Default : SharedMaterials[Math.Min(part, SharedMaterials.Length - 1)];
 
-    /// <summary>The place in the last frame, and since how many frames it hasn't changed: still things cast their shadow once.</summary>
+    /// <summary>
+    /// The matrix in the last frame, and the number of frames since it changed. The shadow of a static object is drawn only once.
+    /// </summary>
     internal Matrix4x4 LastMatrix;
     internal int StillFrames = int.MaxValue / 2;
     internal long LastStaticFrame;

@@ -3,20 +3,20 @@ using Base;
 namespace Engine;
 
 /// <summary>
-/// Shows a model file. Its nodes become objects below this one, which templates and code can name: bones to hold things,
-/// parts to turn.
+/// A component that shows a model file. Its nodes become objects below this one that templates and code can refer to, for example to
+/// attach something to a bone or to rotate a part.
 /// </summary>
 public sealed class Model : Component, INodeSource
 {
     public ModelData? File;
 
-    /// <summary>Another file whose clips the model plays, for models that share a skeleton.</summary>
+    /// <summary>Another file with clips for this model, for models that share a skeleton.</summary>
     public ModelData? Clips;
 
-    /// <summary>Takes the place of all materials that the file names.</summary>
+    /// <summary>A material that replaces all those named in the file.</summary>
     public Material? Material;
 
-    /// <summary>Whether the model has an ink line round it. If not said, models with bones have one.</summary>
+    /// <summary>Whether the model has an outline. If null, only its meshes with bones have one.</summary>
     public bool? Outline;
 
     public bool Shadow = true;
@@ -25,14 +25,14 @@ public sealed class Model : Component, INodeSource
     /// <summary>The object of each node, in the order of the file.</summary>
     public SceneObject[] Nodes = [];
 
-    /// <summary>The clip of a name, ready to be played; none when neither file has it.</summary>
+    /// <summary>Returns a clip by name, ready to be played by this model, or null if neither file has it.</summary>
     public BoundClip? FindClip(string name)
     {
         var clip = File?.Clips.GetValueOrDefault(name) ?? Clips?.Clips.GetValueOrDefault(name);
         return clip == null ? null : File?.Bind(clip);
     }
 
-    /// <summary>Moves all nodes into a pose.</summary>
+    /// <summary>Applies a pose to all nodes.</summary>
     public void Apply(Pose pose)
     {
         for (var i = 0; i < Nodes.Length; i++)
@@ -45,11 +45,11 @@ public sealed class Model : Component, INodeSource
         }
     }
 
-    /// <summary>Shows another file in place of the present one.</summary>
+    /// <summary>Replaces the model that is shown.</summary>
     public void Show(ModelData? file)
     {
         foreach (var renderer in Obj.GetAll<MeshRenderer>().ToArray()) renderer.Destroy();
-        // At once, so that names lead to the new nodes.
+        // Destroy them immediately, so that names refer to the new nodes.
         foreach (var node in Nodes)
             if (node != Obj) node.DestroyNow();
         (File, Nodes) = (file, []);
@@ -61,7 +61,7 @@ public sealed class Model : Component, INodeSource
     void AddNodes()
     {
         if (File is not { } file) return;
-        // A single mesh without a place of its own needs no object of its own.
+        // A single mesh without a transformation of its own doesn't need another object.
         if (file.IsSingleMesh)
         {
             Nodes = [Obj];
@@ -74,7 +74,9 @@ public sealed class Model : Component, INodeSource
             var node = file.Nodes[i];
             Nodes[i] = new SceneObject(node.Name, node.Parent < 0 ? Obj : Nodes[node.Parent])
             {
-                LocalPosition = file.RestPose.Positions[i], LocalRotation = file.RestPose.Rotations[i], LocalScale = file.RestPose.Scales[i],
+                LocalPosition = file.RestPose.Positions[i],
+                LocalRotation = file.RestPose.Rotations[i],
+                LocalScale = file.RestPose.Scales[i],
             };
         }
         for (var i = 0; i < Nodes.Length; i++) AddRenderer(Nodes[i], file.Nodes[i]);

@@ -4,14 +4,14 @@ using Base;
 
 namespace Engine;
 
-/// <summary>Throws out small things that fly, change and vanish: models, or pictures that face whoever looks.</summary>
+/// <summary>A renderer that emits small particles, which fly, change and vanish: models, or images that face the camera.</summary>
 public sealed class Particles : Renderer, IWorldPaintable
 {
     const int MaxParticles = 2000;
 
     struct Particle { public Vector3 Position, Velocity; public float Age, Life, Size, Angle, Spin; public Vector3 Axis; }
 
-    // One row of lots for all, so that the same scene always looks the same.
+    // Shared by all, with a fixed seed, so that the same scene always looks the same.
     static readonly Random random = new(1);
 
     readonly List<Particle> particles = [];
@@ -24,74 +24,74 @@ public sealed class Particles : Renderer, IWorldPaintable
     public ModelData? Model;
     public Sprite? Sprite;
 
-    /// <summary>How many come at once in the beginning, and then each second.</summary>
+    /// <summary>How many particles are emitted together at the start, and then how many per second.</summary>
     public int Burst;
     public float Rate;
 
-    /// <summary>Seconds for which particles come; 0 for ever. With <see cref="Loop"/> they begin again.</summary>
+    /// <summary>How many seconds particles are emitted for; 0 for ever. With <see cref="Loop"/>, emission then starts again.</summary>
     public float Duration;
     public bool Loop;
 
-    /// <summary>Begins as if it had been running for the life of a particle.</summary>
+    /// <summary>Whether to start as if it had already been running for the lifetime of a particle.</summary>
     public bool Prewarm;
 
-    /// <summary>How long each particle lives, in seconds.</summary>
+    /// <summary>The lifetime of a particle, in seconds.</summary>
     public FloatRange Life = 1;
 
-    /// <summary>Units a second, along the object's z axis.</summary>
+    /// <summary>In units per second, along the object's z axis.</summary>
     public FloatRange Speed = 1;
 
-    /// <summary>Degrees by which directions differ, to the sides and up and down; 360 goes all round.</summary>
+    /// <summary>The range of random directions in degrees: to the sides, and up and down. 360 covers all directions.</summary>
     public Vector2 Spread;
 
-    /// <summary>Those that come at once part evenly to the sides, rather than by chance.</summary>
+    /// <summary>Whether particles that are emitted together are spread evenly to the sides instead of randomly.</summary>
     public bool Evenly;
 
-    /// <summary>How far from the middle particles may begin.</summary>
+    /// <summary>How far from the object particles can start, along each axis.</summary>
     public float Radius;
 
-    /// <summary>How much faster they fall each second; below 0 they rise.</summary>
+    /// <summary>By how much their downward speed grows per second; below 0 they rise.</summary>
     public float Gravity;
 
-    /// <summary>The share of its speed that a particle loses each second.</summary>
+    /// <summary>The fraction of its speed that a particle loses per second.</summary>
     public float Drag;
 
     public FloatRange Size = 0.2f;
 
-    /// <summary>What the size is multiplied with, from the beginning of a life to its end.</summary>
+    /// <summary>A factor for the size, from the start of a particle's life to its end.</summary>
     public Curve? SizeOverLife;
     public bool ChangesSize = true;
 
     public Colour Colour = Colour.White;
     public Colour? EndColour;
 
-    /// <summary>Degrees a second that particles turn.</summary>
+    /// <summary>How fast particles rotate, in degrees per second.</summary>
     public FloatRange Spin;
 
-    /// <summary>Turns the front of models to whoever looks, as pictures always do; they then spin in his view.</summary>
+    /// <summary>Whether the front of models faces the camera, as images always do. They then rotate in the plane of the screen.</summary>
     public bool FaceCamera;
 
-    /// <summary>Turns the top of models to where they fly: flames, drops.</summary>
+    /// <summary>Whether the top of models points in the direction of flight, as with flames or drops.</summary>
     public bool AlongWay;
 
-    /// <summary>Whether particles move along with their object.</summary>
+    /// <summary>Whether particles move with their object.</summary>
     public bool Attached;
 
-    /// <summary>Whether the scale of the objects above counts too, and not only the object's own.</summary>
+    /// <summary>Whether the scale of the objects above applies, too, and not only the object's own.</summary>
     public bool ScaledByParents = true;
 
-    /// <summary>Whether new particles come.</summary>
+    /// <summary>Whether new particles are emitted.</summary>
     public bool Emits = true;
 
-    /// <summary>Factors for life and speed of the particles that come from now on.</summary>
+    /// <summary>Factors for the lifetime and speed of particles that are emitted from now on.</summary>
     public float LifeFactor = 1, SpeedFactor = 1;
 
     public int Count => particles.Count;
 
-    /// <summary>Runs on by its own clock, from where it is.</summary>
+    /// <summary>Continues automatically in each frame, from its current state.</summary>
     public void Play() => advancesItself = true;
 
-    /// <summary>Removes all particles and begins anew.</summary>
+    /// <summary>Removes all particles and starts again.</summary>
     public void Restart()
     {
         particles.Clear();
@@ -100,12 +100,12 @@ public sealed class Particles : Renderer, IWorldPaintable
         Emits = true;
     }
 
-    /// <summary>Runs on by some seconds. From then on it stands still between such calls, until <see cref="Play"/>.</summary>
+    /// <summary>Advances by some seconds. From then on it only moves when this method is called, until <see cref="Play"/>.</summary>
     public void Advance(float seconds)
     {
         advancesItself = false;
-        // Short steps, so that a long one gives the same as many frames.
-        for (var left = MathF.Min(seconds, 20); left > 0; left -= 1 / 30f) Step(MathF.Min(left, 1 / 30f));
+        // Short steps, so that one long call has the same result as many frames.
+        for (var remaining = MathF.Min(seconds, 20); remaining > 0; remaining -= 1 / 30f) Step(MathF.Min(remaining, 1 / 30f));
     }
 
     protected internal override void WhenEnabled()
@@ -128,7 +128,7 @@ public sealed class Particles : Renderer, IWorldPaintable
         {
             hasStarted = true;
             if (Prewarm)
-                for (var warm = Life.High; warm > 0; warm -= 1 / 30f) Step(1 / 30f);
+                for (var remaining = Life.High; remaining > 0; remaining -= 1 / 30f) Step(1 / 30f);
             if (Emits) Emit(Burst);
         }
         Move(seconds);
@@ -165,15 +165,15 @@ public sealed class Particles : Renderer, IWorldPaintable
         }
     }
 
-    /// <summary>Throws out some at once, beside those that come by themselves.</summary>
+    /// <summary>Emits particles immediately, in addition to those that are emitted automatically.</summary>
     public void Emit(int count)
     {
         var scale = Scale;
         for (var i = 0; i < count && particles.Count < MaxParticles; i++)
         {
-            var aside = Evenly && count > 1 ? (i + .5f) / count : random.NextSingle();
-            var turn = Space.Rotation((random.NextSingle() - .5f) * Spread.Y, (aside - .5f) * Spread.X, 0);
-            var direction = Space.Rotate(turn, Space.Forward);
+            var sideways = Evenly && count > 1 ? (i + .5f) / count : random.NextSingle();
+            var rotation = Space.Rotation((random.NextSingle() - .5f) * Spread.Y, (sideways - .5f) * Spread.X, 0);
+            var direction = Space.Rotate(rotation, Space.Forward);
             var start = RandomOffset() * (2 * Radius);
             var velocity = direction * Speed.Sample(random) * SpeedFactor;
             particles.Add(new()
@@ -193,10 +193,10 @@ public sealed class Particles : Renderer, IWorldPaintable
 
     (Vector3 At, float Size, Colour Colour) GetAppearance(in Particle p)
     {
-        var share = p.Age / p.Life;
+        var progress = p.Age / p.Life;
         var size = p.Size * Scale;
-        if (ChangesSize && SizeOverLife != null) size *= SizeOverLife.Evaluate(share);
-        return (WorldPositionOf(p), size, EndColour is { } end ? Colour.Lerp(Colour, end, share) : Colour);
+        if (ChangesSize && SizeOverLife != null) size *= SizeOverLife.Evaluate(progress);
+        return (WorldPositionOf(p), size, EndColour is { } end ? Colour.Lerp(Colour, end, progress) : Colour);
     }
 
     Vector3 WorldPositionOf(in Particle p) => Attached ? Obj.ToWorld(p.Position) : p.Position;
@@ -231,14 +231,14 @@ public sealed class Particles : Renderer, IWorldPaintable
             }
     }
 
-    /// <summary>How the model of a particle is turned.</summary>
-    /// <param name="facing">Turns its front to whoever looks.</param>
+    /// <summary>Returns the rotation of a particle's model.</summary>
+    /// <param name="facing">The rotation that turns its front to the camera.</param>
     Matrix4x4 RotationOf(in Particle p, in Matrix4x4 facing)
     {
         if (AlongWay)
         {
-            var way = Attached ? Space.Rotate(Obj.Rotation, p.Velocity) : p.Velocity;
-            return Matrix4x4.CreateFromQuaternion(Space.RotationBetween(Space.Up, way));
+            var velocity = Attached ? Space.Rotate(Obj.Rotation, p.Velocity) : p.Velocity;
+            return Matrix4x4.CreateFromQuaternion(Space.RotationBetween(Space.Up, velocity));
         }
         var angle = float.DegreesToRadians(p.Angle);
         return FaceCamera ? Matrix4x4.CreateRotationZ(angle) * facing : Matrix4x4.CreateFromAxisAngle(p.Axis, angle);
@@ -247,14 +247,14 @@ public sealed class Particles : Renderer, IWorldPaintable
     void IWorldPaintable.Paint(Painter painter, CameraView view)
     {
         painter.Material = SharedMaterial;
-        var picture = Sprite?.Texture ?? SharedMaterial?.MainTexture;
+        var texture = Sprite?.Texture ?? SharedMaterial?.MainTexture;
         var facing = Matrix4x4.CreateFromQuaternion(view.Camera.Obj.Rotation);
         foreach (ref readonly var p in CollectionsMarshal.AsSpan(particles))
         {
             var (at, size, colour) = GetAppearance(p);
-            var turn = Matrix4x4.CreateRotationZ(float.DegreesToRadians(p.Angle)) * facing;
-            painter.Place = Matrix4x4.CreateScale(size) * turn * Matrix4x4.CreateTranslation(at);
-            painter.DrawImage(picture, new(-.5f, -.5f, 1, 1), colour, Sprite?.Part);
+            var rotation = Matrix4x4.CreateRotationZ(float.DegreesToRadians(p.Angle)) * facing;
+            painter.Place = Matrix4x4.CreateScale(size) * rotation * Matrix4x4.CreateTranslation(at);
+            painter.DrawImage(texture, new(-.5f, -.5f, 1, 1), colour, Sprite?.Part);
         }
     }
 }

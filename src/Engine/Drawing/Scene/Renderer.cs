@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Draws its object for every camera that sees its layer.</summary>
+/// <summary>A component that draws its object for every camera that sees its layer.</summary>
 public abstract class Renderer : Component
 {
     static readonly List<Renderer> live = [];
@@ -9,10 +9,10 @@ public abstract class Renderer : Component
     bool ownsMaterials;
     long lastVisibleFrame = -2;
 
-    /// <summary>All renderers at work.</summary>
+    /// <summary>All enabled renderers.</summary>
     internal static List<Renderer> Live => live;
 
-    /// <summary>The materials that the renderer shares with others. Setting them gives up its own ones.</summary>
+    /// <summary>The materials, which can be shared with other renderers. Setting them discards the renderer's own copies.</summary>
     [Setting]
     public Material[] SharedMaterials
     {
@@ -22,7 +22,7 @@ public abstract class Renderer : Component
 
     internal Material? SharedMaterial => materials.Length > 0 ? materials[0] : null;
 
-    /// <summary>The renderer's own materials: the first call copies the shared ones.</summary>
+    /// <summary>The renderer's own materials. The first access copies the shared ones.</summary>
     public Material[] Materials
     {
         get
@@ -33,7 +33,7 @@ public abstract class Renderer : Component
         set => (materials, ownsMaterials) = ([.. value], true);
     }
 
-    /// <summary>The first of its own materials.</summary>
+    /// <summary>The first of the renderer's own materials.</summary>
     public Material? Material
     {
         get => Materials.FirstOrDefault();
@@ -48,19 +48,19 @@ public abstract class Renderer : Component
 
     public bool CastsShadow = true;
 
-    /// <summary>Of things that one can see through, higher ones cover lower ones, however far away they are.</summary>
+    /// <summary>Among transparent objects, higher ones cover lower ones, regardless of their distance.</summary>
     public int SortingOrder;
 
-    /// <summary>Whether any camera saw it in the last frame that was drawn. It needs no window.</summary>
+    /// <summary>Whether any camera saw it in the last frame. Works without a window.</summary>
     public bool IsVisible => lastVisibleFrame >= Time.Frame - 1;
 
-    /// <summary>Raised when it comes into sight (true) or leaves it.</summary>
+    /// <summary>Raised when it becomes visible (true) or invisible (false).</summary>
     public event Action<bool>? VisibleChanged;
 
-    /// <summary>The box in the world that it fills.</summary>
+    /// <summary>The box that it fills in the world.</summary>
     public abstract Bounds WorldBounds { get; }
 
-    /// <summary>Adds what is to be drawn to the picture of a camera that sees it.</summary>
+    /// <summary>Adds everything that it draws to the view of a camera that sees it.</summary>
     internal abstract void Collect(CameraView view);
 
     protected internal override void WhenEnabled() => live.Add(this);
@@ -75,7 +75,9 @@ public abstract class Renderer : Component
 
     internal void See() => lastVisibleFrame = Time.Frame;
 
-    /// <summary>After all cameras: tells who has come into sight or left it.</summary>
+    /// <summary>
+    /// Raises <see cref="VisibleChanged"/> where visibility has changed. Called after all cameras have collected what they see.
+    /// </summary>
     internal static void NotifyVisibility()
     {
         for (var i = live.Count - 1; i >= 0; i--)

@@ -3,7 +3,7 @@ using Base;
 
 namespace Engine;
 
-/// <summary>Paints a band through points, each with its half width, its colour and its place along the picture.</summary>
+/// <summary>A ribbon through points, each with its two edges, a colour and a position along the texture.</summary>
 sealed class Ribbon
 {
     readonly List<(Vector3 Left, Vector3 Right, Colour Colour, float Along)> edges = [];
@@ -12,7 +12,7 @@ sealed class Ribbon
 
     public void Add(Vector3 left, Vector3 right, Colour colour, float along) => edges.Add((left, right, colour, along));
 
-    /// <summary>Adds a point of a band that turns its flat side to the eye.</summary>
+    /// <summary>Adds a point of a ribbon that faces the camera.</summary>
     public void Add(Vector3 point, Vector3 direction, Vector3 eye, float width, Colour colour, float along)
     {
         var side = Space.Normal(Vector3.Cross(direction, eye - point)) * (width / 2);

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Draws a mesh that follows bones, which are objects of the scene.</summary>
+/// <summary>A renderer for a mesh that follows bones, which are objects of the scene.</summary>
 public sealed class SkinnedMeshRenderer : MeshRenderer
 {
-    /// <summary>How far a pose may reach out of the box round the bones.</summary>
+    /// <summary>How far the mesh can extend beyond the box around its bones.</summary>
     const float BoneMargin = 0.55f;
 
     public SceneObject[] Bones = [];
 
-    /// <summary>The way from the mesh to each bone at rest.</summary>
+    /// <summary>For each bone, the matrix from the mesh to the bone in the rest pose.</summary>
     public Matrix4x4[] InverseBindMatrices = [];
 
     public override Bounds WorldBounds
@@ -27,7 +27,7 @@ public sealed class SkinnedMeshRenderer : MeshRenderer
     Vector4[] rows = [];
     long rowsFrame = -1;
 
-    /// <summary>Where the mesh's corners go: for each bone three rows that lead from the mesh at rest to the world.</summary>
+    /// <summary>Returns three rows for each bone: those of the matrix from the mesh in its rest pose to the world.</summary>
     internal ReadOnlySpan<Vector4> BoneRows()
     {
         if (rowsFrame == Time.Frame && rows.Length == Bones.Length * 3) return rows;
@@ -35,8 +35,8 @@ public sealed class SkinnedMeshRenderer : MeshRenderer
         if (rows.Length != Bones.Length * 3) rows = new Vector4[Bones.Length * 3];
         for (var i = 0; i < Bones.Length; i++)
         {
-            var way = Matrix4x4.Transpose(InverseBindMatrices[i] * Bones[i].Matrix);
-            (rows[i * 3], rows[i * 3 + 1], rows[i * 3 + 2]) = (way.X, way.Y, way.Z);
+            var matrix = Matrix4x4.Transpose(InverseBindMatrices[i] * Bones[i].Matrix);
+            (rows[i * 3], rows[i * 3 + 1], rows[i * 3 + 2]) = (matrix.X, matrix.Y, matrix.Z);
         }
         return rows;
     }

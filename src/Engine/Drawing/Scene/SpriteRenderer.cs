@@ -3,19 +3,19 @@ using Base;
 
 namespace Engine;
 
-/// <summary>Shows a sprite in the world, flat in its object's x and y, seen from both sides.</summary>
+/// <summary>A renderer for a sprite in the world, flat in its object's x-y plane and visible from both sides.</summary>
 public sealed class SpriteRenderer : Renderer, IWorldPaintable
 {
     public Sprite? Sprite;
     public Colour Colour = Colour.White;
 
-    /// <summary>How many dots of the picture make one unit of the world.</summary>
+    /// <summary>How many pixels of the texture make up one unit of the world.</summary>
     public float PixelsPerUnit = 100;
 
-    /// <summary>The size in the world; 0 takes the sprite's own.</summary>
+    /// <summary>The size in the world; 0 for the sprite's own size.</summary>
     public Vector2 Size;
 
-    /// <summary>Repeats the sprite over the size rather than stretching it.</summary>
+    /// <summary>Whether the sprite is repeated over the size instead of stretched.</summary>
     public bool Tiled;
 
     /// <summary>The size in the world before the object's scale.</summary>
@@ -23,7 +23,7 @@ public sealed class SpriteRenderer : Renderer, IWorldPaintable
 
     public override Bounds WorldBounds => new Bounds(new(-DrawnSize / 2, 0), new(DrawnSize / 2, 0)).Transform(Obj.Matrix);
 
-    /// <summary>How large a unit of the sprite is in the world.</summary>
+    /// <summary>The size in the world of one unit of the sprite.</summary>
     float UnitSize => Sprite!.PixelsPerUnit / PixelsPerUnit;
 
     internal override void Collect(CameraView view)

@@ -5,21 +5,24 @@ namespace Engine;
 
 public enum LightKind { Day, Night, Lobby }
 
-/// <summary>Sets the light of the scene while it is in play; the last one to come holds. Its object's rotation turns the sun.</summary>
+/// <summary>
+/// A component that sets the lighting of the scene while it is enabled. If there are several, the last one to be enabled
+/// applies. The rotation of its object turns the sun.
+/// </summary>
 public sealed class WorldLight : Component
 {
     static readonly List<WorldLight> live = [];
 
     public LightKind Light;
 
-    /// <summary>What the light passes into, as far as <see cref="Blend"/> tells.</summary>
+    /// <summary>The light that <see cref="Light"/> is blended with, by the fraction <see cref="Blend"/>.</summary>
     public LightKind Towards;
     public float Blend;
 
-    /// <summary>A light of one's own, in place of the named ones.</summary>
+    /// <summary>Custom lighting that replaces <see cref="Light"/>.</summary>
     public SceneLighting? Custom { get; set; }
 
-    /// <summary>The light of this moment; day when the scene sets none.</summary>
+    /// <summary>The current lighting; daylight if the scene sets none.</summary>
     public static SceneLighting Current { get; private set; } = SceneLighting.Day;
 
     protected internal override void WhenEnabled() => live.Add(this);
@@ -35,8 +38,8 @@ public sealed class WorldLight : Component
         var (from, to) = (Custom ?? Preset(Light), Preset(Towards));
         if (result != null && resultInputs == (from, to, Blend, Obj.Rotation)) return result;
         resultInputs = (from, to, Blend, Obj.Rotation);
-        var set = SceneLighting.Blend(from, to, Blend);
-        result = set with { Sun = Vector3.Normalize(Space.Rotate(Obj.Rotation, set.Sun)) };
+        var lighting = SceneLighting.Blend(from, to, Blend);
+        result = lighting with { Sun = Vector3.Normalize(Space.Rotate(Obj.Rotation, lighting.Sun)) };
         return result;
     }
 
@@ -48,7 +51,7 @@ public sealed class WorldLight : Component
     };
 }
 
-/// <summary>Lights the ground round its object when the scene's light lets lamps shine.</summary>
+/// <summary>A lamp that lights the ground around its object if the scene's lighting turns lamps on.</summary>
 public sealed class Lamp : Component
 {
     static readonly List<Lamp> live = [];

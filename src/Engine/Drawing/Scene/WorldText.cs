@@ -3,21 +3,21 @@ using Base;
 
 namespace Engine;
 
-/// <summary>Shows letters in the world, flat in its object's x and y; lines are centred.</summary>
+/// <summary>Text in the world, flat in its object's x-y plane, with centred lines.</summary>
 public sealed class WorldText : Renderer, IWorldPaintable
 {
     public string Content = "";
     public Font? Font;
 
-    /// <summary>The size of the letters in the world.</summary>
+    /// <summary>The text size in the world.</summary>
     public float Size = 0.4f;
     public Colour Colour = Colour.White;
 
-    /// <summary>The width of the whole stroke round the letters, as a share of their size; half of it lies outside.</summary>
+    /// <summary>The width of the whole stroke around the glyphs, as a fraction of their size. Half of it lies outside them.</summary>
     public float Outline;
     public Colour OutlineColour = new(.16f, .12f, .31f);
 
-    /// <summary>Turns the letters towards whoever looks.</summary>
+    /// <summary>Whether the text faces the camera.</summary>
     public bool FaceCamera;
 
     Font? EffectiveFont => Font ?? Resources.Find<Font>("display");
@@ -54,10 +54,10 @@ public sealed class WorldText : Renderer, IWorldPaintable
         }
     }
 
-    /// <summary>At the object's place, but turned like the camera.</summary>
+    /// <summary>Returns the object's matrix with the rotation of the camera.</summary>
     Matrix4x4 Facing(Camera camera)
     {
-        var turned = Matrix4x4.CreateScale(Obj.WorldScale) * Matrix4x4.CreateFromQuaternion(camera.Obj.Rotation);
-        return turned * Matrix4x4.CreateTranslation(Obj.Position);
+        var rotatedAndScaled = Matrix4x4.CreateScale(Obj.WorldScale) * Matrix4x4.CreateFromQuaternion(camera.Obj.Rotation);
+        return rotatedAndScaled * Matrix4x4.CreateTranslation(Obj.Position);
     }
 }

@@ -1,8 +1,8 @@
-// Soft round patches on the ground map: shade where a thing touches the ground, and lamplight.
+// Soft round patches on the ground map: contact shadows below objects, and lamplight.
 #include frame
 
 #ifdef VERTEX
-uniform vec4 uAt;       // middle and half size, x and z
+uniform vec4 uAt;       // centre and half size, along x and z
 out vec2 vUv;
 
 void main() {

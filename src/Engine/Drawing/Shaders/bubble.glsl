@@ -1,4 +1,4 @@
-// A soap bubble: clear in the middle, with a coloured rim and a window painted at its upper left.
+// A soap bubble: transparent in the middle, with a coloured rim and the reflection of a window at its upper left.
 #include frame
 #include place
 

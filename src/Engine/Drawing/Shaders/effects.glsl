@@ -1,7 +1,7 @@
-// What effects make of a thing for a while: where its corners go, what is left of it, and the colours of its surface and its
-// ink line. Each look is a word that its shader switches on; without one everything stays as it is.
+// Temporary effects on an object: they move its vertices, remove parts of it, and change the colours of its surface and its outline. Each
+// is turned on by a word that its shader defines. Without one, everything stays as it is.
 #if defined(DISSOLVE) || defined(FROST) || defined(FLASH)
-#define MARKED              // by places on the thing itself, so that the pattern moves with it
+#define MARKED              // the pattern depends on positions on the object itself, so that it moves with the object
 #endif
 
 #ifdef VERTEX
@@ -14,7 +14,7 @@ vec3 moved(vec3 p) {
 #ifdef FLATTEN
     float height = p.y - _PlaneY;
     p.xz -= _LightFactor.xz * height;
-    p.y = _PlaneY + .02 + .05 * height;     // a little is left, so that the upper side covers the lower one
+    p.y = _PlaneY + .02 + .05 * height;     // a little height remains, so that the upper side covers the lower one
 #endif
     return p;
 }
@@ -54,12 +54,12 @@ in vec3 vRest;
 #endif
 
 #ifdef DISSOLVE
-// How far a place is from being taken; below 0 it is gone.
+// How far a point is from being dissolved; below 0 it is gone.
 float left() { return cloud(vRest * 9.) - _Amount * 1.05; }
 #endif
 
 #ifdef STATE
-// What goes beyond 1 lies over the thing's own colours.
+// The part of the tint above 1 covers the object's own colours.
 vec3 tinted(vec3 c) {
     float over = clamp(max(max(_Color.r, _Color.g), _Color.b) - 1., 0., 1.);
     vec3 tint = min(_Color.rgb, 1.);
@@ -90,7 +90,7 @@ vec4 inked(vec3 c) {
     return vec4(c, alpha);
 }
 
-// e: 0 where one looks straight at the surface, 1 at its edges.
+// e: 0 where the surface faces the camera, 1 at its edges.
 vec4 changed(vec3 c, float e) {
     float alpha = 1.;
 #ifdef GREY
@@ -100,7 +100,7 @@ vec4 changed(vec3 c, float e) {
     c = tinted(c);
 #endif
 #ifdef BLINK
-    c = mix(c, vec3(1), .08 + .42 * smoothstep(-.2, .9, sin(uMisc.x * 13.)));    // two a second: quicker ones make some people ill
+    c = mix(c, vec3(1), .08 + .42 * smoothstep(-.2, .9, sin(uMisc.x * 13.)));    // two flashes per second: faster ones can cause seizures
 #endif
 #ifdef FLASH
     c += vec3(1., .95, .8) * smoothstep(.22, 0., abs(vRest.y + .5 * vRest.x - mix(-1.2, 2.4, _Flash)));
@@ -109,7 +109,7 @@ vec4 changed(vec3 c, float e) {
     c = mix(_DissolveColor.rgb * _DissolveColor.rgb, c, smoothstep(0., .06 + _StartAmount, left()));
 #endif
 #ifdef FROST
-    // It climbs from the feet, with a bright rim.
+    // The ice climbs from the feet, with a bright rim.
     float ice = _Amount * 2.1 - vRest.y - .5 * cloud(vRest * 5.);
     vec3 frozen = mix(c, vec3(.42, .74, 1.), .52) + vec3(.9) * e * e + smoothstep(.66, .74, cloud(vRest * 17.)) * .5;
     c = mix(c, frozen, smoothstep(0., .05, ice));

@@ -1,4 +1,4 @@
-// Interface elements, letters and flat things in the world. Colours are as they are shown, with their alpha multiplied in.
+// Interface elements, text and flat objects in the world. Colours are as displayed, not linear, and have premultiplied alpha.
 #ifdef VERTEX
 layout(location = 0) in vec3 aPos;
 layout(location = 1) in vec2 aUv;
@@ -11,7 +11,7 @@ out vec4 vColor;
 out float vEdge;
 #endif
 #ifdef MASKED
-uniform mat4 uToMask;       // from the canvas to the mask's own space
+uniform mat4 uToMask;       // from the canvas to the mask's space
 out vec2 vMask;
 #endif
 
@@ -41,7 +41,7 @@ in vec2 vMask;
 uniform sampler2D uMask;
 uniform vec4 uMaskRect, uMaskSlices, uMaskUvSlices, uMaskPart;
 
-// Where a distance along a sliced side leads in the picture: the ends keep their size, the middle stretches.
+// Converts a position along a sliced side to the texture: the ends keep their size, the middle stretches.
 float sliced(float at, float size, float low, float high, float uvLow, float uvHigh) {
     return at < low ? at / low * uvLow : at > size - high ? 1. - (size - at) / high * uvHigh
         : mix(uvLow, 1. - uvHigh, (at - low) / max(size - low - high, 1e-4));
@@ -53,12 +53,12 @@ uniform vec4 _AddColor;
 
 void main() {
 #ifdef LETTERS
-    // The texture holds distances to the letter's edge; half a dot of the screen is blended at each side of it.
-    // Large letters have a picture three times as fine, and tell so by an edge above 1.
+    // The texture holds distances to the glyph's edge; half a screen pixel is blended on each side of it. Large glyphs have an image that
+    // is three times as large, which is marked by an edge value above 1.
     float fine = step(1.5, vEdge), edge = vEdge - 2. * fine, soft = length(fwidth(vUv) * vec2(2048, 1024)) / (16. + 32. * fine) * .55;
     vec4 c = vColor * smoothstep(edge - soft, edge + soft, texture(uSurface, vUv).r);
 #elif defined(BLANK)
-    vec4 c = vColor;        // one colour for much of the screen
+    vec4 c = vColor;        // a single colour for a large area
 #else
     vec4 c = texture(uSurface, vUv) * vColor;
 #endif

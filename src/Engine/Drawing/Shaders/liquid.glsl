@@ -1,6 +1,6 @@
-// The sea round the island, the rims of its holes, and what lies on its ground. The map of the first two holds: r the distance to the shore
-// (.5 at the shore, .25 a cell), g the cells of holes, b the distance once more, fine enough for the edges of foam (1 at the shore,
-// 1.6 a cell). Cells are blurred: cut at one half they have round corners.
+// The sea around the island, the rims of its holes, and the puddles, ice and ashes on its ground. The map for the sea and the rims holds: r
+// the distance to the shore (.5 at the shore, .25 per cell), g the cells of holes, b the distance again, precise enough for the edges of
+// foam (1 at the shore, 1.6 per cell). Cells are blurred, so that a threshold of one half gives them round corners.
 #define ON_MAP
 #include frame
 #include place
@@ -17,7 +17,7 @@ out vec4 oColor;
 uniform sampler2D _MainTex;
 uniform vec4 _Shallow, _Deep, _Foam;
 
-// A sine for those who don't need to know it exactly: parabolas, which take a tenth of the time.
+// An approximate sine made of parabolas, which takes a tenth of the time.
 float wave(float x) {
     float f = fract(x * .1591549) - .5;
     return f * (16. * abs(f) - 8.);
@@ -51,11 +51,11 @@ void main() {
     e += .077 * wave(p.x * 5. + t) * wave(p.y * 5. - t);
 #endif
 #ifdef FINE
-    // Light plays on the shallow ground, and the sun glitters.
+    // Light patterns on the shallow ground, and the glitter of the sun.
     vec2 q = p * 2.6 + vec2(sin(p.y * 2.1 + t * .9), sin(p.x * 2.3 - t * .8)) * .7;
     float net = 1. - abs(sin(q.x + sin(q.y * 1.3 - t * .5))), glint = sin(p.x * 9. + 2. * sin(p.y * 3. + t)) * sin(p.y * 13. + 2. * sin(p.x * 4. - t * 1.3));
     vec3 play = vec3(.30, .34, .26) * (net * net * net * smoothstep(.05, .45, shore)) + vec3(.9) * smoothstep(.94, .98, glint) * smoothstep(.45, .30, shore);
-    c += play * smoothstep(fHazeRange.y, fHazeRange.x, distance(vPos, fEye.xyz) * 1.3);     // far away it would only flicker
+    c += play * smoothstep(fHazeRange.y, fHazeRange.x, distance(vPos, fEye.xyz) * 1.3);     // in the distance it would only flicker
 #endif
     c = mix(c, _Foam.rgb, smoothstep(.757, .808, e) + .5 * smoothstep(.328, .360, e) * smoothstep(.520, .488, e));
     vec3 g = ground();
@@ -73,13 +73,14 @@ void main() {
     oColor = vec4(shown(c * light()), 1);
 }
 #else
-// Each kind has a part of the map and a program of its own: oil, ice, water or ashes. Where liquids meet, the one that there is most of shows.
+// Oil, ice, water and ashes each have their own channel of the map and their own program. Where liquids
+// meet, the one with the largest amount is visible.
 void main() {
     vec2 p = vPos.xz;
     vec4 m = texture(_MainTex, vUv + .10 * vec2(wave(p.y * 2.7), wave(p.x * 2.7 + 2.)) * fMapScale);
     float k = max(max(m.r, m.g), m.b);
 #ifdef ASHES
-    // They have no edge, but thin out in flakes.
+    // Ashes have no sharp edge, but thin out in flakes.
     float flakes = sin(p.x * 9. + sin(p.y * 7.) * 2.) * sin(p.y * 11. + sin(p.x * 5.) * 2.), burnt = smoothstep(.26, .62, m.a + flakes * .06);
     if (k >= .5 || burnt <= 0.) discard;
     vec4 c = vec4(mix(vec3(.16, .10, .19), vec3(.055, .035, .075), smoothstep(.3, .9, m.a + flakes * .12)), burnt * .88);

@@ -1,4 +1,4 @@
-// Puts the corners of a stiff mesh into the world, as they are.
+// Moves the vertices of a rigid mesh into the world.
 #ifdef VERTEX
 layout(location = 0) in vec3 aPos;
 layout(location = 1) in vec3 aNormal;
@@ -12,10 +12,11 @@ out vec3 vPos, vNormal;
 out vec4 vColor;
 out vec2 vUv;
 #ifdef ON_MAP
-uniform vec4 _MapRect;      // the part of the world that the picture shows
+uniform vec4 _MapRect;      // the area of the world that the map covers
 flat out vec2 fMapScale;
 
-// What fragments read of the frame: on wide surfaces it takes less time to hand it on from the corners than to fetch it for each dot.
+// Frame values that the fragments need. On large surfaces it takes less time to pass them on from
+// the vertices than to read them for each pixel.
 flat out vec4 fEye, fHaze;
 flat out vec3 fSunColor, fSky, fHazeRange;
 flat out float fTime;
@@ -25,7 +26,7 @@ void main() {
     vec4 at = vec4(aPos, 1);
     vPos = vec3(dot(aRow1, at), dot(aRow2, at), dot(aRow3, at));
     vNormal = vec3(dot(aRow1.xyz, aNormal), dot(aRow2.xyz, aNormal), dot(aRow3.xyz, aNormal));
-    vColor = vec4(aColor.rgb * aTint.rgb, aTint.a);     // the alpha of a mesh is its finish, not how clear it is
+    vColor = vec4(aColor.rgb * aTint.rgb, aTint.a);     // the alpha of a mesh is its finish, not its opacity
 #ifdef ON_MAP
     fEye = uEye;
     fHaze = uHaze;

@@ -1,4 +1,4 @@
-// A picture on a mesh without any light.
+// A texture on a mesh, without any lighting.
 #include frame
 #include place
 

@@ -1,8 +1,8 @@
-// Soft vinyl in the sun, and all that effects make of it. One program for each pass and look: a software renderer pays for
-// both sides of an if. Passes: OUTLINE draws the ink line, SHADOW the shadow on the ground map, else the toy itself.
+// Soft vinyl in the sun, with all effects. Each pass and each look has its own program, because a software renderer runs both branches of
+// an if. Passes: OUTLINE draws the outline, SHADOW the shadow on the ground map, otherwise the toy itself is drawn.
 //
-// Drawing without a graphics card fetches each number of a uniform for each dot by itself, which takes longer than the light's arithmetic.
-// So the corners work out what each light makes of the surface, haze and correction included; fragments only say how much there is of each.
+// With software rendering, reading the uniforms for each pixel takes longer than computing the light. So the vertices compute the colour of
+// the surface in each light, including haze and colour correction, and the fragments only determine how strong each light is.
 #include frame
 
 #if defined(FRAGMENT) && !defined(SHADOW)
@@ -18,7 +18,7 @@ layout(location = 2) in vec4 aColor;
 layout(location = 3) in vec2 aUv;
 #ifdef SKIN
 layout(location = 4) in vec4 aSkin;     // two bones, two weights
-uniform vec4 uBone[144];                // three rows for each bone, from the mesh at rest to the world
+uniform vec4 uBone[144];                // three matrix rows for each bone, from the mesh in its rest pose to the world
 uniform vec4 uTint;
 #else
 layout(location = 5) in vec4 aRow1;
@@ -38,13 +38,13 @@ out vec3 vRest;
 #ifdef OUTLINE
 out vec3 vInk;
 #else
-out vec3 vSky, vSun, vLamp;     // the surface in the light of the sky, the sun, a lamp
+out vec3 vSky, vSun, vLamp;     // the surface in the light of the sky, the sun and a lamp
 #ifdef FLOOR
 out vec3 vFar, vShown;
 #else
 out vec3 vRim, vShine;          // light from behind, and the sun's reflection
 out vec3 vNormal;
-out vec3 vFacing;               // how far the surface is turned to the sun, to the eye, and halfway between
+out vec3 vFacing;               // how much the surface faces the sun, the camera, and the direction halfway between
 #ifdef FINE
 out vec3 vLook;
 out float vMirror;
@@ -52,7 +52,7 @@ out float vMirror;
 #endif
 #endif
 
-// A colour with correction and haze, but for the light of the haze itself.
+// Applies colour correction and haze, but doesn't add the colour of the haze itself.
 vec3 seen(vec3 c, float haze) { return corrected(c, uHaze.a) * (1. - haze); }
 #endif
 
@@ -100,7 +100,7 @@ void main() {
     vTop = topAt(p);
     vec3 sky = base * mix(uGround.rgb, uSky.rgb, n.y * .5 + .5), sun = base * uSunColor.rgb;
 #ifdef FLOOR
-    // It is flat and its cells are small: its light changes only from corner to corner.
+    // The floor is flat and its cells are small, so its lighting is computed only for the vertices.
     float l = dot(n, uSun.xyz);
     vSky = seen(sky, haze);
     vSun = seen(sun * (smoothstep(-.06, .20, l) * (.82 + .18 * l)), haze);
@@ -108,7 +108,7 @@ void main() {
     vFar = far;
     vShown = sqrt(max(vSky + vSun + far, 0.));
 #else
-    // What glows needs no light.
+    // Glowing surfaces need no light.
     float painted = smoothstep(.1, .4, surface.a), gloss = uRim.a * step(.75, surface.a);
 #ifdef METAL
     gloss *= 2.;
@@ -178,14 +178,14 @@ in vec3 vSky, vSun, vLamp, vRim, vShine, vNormal, vFacing;
 #ifdef FINE
 in vec3 vLook;
 in float vMirror;
-uniform float _ProbeScaler, _LumLerp;       // how strongly the sky is mirrored, and how grey
+uniform float _ProbeScaler, _LumLerp;       // how strongly the sky is reflected, and how grey
 #endif
 
 void main() {
 #ifdef DISSOLVE
     if (left() < 0.) discard;
 #endif
-    // Between corners the normal is too short, and all that was made of it.
+    // Between vertices the interpolated normal is too short, and so is everything computed from it.
     float longer = inversesqrt(dot(vNormal, vNormal));
     vec3 n = vNormal * longer, facing = vFacing * longer;
     float l = facing.x, e = 1. - max(facing.y, 0.);
@@ -198,7 +198,7 @@ void main() {
     c += vRim * (e * e * e * smoothstep(-.3, .6, n.y + .3 * l)) + vShine * smoothstep(.90, .97, facing.z);
 #endif
 #ifdef FINE
-    // Vinyl mirrors the sky with its clouds, most where one looks along it.
+    // Vinyl reflects the sky with its clouds, most of all at a flat angle.
     vec3 r = reflect(-vLook, n);
     vec3 sky = mix(uHaze.rgb, vec3(.25, .48, .85), smoothstep(-.1, .8, r.y)) + smoothstep(.0, .35, sin(r.x * 5. + sin(r.z * 4.)) * sin(r.z * 6. + 1.)) * .5;
     sky = mix(sky, vec3(dot(sky, vec3(.3, .59, .11))), _LumLerp) * (uSky.rgb + uSunColor.rgb);

@@ -1,6 +1,6 @@
-// Darkens the corners of the picture.
+// Darkens the corners of the image.
 #ifdef VERTEX
-uniform vec4 uAt;       // middle and half size of the picture
+uniform vec4 uAt;       // centre and half size of the image
 out vec2 vUv;
 
 void main() {

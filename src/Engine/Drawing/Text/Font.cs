@@ -4,15 +4,15 @@ using Base;
 namespace Engine;
 
 /// <summary>
-/// Letters from several files: each letter comes from the first file that has it. Measures are in the units of the size given
-/// and need no window.
+/// A font made up of several files. Each character comes from the first file that has it. Measurements are in the units of
+/// the given text size, and work without a window.
 /// </summary>
 public sealed class Font : IResource<Font>
 {
-    /// <summary>Latin letters, which come before this one, are found without a look-up.</summary>
+    /// <summary>The number of characters that are cached in an array instead of a dictionary. They include the Latin letters.</summary>
     const int CommonGlyphCount = 0x180;
 
-    /// <summary>Stands for letters that no file has. Otherwise whoever writes in such letters couldn't be seen.</summary>
+    /// <summary>The character shown instead of those that no file has. Otherwise text in such characters would be invisible.</summary>
     static readonly Rune replacementRune = new('□');
 
     readonly FontFile[] files;
@@ -24,7 +24,7 @@ public sealed class Font : IResource<Font>
     Font(string name, FontFile[] files)
     {
         (Name, this.files) = (name, files);
-        // The file with the small letters sets the height of a line.
+        // The file with the lowercase letters determines the line height.
         metricsFile = files.FirstOrDefault(file => file.FindGlyph(new Rune('x')) != 0) ?? files[0];
     }
 
@@ -33,7 +33,7 @@ public sealed class Font : IResource<Font>
     static string IResource<Font>.Folder => "Font";
     static Font? IResource<Font>.Load(string path) => Load(Resources.Files, path);
 
-    /// <summary>From font files in the order in which a letter is looked for.</summary>
+    /// <summary>Creates a font from files, in the order in which they are searched for a character.</summary>
     public static Font FromFiles(string name, params IEnumerable<string> files)
     {
         var read = files.Select(file => new FontFile(file)).ToArray();
@@ -41,8 +41,8 @@ public sealed class Font : IResource<Font>
     }
 
     /// <summary>
-    /// Reads a font of the content: a text file that names the font files beside it, one a line, in the order of look-up.
-    /// Files that are not there are passed over; none at all is an error.
+    /// Reads a font of the content: a text file that names the font files beside it, one per line, in the order in which they are searched.
+    /// Missing files are skipped, but at least one must exist.
     /// </summary>
     public static Font Load(ContentFiles content, string path)
     {
@@ -52,18 +52,18 @@ public sealed class Font : IResource<Font>
         return FromFiles(path[folder.Length..], names.Select(name => content.Find(folder + name)).OfType<string>());
     }
 
-    /// <summary>From the baseline to the top of a line.</summary>
+    /// <summary>The distance from the baseline to the top of a line.</summary>
     public float Ascent(float size) => metricsFile.Ascent * size;
 
-    /// <summary>From the baseline down to the bottom of a line.</summary>
+    /// <summary>The distance from the baseline to the bottom of a line.</summary>
     public float Descent(float size) => metricsFile.Descent * size;
 
     public float LineHeight(float size) => (metricsFile.Ascent + metricsFile.Descent + metricsFile.Gap) * size;
 
-    /// <summary>How far the pen moves for a letter.</summary>
+    /// <summary>The distance from the start of a character to the start of the next.</summary>
     public float Advance(Rune letter, float size) => GetGlyph(letter).Advance * size;
 
-    /// <summary>What is added between two neighbours; mostly below 0 or 0.</summary>
+    /// <summary>The distance that is added between two neighbouring characters; usually 0 or negative.</summary>
     public float Kerning(Rune left, Rune right, float size) => Kerning(GetGlyph(left), GetGlyph(right)) * size;
 
     /// <summary>The width of a text on one line.</summary>
@@ -71,16 +71,16 @@ public sealed class Font : IResource<Font>
     {
         var width = 0f;
         Glyph? last = null;
-        foreach (var letter in text.EnumerateRunes())
+        foreach (var rune in text.EnumerateRunes())
         {
-            var glyph = GetGlyph(letter);
+            var glyph = GetGlyph(rune);
             width += glyph.Advance + (last == null ? 0 : Kerning(last, glyph));
             last = glyph;
         }
         return width * size;
     }
 
-    /// <summary>Whether any of the files has the letter.</summary>
+    /// <summary>Whether any of the files has the character.</summary>
     public bool Has(Rune letter) => files.Any(file => file.FindGlyph(letter) != 0);
 
     internal Glyph GetGlyph(Rune letter)
@@ -97,15 +97,15 @@ public sealed class Font : IResource<Font>
         return kerning[(left, right)] = left.File.Kerning(left.Index, right.Index);
     }
 
-    Glyph CreateGlyph(Rune letter)
+    Glyph CreateGlyph(Rune rune)
     {
         foreach (var file in files)
         {
-            var number = file.FindGlyph(letter);
-            if (number != 0) return new(file, number, file.Advance(number));
+            var index = file.FindGlyph(rune);
+            if (index != 0) return new(file, index, file.Advance(index));
         }
-        var isSeen = Rune.IsLetterOrDigit(letter) || Rune.IsSymbol(letter) || Rune.IsPunctuation(letter);
-        return isSeen && letter != replacementRune ? GetGlyph(replacementRune) : new(metricsFile, 0, metricsFile.Advance(0));
+        var isVisible = Rune.IsLetterOrDigit(rune) || Rune.IsSymbol(rune) || Rune.IsPunctuation(rune);
+        return isVisible && rune != replacementRune ? GetGlyph(replacementRune) : new(metricsFile, 0, metricsFile.Advance(0));
     }
 
     public override string ToString() => Name;

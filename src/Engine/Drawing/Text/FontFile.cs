@@ -5,23 +5,23 @@ using static StbTrueTypeSharp.StbTrueType;
 
 namespace Engine;
 
-/// <summary>One font file. Lengths are shares of the letter size (the em), y up from the baseline.</summary>
+/// <summary>A font file. Lengths are fractions of the text size (the em), with y up from the baseline.</summary>
 sealed unsafe class FontFile
 {
     readonly stbtt_fontinfo info = new();
     readonly float emScale;
 
     /// <summary>
-    /// Chinese fonts are large, and a game shows few of their letters. So the file is mapped: only what is drawn of it takes memory. It stays
-    /// so until the program ends.
+    /// Maps the file into memory instead of reading it, because Chinese fonts are large and a game shows few of their characters. Only the
+    /// parts that are used take up memory. The file stays mapped until the program ends.
     /// </summary>
     public FontFile(string file)
     {
         Name = Path.GetFileName(file);
         using var stream = File.OpenRead(file);
-        Span<byte> kind = stackalloc byte[4];
-        stream.ReadAtLeast(kind, kind.Length, throwOnEndOfStream: false);
-        if (BitConverter.ToUInt32(kind) is not (0x00000100 or 0x4F54544F or 0x65757274))
+        Span<byte> signature = stackalloc byte[4];
+        stream.ReadAtLeast(signature, signature.Length, throwOnEndOfStream: false);
+        if (BitConverter.ToUInt32(signature) is not (0x00000100 or 0x4F54544F or 0x65757274))
             throw new InvalidDataException($"{Name} is no font file.");
 
         const MemoryMappedFileAccess reads = MemoryMappedFileAccess.Read;
@@ -40,7 +40,7 @@ sealed unsafe class FontFile
     public float Descent { get; }
     public float Gap { get; }
 
-    /// <summary>The number of the glyph for a letter; 0 when the file has none.</summary>
+    /// <summary>Returns the index of a character's glyph, or 0 if the file doesn't have it.</summary>
     public int FindGlyph(Rune letter) => stbtt_FindGlyphIndex(info, letter.Value);
 
     public float Advance(int glyph)
@@ -50,12 +50,12 @@ sealed unsafe class FontFile
         return advance * emScale;
     }
 
-    /// <summary>How much closer two letters stand than their widths tell.</summary>
+    /// <summary>Returns the distance that is added between two glyphs; usually 0 or negative.</summary>
     public float Kerning(int left, int right) => stbtt_GetGlyphKernAdvance(info, left, right) * emScale;
 
-    /// <summary>Draws a glyph at a size into an array with an empty margin; none for an empty glyph.</summary>
-    /// <param name="left">Where the picture begins, in dots right of the pen.</param>
-    /// <param name="top">Where its upper edge lies, in dots above the baseline.</param>
+    /// <summary>Draws a glyph into an array with an empty margin. Returns null if the glyph is empty or too large.</summary>
+    /// <param name="left">The left edge of the image, in pixels to the right of the pen.</param>
+    /// <param name="top">The upper edge of the image, in pixels above the baseline.</param>
     public byte[]? Rasterise(int glyph, int size, int margin, out int width, out int height, out int left, out int top)
     {
         var scale = emScale * size;
@@ -64,34 +64,36 @@ sealed unsafe class FontFile
         (width, height) = (x1 - x0 + 2 * margin, y1 - y0 + 2 * margin);
         (left, top) = (x0 - margin, -y0 + margin);
         if (x1 <= x0 || y1 <= y0 || width > 1024 || height > 1024) return null;
-        var picture = new byte[width * height];
-        fixed (byte* p = picture)
+        var image = new byte[width * height];
+        fixed (byte* p = image)
             stbtt_MakeGlyphBitmap(info, p + margin * width + margin, x1 - x0, y1 - y0, width, scale, scale, glyph);
-        return picture;
+        return image;
     }
 
-    /// <summary>The lines round a glyph in the picture that <see cref="Rasterise"/> makes; curves become short lines.</summary>
+    /// <summary>
+    /// Returns the lines around a glyph in the image that <see cref="Rasterise"/> creates. Curves are split into short lines.
+    /// </summary>
     public List<(Vector2 From, Vector2 To)> GetOutline(int glyph, int size, int left, int top)
     {
         var edges = new List<(Vector2, Vector2)>();
-        stbtt_vertex* corners;
-        var count = stbtt_GetGlyphShape(info, glyph, &corners);
+        stbtt_vertex* vertices;
+        var count = stbtt_GetGlyphShape(info, glyph, &vertices);
         var scale = emScale * size;
         var pen = Vector2.Zero;
         for (var i = 0; i < count; i++)
         {
-            var corner = corners[i];
-            Vector2 end = At(corner.x, corner.y), c1 = At(corner.cx, corner.cy), c2 = At(corner.cx1, corner.cy1);
-            switch (corner.type)
+            var vertex = vertices[i];
+            Vector2 end = At(vertex.x, vertex.y), c1 = At(vertex.cx, vertex.cy), c2 = At(vertex.cx1, vertex.cy1);
+            switch (vertex.type)
             {
                 case STBTT_vline: edges.Add((pen, end)); break;
-                // A curve with one control point is one with two, each a third of the way from it.
+                // A quadratic curve is a cubic one whose control points lie two thirds of the way to the quadratic one's.
                 case STBTT_vcurve: AddCurve(edges, pen, Vector2.Lerp(pen, c1, 2 / 3f), Vector2.Lerp(end, c1, 2 / 3f), end); break;
                 case STBTT_vcubic: AddCurve(edges, pen, c1, c2, end); break;
             }
             pen = end;
         }
-        stbtt_FreeShape(info, corners);
+        stbtt_FreeShape(info, vertices);
         return edges;
 
         Vector2 At(short x, short y) => new(x * scale - left, top - y * scale);

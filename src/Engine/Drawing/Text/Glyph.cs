@@ -2,26 +2,27 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>A letter of a font. Lengths are shares of the letter size.</summary>
+/// <summary>A glyph of a font. Lengths are fractions of the text size.</summary>
 sealed class Glyph(FontFile file, int number, float advance)
 {
-    /// <summary>The size at which each glyph is drawn once.</summary>
+    /// <summary>The size at which each glyph is drawn once, in pixels.</summary>
     public const int Size = 48;
 
     /// <summary>
-    /// How much finer a glyph is drawn a second time, for letters so large (in dots of the screen) that the first picture would be lumpy.
+    /// The scale of the second image of each glyph, and the text size, in screen pixels, above which it is
+    /// used. The normal image would look lumpy there.
     /// </summary>
     public const int LargeScale = 3, MinLargePixels = 70;
 
-    /// <summary>How much room for outlines there is on each side of it.</summary>
+    /// <summary>The room for outlines on each side of the glyph.</summary>
     public const float Margin = (float)DistanceField.OutsidePixels / Size;
 
-    /// <param name="Page">The page with the letter's distance field; none for a blank.</param>
-    /// <param name="Part">The part of the page, 0 to 1.</param>
-    /// <param name="Box">Where that part lies around the pen, y up.</param>
+    /// <param name="Page">The atlas with the glyph's distance field; null for a blank.</param>
+    /// <param name="Part">The part of the atlas, from 0 to 1.</param>
+    /// <param name="Box">The position of that part relative to the pen, with y up.</param>
     public sealed record GlyphImage(GlyphAtlas? Page, Rect Part, Rect Box)
     {
-        /// <summary>The part and its place with only so much of the margin.</summary>
+        /// <summary>Returns the part and its position with a smaller margin.</summary>
         public (Rect Part, Rect Box) WithMargin(float margin)
         {
             if (margin >= Margin) return (Part, Box);
@@ -39,19 +40,19 @@ sealed class Glyph(FontFile file, int number, float advance)
     public int Index => number;
     public float Advance => advance;
 
-    /// <summary>The letter's distance field, made when it is first needed.</summary>
+    /// <summary>Returns the glyph's distance field, which is created when it is first needed.</summary>
     public GlyphImage GetImage(bool isLarge) => isLarge ? largeImage ??= CreateImage(LargeScale) : normalImage ??= CreateImage(1);
 
-    GlyphImage CreateImage(int finer)
+    GlyphImage CreateImage(int scale)
     {
-        var (size, margin) = (Size * finer, DistanceField.OutsidePixels * finer + 1);
-        if (file.Rasterise(number, size, margin, out var width, out var height, out var left, out var top) is not { } picture) return blank;
-        var field = new byte[picture.Length];
-        DistanceField.Create(picture, width, height, file.GetOutline(number, size, left, top), field, finer);
-        var (page, x, y) = GlyphAtlas.Place(field, width, height);
-        const float pageWidth = GlyphAtlas.Width, pageHeight = GlyphAtlas.Height;
-        var part = new Rect(x / pageWidth, y / pageHeight, width / pageWidth, height / pageHeight);
+        var (size, margin) = (Size * scale, DistanceField.OutsidePixels * scale + 1);
+        if (file.Rasterise(number, size, margin, out var width, out var height, out var left, out var top) is not { } image) return blank;
+        var field = new byte[image.Length];
+        DistanceField.Create(image, width, height, file.GetOutline(number, size, left, top), field, scale);
+        var (atlas, x, y) = GlyphAtlas.Place(field, width, height);
+        const float atlasWidth = GlyphAtlas.Width, atlasHeight = GlyphAtlas.Height;
+        var part = new Rect(x / atlasWidth, y / atlasHeight, width / atlasWidth, height / atlasHeight);
         var box = new Rect((float)left / size, (float)(top - height) / size, (float)width / size, (float)height / size);
-        return new(page, part, box);
+        return new(atlas, part, box);
     }
 }

@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>A large picture that collects the distance fields of letters, one byte a dot, rows from the top.</summary>
+/// <summary>A large image that holds the distance fields of glyphs, with one byte per pixel and rows from the top.</summary>
 sealed class GlyphAtlas : ISurface
 {
-    /// <summary>In dots, as flat.glsl has them, too. Latin letters fill a third of it.</summary>
+    /// <summary>In pixels. flat.glsl contains the same numbers. Latin letters fill a third of an atlas.</summary>
     public const int Width = 2048, Height = 1024;
 
     static readonly List<GlyphAtlas> pages = [];
@@ -12,7 +12,7 @@ sealed class GlyphAtlas : ISurface
 
     public readonly byte[] Pixels = new byte[Width * Height];
 
-    /// <summary>The rows that changed since the graphics card got the page.</summary>
+    /// <summary>The rows that have changed since the last upload to the GPU.</summary>
     public (int From, int To) ChangedRows = (0, Height);
 
     public object? GpuCopy { get; set; }
@@ -27,12 +27,12 @@ sealed class GlyphAtlas : ISurface
                 pages.Add(new());
                 if (!pages[^1].packer.TryPlace(width, height, out x, out y)) throw new ArgumentException("A letter is larger than a page.");
             }
-            var page = pages[^1];
+            var atlas = pages[^1];
             for (var row = 0; row < height; row++)
-                field.Slice(row * width, width).CopyTo(page.Pixels.AsSpan((y + row) * Width + x));
-            var (from, to) = page.ChangedRows;
-            page.ChangedRows = from >= to ? (y, y + height) : (Math.Min(from, y), Math.Max(to, y + height));
-            return (page, x, y);
+                field.Slice(row * width, width).CopyTo(atlas.Pixels.AsSpan((y + row) * Width + x));
+            var (from, to) = atlas.ChangedRows;
+            atlas.ChangedRows = from >= to ? (y, y + height) : (Math.Min(from, y), Math.Max(to, y + height));
+            return (atlas, x, y);
         }
     }
 }
