@@ -5,38 +5,38 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// What the buttons of a toy do now. People and robots press the same ones. Empty hands hit when the button is pressed, weapons when it is
-/// released, for only then does a drag have a direction. A skill that lasts as long as its button begins with the press, and what follows
-/// from it with the release: a bow shoots, a lid strikes.
+/// Handles a toy's action buttons, for players and robots alike. Bare hands attack when the button is pressed; weapons attack on release,
+/// because only then is the direction of a drag known. Hold-to-use skills start on press and end on release, which may trigger another
+/// skill: a bow shoots, a lid strikes.
 /// </summary>
 sealed class Buttons(Match match)
 {
-    /// <summary>A press that comes a moment too early is kept for so long, and done as soon as it can be.</summary>
+    /// <summary>How long a press that came too early is retried.</summary>
     const float InputBufferSeconds = 0.25f;
 
     /// <summary>
-    /// So long while a player's toy is in the middle of something, so that quick fingers lose nothing: dodges, throws and most blows take
-    /// less. Robots press when it's time.
+    /// How long it is retried while a player's toy is busy. Dodges, throws and most attacks are shorter, so quick presses aren't lost.
+    /// Robots don't need this, because they press at the right time.
     /// </summary>
     const float BusyInputBufferSeconds = 0.45f;
 
-    /// <summary>So long for the wish to have the other weapon: the slowest blow takes less.</summary>
+    /// <summary>How long a weapon switch is retried; longer than the slowest attack.</summary>
     const float SwitchBufferSeconds = 2;
 
     AutoAim Aims => new(match.Movement.Ground);
 
     readonly Dictionary<CharacterEntity, (long Until, Func<int> Press)> bufferedPresses = [];
 
-    /// <summary>Who waits for his other weapon, and until when. He may hit on meanwhile.</summary>
+    /// <summary>Toys that are waiting to switch weapons, and until when. They can attack in the meantime.</summary>
     readonly Dictionary<CharacterEntity, long> switching = [];
 
-    /// <summary>Whose button is down for a weapon that is held up: after stars it goes up again by itself.</summary>
+    /// <summary>Hold-to-use weapons whose button is down, by holder. Their use resumes after a stun.</summary>
     readonly Dictionary<CharacterEntity, WeaponEntity> pressedWeapons = [];
     readonly HashSet<CharacterEntity> attackedOnPress = [];
 
     // ---- attack
 
-    /// <param name="isAimed">Whether the direction is the player's wish. Otherwise the toy turns to the nearest enemy in reach.</param>
+    /// <param name="isAimed">Whether the player chose the direction. Otherwise the toy turns to the nearest enemy in range.</param>
     public int AttackDown(CharacterEntity toy, Quaternion look, bool isAimed = false)
     {
         pressedWeapons.Remove(toy);
@@ -53,45 +53,46 @@ sealed class Buttons(Match match)
 
     public int AttackUp(CharacterEntity toy, Quaternion look, bool isAimed = false, bool isCanceled = false)
     {
-        // What he has changed it for doesn't strike when he lets go.
-        if (pressedWeapons.Remove(toy, out var weapon)) return toy.Weapon == weapon.Id ? ReleaseHeldSkill(toy, weapon, look, isAimed, isCanceled) : 0;
+        // After a weapon switch, releasing the button must not attack with the new weapon.
+        if (pressedWeapons.Remove(toy, out var weapon))
+            return toy.Weapon == weapon.Id ? ReleaseHeldSkill(toy, weapon, look, isAimed, isCanceled) : 0;
         var isDone = attackedOnPress.Remove(toy);
         if (isDone || isCanceled) return 0;
-        // He has pressed while he still held what flies by now.
-        if (match.Holding.HeldWeapon(toy) is not { } own) return PressAttack(toy, look, isAimed);
-        // He has let go before he saw that he aims.
-        if (AimOf(toy) != null) return ReleaseHeldSkill(toy, own, look, isAimed, isCanceled);
-        // What is held begins with a press. He may have stopped aiming since.
-        return match.Holding.UseOf(own).LastsWhileHeld(toy) ? 0 : PressAttack(toy, look, isAimed);
+        // The weapon held at the press has been thrown since, so this attack is bare-handed.
+        if (match.Holding.HeldWeapon(toy) is not { } held) return PressAttack(toy, look, isAimed);
+        // The button was released before the client learned that the toy is aiming.
+        if (AimOf(toy) != null) return ReleaseHeldSkill(toy, held, look, isAimed, isCanceled);
+        // Hold-to-use weapons start with the press, so the release starts nothing. The toy may have stopped aiming since.
+        return match.Holding.UseOf(held).LastsWhileHeld(toy) ? 0 : PressAttack(toy, look, isAimed);
     }
 
-    /// <summary>Nobody's finger is on a button any more: a link is lost, or somebody else steers the toy.</summary>
+    /// <summary>Releases all buttons of a toy, because its player has lost the connection or somebody else takes over.</summary>
     public void ReleaseAll(CharacterEntity toy)
     {
         AttackUp(toy, toy.Rot, isCanceled: true);
         AimExit(toy);
     }
 
-    /// <summary>A weapon that he runs over while he strikes doesn't swing by itself, and nothing holds itself up.</summary>
-    int PressAttack(CharacterEntity toy, Quaternion look, bool isAimed)
+    /// <summary>Attacks now or as soon as possible, but not with a weapon that the toy has picked up in the meantime.</summary>
+    int PressAttack(CharacterEntity toy, Quaternion rot, bool isAimed)
     {
-        var holdsOwn = SameWeaponCheck(toy);
-        return PressOrBuffer(toy, () => toy.Weapon < 1 || holdsOwn() ? Attack(toy, look, isAimed) : 0);
+        var hasSameWeapon = SameWeaponCheck(toy);
+        return PressOrBuffer(toy, () => toy.Weapon < 1 || hasSameWeapon() ? Attack(toy, rot, isAimed) : 0);
     }
 
-    /// <summary>A weapon whose blow is aimed at a place strikes there.</summary>
+    /// <summary>Attacks a target position, for weapons that need one.</summary>
     public int AttackAimUp(CharacterEntity toy, Vector3 target)
     {
         if (match.Holding.HeldWeapon(toy) is not { } weapon) return ErrCode.WEAPON_NOT_EXIST;
         return PressOrBuffer(toy, () => toy.Weapon == weapon.Id ? Attack(toy, Towards(toy, target), isAimed: true, target) : 0);
     }
 
-    /// <summary>Shoots where a weapon is aimed, which ends the aiming.</summary>
+    /// <summary>Fires an aimed weapon at a position and stops aiming.</summary>
     public int AimUp(CharacterEntity toy, Vector3 target)
     {
         if (AimOf(toy) is not { } aim || match.Holding.HeldWeapon(toy) is not WeaponAimEntity weapon) return ErrCode.ACTION_NOT_EXIST;
         var code = match.Skills.Start(toy, weapon.AimInfo.AimSkillId, Towards(toy, target), target, weapon);
-        // Flattened he can't shoot, but his finger is off the button all the same.
+        // Even if the toy can't shoot, for example because it is flattened, releasing the button ends the aiming.
         match.Actions.Stop(toy, aim);
         return code;
     }
@@ -105,25 +106,30 @@ sealed class Buttons(Match match)
 
     // ---- the other buttons
 
-    /// <summary>Whoever presses twice doesn't dive after what he has thrown, nor throw what he has dived for.</summary>
+    /// <summary>
+    /// Throws what the toy holds, or dives for a weapon. Pressing twice neither dives after the thrown weapon nor throws the one just
+    /// picked up.
+    /// </summary>
     public int Throw(CharacterEntity toy, Quaternion look, bool isAimed = false)
     {
         if (toy.IsRunning(MyActionType.Throw) || toy.IsRunning(MyActionType.PickSkill)) return 0;
         var wasEmpty = toy.Weapon < 1;
-        var holdsOwn = SameWeaponCheck(toy);
-        return PressOrBuffer(toy, () => holdsOwn() && wasEmpty == (toy.Weapon < 1) ? PressInterruptingHold(toy, () => ThrowNow(toy, look, isAimed)) : 0);
+        var hasSameWeapon = SameWeaponCheck(toy);
+        return PressOrBuffer(toy, () => hasSameWeapon() && wasEmpty == (toy.Weapon < 1)
+            ? PressInterruptingHold(toy, () => ThrowNow(toy, look, isAimed))
+            : 0);
     }
 
-    /// <summary>Tells later whether a toy's hand is as it is now, or holds what is put away now.</summary>
+    /// <summary>Returns a check for later use: whether the toy's hand is unchanged or holds what is its spare weapon now.</summary>
     static Func<bool> SameWeaponCheck(CharacterEntity toy)
     {
         var (held, spare) = (toy.Weapon, toy.SpareWeapon);
         return () => toy.Weapon == held || toy.Weapon > 0 && toy.Weapon == spare;
     }
 
-    /// <param name="index">Its place in the toy's list: the trick, the dodge.</param>
-    /// <param name="target">The place that was aimed at.</param>
-    /// <param name="isAimed">Whether the direction is the player's wish.</param>
+    /// <param name="index">Index in the toy's list of skills: the trick, then the dodge.</param>
+    /// <param name="target">The position aimed at, if any.</param>
+    /// <param name="isAimed">Whether the player chose the direction.</param>
     public int Skill(CharacterEntity toy, int index, Quaternion look, Vector3? target = null, bool isAimed = false)
     {
         var skill = toy.CharacterInfo.SkillList.ElementAtOrDefault(index);
@@ -133,22 +139,23 @@ sealed class Buttons(Match match)
         int Use() => isAimed || target != null ? match.Skills.Start(toy, skill, look, target) : StartAutoAimed(toy, skill, look);
     }
 
-    /// <summary>Uses a skill that wasn't aimed.</summary>
+    /// <summary>Starts a skill that the player didn't aim, at the target that auto-aim finds.</summary>
     public int StartAutoAimed(CharacterEntity toy, int skill, Quaternion look)
     {
-        var meant = Space.LookAlong(AutoAimDirection(toy, skill, look));
-        if (SkillInfo.Find(skill) is not { NeedAim: true } info) return match.Skills.Start(toy, skill, meant);
+        var aimRot = Space.LookAlong(AutoAimDirection(toy, skill, look));
+        if (SkillInfo.Find(skill) is not { NeedAim: true } info) return match.Skills.Start(toy, skill, aimRot);
         var from = match.Movement.PredictedPos(toy);
-        var way = Aims.GetAimVector(toy, info, from, Space.ToDirection(look));
-        return match.Skills.Start(toy, skill, meant, from + way);
+        var offset = Aims.GetAimVector(toy, info, from, Space.ToDirection(look));
+        return match.Skills.Start(toy, skill, aimRot, from + offset);
     }
 
-    /// <summary>Tells a player that his toy is now angry enough for its trick.</summary>
+    /// <summary>Notifies a player when their toy has become angry enough for its trick.</summary>
     public void SendSkillReady(CharacterEntity toy, int before, int now)
     {
         if (SkillInfo.Find(toy.CharacterInfo.SkillList.FirstOrDefault()) is not { } trick) return;
         if (before >= trick.CostAnger || now < trick.CostAnger) return;
-        if (match.Seats.FindPlayer(toy) is { } player) match.Send(player, MsgType.GAME_SKILL_READY, new SkillReadyMsg { EntityId = toy.Id });
+        if (match.Seats.FindPlayer(toy) is { } player)
+            match.Send(player, MsgType.GAME_SKILL_READY, new SkillReadyMsg { EntityId = toy.Id });
     }
 
     public int Switch(CharacterEntity toy)
@@ -169,7 +176,7 @@ sealed class Buttons(Match match)
         if (isPast || SwitchNow(toy) == 0) switching.Remove(toy);
     }
 
-    /// <summary>Does what was pressed too early, and raises again what stars have lowered.</summary>
+    /// <summary>Retries presses that came too early, and resumes hold-to-use skills after a stun.</summary>
     public void Step()
     {
         foreach (var toy in switching.Keys.ToList()) SwitchIfWanted(toy);
@@ -186,7 +193,7 @@ sealed class Buttons(Match match)
     int PressOrBuffer(CharacterEntity toy, Func<int> press)
     {
         bufferedPresses.Remove(toy);
-        // Whoever hits again as soon as he can wants to do so with the weapon that he has asked for.
+        // A player who has asked for the other weapon wants to use that one, so switch first if possible.
         SwitchIfWanted(toy);
         var code = press();
         if (!IsTooEarly(code)) return code;
@@ -197,16 +204,16 @@ sealed class Buttons(Match match)
 
     static bool IsTooEarly(int code) => code is ErrCode.ACTION_DISCARD or ErrCode.SKILL_CD;
 
-    /// <summary>What is held up gives way to everything else.</summary>
+    /// <summary>Runs a press. If it fails while a hold-to-use skill is running, ends that skill and tries again.</summary>
     int PressInterruptingHold(CharacterEntity toy, Func<int> press)
     {
         var code = press();
-        if (!IsTooEarly(code) || FindHeldSkill(toy) is not { Action: { } raised }) return code;
-        match.Actions.Stop(toy, raised);
+        if (!IsTooEarly(code) || FindHeldSkill(toy) is not { Action: { } holdAction }) return code;
+        match.Actions.Stop(toy, holdAction);
         return press();
     }
 
-    /// <summary>The skill of a weapon that is held up.</summary>
+    /// <summary>Returns the running hold-to-use skill of the held weapon, or null.</summary>
     SkillCast? FindHeldSkill(CharacterEntity toy)
     {
         var cast = match.Holding.HeldWeapon(toy) is { } weapon ? match.Skills.Find(weapon) : null;
@@ -215,61 +222,62 @@ sealed class Buttons(Match match)
 
     static AimActionEntity? AimOf(CharacterEntity toy) => toy.ActionHandler!.Find<AimActionEntity>();
 
-    void StartHeldSkill(CharacterEntity toy, WeaponEntity weapon, Quaternion look)
+    void StartHeldSkill(CharacterEntity toy, WeaponEntity weapon, Quaternion rot)
     {
         var use = match.Holding.UseOf(weapon);
-        if (use.LastsWhileHeld(toy)) use.Attack(toy, use.Skill(toy), look);
+        if (use.LastsWhileHeld(toy)) use.Attack(toy, use.Skill(toy), rot);
     }
 
-    /// <summary>Ends what is held up. How long it was decides what follows.</summary>
-    int ReleaseHeldSkill(CharacterEntity toy, WeaponEntity weapon, Quaternion look, bool isAimed, bool isCanceled)
+    /// <summary>Ends a hold-to-use skill. How long it was held decides which skill follows.</summary>
+    int ReleaseHeldSkill(CharacterEntity toy, WeaponEntity weapon, Quaternion rot, bool isAimed, bool isCanceled)
     {
-        if (SkillInfo.Find(match.Holding.UseOf(weapon).Skill(toy)) is not { } held) return 0;
+        if (SkillInfo.Find(match.Holding.UseOf(weapon).Skill(toy)) is not { } heldSkill) return 0;
         var seconds = 0f;
-        if (FindHeldSkill(toy) is { Action: { } raised })
+        if (FindHeldSkill(toy) is { Action: { } holdAction })
         {
-            seconds = match.Scheduler.SecondsSince(raised.StartTime);
-            match.Actions.Stop(toy, raised);
+            seconds = match.Scheduler.SecondsSince(holdAction.StartTime);
+            match.Actions.Stop(toy, holdAction);
         }
         if (AimOf(toy) is { } aim) match.Actions.Stop(toy, aim);
-        var next = ChargeSkillStep.GetChargedSkill(held, seconds);
-        if (isCanceled || next < 1) return 0;
-        return PressOrBuffer(toy, () => toy.Weapon == weapon.Id ? Strike(toy, weapon, next, look, isAimed) : 0);
+        var nextSkill = ChargeSkillStep.GetChargedSkill(heldSkill, seconds);
+        if (isCanceled || nextSkill < 1) return 0;
+        return PressOrBuffer(toy, () => toy.Weapon == weapon.Id ? Strike(toy, weapon, nextSkill, rot, isAimed) : 0);
     }
 
-    /// <summary>Hits with what is in the hand; what can't hit is thrown.</summary>
-    int Attack(CharacterEntity toy, Quaternion look, bool isAimed, Vector3? target = null)
+    /// <summary>Attacks with the held weapon or bare hands. A weapon without an attack is thrown.</summary>
+    int Attack(CharacterEntity toy, Quaternion rot, bool isAimed, Vector3? target = null)
     {
-        if (match.Holding.HeldWeapon(toy) is not { } weapon) return Strike(toy, null, toy.CharacterInfo.DefSkillId, look, isAimed);
+        if (match.Holding.HeldWeapon(toy) is not { } weapon) return Strike(toy, null, toy.CharacterInfo.DefSkillId, rot, isAimed);
         var skill = match.Holding.UseOf(weapon).Skill(toy);
-        return SkillStep.IsSupported(skill) ? Strike(toy, weapon, skill, look, isAimed, target) : ThrowNow(toy, look, isAimed);
+        return SkillStep.IsSupported(skill) ? Strike(toy, weapon, skill, rot, isAimed, target) : ThrowNow(toy, rot, isAimed);
     }
 
-    int Strike(CharacterEntity toy, WeaponEntity? weapon, int skill, Quaternion look, bool isAimed, Vector3? target = null)
+    int Strike(CharacterEntity toy, WeaponEntity? weapon, int skill, Quaternion rot, bool isAimed, Vector3? target = null)
     {
-        if (!isAimed) look = Space.LookAlong(AutoAimDirection(toy, skill, look));
-        return weapon == null ? match.Skills.Start(toy, skill, look) : match.Holding.UseOf(weapon).Attack(toy, skill, look, target);
+        if (!isAimed) rot = Space.LookAlong(AutoAimDirection(toy, skill, rot));
+        return weapon == null ? match.Skills.Start(toy, skill, rot) : match.Holding.UseOf(weapon).Attack(toy, skill, rot, target);
     }
 
-    int ThrowNow(CharacterEntity toy, Quaternion look, bool isAimed)
+    int ThrowNow(CharacterEntity toy, Quaternion rot, bool isAimed)
     {
-        if (!isAimed) look = Space.LookAlong(AutoAimDirection(toy, CombatStats.GetThrowSkillId(toy, match.Holding.HeldWeapon(toy)), look));
-        return match.Holding.Throw(toy, look);
+        if (!isAimed) rot = Space.LookAlong(AutoAimDirection(toy, CombatStats.GetThrowSkillId(toy, match.Holding.HeldWeapon(toy)), rot));
+        return match.Holding.Throw(toy, rot);
     }
 
-    /// <summary>The way to the place that a press means which wasn't aimed.</summary>
-    Vector3 AutoAimDirection(CharacterEntity toy, int skill, Quaternion look)
+    /// <summary>Returns the vector to the target that auto-aim finds, or straight ahead if there is none.</summary>
+    Vector3 AutoAimDirection(CharacterEntity toy, int skill, Quaternion rot)
     {
-        var ahead = Space.ToDirection(look);
+        var ahead = Space.ToDirection(rot);
         if (SkillInfo.Find(skill) is not { } info) return ahead;
         var movement = match.Movement;
-        return Aims.GetAimVector(toy, info, movement.PredictedPos(toy), ahead, movement.PredictedPos(toy, CombatStats.GetMovingWindup(info, toy.PropDict)));
+        return Aims.GetAimVector(toy, info, movement.PredictedPos(toy), ahead,
+            movement.PredictedPos(toy, CombatStats.GetMovingWindup(info, toy.PropDict)));
     }
 
-    /// <summary>The direction to a place. Whoever stands on it looks where he has looked.</summary>
-    Quaternion Towards(CharacterEntity toy, Vector3 place)
+    /// <summary>Returns the rotation towards a position. A toy that stands on it keeps its rotation.</summary>
+    Quaternion Towards(CharacterEntity toy, Vector3 pos)
     {
-        var way = (place - match.Movement.PredictedPos(toy)) with { Y = 0 };
-        return way.Length() < 0.01f ? toy.Rot : Space.LookAlong(way);
+        var offset = (pos - match.Movement.PredictedPos(toy)) with { Y = 0 };
+        return offset.Length() < 0.01f ? toy.Rot : Space.LookAlong(offset);
     }
 }

@@ -4,11 +4,12 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// What becomes of toys and things that have no health left. It comes after all hits of a step, so that two can fall together.
+/// Knocks out toys and breaks objects that have no health left. This happens after all hits of a step, so that two toys can knock each
+/// other out.
 /// </summary>
 sealed class KnockoutSystem(Match match)
 {
-    /// <summary>Whoever falls counts for the last enemy who hit him within so many seconds.</summary>
+    /// <summary>A knock-out is credited to the last enemy who hit the toy within this time.</summary>
     public const float KillCreditSeconds = 6;
 
     public void Step()
@@ -18,7 +19,10 @@ sealed class KnockoutSystem(Match match)
             else if (!IsDown(toy) && !match.Inventory.TryUseDoll(toy)) Fall(toy);
     }
 
-    /// <summary>A train only stands still until it is repaired, and what flies breaks where it lands.</summary>
+    /// <summary>
+    /// Whether an entity has to be knocked out or broken now. Trains only stop until they are repaired, and flying weapons break on
+    /// landing.
+    /// </summary>
     static bool HasNoHealthLeft(GameEntity entity) => entity switch
     {
         PatrolSkillEntity => false,
@@ -26,7 +30,7 @@ sealed class KnockoutSystem(Match match)
         _ => entity.Health == 0,
     };
 
-    /// <summary>Whether somebody is knocked out already, or can still be seen as he falls into a hole.</summary>
+    /// <summary>Whether a toy is already knocked out, or still visible while it falls into a hole.</summary>
     bool IsDown(CharacterEntity toy)
     {
         if (toy.IsRunning(MyActionType.Die)) return true;
@@ -34,7 +38,9 @@ sealed class KnockoutSystem(Match match)
         return fall != null && match.Scheduler.SecondsSince(fall.StartTime) < FallActionEntity.VisibleSeconds;
     }
 
-    /// <summary>Brings a toy back that was knocked out: small again, with all its health, and out of reach for a moment.</summary>
+    /// <summary>
+    /// Respawns a knocked-out toy with full health but without its growth, and protects it for a moment if the mode says so.
+    /// </summary>
     public void Respawn(CharacterEntity toy, Vector3 place, Quaternion look)
     {
         toy.SetExp(0);
@@ -42,7 +48,7 @@ sealed class KnockoutSystem(Match match)
         toy.Hp = CharacterEntity.FullHp;
         match.Movement.SetPos(toy, place);
         toy.Rot = look;
-        // Clients end them as they are told that he is back.
+        // Clients end these actions themselves when they are told of the respawn.
         var ended = toy.ActionHandler!.Actions.Where(action => action!.ActionType is MyActionType.Die or MyActionType.Fall).ToList();
         foreach (var action in ended) match.Actions.Drop(toy, action!);
         match.Broadcast(MsgType.GAME_CHARACTER_RELIVE, new CharacterReliveMsg { CharacterId = toy.Id, Pos = place, Rot = look });
@@ -50,71 +56,72 @@ sealed class KnockoutSystem(Match match)
         match.Rules.CameBack(toy);
     }
 
-    /// <summary>Keeps a toy that has just come out of reach until it hits somebody, but only for a moment.</summary>
+    /// <summary>Protects a toy that has just appeared, for a moment or until it attacks.</summary>
     public void GrantSpawnProtection(CharacterEntity toy) => match.Statuses.Start(StatusIds.SpawnProtection, toy, null);
 
     void Fall(CharacterEntity toy)
     {
         var killer = match.Damage.LastAttacker(toy, KillCreditSeconds) as CharacterEntity;
         var blow = match.Damage.LastBlow(toy);
-        var thing = blow?.Source is { Info.KillerText: not "" } named ? named : null;
-        var how = blow?.Step ?? new HitInfo();
+        var namedSource = blow?.Source is { Info.KillerText: not "" } source ? source : null;
+        var hitInfo = blow?.Step ?? new HitInfo();
         HitRecord[] hits = [.. match.Game.PlayerKillRecorder.GetGameData(toy)?.HitRecordList ?? []];
-        var fall = new DieActionEntity
+        var dieAction = new DieActionEntity
         {
-            SourceInfo = StatusSystem.ToSourceInfo(killer ?? thing), HitDir = blow?.Dir ?? Vector3.Zero,
-            TriggerID = how.DieEffectID, UseDefTrigger = how.UseGlobalDieEffect, UseDefAnimation = how.UseGlobalDieAnimation,
-            IsExplosiveDie = Host.Current.Random.NextSingle() < how.ExplosiveDiePercent,
+            SourceInfo = StatusSystem.ToSourceInfo(killer ?? namedSource), HitDir = blow?.Dir ?? Vector3.Zero,
+            TriggerID = hitInfo.DieEffectID, UseDefTrigger = hitInfo.UseGlobalDieEffect, UseDefAnimation = hitInfo.UseGlobalDieAnimation,
+            IsExplosiveDie = Host.Current.Random.NextSingle() < hitInfo.ExplosiveDiePercent,
         };
-        match.Actions.Start(toy, fall);
+        match.Actions.Start(toy, dieAction);
         match.Inventory.EmptyBag(toy);
         match.Items.DropLoot(toy);
         SendKillReports(toy, killer, hits);
-        // Whoever came late has missed hits, and so who has helped.
+        // Players who joined late have missed hits, so they can't know who has assisted.
         match.Broadcast(MsgType.GAME_DATA_COUNTS, match.Game.PlayerKillRecorder.GetCounts());
         match.Rules.KnockedOut(toy, killer);
         if (match.Game.End || match.Rules.ReturnsAfter(toy) is not { } seconds) return;
         match.Scheduler.After(seconds, "a return", () =>
         {
-            // A new round may have brought him back before.
-            if (!match.Game.End && match.Game.HasEntity(toy.Id) && toy.IsRunning(fall)) Respawn(toy);
+            // A new round may have respawned the toy already.
+            if (!match.Game.End && match.Game.HasEntity(toy.Id) && toy.IsRunning(dieAction)) Respawn(toy);
         });
     }
 
-    /// <summary>Brings a toy back at a start place.</summary>
+    /// <summary>Respawns a knocked-out toy at a spawn point.</summary>
     public void Respawn(CharacterEntity toy)
     {
-        var (place, look) = CharacterFactory.FindSpawnPoint(match, toy);
-        Respawn(toy, place, look);
+        var (pos, rot) = CharacterFactory.FindSpawnPoint(match, toy);
+        Respawn(toy, pos, rot);
     }
 
-    /// <summary>Tells those who took part what it was worth, and everybody who is on a streak.</summary>
-    /// <param name="hits">What the enemies of the fallen toy have done to it.</param>
+    /// <summary>Notifies all attackers of their part in a knock-out, and broadcasts the new streaks.</summary>
+    /// <param name="hits">Hits on the toy by its enemies.</param>
     void SendKillReports(CharacterEntity toy, CharacterEntity? killer, IEnumerable<HitRecord> hits)
     {
         var records = match.Game.PlayerKillRecorder;
-        if (records.GetGameData(toy) is not { } fallen) return;
-        var changed = new List<CharacterGameData?> { fallen };
-        if (killer != null && records.GetGameData(killer) is { } winner)
+        if (records.GetGameData(toy) is not { } victimData) return;
+        var changed = new List<CharacterGameData?> { victimData };
+        if (killer != null && records.GetGameData(killer) is { } killerData)
         {
-            winner.OnceKillCount++;
-            changed.Add(winner);
+            killerData.OnceKillCount++;
+            changed.Add(killerData);
         }
-        foreach (var own in hits.GroupBy(hit => hit.Id))
+        foreach (var attackerHits in hits.GroupBy(hit => hit.Id))
         {
-            if (records.GetGameData(own.Key) is not { } helper) continue;
-            if (match.Seats.FindPlayer(match.Game.GetEntity(own.Key)) is not { } player) continue;
+            if (records.GetGameData(attackerHits.Key) is not { } attackerData) continue;
+            if (match.Seats.FindPlayer(match.Game.GetEntity(attackerHits.Key)) is not { } player) continue;
             player.AddWeaponExp();
-            var (share, isKiller) = (own.Sum(hit => hit.Hp), own.Key == killer?.Id);
-            // Whose hits have hurt nobody has no help counted either.
-            if (share <= 0 && !isKiller) continue;
+            var (damage, isKiller) = (attackerHits.Sum(hit => hit.Hp), attackerHits.Key == killer?.Id);
+            // Hits without damage don't count as an assist.
+            if (damage <= 0 && !isKiller) continue;
             match.Send(player, MsgType.GAME_KILL_CONTRIBUTE, new KillContributeMsg
             {
-                CharacterId = toy.Id, Hp = MathF.Min(1, share), IsKiller = isKiller,
-                Revenge = helper.LastKillerId == toy.Id, KillBig = toy.Level - (killer?.Level ?? 0) > 2, KillCount = helper.OnceKillCount,
+                CharacterId = toy.Id, Hp = MathF.Min(1, damage), IsKiller = isKiller,
+                Revenge = attackerData.LastKillerId == toy.Id, KillBig = toy.Level - (killer?.Level ?? 0) > 2,
+                KillCount = attackerData.OnceKillCount,
             });
         }
-        (fallen.OnceKillCount, fallen.LastKillerId) = (0, killer?.Id ?? 0);
+        (victimData.OnceKillCount, victimData.LastKillerId) = (0, killer?.Id ?? 0);
         match.Broadcast(MsgType.GAME_DATA_UPDATE, new GameDataUpdateMsg { CharacterGameDataList = changed });
     }
 }

@@ -4,7 +4,8 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Something of a skill that goes on for longer: a flight, a blow that lasts, a weapon's part. <see cref="SkillSystem"/> moves it.
+/// A skill effect that lasts for several match steps, such as a projectile, a repeated hit or a flying part of a weapon. <see
+/// cref="SkillSystem"/> updates it.
 /// </summary>
 abstract class OngoingEffect(SkillCast cast, int index)
 {
@@ -14,21 +15,23 @@ abstract class OngoingEffect(SkillCast cast, int index)
     protected int Index => index;
     protected Match Match => cast.Match;
 
-    /// <summary>Moves it on to the present time of the match.</summary>
-    /// <returns>Whether it goes on.</returns>
+    /// <summary>Advances the effect to the current time of the match.</summary>
+    /// <returns>Whether it continues.</returns>
     public abstract bool Step();
 
-    /// <summary>Called once, whatever has ended it.</summary>
+    /// <summary>Called once, however the effect ends.</summary>
     public virtual void End() { }
 
-    /// <summary>Where it flies, if a blow can turn it round.</summary>
+    /// <summary>Position at which an attack can deflect it; null if none can.</summary>
     public virtual Vector3? DeflectablePos => null;
 
-    /// <summary>Begins the flight that goes on in its place, where a blow leads and for whoever has struck it. This one ends.</summary>
+    /// <summary>
+    /// Starts a replacement that flies in the direction of the deflecting skill and belongs to its source. The caller ends this effect.
+    /// </summary>
     public virtual void Deflect(SkillCast by) { }
 }
 
-/// <summary>Does something in each step for some seconds.</summary>
+/// <summary>Runs a callback in every match step for the duration of a skill step.</summary>
 sealed class RepeatedEffect(SkillCast cast, int index, Action work) : OngoingEffect(cast, index)
 {
     readonly long end = cast.Match.Scheduler.TimeAfter(cast.Info.TriggerList[index]!.Duration / cast.Skill.Speed);

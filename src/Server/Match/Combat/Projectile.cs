@@ -4,13 +4,13 @@ using Common;
 
 namespace Server;
 
-/// <summary>Something flies and hits whom it meets. The whole way of each step counts, so that nobody is jumped over.</summary>
+/// <summary>A projectile. Hits are tested along the whole distance covered in a match step, so that fast ones don't skip targets.</summary>
 class Projectile : OngoingEffect
 {
     readonly HitInfoTrack step;
     readonly float radius;
 
-    /// <summary>Whom it has just met: it meets somebody again only when it has left him behind.</summary>
+    /// <summary>Targets that it currently overlaps. They can be hit again only after it has left them.</summary>
     readonly HashSet<GameEntity> overlapping = [];
     float speed, left;
     long last;
@@ -22,16 +22,17 @@ class Projectile : OngoingEffect
         var skill = cast.Skill;
         Pos = Start = cast.Place(step.StartPos);
         var end = step.TargetUseSkillTargetPos ? skill.TargetPos with { Y = Pos.Y } : cast.Place(step.TargetPos);
-        var (farther, faster, larger) = CombatStats.GetProjectileScales(cast.Info.SkillType, cast.Props);
-        // Who aims at a place hits that, however far his weapon reaches.
-        if (step.TargetUseSkillTargetPos) farther = 1;
-        (Dir, Length) = (Space.Normal(end - Pos), Vector3.Distance(Pos, end) * farther);
-        speed = step.Speed * faster;
-        radius = ((step.PhyInfo as PhyCircleInfo)?.Radius ?? 0.3f) * larger * skill.Scale;
+        var (rangeScale, speedScale, sizeScale) = CombatStats.GetProjectileScales(cast.Info.SkillType, cast.Props);
+        // A projectile that is aimed at a position ends there, whatever its range bonus.
+        if (step.TargetUseSkillTargetPos) rangeScale = 1;
+        (Dir, Length) = (Space.Normal(end - Pos), Vector3.Distance(Pos, end) * rangeScale);
+        speed = step.Speed * speedScale;
+        radius = ((step.PhyInfo as PhyCircleInfo)?.Radius ?? 0.3f) * sizeScale * skill.Scale;
         (left, last) = (Length, Match.Scheduler.Now);
-        // It begins above what lies at the feet.
+        // It starts above weapons that lie at the caster's feet, so it doesn't hit those.
         foreach (var weapon in Match.Damage.FindTargets(cast, step).OfType<WeaponEntity>().Where(HoldingSystem.IsAvailable))
-            if (CollisionMath.Sweep(cast.Origin, Start, weapon.Pos, radius + DamageSystem.HitRadius(weapon)) != null) overlapping.Add(weapon);
+            if (CollisionMath.Sweep(cast.Origin, Start, weapon.Pos, radius + DamageSystem.HitRadius(weapon)) != null)
+                overlapping.Add(weapon);
     }
 
     public Vector3 Start { get; }
@@ -40,14 +41,14 @@ class Projectile : OngoingEffect
     public float Length { get; }
     public float Speed => speed;
 
-    /// <summary>Whether it has met somebody whom it could hit.</summary>
+    /// <summary>Whether it has hit anything.</summary>
     public bool HasHit => count > 0;
 
     public override Vector3? DeflectablePos => step.CanBeAttackback ? Pos : null;
 
     protected bool IsDeflected { get; private set; }
 
-    /// <summary>The place from which it would have been cast to be here.</summary>
+    /// <summary>Returns the origin of a cast that would start at the current position.</summary>
     protected Vector3 CastOrigin(Quaternion look) => Pos - Space.Rotate(look, step.StartPos);
 
     public override bool Step()
@@ -55,42 +56,42 @@ class Projectile : OngoingEffect
         var seconds = Match.Scheduler.SecondsSince(last);
         last = Match.Scheduler.Now;
         var (to, isOver) = Next(seconds);
-        var (dir, way) = (Space.Normal(to - Pos), Vector3.Distance(Pos, to));
-        // Where a wall stands the way ends.
-        if (step.Raycast && way > 0 && Match.Movement.Ground.Raycast(Pos, dir, way, Match.Game.NavMask) is { } wall)
-            (to, isOver) = (Pos + dir * wall, true);
+        var (dir, distance) = (Space.Normal(to - Pos), Vector3.Distance(Pos, to));
+        // Walls end the flight.
+        if (step.Raycast && distance > 0 && Match.Movement.Ground.Raycast(Pos, dir, distance, Match.Game.NavMask) is { } wallDistance)
+            (to, isOver) = (Pos + dir * wallDistance, true);
         var ahead = dir == Vector3.Zero ? Dir : dir;
-        var blow = step.HitDirType == HitDirType.Pos ? ahead : Cast.Dir;
-        var meets = from target in Match.Damage.FindTargets(Cast, step).ToList()
-                    let share = CollisionMath.Sweep(Pos, to, target.Pos, radius + DamageSystem.HitRadius(target))
-                    where share != null && !Passes(target)
-                    orderby share
-                    select (target, share.Value);
-        var now = meets.ToList();
-        overlapping.RemoveWhere(target => !now.Exists(meeting => meeting.target == target));
-        foreach (var (target, share) in now)
+        var hitDir = step.HitDirType == HitDirType.Pos ? ahead : Cast.Dir;
+        var found = from target in Match.Damage.FindTargets(Cast, step).ToList()
+                    let fraction = CollisionMath.Sweep(Pos, to, target.Pos, radius + DamageSystem.HitRadius(target))
+                    where fraction != null && !Passes(target)
+                    orderby fraction
+                    select (target, fraction.Value);
+        var touched = found.ToList();
+        overlapping.RemoveWhere(target => !touched.Exists(hit => hit.target == target));
+        foreach (var (target, fraction) in touched)
         {
             if (step.MaxHitCount >= 0 && count >= step.MaxHitCount) break;
             if (!overlapping.Add(target)) continue;
             count++;
-            Match.Damage.ApplyHit(Cast, Index, target, blow);
+            Match.Damage.ApplyHit(Cast, Index, target, hitDir);
             if (!step.EndWhileHit && ContinuesAfterHit()) continue;
-            Pos = Vector3.Lerp(Pos, to, share);
+            Pos = Vector3.Lerp(Pos, to, fraction);
             return false;
         }
         Pos = to;
         return !isOver;
     }
 
-    /// <summary>Where it is so many seconds later, and whether that is the end of its way.</summary>
+    /// <summary>Returns the position after the given time, and whether the flight ends there.</summary>
     protected virtual (Vector3 Pos, bool IsOver) Next(float seconds)
     {
-        var way = MathF.Min(left, speed * seconds);
-        left -= way;
-        return (Pos + Dir * way, left <= 0.001f);
+        var distance = MathF.Min(left, speed * seconds);
+        left -= distance;
+        return (Pos + Dir * distance, left <= 0.001f);
     }
 
-    /// <summary>Whether it flies on through whom it has just hit.</summary>
+    /// <summary>Whether it passes through a target that it has just hit.</summary>
     protected virtual bool ContinuesAfterHit() => true;
 
     protected void Slow(float share) => speed *= share;
@@ -102,7 +103,7 @@ class Projectile : OngoingEffect
         if (next > 0) Match.Skills.Spawn(next, Pos, Cast.Skill.Rot, Cast.Source, Cast);
     }
 
-    /// <summary>The skill that it sets off where it ends; 0 for none.</summary>
+    /// <summary>Returns the skill that starts where the flight ends; 0 for none.</summary>
     int GetEndSkillId()
     {
         if (HasHit) return step.ExplosionSkillId;
@@ -116,19 +117,19 @@ class Projectile : OngoingEffect
         ContinueDeflected(by);
     }
 
-    /// <summary>A dart is shot anew from where it is.</summary>
+    /// <summary>Casts the skill again from the current position.</summary>
     protected virtual void ContinueDeflected(SkillCast by)
     {
-        var look = by.Skill.Rot;
-        Match.Skills.Spawn(Cast.Info.ClassId, CastOrigin(look), look, by.Source, target: Pos + Space.ToDirection(look) * Length);
+        var rot = by.Skill.Rot;
+        Match.Skills.Spawn(Cast.Info.ClassId, CastOrigin(rot), rot, by.Source, target: Pos + Space.ToDirection(rot) * Length);
     }
 
-    /// <summary>What is thrown flies over who lies flat.</summary>
+    /// <summary>Whether it flies over a target: thrown weapons and toys miss flattened toys.</summary>
     bool Passes(GameEntity target) =>
         Cast.Info.SkillType == SkillType.Throw && target is CharacterEntity toy && toy.IsRunning(MyActionType.Flat);
 }
 
-/// <summary>Each one whom it goes through slows it down, and only so many let it through.</summary>
+/// <summary>A projectile that passes through a limited number of targets, and is slowed down by each.</summary>
 sealed class PiercingProjectile(SkillCast cast, int index) : Projectile(cast, index)
 {
     int pierced;
@@ -141,7 +142,7 @@ sealed class PiercingProjectile(SkillCast cast, int index) : Projectile(cast, in
     }
 }
 
-/// <summary>A thrown weapon. It lies where it lands, and breaks when it is worn out.</summary>
+/// <summary>A thrown weapon. It stays where it lands, and breaks if it is worn out.</summary>
 sealed class ThrownWeapon : Projectile
 {
     readonly WeaponEntity weapon;
@@ -150,17 +151,17 @@ sealed class ThrownWeapon : Projectile
     public ThrownWeapon(SkillCast cast, int index) : base(cast, index)
     {
         weapon = cast.Weapon!;
-        var how = weapon.WeaponInfo.ThrowInfo!;
+        var throwInfo = weapon.WeaponInfo.ThrowInfo!;
         action = new WeaponFlyActionEntity
         {
             SourceEntityId = cast.Source!.Id, SkillId = cast.Skill.Id,
-            StartPos = Start, StartRot = Space.Rotation(how.Rotation), Rot = Space.LookAlong(Dir),
-            Speed = SpeedOn(how.Track), RotSpeed = how.RotSpeed, Dist = Length, TrackName = how.Track,
-            Scale = Formula.THROW_WEAPON_SCALE(cast.Props, weapon.Scale), Raycast = how.Raycast,
-            // Clients let it fall where it hits, unless they are told that it flies on.
-            Penetrate = how.Penetrate || !((HitInfoTrack)Info).EndWhileHit,
-            // Who turns it round doesn't wear it out: the throw has.
-            Cost = cast.Action == null ? 0 : how.Cost,
+            StartPos = Start, StartRot = Space.Rotation(throwInfo.Rotation), Rot = Space.LookAlong(Dir),
+            Speed = SpeedOn(throwInfo.Track), RotSpeed = throwInfo.RotSpeed, Dist = Length, TrackName = throwInfo.Track,
+            Scale = Formula.THROW_WEAPON_SCALE(cast.Props, weapon.Scale), Raycast = throwInfo.Raycast,
+            // Clients drop the weapon where it hits something, unless this is set.
+            Penetrate = throwInfo.Penetrate || !((HitInfoTrack)Info).EndWhileHit,
+            // Only throwing wears the weapon out; deflecting it doesn't.
+            Cost = cast.Action == null ? 0 : throwInfo.Cost,
         };
         Match.Actions.Start(weapon, action);
     }
@@ -183,26 +184,26 @@ sealed class ThrownWeapon : Projectile
         if (weapon.Quality <= 0) Match.Break(weapon, Cast.Source);
     }
 
-    /// <summary>A bomb may have gone off in this very step.</summary>
     protected override void ContinueDeflected(SkillCast by)
     {
+        // A bomb may have exploded in the same step.
         if (!Match.Game.HasEntity(weapon.Id)) return;
         var next = Match.Skills.CreateDeflected(Cast, CastOrigin(by.Skill.Rot), by);
         Match.Skills.Run(new ThrownWeapon(next, Index));
     }
 
-    /// <summary>Tracks are played, faster or slower, so that it covers their way at its own speed.</summary>
-    float SpeedOn(string name)
+    /// <summary>Returns the speed at which to play a track, so that the weapon flies along it as fast as it would without one.</summary>
+    float SpeedOn(string trackName)
     {
-        if (name == "" || AnimationManager.Instance.GetAnimationData(name) is not { } track) return Speed;
+        if (trackName == "" || AnimationManager.Instance.GetAnimationData(trackName) is not { } track) return Speed;
         const int Pieces = 60;
-        var (way, last) = (0f, Vector3.Zero);
+        var (trackLength, previous) = (0f, Vector3.Zero);
         for (var i = 0; i <= Pieces; i++)
         {
             track.Sample(track.GetTotalTime() * i / Pieces, out var pos, out _, out _);
-            if (i > 0) way += Vector3.Distance(last, pos);
-            last = pos;
+            if (i > 0) trackLength += Vector3.Distance(previous, pos);
+            previous = pos;
         }
-        return way <= 0 ? Speed : Speed * track.GetTotalTime() / (way * Length / WeaponFlyActionEntity.TrackLength);
+        return trackLength <= 0 ? Speed : Speed * track.GetTotalTime() / (trackLength * Length / WeaponFlyActionEntity.TrackLength);
     }
 }

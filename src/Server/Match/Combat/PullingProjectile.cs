@@ -2,7 +2,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>Whom it hits is pulled to the caster, and so is a weapon that lies in its way.</summary>
+/// <summary>A projectile that pulls the target it hits to the caster, or a weapon that lies in its path.</summary>
 sealed class PullingProjectile(SkillCast cast, int index) : Projectile(cast, index)
 {
     const float Width = 0.5f;
@@ -10,12 +10,12 @@ sealed class PullingProjectile(SkillCast cast, int index) : Projectile(cast, ind
     public override bool Step()
     {
         var from = Pos;
-        var goesOn = base.Step();
-        if (HasHit || Cast.Source is not CharacterEntity caster) return goesOn;
-        var met = Match.Game.GetEntities<WeaponEntity>().Where(HoldingSystem.IsAvailable)
+        var isFlying = base.Step();
+        if (HasHit || Cast.Source is not CharacterEntity caster) return isFlying;
+        var pulled = Match.Game.GetEntities<WeaponEntity>().Where(HoldingSystem.IsAvailable)
             .FirstOrDefault(weapon => CollisionMath.Sweep(from, Pos, weapon.Pos, Width) != null);
-        if (met == null) return goesOn;
-        Match.Holding.PullWeapon(caster, met);
+        if (pulled == null) return isFlying;
+        Match.Holding.PullWeapon(caster, pulled);
         return false;
     }
 }

@@ -3,7 +3,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>One use of a skill. Its entity stays in the match until the last that it does is over.</summary>
+/// <summary>One use of a skill. Its entity stays in the match until everything that the skill does has ended.</summary>
 sealed class SkillCast
 {
     readonly Dictionary<GameEntity, int> hits;
@@ -20,57 +20,59 @@ sealed class SkillCast
     public SkillEntity Skill { get; }
     public SkillInfo Info => Skill.SkillInfo;
 
-    /// <summary>Who carries it out; none for a bang or a dart that goes on by itself.</summary>
+    /// <summary>The toy that performs the skill; null if none does, as for explosions and deflected darts.</summary>
     public CharacterEntity? Caster => Action == null ? null : (CharacterEntity)Source!;
 
-    /// <summary>For whom it counts.</summary>
+    /// <summary>The entity that gets the credit for its hits.</summary>
     public GameEntity? Source { get; }
 
-    /// <summary>What he does it with; none for his own skills.</summary>
+    /// <summary>The weapon that is used; null for the toy's own skills.</summary>
     public WeaponEntity? Weapon { get; init; }
 
-    /// <summary>His properties when it began, with the kits of the weapon.</summary>
+    /// <summary>Properties of the source when the skill started, including the kits of the weapon.</summary>
     public Dictionary<PropType, int> Props { get; }
 
-    /// <summary>What he does meanwhile; none when nobody carries it out.</summary>
+    /// <summary>The caster's action while performing the skill; null if nobody performs it.</summary>
     public ActionEntity? Action { get; set; }
 
-    /// <summary>When that has ended.</summary>
+    /// <summary>When <see cref="Action"/> has ended; null before.</summary>
     public long? ActionEnd { get; set; }
 
-    /// <summary>The part of the weapon that it has sent out.</summary>
+    /// <summary>The part that the weapon has launched, if any.</summary>
     public FlyingWeaponPart? Part { get; set; }
 
-    /// <summary>Nothing of it happens any more.</summary>
+    /// <summary>Whether the skill has been cancelled, with all its steps and effects.</summary>
     public bool IsDestroyed { get; set; }
 
-    /// <summary>Nothing of it goes on any more.</summary>
+    /// <summary>Raised when everything that the skill does has ended.</summary>
     public event Action? Ended;
 
     public int Faction => (Source as CharacterEntity)?.Faction ?? -1;
 
-    /// <summary>Where it starts from: the place at which the caster sees himself.</summary>
+    /// <summary>Where the skill starts. For a caster, this is the position at which its player sees it.</summary>
     public Vector3 Origin => Caster is { } caster ? Match.Movement.PredictedPos(caster) : Skill.Pos;
 
-    /// <summary>Where it was aimed.</summary>
     public Vector3 Dir => Base.Space.ToDirection(Skill.Rot);
 
-    /// <summary>A place as its files tell it: x to the right, z ahead.</summary>
+    /// <summary>Converts an offset from the configuration (x to the right, z ahead) to a position in the world.</summary>
     public Vector3 Place(Vector3 seen) => Origin + Base.Space.Rotate(Skill.Rot, seen);
 
-    /// <summary>Whether the shape of a step, laid where the skill starts from, touches something.</summary>
-    /// <param name="radius">How wide that is.</param>
+    /// <summary>Whether the shape of a step, placed at the origin of the skill, touches a circle.</summary>
+    /// <param name="radius">Radius of the circle.</param>
     public bool Touches(HitInfoPhy step, Vector3 place, float radius) =>
         CollisionMath.Overlaps(step.PhyInfo, Origin, Skill.Rot, Skill.Scale, place, radius);
 
-    /// <summary>Whether a step is still done that is due now. What was due by the moment of a break is.</summary>
+    /// <summary>
+    /// Whether a step that is due now still runs. After an interruption, only those due at that very moment do, and those marked
+    /// <c>StartAfterActionEnd</c>.
+    /// </summary>
     public bool ShouldRun(SkillTriggerInfo step)
     {
         if (IsDestroyed) return false;
         return step.StartAfterActionEnd || ActionEnd == null || ActionEnd >= Match.Scheduler.Now;
     }
 
-    /// <summary>The first that a weapon does costs it what a use costs. Holding it up costs nothing.</summary>
+    /// <summary>Deducts the cost of a use from the weapon, when the first step runs. Holding a weapon up is free.</summary>
     public void PayCost()
     {
         if (isPaid || Weapon == null || Action is not SkillActionEntity || Info.IsSkillDown) return;
@@ -81,10 +83,12 @@ sealed class SkillCast
     public int HitsOf(GameEntity target) => hits.GetValueOrDefault(target);
     public void Count(GameEntity target) => hits[target] = HitsOf(target) + 1;
 
-    /// <summary>Keeps the entity in the match until as many releases have come.</summary>
+    /// <summary>Keeps the entity in the match until <see cref="Release"/> has been called as often.</summary>
     public void Retain() => holds++;
 
-    /// <summary>The message that tells of the end may still be on its way: the entity goes after it.</summary>
+    /// <summary>
+    /// Undoes one call of <see cref="Retain"/>. The last one removes the entity, but only after the message about the end has been sent.
+    /// </summary>
     public void Release()
     {
         holds--;

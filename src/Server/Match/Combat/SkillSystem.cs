@@ -4,7 +4,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>Begins the skills of a match, puts their steps into the agenda and moves what goes on for longer.</summary>
+/// <summary>Starts the skills of a match, schedules their steps and updates their ongoing effects.</summary>
 sealed class SkillSystem
 {
     readonly Match match;
@@ -24,23 +24,23 @@ sealed class SkillSystem
         };
         match.Actions.Ended += (_, action, _) =>
         {
-            // What has left his hand can't go on there.
+            // A weapon's skill can't continue when the weapon has left the hand.
             if (action is not ArmWeaponActionEntity armed) return;
             var cast = activeCasts.Find(cast => cast.Weapon?.Id == armed.WeaponId && cast.Action is SkillActionEntity);
             if (cast != null) match.Actions.Stop(cast.Caster!, cast.Action!);
         };
     }
 
-    /// <summary>The skill that a weapon carries out now. One may go on after its action, as a dart flies on.</summary>
+    /// <summary>Returns the skill that a weapon is performing. Effects such as a flying dart may continue after it.</summary>
     public SkillCast? Find(WeaponEntity weapon) => activeCasts.Find(cast => cast.Weapon == weapon);
 
     public SkillCast? Find(ActionEntity action) => activeCasts.Find(cast => cast.Action == action);
 
-    /// <summary>Lets a toy use a skill, if its cool-down, its energy, its anger and what it does allow it.</summary>
-    /// <param name="look">The direction of the press. The toy may turn meanwhile, the skill doesn't.</param>
-    /// <param name="target">The place that was aimed at.</param>
-    /// <param name="weapon">None for the toy's own skills.</param>
-    /// <returns>0, or the code that refuses it.</returns>
+    /// <summary>Makes a toy use a skill, if its cooldown, energy, anger and running actions allow it.</summary>
+    /// <param name="look">Rotation at the time of the press. The toy may turn afterwards, the skill doesn't.</param>
+    /// <param name="target">The position aimed at, if any.</param>
+    /// <param name="weapon">Null for the toy's own skills.</param>
+    /// <returns>0, or the error code of the refusal.</returns>
     public int Start(CharacterEntity caster, int skillId, Quaternion look, Vector3? target = null, WeaponEntity? weapon = null)
     {
         if (CheckStart(caster, skillId, weapon) is > 0 and var refusal) return refusal;
@@ -54,7 +54,7 @@ sealed class SkillSystem
         return 0;
     }
 
-    /// <summary>Lets a toy throw what it holds. The skill hits on the way.</summary>
+    /// <summary>Makes a toy throw its weapon, which hits targets in its path.</summary>
     public int Throw(CharacterEntity caster, int skillId, Quaternion look, WeaponEntity weapon)
     {
         if (SkillInfo.Find(skillId) is not { } info) return ErrCode.SKILL_NOT_EXIST;
@@ -62,13 +62,14 @@ sealed class SkillSystem
         var cast = Prepare(caster, skillId, look, null, weapon);
         var action = new ThrowWeaponActionEntity { Time = info.ActionLength / cast.Skill.Speed, Pos = cast.Skill.Pos, Rot = look };
         Begin(cast, caster, action);
-        match.Broadcast(MsgType.GAME_ACTION_WITH_ENTITY, new ActionWithEntityMsg { EntityId = caster.Id, Action = action, Entity = cast.Skill });
+        match.Broadcast(
+            MsgType.GAME_ACTION_WITH_ENTITY, new ActionWithEntityMsg { EntityId = caster.Id, Action = action, Entity = cast.Skill });
         return 0;
     }
 
-    /// <summary>A skill that nobody carries out: a bang, a dart, a toy that flies into others.</summary>
-    /// <param name="by">For whom it counts.</param>
-    /// <param name="parent">The skill that it comes from: properties, aim and the count of hits go along.</param>
+    /// <summary>Starts a skill that nobody performs, such as an explosion, a dart or the impact of a thrown toy.</summary>
+    /// <param name="by">The entity that gets the credit for its hits.</param>
+    /// <param name="parent">The skill that caused it. Its properties, target, weapon and number of hits are passed on.</param>
     public SkillCast? Spawn(int skillId, Vector3 place, Quaternion look, GameEntity? by, SkillCast? parent = null, int assistant = 0,
         Vector3? target = null, WeaponEntity? weapon = null)
     {
@@ -86,7 +87,9 @@ sealed class SkillSystem
         return cast;
     }
 
-    /// <summary>The same for a single toy: what else is there isn't hit. The skill must hit everybody only once.</summary>
+    /// <summary>
+    /// Starts such a skill against a single toy by marking everything else as already hit. Works only if the skill hits each target once.
+    /// </summary>
     public void SpawnAgainst(CharacterEntity target, int skillId, Vector3 place, Quaternion look, GameEntity? by)
     {
         if (Spawn(skillId, place, look, by) is not { } cast) return;
@@ -94,19 +97,21 @@ sealed class SkillSystem
             if (other != target) cast.Count(other);
     }
 
-    /// <summary>All that flies in a shape and can be turned round goes where a blow leads, and belongs to whoever has struck it.</summary>
+    /// <summary>
+    /// Deflects all enemy projectiles in a shape. They fly on in the direction of the deflecting skill and count for its source.
+    /// </summary>
     public void Deflect(SkillCast by, Func<Vector3, bool> isIn)
     {
-        foreach (var part in ongoingEffects.ToArray())
+        foreach (var effect in ongoingEffects.ToArray())
         {
-            if (part.Cast.Faction == by.Faction || part.DeflectablePos is not { } place || !isIn(place)) continue;
-            part.Deflect(by);
-            End(part);
+            if (effect.Cast.Faction == by.Faction || effect.DeflectablePos is not { } pos || !isIn(pos)) continue;
+            effect.Deflect(by);
+            End(effect);
         }
     }
 
-    /// <summary>The skill of something that flies on after it was turned round. None of its steps is done again.</summary>
-    /// <param name="place">From where it would have been cast.</param>
+    /// <summary>Creates the skill of something that continues after it was deflected. None of the steps runs again.</summary>
+    /// <param name="place">Position from which it would have been cast.</param>
     public SkillCast CreateDeflected(SkillCast turned, Vector3 place, SkillCast by)
     {
         var skill = Make(turned.Info.ClassId, place, by.Skill.Rot, by.Source, by.Props);
@@ -115,41 +120,41 @@ sealed class SkillSystem
         return new SkillCast(match, skill, by.Source, by.Props) { Weapon = turned.Weapon };
     }
 
-    /// <summary>Lets something of a skill go on: it is moved in each step until it is over.</summary>
+    /// <summary>Adds an effect that is updated in every step until it ends.</summary>
     public void Run(OngoingEffect part)
     {
         part.Cast.Retain();
         ongoingEffects.Add(part);
     }
 
-    /// <summary>Moves what goes on. A part that fails is dropped.</summary>
+    /// <summary>Updates the ongoing effects. One that fails is dropped.</summary>
     public void Step()
     {
-        foreach (var part in ongoingEffects.ToArray())
+        foreach (var effect in ongoingEffects.ToArray())
         {
-            // One that was moved before may have turned it round.
-            if (!ongoingEffects.Contains(part)) continue;
-            var goesOn = false;
-            match.RunSafely($"skill {part.Cast.Info.ClassId}", () => goesOn = !IsBrokenOff(part) && part.Step());
-            if (!goesOn) End(part);
+            // An effect that was updated before may have deflected this one.
+            if (!ongoingEffects.Contains(effect)) continue;
+            var isRunning = false;
+            match.RunSafely($"skill {effect.Cast.Info.ClassId}", () => isRunning = !IsBrokenOff(effect) && effect.Step());
+            if (!isRunning) End(effect);
         }
     }
 
-    static bool IsBrokenOff(OngoingEffect part) => part.Cast.IsDestroyed || part.Info.EndOnActionEnd && part.Cast.ActionEnd != null;
+    static bool IsBrokenOff(OngoingEffect effect) => effect.Cast.IsDestroyed || effect.Info.EndOnActionEnd && effect.Cast.ActionEnd != null;
 
-    /// <summary>Breaks off all that runs.</summary>
+    /// <summary>Interrupts all running skills.</summary>
     public void EndAll()
     {
         foreach (var cast in activeCasts.ToArray()) match.Actions.Stop((ActingEntity)cast.Source!, cast.Action!);
-        foreach (var part in ongoingEffects.ToArray()) End(part);
+        foreach (var effect in ongoingEffects.ToArray()) End(effect);
     }
 
-    void End(OngoingEffect part)
+    void End(OngoingEffect effect)
     {
-        if (!ongoingEffects.Remove(part)) return;
-        match.RunSafely($"skill {part.Cast.Info.ClassId}", part.End);
-        if (part.Info.DestroySkillOnEnd) part.Cast.IsDestroyed = true;
-        part.Cast.Release();
+        if (!ongoingEffects.Remove(effect)) return;
+        match.RunSafely($"skill {effect.Cast.Info.ClassId}", effect.End);
+        if (effect.Info.DestroySkillOnEnd) effect.Cast.IsDestroyed = true;
+        effect.Cast.Release();
     }
 
     int CheckStart(CharacterEntity caster, int skillId, WeaponEntity? weapon)
@@ -159,9 +164,9 @@ sealed class SkillSystem
             Host.Current.Log.Error($"There is no skill {skillId}");
             return ErrCode.SKILL_NOT_EXIST;
         }
-        // A weapon whose skill runs begins no other, however easily its last part gives way.
-        var isResting = weapon == null ? IsOnCooldown(caster, info) : match.Holding.UseOf(weapon).IsOnCooldown || Find(weapon) != null;
-        if (isResting) return ErrCode.SKILL_CD;
+        // A weapon can't start a skill while another one runs, even if the last part of that one could be interrupted.
+        var isOnCooldown = weapon == null ? IsOnCooldown(caster, info) : match.Holding.UseOf(weapon).IsOnCooldown || Find(weapon) != null;
+        if (isOnCooldown) return ErrCode.SKILL_CD;
         if (caster.Anger < info.CostAnger) return ErrCode.ANGER_NOT_ENOUGH;
         if (caster.GetEnegy() < info.CostEnegy) return ErrCode.ENEGY_NOT_ENOUGH;
         return MatchActions.CanStart(caster, info.ActionType) ? 0 : ErrCode.ACTION_DISCARD;
@@ -173,14 +178,14 @@ sealed class SkillSystem
         return match.Scheduler.SecondsSince(last) < Formula.CD(caster.PropDict, info.Cd);
     }
 
-    SkillCast Prepare(CharacterEntity caster, int skillId, Quaternion look, Vector3? target, WeaponEntity? weapon)
+    SkillCast Prepare(CharacterEntity caster, int skillId, Quaternion rot, Vector3? target, WeaponEntity? weapon)
     {
-        var place = match.Movement.PredictedPos(caster);
+        var pos = match.Movement.PredictedPos(caster);
         var props = CombatStats.GetProps(caster, weapon);
-        var skill = Make(skillId, place, look, caster, props);
+        var skill = Make(skillId, pos, rot, caster, props);
         skill.TargetPos = target is { } aimed
-            ? Within(place, aimed, CombatStats.GetAimRange(skill.SkillInfo, caster, weapon))
-            : place + Space.Rotate(look, skill.SkillInfo.TargetPos);
+            ? Within(pos, aimed, CombatStats.GetAimRange(skill.SkillInfo, caster, weapon))
+            : pos + Space.Rotate(rot, skill.SkillInfo.TargetPos);
         match.AddWithoutBroadcast(skill);
         return new SkillCast(match, skill, caster, props) { Weapon = weapon };
     }
@@ -195,24 +200,25 @@ sealed class SkillSystem
         Schedule(cast);
     }
 
-    SkillEntity Make(int skillId, Vector3 place, Quaternion look, GameEntity? source, Dictionary<PropType, int> props)
+    SkillEntity Make(int skillId, Vector3 pos, Quaternion rot, GameEntity? source, Dictionary<PropType, int> props)
     {
         var skill = (SkillEntity)GameEntityManager.Instance.CreateGameEntity(skillId)!;
         var info = skill.SkillInfo;
-        (skill.Pos, skill.Rot) = (place + Space.Rotate(look, info.Pos), look);
+        (skill.Pos, skill.Rot) = (pos + Space.Rotate(rot, info.Pos), rot);
         (skill.StartTime, skill.SourceInfo) = (match.Scheduler.Now, StatusSystem.ToSourceInfo(source));
         (skill.Speed, skill.Scale) = (CombatStats.GetSkillSpeed(info, props), CombatStats.GetScale(info, props));
         skill.DurationScale = Formula.GetFloatProp(props, PropType.DurationScale);
-        // What is held up is held where its holder looks.
+        // While a weapon is held up, it turns with its holder.
         skill.FixRot = !info.IsSkillDown;
         if (info.SkillType == SkillType.CountDown)
             skill.CountDown = info.TriggerList.OfType<StInfoCountDown>().FirstOrDefault()?.CountDown ?? 0;
         if (info.SkillType == SkillType.Gun)
-            (skill.GunDistanceScale, skill.GunFlySpeedScale, skill.GunBulletSizeScale) = CombatStats.GetProjectileScales(info.SkillType, props);
+            (skill.GunDistanceScale, skill.GunFlySpeedScale, skill.GunBulletSizeScale) =
+                CombatStats.GetProjectileScales(info.SkillType, props);
         return skill;
     }
 
-    /// <summary>Puts the steps into the agenda. A skill without speed stands still until something breaks it off.</summary>
+    /// <summary>Schedules the steps of a skill. A skill with speed 0 does nothing until it is interrupted.</summary>
     void Schedule(SkillCast cast)
     {
         cast.Retain();
@@ -239,9 +245,9 @@ sealed class SkillSystem
 
     static Vector3 Within(Vector3 from, Vector3 to, (float Least, float Most) range)
     {
-        var way = to - from;
-        var length = way.Length();
-        var isOutside = length < range.Least || length > range.Most;
-        return isOutside ? from + Space.Normal(way) * Math.Clamp(length, range.Least, range.Most) : to;
+        var offset = to - from;
+        var distance = offset.Length();
+        var isOutside = distance < range.Least || distance > range.Most;
+        return isOutside ? from + Space.Normal(offset) * Math.Clamp(distance, range.Least, range.Most) : to;
     }
 }

@@ -4,14 +4,14 @@ using Common;
 
 namespace Server;
 
-/// <summary>What comes over the toys of a match, by the numbers of status_list.json.</summary>
+/// <summary>Starts and ends the statuses of toys, such as stunned, wet or pushed. They are configured in status_list.json.</summary>
 /// <remarks>
-/// Put numbers into the file; write a class only for what numbers can't say. Whether a status may come stands in the table of exclusions,
-/// never in an <c>if</c>. Statuses of one hit begin in the order of its list: a push before the stars.
+/// Define new statuses in that file, and write code only for what numbers can't express. Whether a status may start is decided by the table
+/// of exclusions, never by an <c>if</c>. The statuses of one hit start in the order of its list: a push before a stun.
 /// </remarks>
 sealed class StatusSystem
 {
-    /// <summary>The kinds whose records tell more than all statuses do. Most statuses are told by the common record.</summary>
+    /// <summary>Statuses whose records have fields of their own. All others use <see cref="StatusActionEntity"/>.</summary>
     static readonly Dictionary<MyActionType, Func<StatusInfo, StatusActionEntity>> kinds = new()
     {
         [MyActionType.Shield] = info => new ProtectActionEntity { ProtectValue = info.Protect, ExcludeDamageType = [] },
@@ -31,28 +31,29 @@ sealed class StatusSystem
         match.Actions.Ended += (entity, action, isOver) =>
         {
             if (!running.Remove(action, out var status)) return;
-            // What follows, follows only what has lasted. But however somebody comes out of a bubble, no other catches him at once.
+            // A follow-up status starts only if this one has run its full time. Bubbles are an exception: theirs also starts when a toy
+            // gets out early, so that another bubble can't catch it at once.
             var isOutOfBubble = action is CoveredByBubbleActionEntity && entity.Health > 0 && match.Game.HasEntity(entity.Id);
             if (status.Info.Next > 0 && (isOver || isOutOfBubble)) Start(status.Info.Next, entity, status.Source);
             if (isOver && status.IsStopped && status.Info.WallStatus > 0) Start(status.Info.WallStatus, entity, status.Source);
         };
     }
 
-    /// <param name="IsStopped">A wall has stopped the push.</param>
+    /// <param name="IsStopped">Whether a wall has stopped the push.</param>
     sealed record Running(StatusInfo Info, GameEntity? Source, bool IsStopped);
 
-    /// <summary>The running status of a number.</summary>
+    /// <summary>Returns the running action of a status, or null.</summary>
     public ActionEntity? Find(ActingEntity entity, int id) => entity.ActionHandler!.Actions.Find(action => InfoOf(action!)?.ClassId == id);
 
-    /// <summary>The numbers of a running status; none for an action that is none.</summary>
+    /// <summary>Returns the configuration of a running status; null for other actions.</summary>
     public StatusInfo? InfoOf(ActionEntity action) => running.GetValueOrDefault(action)?.Info;
 
-    /// <summary>Whether a status draws somebody towards whoever causes it.</summary>
+    /// <summary>Whether a status pulls its target towards the source.</summary>
     public static bool IsPull(int id) => StatusCatalogue.Instance.GetStatusInfo(id) is { Distance: < 0 };
 
-    /// <summary>Starts a status and tells everybody, or does nothing if what is running forbids it.</summary>
-    /// <param name="props">The properties of whoever causes it.</param>
-    /// <param name="dir">Where a push leads.</param>
+    /// <summary>Starts a status and broadcasts it, or does nothing if a running action forbids it.</summary>
+    /// <param name="props">Properties of the source.</param>
+    /// <param name="dir">Direction of a push.</param>
     public ActionEntity? Start(int id, ActingEntity entity, GameEntity? source, Dictionary<PropType, int>? props = null,
         Vector3 dir = default)
     {
@@ -61,24 +62,26 @@ sealed class StatusSystem
         return action;
     }
 
-    /// <summary>Lets a status run just as long as something is so. Ask as often as that may change.</summary>
+    /// <summary>
+    /// Starts or ends a status so that it runs exactly while a condition is true. Call this whenever the condition may have changed.
+    /// </summary>
     public void SetActive(int id, ActingEntity entity, bool isSo)
     {
-        var running = Find(entity, id);
-        if (isSo && running == null) Start(id, entity, null);
-        else if (!isSo && running != null) match.Actions.Stop(entity, running);
+        var current = Find(entity, id);
+        if (isSo && current == null) Start(id, entity, null);
+        else if (!isSo && current != null) match.Actions.Stop(entity, current);
     }
 
-    /// <summary>The same as <see cref="Start"/> for a status that travels in another message.</summary>
+    /// <summary>Does the same as <see cref="Start"/> for a status that is sent in another message.</summary>
     public ActionEntity? Begin(int id, ActingEntity entity, GameEntity? source, Dictionary<PropType, int>? props = null,
         Vector3 dir = default)
     {
         var info = StatusCatalogue.Instance.GetStatusInfo(id) ?? throw new ArgumentException($"There is no status {id}.");
         if (!MatchActions.CanStart(entity, info.ActionType)) return null;
         if (info.Speed > 0) return Push(info, (CharacterEntity)entity, source, dir);
-        // Some types run beside themselves, but not the same status.
-        var runsBesideItself = StateMutexManager.Instance.GetBehaviour(info.ActionType, info.ActionType) == ActionBehaviour.Paral;
-        if (runsBesideItself && Find(entity, id) is { } same) match.Actions.Stop(entity, same);
+        // Some action types can run several times in parallel, but never with the same status.
+        var allowsParallel = StateMutexManager.Instance.GetBehaviour(info.ActionType, info.ActionType) == ActionBehaviour.Paral;
+        if (allowsParallel && Find(entity, id) is { } same) match.Actions.Stop(entity, same);
 
         var status = kinds.GetValueOrDefault(info.ActionType)?.Invoke(info) ?? new StatusActionEntity();
         status.ActionType = info.ActionType;
@@ -90,17 +93,17 @@ sealed class StatusSystem
         return Begin(info, entity, status, source, isStopped: false);
     }
 
-    /// <summary>Lets what protects somebody take its part of a blow.</summary>
-    /// <param name="points">Health points of the blow.</param>
-    /// <returns>What is left for him.</returns>
+    /// <summary>Lets protective statuses absorb damage.</summary>
+    /// <param name="points">Damage in health points.</param>
+    /// <returns>The remaining damage.</returns>
     public float AbsorbDamage(ActingEntity entity, float points, DamageType kind)
     {
         foreach (var action in entity.ActionHandler!.Actions.ToArray())
         {
             if (action is not ProtectActionEntity { ProtectValue: > 0 } shield || shield.ExcludeDamageType.Contains(kind)) continue;
-            var taken = (int)MathF.Ceiling(MathF.Min(points, shield.ProtectValue));
-            points = MathF.Max(0, points - taken);
-            shield.ProtectValue -= taken;
+            var absorbed = (int)MathF.Ceiling(MathF.Min(points, shield.ProtectValue));
+            points = MathF.Max(0, points - absorbed);
+            shield.ProtectValue -= absorbed;
             if (shield.ProtectValue <= 0) match.Actions.Stop(entity, shield);
         }
         return points;
@@ -118,17 +121,17 @@ sealed class StatusSystem
         return action;
     }
 
-    /// <summary>What a status does to somebody's properties. Water slows down less who is at home in it.</summary>
+    /// <summary>Returns how a status changes the properties of an entity. Water slows down good swimmers less.</summary>
     static List<int> ValuesOn(ActingEntity entity, StatusInfo info)
     {
         const int Whole = Formula.FLOAT_SCALE;
         var isWater = info.ActionType is MyActionType.InWater or MyActionType.InDeepWater;
-        var swims = isWater && entity is CharacterEntity toy ? toy.GetFloatProp(PropType.SwimSpeedScale) : 0;
-        if (swims <= 0) return info.PropValues;
-        return [.. info.PropValues.Select(slower => Math.Min((int)((Whole + slower) * swims), Whole) - Whole)];
+        var swimScale = isWater && entity is CharacterEntity toy ? toy.GetFloatProp(PropType.SwimSpeedScale) : 0;
+        if (swimScale <= 0) return info.PropValues;
+        return [.. info.PropValues.Select(value => Math.Min((int)((Whole + value) * swimScale), Whole) - Whole)];
     }
 
-    /// <summary>A newer status renews an older one of its type, but never shortens it.</summary>
+    /// <summary>Returns the duration of a new status. It replaces a running one of its type, but never shortens it.</summary>
     static float TimeOf(StatusInfo info, ActingEntity entity, Dictionary<PropType, int>? props)
     {
         var time = Formula.GetTime(props, info.ActionType, info.Time);
@@ -140,7 +143,9 @@ sealed class StatusSystem
         return time;
     }
 
-    /// <summary>The last tick comes a moment before the end, or it would be lost.</summary>
+    /// <summary>
+    /// Schedules damage at intervals. Each comes 1 ms early, otherwise the last one would be lost at the end of the status.
+    /// </summary>
     void Tick(StatusInfo info, ActingEntity entity, ActionEntity action, GameEntity? source, int number) =>
         match.Scheduler.At(action.StartTime + ActionRunner.ToMilliseconds(info.Interval * number) - 1, $"status {info.ClassId}", () =>
         {
@@ -150,33 +155,34 @@ sealed class StatusSystem
         });
 
     /// <summary>
-    /// Pushes somebody away over the floor, or with a distance below 0 through the air to so many cells before whoever pulls.
+    /// Pushes a toy away over the floor. If the distance is negative, pulls it through the air instead, until it is that many cells from
+    /// the source.
     /// </summary>
     ActionEntity? Push(StatusInfo info, CharacterEntity toy, GameEntity? source, Vector3 dir)
     {
         match.Movement.Halt(toy);
-        var place = toy.Pos;
+        var from = toy.Pos;
         var distance = info.Distance;
         var isPulled = distance < 0;
         if (isPulled)
         {
-            dir = (source?.Pos ?? place) - place;
+            dir = (source?.Pos ?? from) - from;
             distance = MathF.Max(0, dir.Length() + distance);
         }
-        // What strikes him from above or below leaves him on the floor.
+        // Hits from above or below push along the floor as well.
         dir = Space.Normal(dir with { Y = 0 });
         if (dir == Vector3.Zero) dir = Space.Rotate(toy.Rot, -Space.Forward);
-        var to = match.Movement.Sweep(toy, place, dir, distance);
-        var isStopped = Vector3.Distance(place, to) < distance - 0.1f;
+        var to = match.Movement.Sweep(toy, from, dir, distance);
+        var isStopped = Vector3.Distance(from, to) < distance - 0.1f;
         to = match.Movement.FindFreePos(toy, to);
-        var length = Vector3.Distance(place, to);
-        // A wall or another toy may have led him a little aside.
-        if (length > 0.01f) dir = Space.Normal(to - place);
+        var length = Vector3.Distance(from, to);
+        // A wall or another toy may have moved the end a little aside.
+        if (length > 0.01f) dir = Space.Normal(to - from);
         ActionEntity push = isPulled
-            ? new LinearFlyActionEntity { Pos = place, Rot = Space.LookAlong(dir), Speed = info.Speed, Length = length }
-            : new KnockBackActionEntity { Pos = place, Dir = dir, Speed = info.Speed, Length = length };
+            ? new LinearFlyActionEntity { Pos = from, Rot = Space.LookAlong(dir), Speed = info.Speed, Length = length }
+            : new KnockBackActionEntity { Pos = from, Dir = dir, Speed = info.Speed, Length = length };
         if (Begin(info, toy, push, source, isStopped) == null) return null;
-        match.Movement.MoveAlong(toy, push, new ForcedPath(place, to, length / info.Speed));
+        match.Movement.MoveAlong(toy, push, new ForcedPath(from, to, length / info.Speed));
         return push;
     }
 

@@ -3,7 +3,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>A thrown toy hits the first that it meets, and itself.</summary>
+/// <summary>A thrown toy, which hits the first target it meets and itself.</summary>
 sealed class ThrownToy(SkillCast cast, int index, CharacterEntity toy) : OngoingEffect(cast, index)
 {
     Vector3 last = toy.Pos;
@@ -13,13 +13,14 @@ sealed class ThrownToy(SkillCast cast, int index, CharacterEntity toy) : Ongoing
         if (toy.ActionHandler!.Find<LinearFlyActionEntity>() is not { } flight) return false;
         var from = last;
         last = toy.Pos;
-        var met = Match.Damage.FindTargets(Cast, (HitInfoPhy)Info).FirstOrDefault(other => other != toy && IsMet(other, from));
-        if (met == null) return true;
+        var target = Match.Damage.FindTargets(Cast, (HitInfoPhy)Info).FirstOrDefault(other => other != toy && IsMet(other, from));
+        if (target == null) return true;
         Match.Actions.Stop(toy, flight);
-        Match.Damage.ApplyHit(Cast, Index, met, Cast.Dir);
+        Match.Damage.ApplyHit(Cast, Index, target, Cast.Dir);
         Match.Damage.ApplyHit(Cast, Index, toy, Cast.Dir);
         return false;
     }
 
-    bool IsMet(GameEntity other, Vector3 from) => CollisionMath.Sweep(from, last, other.Pos, DamageSystem.HitRadius(toy) + DamageSystem.HitRadius(other)) != null;
+    bool IsMet(GameEntity other, Vector3 from) =>
+        CollisionMath.Sweep(from, last, other.Pos, DamageSystem.HitRadius(toy) + DamageSystem.HitRadius(other)) != null;
 }

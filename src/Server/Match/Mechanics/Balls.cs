@@ -5,21 +5,20 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Balls roll off under a blow, and bowl over the enemies of whoever has struck them. They bounce off walls, and whoever runs into one
-/// pushes it along. One that is lost is soon back at its place.
+/// Makes balls roll away when they are hit, and knock over enemies of the toy that hit them. They bounce off walls, and toys that run into
+/// one push it along. A lost ball soon reappears at its original position.
 /// </summary>
 sealed class Balls(Match match)
 {
-    /// <summary>Slower ones hurt nobody.</summary>
+    /// <summary>Minimum speed at which a ball hurts toys, in cells per second.</summary>
     const float Fast = 3;
 
-    /// <summary>How far running feet push it, and what a wall leaves of its way.</summary>
+    /// <summary>How far running into a ball pushes it, and the fraction of its remaining distance that a wall leaves.</summary>
     const float Push = 1.6f, Rebound = 0.7f;
 
-    /// <summary>How far a blow throws whoever it knocks out, and half of his length as he lies there.</summary>
+    /// <summary>How far a toy flies when it is knocked out, and half its length as it lies there.</summary>
     const float Thrown = 1.6f, Lying = 0.5f;
 
-    /// <summary>Seconds until a lost one is back.</summary>
     const float RespawnSeconds = 6;
 
     readonly List<Ball> balls = [.. match.Game.GetEntities<BallEntity>().Select(entity => new Ball(entity))];
@@ -56,32 +55,32 @@ sealed class Balls(Match match)
         if (dir != Vector3.Zero) Roll(ball.Entity, dir, ball.Entity.BallInfo.Length);
     }
 
-    /// <summary>Somebody runs into it, where he sees himself.</summary>
+    /// <summary>Pushes the ball when a toy runs into it, judged by where its player sees the toy.</summary>
     void Kick(Ball ball)
     {
         var entity = ball.Entity;
         foreach (var player in match.Seats.Players)
         {
             if (player.Character is not { Health: > 0 } toy || !toy.IsRunning(MyActionType.Move)) continue;
-            var way = (entity.Pos - match.Movement.PredictedPos(toy)) with { Y = 0 };
-            var isBeforeHim = Vector3.Dot(way, Space.ToDirection(toy.Rot)) > 0;
-            if (!isBeforeHim || way.Length() > DamageSystem.HitRadius(entity) + toy.CharacterInfo.BodyRange) continue;
+            var offset = (entity.Pos - match.Movement.PredictedPos(toy)) with { Y = 0 };
+            var isInFront = Vector3.Dot(offset, Space.ToDirection(toy.Rot)) > 0;
+            if (!isInFront || offset.Length() > DamageSystem.HitRadius(entity) + toy.CharacterInfo.BodyRange) continue;
             ball.Blow = null;
-            Roll(entity, Space.Normal(way), Push);
+            Roll(entity, Space.Normal(offset), Push);
             return;
         }
     }
 
-    /// <summary>It rolls out from under whoever has fallen onto it.</summary>
+    /// <summary>Rolls the ball out from under a toy that has fallen onto it.</summary>
     void MakeRoom(BallEntity entity)
     {
         foreach (var player in match.Seats.Players)
         {
             if (player.Character is not { } toy || toy.ActionHandler!.Find<DieActionEntity>() is not { } fall) continue;
-            var way = (entity.Pos - toy.Pos - Thrown * Space.Normal(fall.HitDir)) with { Y = 0 };
-            var missing = DamageSystem.HitRadius(entity) + Lying - way.Length();
-            if (missing <= 0) continue;
-            Roll(entity, way == Vector3.Zero ? Vector3.UnitX : Space.Normal(way), missing);
+            var offset = (entity.Pos - toy.Pos - Thrown * Space.Normal(fall.HitDir)) with { Y = 0 };
+            var overlap = DamageSystem.HitRadius(entity) + Lying - offset.Length();
+            if (overlap <= 0) continue;
+            Roll(entity, offset == Vector3.Zero ? Vector3.UnitX : Space.Normal(offset), overlap);
             return;
         }
     }
@@ -90,23 +89,24 @@ sealed class Balls(Match match)
     {
         var next = entity.PositionAfter(seconds);
         entity.Pos = match.Movement.Ground.Move(entity.Pos, next - entity.Pos, DamageSystem.HitRadius(entity), match.Game.NavMask);
-        var off = (entity.Pos - next) with { Y = 0 };
-        var left = entity.RemainingDistanceAfter(seconds);
-        var isHeldUp = off.Length() > 0.01f && Vector3.Dot(off, entity.Dir) < 0;
-        if (left <= 0) entity.Moving = false;
-        else if (isHeldUp) Roll(entity, Space.Normal(Vector3.Reflect(entity.Dir, Space.Normal(off))), left * Rebound);
+        var deviation = (entity.Pos - next) with { Y = 0 };
+        var remaining = entity.RemainingDistanceAfter(seconds);
+        var hasHitWall = deviation.Length() > 0.01f && Vector3.Dot(deviation, entity.Dir) < 0;
+        if (remaining <= 0) entity.Moving = false;
+        else if (hasHitWall) Roll(entity, Space.Normal(Vector3.Reflect(entity.Dir, Space.Normal(deviation))), remaining * Rebound);
     }
 
-    /// <summary>It hits everybody only once on its way.</summary>
+    /// <summary>Hits the enemies in the way, each only once until the ball is hit again.</summary>
     void Bowl(Ball ball, Vector3 from)
     {
         var entity = ball.Entity;
         var source = ball.Blow!.Source;
-        var friends = (source as CharacterEntity)?.Faction;
+        var faction = (source as CharacterEntity)?.Faction;
         foreach (var player in match.Seats.Players)
         {
-            if (player.Character is not { } toy || toy.Faction == friends || !match.Damage.CanBeHit(toy)) continue;
-            if (CollisionMath.Sweep(from, entity.Pos, toy.Pos, DamageSystem.HitRadius(entity) + toy.CharacterInfo.BodyRange) == null) continue;
+            if (player.Character is not { } toy || toy.Faction == faction || !match.Damage.CanBeHit(toy)) continue;
+            if (CollisionMath.Sweep(from, entity.Pos, toy.Pos, DamageSystem.HitRadius(entity) + toy.CharacterInfo.BodyRange) == null)
+                continue;
             if (ball.Met.Add(toy)) match.Skills.SpawnAgainst(toy, entity.BallInfo.SkillID, entity.Pos, Space.LookAlong(entity.Dir), source);
         }
     }
@@ -137,10 +137,10 @@ sealed class Balls(Match match)
         public Vector3 Home { get; } = entity.Pos;
         public BallEntity Entity { get; set; } = entity;
 
-        /// <summary>What has sent it off; none for feet.</summary>
+        /// <summary>The hit that set the ball rolling; null if a toy ran into it.</summary>
         public Blow? Blow { get; set; }
 
-        /// <summary>Whom it has hit since.</summary>
+        /// <summary>Toys that it has hit since.</summary>
         public HashSet<CharacterEntity> Met { get; } = [];
     }
 }

@@ -4,10 +4,10 @@ using Common;
 
 namespace Server;
 
-/// <summary>What lies in a river drifts down it, round what stands there, until the river ends. Toys stand firm.</summary>
+/// <summary>Makes accessories that lie in a river drift downstream and around obstacles, until the river ends. Toys aren't moved.</summary>
 sealed class Currents(Match match)
 {
-    /// <summary>Half as wide as what drifts, and how far it goes aside when something stands in its way.</summary>
+    /// <summary>Radius of what drifts, and the length of its detours around obstacles.</summary>
     const float Radius = 0.3f, Aside = 1.4f;
 
     readonly List<DriftingRegionEntity> rivers =
@@ -17,74 +17,75 @@ sealed class Currents(Match match)
     public void Step()
     {
         if (rivers.Count == 0) return;
-        foreach (var (thing, drift) in drifting.ToList())
-            if (!thing.IsRunning(drift)) drifting.Remove(thing);
-            else thing.Pos = drift.StartPos + drift.Dir * (drift.Speed * match.Scheduler.SecondsSince(drift.StartTime));
-        var loose = match.Game.GetEntities<AccessoryEntity>().Where(thing => !drifting.ContainsKey(thing) && match.Items.IsAvailable(thing)).ToList();
-        foreach (var thing in loose)
-            if (rivers.Find(river => IsIn(river, thing.Pos)) is { } river) Drift(thing, river);
+        foreach (var (accessory, drift) in drifting.ToList())
+            if (!accessory.IsRunning(drift)) drifting.Remove(accessory);
+            else accessory.Pos = drift.StartPos + drift.Dir * (drift.Speed * match.Scheduler.SecondsSince(drift.StartTime));
+        var lying = match.Game.GetEntities<AccessoryEntity>()
+            .Where(accessory => !drifting.ContainsKey(accessory) && match.Items.IsAvailable(accessory)).ToList();
+        foreach (var accessory in lying)
+            if (rivers.Find(river => IsIn(river, accessory.Pos)) is { } river) Drift(accessory, river);
     }
 
-    /// <summary>The place in a river that is nearest to another.</summary>
+    /// <summary>Returns the nearest position in the first river, or the given position if the map has none.</summary>
     public Vector3 NearestPosInRiver(Vector3 place)
     {
         if (rivers.Count == 0) return place;
         var river = rivers[0];
         var (_, aside) = Within(river, place);
-        var outside = aside - Math.Clamp(aside, -HalfWidth(river), HalfWidth(river));
-        return match.Movement.Ground.FindNearestWalkable(place - Side(river) * outside, match.Game.NavMask);
+        var excess = aside - Math.Clamp(aside, -HalfWidth(river), HalfWidth(river));
+        return match.Movement.Ground.FindNearestWalkable(place - Side(river) * excess, match.Game.NavMask);
     }
 
-    /// <summary>Straight on as far as the way is free, then slantwise past what stands there.</summary>
+    /// <summary>Starts the next part of a drift: downstream as far as the way is free, otherwise diagonally past the obstacle.</summary>
     void Drift(ActingEntity thing, DriftingRegionEntity river)
     {
         var info = river.DriftingRegionInfo;
         var (along, aside) = Within(river, thing.Pos);
         var dir = info.Dir;
-        var length = Free(thing.Pos, dir, info.PhyInfo!.Hx - along);
-        if (length < Radius)
+        var distance = Free(thing.Pos, dir, info.PhyInfo!.Hx - along);
+        if (distance < Radius)
         {
-            // Rather back to the middle.
-            var inwards = Side(river) * (aside > 0 ? -1 : 1);
-            Vector3[] ways = [Space.Normal(info.Dir + inwards), Space.Normal(info.Dir - inwards)];
-            dir = ways.MaxBy(way => Free(thing.Pos, way, Aside));
-            length = Free(thing.Pos, dir, Aside);
-            if (length < Radius) return;
+            // If both ways are equally free, the one towards the middle wins.
+            var towardsMiddle = Side(river) * (aside > 0 ? -1 : 1);
+            Vector3[] diagonals = [Space.Normal(info.Dir + towardsMiddle), Space.Normal(info.Dir - towardsMiddle)];
+            dir = diagonals.MaxBy(diagonal => Free(thing.Pos, diagonal, Aside));
+            distance = Free(thing.Pos, dir, Aside);
+            if (distance < Radius) return;
         }
         var drift = new DriftingActionEntity { StartPos = thing.Pos, StartRot = thing.Rot, Speed = info.Speed, Dir = dir };
         if (!match.Actions.Start(thing, drift)) return;
         drifting[thing] = drift;
-        match.Scheduler.After(length / info.Speed, "the end of a drift", () =>
+        match.Scheduler.After(distance / info.Speed, "the end of a drift", () =>
         {
             if (!thing.IsRunning(drift)) return;
-            thing.Pos = drift.StartPos + dir * length;
+            thing.Pos = drift.StartPos + dir * distance;
             match.Actions.Stop(thing, drift, new PosActionEndInfo { Cookie = drift.Cookie, Pos = thing.Pos, Rot = thing.Rot });
         });
     }
 
-    float Free(Vector3 from, Vector3 dir, float most)
+    float Free(Vector3 from, Vector3 dir, float max)
     {
         const float Piece = 0.2f;
         var step = dir * Piece;
-        var free = 0f;
-        for (var at = from; free + Piece <= most; at += step)
+        var distance = 0f;
+        for (var pos = from; distance + Piece <= max; pos += step)
         {
-            var reached = match.Movement.Ground.Move(at, step, Radius, match.Game.NavMask);
-            if (Vector3.Distance(reached, at + step) > 0.02f) break;
-            free += Piece;
+            var reached = match.Movement.Ground.Move(pos, step, Radius, match.Game.NavMask);
+            if (Vector3.Distance(reached, pos + step) > 0.02f) break;
+            distance += Piece;
         }
-        return free;
+        return distance;
     }
 
-    /// <summary>The river's middle line is where both are 0.</summary>
-    static (float Along, float Aside) Within(DriftingRegionEntity river, Vector3 place) =>
-        (Vector3.Dot(place - river.Pos, river.DriftingRegionInfo.Dir), Vector3.Dot(place - river.Pos, Side(river)));
+    /// <summary>Coordinates in cells, relative to the centre of the river.</summary>
+    static (float Along, float Aside) Within(DriftingRegionEntity river, Vector3 pos) =>
+        (Vector3.Dot(pos - river.Pos, river.DriftingRegionInfo.Dir), Vector3.Dot(pos - river.Pos, Side(river)));
 
-    static bool IsIn(DriftingRegionEntity river, Vector3 place)
+    static bool IsIn(DriftingRegionEntity river, Vector3 pos)
     {
-        var (along, aside) = Within(river, place);
-        var bed = river.DriftingRegionInfo.PhyInfo!;
-        return MathF.Abs(along) < bed.Hx - 1 && MathF.Abs(aside) <= bed.Hy;
+        var (along, aside) = Within(river, pos);
+        var shape = river.DriftingRegionInfo.PhyInfo!;
+        return MathF.Abs(along) < shape.Hx - 1 && MathF.Abs(aside) <= shape.Hy;
     }
 
     static Vector3 Side(DriftingRegionEntity river) => Vector3.Cross(river.DriftingRegionInfo.Dir, Vector3.UnitY);

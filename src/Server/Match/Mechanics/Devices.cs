@@ -3,8 +3,8 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Devices that do something for whoever works at them. A player who stands at one that is of use to him sees the action button; its press
-/// begins the skill of the device, and a step away breaks that off.
+/// Handles devices that toys can operate. A player whose toy stands at a useful device sees the action button. Pressing it starts the skill
+/// of the device, and moving away interrupts that.
 /// </summary>
 sealed class Devices
 {
@@ -12,7 +12,9 @@ sealed class Devices
     readonly List<OperateSkillEntity> devices;
     readonly Dictionary<CharacterEntity, (OperateSkillEntity Device, ActionEntity Work)> working = [];
 
-    /// <summary>Who sees the button, and on which link he was told.</summary>
+    /// <summary>
+    /// Players who see the action button, with the connection on which they were told. After a reconnect they are told again.
+    /// </summary>
     readonly Dictionary<MatchPlayer, Link?> offers = [];
 
     public Devices(Match match)
@@ -41,8 +43,8 @@ sealed class Devices
         }
     }
 
-    /// <summary>Lets a toy begin to work where it stands.</summary>
-    /// <returns>0, or the code that refuses it.</returns>
+    /// <summary>Makes a toy operate the device where it stands.</summary>
+    /// <returns>0, or the error code of the refusal.</returns>
     public int Operate(CharacterEntity toy)
     {
         if (IsBusy(toy)) return 0;
@@ -54,8 +56,8 @@ sealed class Devices
 
     OperateSkillEntity? DeviceFor(CharacterEntity toy)
     {
-        var stands = toy.Health > 0 && !toy.IsRunning(MyActionType.Move);
-        return stands ? devices.Find(device => IsFor(toy, device)) : null;
+        var isStanding = toy.Health > 0 && !toy.IsRunning(MyActionType.Move);
+        return isStanding ? devices.Find(device => IsFor(toy, device)) : null;
     }
 
     bool IsFor(CharacterEntity toy, OperateSkillEntity device)

@@ -3,7 +3,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>Sets up what stands in a match from its beginning, as map and mode say.</summary>
+/// <summary>Creates entities, and sets up those with which a match begins.</summary>
 static class EntityFactory
 {
     public static void Place(Match match)
@@ -14,8 +14,8 @@ static class EntityFactory
             {
                 Info = GameManager.Instance.GetGameGridTerrainInfo(info.ClassId)!, GroundHeight = info.GroundHeight,
             };
-        foreach (var thing in info.EntityList)
-            if (Create(match.Game, thing.ClassId, thing.Pos, thing.Rot) is { } entity) match.Add(entity);
+        foreach (var placed in info.EntityList)
+            if (Create(match.Game, placed.ClassId, placed.Pos, placed.Rot) is { } entity) match.Add(entity);
         foreach (var block in info.FixtureBlockList)
         {
             if (Host.Current.Random.NextSingle() >= block.Percent) continue;
@@ -26,7 +26,7 @@ static class EntityFactory
         }
     }
 
-    /// <summary>An entity that no player steers; none for an unknown class.</summary>
+    /// <summary>Creates an entity that no player controls; null for an unknown class.</summary>
     public static GameEntity? Create(Game game, int classId, Vector3 pos, Quaternion rot)
     {
         if (GameEntityManager.Instance.CreateGameEntity(classId) is not { } entity) return null;
@@ -48,17 +48,17 @@ static class EntityFactory
         return entity;
     }
 
-    /// <summary>A new weapon is whole and full.</summary>
+    /// <summary>Gives a new weapon its full durability, ammunition and energy.</summary>
     static void Load(WeaponEntity weapon)
     {
         weapon.Quality = weapon.WeaponInfo.Quality;
         switch (weapon)
         {
             case WeaponWithBulletEntity gun: gun.Bullet = Formula.FLOAT_SCALE; break;
-            case WeaponChargeEntity dryer:
-                (dryer.Enegy, dryer.EnegyUpdateTime) = (dryer.ChargeInfo.MaxEnegy, TimeManager.Instance.GetTime());
+            case WeaponChargeEntity chargeWeapon:
+                (chargeWeapon.Enegy, chargeWeapon.EnegyUpdateTime) = (chargeWeapon.ChargeInfo.MaxEnegy, TimeManager.Instance.GetTime());
                 break;
-            case WeaponShieldEntity lid: lid.SetShieldQuality(lid.ShieldInfo.ShieldQuality); break;
+            case WeaponShieldEntity shield: shield.SetShieldQuality(shield.ShieldInfo.ShieldQuality); break;
         }
     }
 }

@@ -3,17 +3,17 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Some things of a map have something in them that gets out when they break: snow globes. After a while another one stands there.
+/// Starts the skills of fixtures that release something when they break, such as snow globes. Some time later the fixture reappears.
 /// </summary>
 sealed class FixtureSkills(Match match)
 {
-    /// <summary>Seconds until there is another one, and until it tries again when somebody stood there.</summary>
+    /// <summary>Time until a fixture reappears, and between attempts while a toy stands there.</summary>
     const float RespawnSeconds = 20, Again = 1;
 
-    /// <summary>So much room it needs.</summary>
+    /// <summary>Distance within which a toy prevents that, in cells.</summary>
     const float Room = 1;
 
-    /// <param name="by">For whom it counts.</param>
+    /// <param name="by">The entity that gets the credit for the hits of the skill.</param>
     public void Trigger(FixtureSkillEntity thing, GameEntity? by)
     {
         match.Skills.Spawn(thing.FixtureSkillInfo.SkillId, thing.Pos, thing.Rot, by);
@@ -25,6 +25,6 @@ sealed class FixtureSkills(Match match)
         if (match.Game.End) return;
         if (match.Game.GetEntities<CharacterEntity>().Any(toy => toy.DistanceTo(broken) < Room))
             match.Scheduler.After(Again, "another surprise", () => Respawn(broken));
-        else if (EntityFactory.Create(match.Game, broken.Info.ClassId, broken.Pos, broken.Rot) is { } thing) match.Add(thing);
+        else if (EntityFactory.Create(match.Game, broken.Info.ClassId, broken.Pos, broken.Rot) is { } fixture) match.Add(fixture);
     }
 }

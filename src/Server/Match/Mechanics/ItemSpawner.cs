@@ -3,7 +3,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>Lets items of a kind appear again and again, at their places or anywhere on the floor.</summary>
+/// <summary>Spawns items at intervals, at given positions or anywhere on the floor.</summary>
 sealed class ItemSpawner(Match match, EntitySpawnInfo info)
 {
     readonly WeightRandomSelector kinds = new(info.IdList, info.WeightList);
@@ -29,9 +29,9 @@ sealed class ItemSpawner(Match match, EntitySpawnInfo info)
         ScheduleNext(0);
     }
 
-    void ScheduleNext(float more)
+    void ScheduleNext(float extraDelay)
     {
-        var seconds = info.UpdateDelay + info.UpdateDelayRange * Host.Current.Random.NextSingle() + more;
+        var seconds = info.UpdateDelay + info.UpdateDelayRange * Host.Current.Random.NextSingle() + extraDelay;
         next = TimeManager.Instance.GetTime() + (long)(seconds * 1000);
     }
 
@@ -39,23 +39,23 @@ sealed class ItemSpawner(Match match, EntitySpawnInfo info)
     {
         for (var i = 0; i < amount && (info.MaxAmount <= 0 || lying.Count < info.MaxAmount); i++)
         {
-            if (FindPlace() is not { } place) return;
-            if (EntityFactory.Create(match.Game, kinds.SelectByWeight(), place, Quaternion.Identity) is not { } entity) return;
+            if (FindPlace() is not { } pos) return;
+            if (EntityFactory.Create(match.Game, kinds.SelectByWeight(), pos, Quaternion.Identity) is not { } entity) return;
             lying.Add(entity);
             match.Add(entity);
         }
     }
 
-    /// <summary>A place where nothing of this lies yet.</summary>
+    /// <summary>Returns a position for another item; null if there is one at each already.</summary>
     Vector3? FindPlace()
     {
         var random = Host.Current.Random;
         if (info.PosList.Count == 0)
         {
-            var middle = match.PathFinder.RandomPos();
-            return match.Terrain.NearestGround(middle + new Vector3(random.NextSingle() - 0.5f, 0, random.NextSingle() - 0.5f) * 0.7f);
+            var centre = match.PathFinder.RandomPos();
+            return match.Terrain.NearestGround(centre + new Vector3(random.NextSingle() - 0.5f, 0, random.NextSingle() - 0.5f) * 0.7f);
         }
-        Vector3[] free = [.. info.PosList.Where(place => lying.All(entity => Vector3.Distance(entity.Pos, place) > 0.5f))];
+        Vector3[] free = [.. info.PosList.Where(pos => lying.All(entity => Vector3.Distance(entity.Pos, pos) > 0.5f))];
         return free.Length == 0 ? null : free[random.Next(free.Length)];
     }
 }

@@ -4,44 +4,45 @@ using Common;
 
 namespace Server;
 
-/// <summary>Who runs over what lies about, and what falls out of toys that are knocked out and of things that break.</summary>
+/// <summary>Lets toys pick up items and accessories by running over them, and drops those of knocked-out toys and broken objects.</summary>
 sealed class Items(Match match)
 {
-    /// <summary>Seconds in which something dropped hops to its place, and after which it vanishes if nobody wants it.</summary>
+    /// <summary>Time that something dropped takes to hop to its position, and after which it disappears if nobody picks it up.</summary>
     const float HopSeconds = 0.6f, DespawnSeconds = 20;
 
-    /// <summary>What is eaten hops to whoever runs by so much farther off, in cells and cells a second.</summary>
+    /// <summary>Additional range from which food hops to a toy, in cells, and its speed in cells per second.</summary>
     const float FoodExtraRange = 1, HopSpeed = 12;
 
-    /// <summary>Things keep so far from walls, and what falls out of a bag lies so near.</summary>
+    /// <summary>Distance that dropped things keep from walls, and the range in which they fall out of a bag.</summary>
     const float Room = 0.2f, OutOfBag = 1.5f;
 
     readonly HashSet<GameEntity> hopping = [];
 
-    /// <summary>All toys of this step. Each thing that lies about asks for them.</summary>
+    /// <summary>All toys, listed once per step because everything on the floor checks them.</summary>
     readonly List<CharacterEntity> toys = [];
 
     public void Step()
     {
         toys.Clear();
         toys.AddRange(match.Game.GetEntities<CharacterEntity>());
-        var loose = match.Game.GetEntities<ActingEntity>().Where(thing => thing is ItemEntity or AccessoryEntity && IsAvailable(thing)).ToList();
-        foreach (var thing in loose)
+        var lying = match.Game.GetEntities<ActingEntity>()
+            .Where(entity => entity is ItemEntity or AccessoryEntity && IsAvailable(entity)).ToList();
+        foreach (var entity in lying)
         {
-            var food = thing as ItemPassiveBuffEntity;
-            if (Nearest(thing, food != null ? FoodExtraRange : 0) is not { } toy) continue;
-            if (food == null || Touches(toy, food, PickUpRadius(food))) Touch(toy, thing);
+            var food = entity as ItemPassiveBuffEntity;
+            if (Nearest(entity, food != null ? FoodExtraRange : 0) is not { } toy) continue;
+            if (food == null || Touches(toy, food, PickUpRadius(food))) Touch(toy, entity);
             else if (HasLineOfSight(food, toy)) HopTo(toy, food);
         }
     }
 
     bool HasLineOfSight(ItemEntity food, CharacterEntity toy)
     {
-        var way = toy.Pos - food.Pos;
-        return match.Movement.Ground.Raycast(food.Pos, Space.Normal(way), way.Length(), match.Game.NavMask) == null;
+        var offset = toy.Pos - food.Pos;
+        return match.Movement.Ground.Raycast(food.Pos, Space.Normal(offset), offset.Length(), match.Game.NavMask) == null;
     }
 
-    /// <summary>He gets it when it has arrived, if he may still have it. Otherwise it falls down there.</summary>
+    /// <summary>Makes food hop to a toy, which gets it on arrival if it still may. Otherwise the food falls to the floor there.</summary>
     void HopTo(CharacterEntity toy, ItemEntity food)
     {
         var hop = Flight(food, toy.Pos);
@@ -67,67 +68,69 @@ sealed class Items(Match match)
         StartPos = food.Pos, StartRot = food.Rot, StartScale = 1, TargetPos = target, Speed = HopSpeed, TrackName = "leap",
     };
 
-    void Fly(ItemEntity food, ItemMoveActionEntity flight, Action arrive)
+    void Fly(ItemEntity food, ItemMoveActionEntity flight, Action onArrived)
     {
         if (!match.Actions.Start(food, flight)) return;
-        var length = Vector3.Distance(flight.StartPos, flight.TargetPos);
-        match.Scheduler.After(length / HopSpeed, "something that hops to a toy", () =>
+        var distance = Vector3.Distance(flight.StartPos, flight.TargetPos);
+        match.Scheduler.After(distance / HopSpeed, "something that hops to a toy", () =>
         {
-            if (match.Game.HasEntity(food.Id)) arrive();
+            if (match.Game.HasEntity(food.Id)) onArrived();
         });
     }
 
-    /// <summary>Whether something lies there for whoever comes first.</summary>
+    /// <summary>Whether something lies on the floor and can be picked up.</summary>
     public bool IsAvailable(ActingEntity thing)
     {
         if (hopping.Contains(thing) || thing is ItemEntity { Amount: < 1 }) return false;
         return thing.IsRunning(MyActionType.Idle) || thing.IsRunning(MyActionType.Drifting);
     }
 
-    /// <summary>Whether a toy would get something if it ran there.</summary>
+    /// <summary>Whether a toy would get something by running over it.</summary>
     public bool IsAvailableFor(CharacterEntity toy, ActingEntity thing) => IsAvailable(thing) && MayHave(toy, thing);
 
-    /// <summary>The nearest of those who touch a thing, or nearly, and may have it.</summary>
-    CharacterEntity? Nearest(ActingEntity thing, float farther)
+    /// <summary>Returns the nearest toy that touches something, or nearly does, and may have it.</summary>
+    CharacterEntity? Nearest(ActingEntity entity, float extraRange)
     {
-        // Nobody's hands reach so far, which spares looking at them closely.
+        // No toy reaches farther than this, so most are ruled out by their distance alone.
         const float Far = 5;
-        var width = PickUpRadius(thing) + farther;
+        var radius = PickUpRadius(entity) + extraRange;
         CharacterEntity? nearest = null;
-        var least = Far * Far;
+        var minDistanceSquared = Far * Far;
         foreach (var toy in toys)
         {
-            var distance = Vector3.DistanceSquared(toy.Pos, thing.Pos);
-            if (distance < least && Touches(toy, thing, width) && MayHave(toy, thing)) (nearest, least) = (toy, distance);
+            var distance = Vector3.DistanceSquared(toy.Pos, entity.Pos);
+            if (distance < minDistanceSquared && Touches(toy, entity, radius) && MayHave(toy, entity))
+                (nearest, minDistanceSquared) = (toy, distance);
         }
         return nearest;
     }
 
-    static bool Touches(CharacterEntity toy, ActingEntity thing, float width) =>
-        CollisionMath.Overlaps(toy.CharacterInfo.PhyPickItemInfo, toy.Pos, toy.Rot, Formula.PICK_RANGE_SCALE(toy.PropDict), thing.Pos, width);
+    static bool Touches(CharacterEntity toy, ActingEntity entity, float radius) =>
+        CollisionMath.Overlaps(
+            toy.CharacterInfo.PhyPickItemInfo, toy.Pos, toy.Rot, Formula.PICK_RANGE_SCALE(toy.PropDict), entity.Pos, radius);
 
-    /// <summary>What lies at a toy's feet that could go into its bag if there were room.</summary>
+    /// <summary>Returns the items at a toy's feet that would go into its bag if there were room.</summary>
     public IEnumerable<ItemEntity> LeftFor(CharacterEntity toy) =>
         match.Game.GetEntities<ItemEntity>()
             .Where(item => item.ItemInfo.InBag && IsAvailable(item) && IsFor(toy, item) && Touches(toy, item, PickUpRadius(item)));
 
-    static float PickUpRadius(ActingEntity thing)
+    static float PickUpRadius(ActingEntity entity)
     {
-        var shape = thing is ItemEntity item ? item.ItemInfo.PhyInfo : ((AccessoryEntity)thing).AccessoryInfo.PhyInfo;
+        var shape = entity is ItemEntity item ? item.ItemInfo.PhyInfo : ((AccessoryEntity)entity).AccessoryInfo.PhyInfo;
         return shape is PhyCircleInfo circle ? circle.Radius : 0;
     }
 
-    bool MayHave(CharacterEntity toy, ActingEntity thing)
+    bool MayHave(CharacterEntity toy, ActingEntity entity)
     {
         if (toy.Health <= 0 || !toy.IsParticipant) return false;
-        if (match.Rules.IsAway(toy) || !match.Rules.MayTake(toy, thing)) return false;
-        if (thing is AccessoryEntity accessory) return Inventory.CanWear(toy, accessory);
-        var item = (ItemEntity)thing;
+        if (match.Rules.IsAway(toy) || !match.Rules.MayTake(toy, entity)) return false;
+        if (entity is AccessoryEntity accessory) return Inventory.CanWear(toy, accessory);
+        var item = (ItemEntity)entity;
         if (!MatchActions.CanStart(toy, item.ItemInfo.TouchAction) || !IsFor(toy, item)) return false;
         return item switch
         {
             { ItemInfo.InBag: true } => match.Inventory.HasRoom(toy, item),
-            // Nobody eats a plaster for nothing.
+            // Toys with full health leave healing items alone.
             ItemPassiveBuffEntity { ItemPassiveBuffInfo: { Hp: > 0, Exp: 0, HpToExp: false } } => toy.Hp < CharacterEntity.FullHp,
             ItemBulletEntity => match.Holding.HeldWeapon(toy) is WeaponWithBulletEntity gun && gun.Bullet < Formula.FLOAT_SCALE,
             _ => true,
@@ -146,10 +149,10 @@ sealed class Items(Match match)
         };
     }
 
-    /// <summary>Whoever has put an item down.</summary>
+    /// <summary>Returns the entity that has put an item down, or null.</summary>
     GameEntity? SourceOf(ItemEntity item) => match.Game.GetEntity(item.SourceInfo?.Id ?? 0);
 
-    /// <summary>A toy gets something: it is eaten, worn or goes into the bag.</summary>
+    /// <summary>Gives something to a toy: the toy uses it, wears it or puts it into its bag.</summary>
     public void Touch(CharacterEntity toy, ActingEntity thing)
     {
         if (thing is AccessoryEntity accessory) match.Inventory.Wear(toy, accessory);
@@ -157,7 +160,7 @@ sealed class Items(Match match)
         else Use(toy, (ItemEntity)thing);
     }
 
-    /// <summary>Lets an item do to a toy what its class says. Clients are told of the touch, and work out the rest.</summary>
+    /// <summary>Applies the effect of an item to a toy. Clients are only notified of the touch and compute the rest themselves.</summary>
     public void Use(CharacterEntity toy, ItemEntity item)
     {
         item.Touch(toy);
@@ -184,9 +187,9 @@ sealed class Items(Match match)
         match.Broadcast(MsgType.GAME_SET_BULLET, new WeaponBulletMsg { WeaponId = gun.Id, Bullet = gun.Bullet });
     }
 
-    // ---- what falls out
+    // ---- drops
 
-    /// <summary>Whoever is knocked out leaves a part of what he has eaten, and something against bruises.</summary>
+    /// <summary>Makes a knocked-out toy drop a part of its growth, and something that heals.</summary>
     public void DropLoot(CharacterEntity toy)
     {
         if (match.Game.Info.DropInfo is not { CharacterDropEnable: true } drop || !toy.IsParticipant) return;
@@ -196,38 +199,38 @@ sealed class Items(Match match)
         Drop(toy, [.. kinds.SelectMany(kind => Enumerable.Repeat(kind.Key, kind.Value))], drop.DropExpRange);
     }
 
-    /// <summary>A crate breaks open.</summary>
+    /// <summary>Drops the contents of something that has broken, such as a crate.</summary>
     public void DropLoot(GameEntity thing)
     {
         if (match.Game.Info.DropInfo is not { } drop) return;
-        if (drop.DropInfoList.ElementAtOrDefault(drop.EntityIdList.IndexOf(thing.Info.ClassId)) is not { } inside) return;
+        if (drop.DropInfoList.ElementAtOrDefault(drop.EntityIdList.IndexOf(thing.Info.ClassId)) is not { } contents) return;
         var random = Host.Current.Random;
-        List<int> found = [];
-        foreach (var kind in inside.EntityDropList)
+        List<int> classes = [];
+        foreach (var entry in contents.EntityDropList)
         {
-            if (random.NextSingle() >= kind.Percent) continue;
-            found.AddRange(Enumerable.Repeat(kind.EntityId, random.Next(kind.MinCount, kind.MaxCount + 1)));
-            if (inside.OnlyOnePerDrop) break;
+            if (random.NextSingle() >= entry.Percent) continue;
+            classes.AddRange(Enumerable.Repeat(entry.EntityId, random.Next(entry.MinCount, entry.MaxCount + 1)));
+            if (contents.OnlyOnePerDrop) break;
         }
-        Drop(thing, found, inside.DropMaxRange);
+        Drop(thing, classes, contents.DropMaxRange);
     }
 
-    /// <summary>Things hop out of something and come to lie round it.</summary>
+    /// <summary>Creates things that hop out of an entity and land around it.</summary>
     public void Drop(GameEntity source, List<int> classes, float range)
     {
         var message = new DropEntityMsg { SourceEntityId = source.Id };
-        var turn = Host.Current.Random.NextSingle() * 360;
+        var angle = Host.Current.Random.NextSingle() * 360;
         foreach (var (i, classId) in classes.Index())
         {
-            if (EntityFactory.Create(match.Game, classId, source.Pos, Quaternion.Identity) is not ActingEntity thing) continue;
-            Scatter(thing, source, turn + 360f * i / classes.Count, range);
-            match.AddWithoutBroadcast(thing);
-            message.EntityList.Add(thing);
+            if (EntityFactory.Create(match.Game, classId, source.Pos, Quaternion.Identity) is not ActingEntity entity) continue;
+            Scatter(entity, source, angle + 360f * i / classes.Count, range);
+            match.AddWithoutBroadcast(entity);
+            message.EntityList.Add(entity);
         }
         if (message.EntityList.Count > 0) match.Broadcast(MsgType.GAME_DROP_ENTITY, message);
     }
 
-    /// <summary>Tells how something that was worn or in a bag comes to lie near whoever had it.</summary>
+    /// <summary>Drops something worn or carried in a bag near its owner, and returns the data with which clients show it there.</summary>
     public PosActionEndInfo PlaceOnGround(ActingEntity thing, ActionEntity action)
     {
         var (owner, range) = action switch
@@ -241,20 +244,21 @@ sealed class Items(Match match)
     }
 
     /// <summary>
-    /// Something hops away, never behind a wall nor into a hole. Nobody gets it while it hops, and what nobody wants vanishes.
+    /// Makes something hop away, but not behind a wall or into a hole. It can't be picked up while it hops. Items disappear if nobody picks
+    /// them up, accessories stay.
     /// </summary>
-    void Scatter(ActingEntity thing, GameEntity source, float turn, float range)
+    void Scatter(ActingEntity entity, GameEntity source, float angle, float range)
     {
-        var way = Space.ToDirection(Space.Rotation(0, turn, 0)) * range * (0.6f + 0.4f * Host.Current.Random.NextSingle());
-        var end = match.Movement.Ground.Move(match.Terrain.NearestGround(source.Pos), way, Room, match.Game.NavMask);
-        var place = match.Rules.FallsTo(thing, match.Terrain.NearestGround(end));
-        (thing.Pos, thing.Rot) = (place, Quaternion.Identity);
-        hopping.Add(thing);
-        match.Scheduler.After(HopSeconds, "something that hops", () => hopping.Remove(thing));
-        if (thing is AccessoryEntity) return;
+        var offset = Space.ToDirection(Space.Rotation(0, angle, 0)) * range * (0.6f + 0.4f * Host.Current.Random.NextSingle());
+        var end = match.Movement.Ground.Move(match.Terrain.NearestGround(source.Pos), offset, Room, match.Game.NavMask);
+        var pos = match.Rules.FallsTo(entity, match.Terrain.NearestGround(end));
+        (entity.Pos, entity.Rot) = (pos, Quaternion.Identity);
+        hopping.Add(entity);
+        match.Scheduler.After(HopSeconds, "something that hops", () => hopping.Remove(entity));
+        if (entity is AccessoryEntity) return;
         match.Scheduler.After(DespawnSeconds, "something that nobody wants", () =>
         {
-            if (thing.Pos == place && thing.IsRunning(MyActionType.Idle)) match.Remove(thing);
+            if (entity.Pos == pos && entity.IsRunning(MyActionType.Idle)) match.Remove(entity);
         });
     }
 }

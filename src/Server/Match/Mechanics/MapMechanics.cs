@@ -2,7 +2,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>What appears on the floor in the course of a match.</summary>
+/// <summary>The parts of a map that are more than walls and floor: spawn points, rivers, stores, devices, vehicles and the like.</summary>
 sealed class MapMechanics(Match match)
 {
     readonly List<ItemSpawner> items = [.. match.Game.Info.SpawnList.Select(info => new ItemSpawner(match, info))];
@@ -18,7 +18,7 @@ sealed class MapMechanics(Match match)
     public FixtureSkills FixtureSkills { get; } = new(match);
     public Portals Portals { get; } = new(match);
 
-    /// <summary>Lays out what is there from the beginning.</summary>
+    /// <summary>Spawns what is there from the beginning.</summary>
     public void Begin()
     {
         foreach (var spawner in items) spawner.Begin();

@@ -2,20 +2,19 @@ using Common;
 
 namespace Server;
 
-/// <summary>
-/// In here, out there: whoever steps into a molehill comes out of another one. Before that takes him back he must have stepped aside.
-/// </summary>
+/// <summary>Molehills that take a toy to another one. The toy must step aside before a molehill takes it again.</summary>
 sealed class Portals
 {
     /// <summary>
-    /// Seconds until his client surely knows where he has come out. What it sent before can put him into that hole once more.
+    /// Time after which the client surely knows where its toy has come out. Movement that it sent earlier can put the toy into the first
+    /// molehill again.
     /// </summary>
     const float ReentryDelaySeconds = 1;
 
     readonly Match match;
     readonly List<PortalEntity> portals;
 
-    /// <summary>Until when no hole takes those who have just passed.</summary>
+    /// <summary>Toys that have just been teleported, and the earliest time at which a molehill may take them again.</summary>
     readonly Dictionary<CharacterEntity, long> blockedUntil = [];
 
     public Portals(Match match)

@@ -3,26 +3,26 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Some stores show one thing at a time: whoever stands before one for a moment with free hands has bought it; running past buys nothing.
-/// Others have a menu, which opens for whoever stands there.
+/// Handles the stores of a map. Some offer one thing at a time, which a toy buys by standing there for a moment; running past buys nothing.
+/// Others open a menu for the player of a toy that stands there.
 /// </summary>
 sealed class Stores(Match match)
 {
     const float BuyDelaySeconds = 0.5f;
 
     /// <summary>
-    /// Seconds after which a stand has the next thing when somebody has taken one, if it goes through a list or everybody is shopping.
+    /// Seconds until something is offered again after a sale, in stores that go through a list and in all stores during a shopping phase.
     /// </summary>
     const float Next = 2;
 
     readonly List<AutoStoreEntity> stores = [.. match.Game.GetEntities<AutoStoreEntity>()];
     readonly Dictionary<CharacterEntity, (AutoStoreEntity Store, long Since)> customers = [];
 
-    /// <summary>What the stands that go through a list show next, and when.</summary>
+    /// <summary>The next goods of the stores that go through a list, and when they appear.</summary>
     readonly Dictionary<AutoStoreEntity, (int Index, long At)> turns = [];
     readonly List<ManualStoreEntity> menus = [.. match.Game.GetEntities<ManualStoreEntity>()];
 
-    /// <summary>Who has a menu before him, and on which link he was told.</summary>
+    /// <summary>Toys whose player sees a menu, with the connection on which it was opened.</summary>
     readonly Dictionary<CharacterEntity, (ManualStoreEntity Store, Link? Link)> readers = [];
 
     public void Step()
@@ -42,17 +42,17 @@ sealed class Stores(Match match)
         }
     }
 
-    /// <summary>Every store has something else.</summary>
+    /// <summary>Gives all stores that choose from a catalogue other goods.</summary>
     public void Refresh()
     {
         foreach (var store in stores.OfType<AutoStoreInTypeEntity>()) Offer(store);
     }
 
-    /// <summary>Where a toy could buy something.</summary>
+    /// <summary>Returns the stores where a toy could buy something.</summary>
     public IEnumerable<StoreEntity> FindStoresFor(CharacterEntity toy) =>
         [.. stores.Where(store => MayBuy(toy, store)), .. menus.Where(menu => Useful(toy, menu).Any())];
 
-    /// <summary>What a robot would take out of a menu: something for its empty hand, or to wear.</summary>
+    /// <summary>Returns what a robot would buy from a menu: a weapon for its empty hand, or an accessory that it doesn't have.</summary>
     static IEnumerable<int> Useful(CharacterEntity toy, ManualStoreEntity menu) =>
         menu.StoreInfo.EntityIdList.Where(goods => menu.CanBuy(toy, goods) == 0 && Lacks(toy, goods));
 
@@ -63,7 +63,7 @@ sealed class Stores(Match match)
         _ => false,
     };
 
-    /// <summary>Robots need no menu.</summary>
+    /// <summary>Sells goods to robots, which need no menu.</summary>
     void ServeRobots()
     {
         foreach (var player in match.Seats.Players)
@@ -99,8 +99,8 @@ sealed class Stores(Match match)
         }
     }
 
-    /// <summary>Buys something out of the menu that is open for a toy.</summary>
-    /// <returns>0, or the code that refuses it.</returns>
+    /// <summary>Buys something from the menu that is open for a toy.</summary>
+    /// <returns>0, or the error code of the refusal.</returns>
     public int Buy(CharacterEntity toy, int storeId, int goods)
     {
         if (readers.GetValueOrDefault(toy).Store is not { } store || store.Id != storeId) return ErrCode.PLAYER_NOT_IN_STORE;
@@ -113,7 +113,9 @@ sealed class Stores(Match match)
 
     static bool Touches(CharacterEntity toy, StoreEntity store) => store.Reaches(store.StoreInfo.PhyInfo, toy);
 
-    /// <summary>Hands that hold something are free for what isn't held, and nobody pays for a heart while he is well.</summary>
+    /// <summary>
+    /// Whether a toy can buy what a store offers. Weapons need an empty hand, and toys with full health can't buy healing items.
+    /// </summary>
     static bool MayBuy(CharacterEntity toy, AutoStoreEntity store)
     {
         if (store.OfferedClassId < 1 || !store.CanBuy(toy)) return false;
@@ -134,8 +136,8 @@ sealed class Stores(Match match)
             turns[stand] = turns[stand] with { At = match.Scheduler.TimeAfter(Next) };
             return;
         }
-        var wait = match.Rules.IsPeace ? Next : store.AutoStoreInfo.RefreshInterval;
-        match.Scheduler.After(wait, "new goods", () =>
+        var delay = match.Rules.IsPeace ? Next : store.AutoStoreInfo.RefreshInterval;
+        match.Scheduler.After(delay, "new goods", () =>
         {
             if (store.GoodsClassId == 0) Offer(store);
         });
@@ -149,18 +151,18 @@ sealed class Stores(Match match)
         Deliver(toy, goods);
     }
 
-    /// <summary>What has been bought is taken into the hand, eaten, worn or packed. A trap is put down for enemies.</summary>
+    /// <summary>Gives a toy what it has bought. Traps for enemies are left on the floor instead.</summary>
     void Deliver(CharacterEntity toy, int goods)
     {
-        if (EntityFactory.Create(match.Game, goods, toy.Pos, toy.Rot) is not ActingEntity thing) return;
-        if (thing is ItemEntity item) item.SourceInfo = StatusSystem.ToSourceInfo(toy);
-        match.Add(thing);
-        // Full hands lay down what they hold.
-        if (thing is WeaponEntity weapon) match.Holding.Equip(toy, weapon);
-        else if (thing is not ItemEntity { ItemInfo.TouchType: ItemTouchType.Enermy }) match.Items.Touch(toy, thing);
+        if (EntityFactory.Create(match.Game, goods, toy.Pos, toy.Rot) is not ActingEntity entity) return;
+        if (entity is ItemEntity item) item.SourceInfo = StatusSystem.ToSourceInfo(toy);
+        match.Add(entity);
+        // A toy with full hands drops what it holds.
+        if (entity is WeaponEntity weapon) match.Holding.Equip(toy, weapon);
+        else if (entity is not ItemEntity { ItemInfo.TouchType: ItemTouchType.Enermy }) match.Items.Touch(toy, entity);
     }
 
-    /// <summary>One thing after the other, whether anybody takes it or not.</summary>
+    /// <summary>Shows the next goods of the list, whether or not somebody has bought the last ones.</summary>
     void Turn(AutoStoreEntity stand)
     {
         stand.GoodsIndex = turns.GetValueOrDefault(stand).Index;

@@ -3,14 +3,13 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Wound-up machines that drive round a recorded way and shove whoever stands in it. A blow makes them hurry for a while, and a
-/// broken one is soon replaced.
+/// Moves clockwork machines along their recorded tracks, where they shove toys out of the way. A hit makes a machine hurry for a while, and
+/// a broken one is soon replaced.
 /// </summary>
 sealed class SweepRobots(Match match)
 {
     const float HurrySeconds = 2.5f, RespawnSeconds = 8;
 
-    /// <summary>Milliseconds between two shoves.</summary>
     const int ShoveCooldownMilliseconds = 800;
 
     readonly List<SweepRobot> machines = [.. match.Game.GetEntities<SweepRobotEntity>().Select(entity => new SweepRobot(entity))];
@@ -36,16 +35,16 @@ sealed class SweepRobots(Match match)
         foreach (var player in match.Seats.Players)
         {
             if (player.Character is not { Health: > 0 } toy) continue;
-            // Players see it late and themselves early.
-            var (place, look) = entity.SampleTrack(ago: player.Brain == null ? player.LeadSeconds : 0);
-            if (!CollisionMath.Overlaps(entity.SweepRobotInfo.RtBodyPhyInfo, place, look, 1, toy.Pos, toy.CharacterInfo.BodyRange)) continue;
+            // Players see the machine late and their own toy early, so test the machine where the player saw it.
+            var (pos, rot) = entity.SampleTrack(ago: player.Brain == null ? player.LeadSeconds : 0);
+            if (!CollisionMath.Overlaps(entity.SweepRobotInfo.RtBodyPhyInfo, pos, rot, 1, toy.Pos, toy.CharacterInfo.BodyRange)) continue;
             machine.NextShove = now + ShoveCooldownMilliseconds;
-            match.Skills.Spawn(entity.SweepRobotInfo.SkillId, place, look, entity);
+            match.Skills.Spawn(entity.SweepRobotInfo.SkillId, pos, rot, entity);
             return;
         }
     }
 
-    /// <summary>Lets a machine go on at another speed from where it is.</summary>
+    /// <summary>Changes the speed of a machine from its current position on.</summary>
     void Drive(SweepRobot machine, bool isHurried)
     {
         var entity = machine.Entity;
@@ -61,7 +60,8 @@ sealed class SweepRobots(Match match)
 
     void Replace(SweepRobotEntity broken)
     {
-        if (match.Game.End || EntityFactory.Create(match.Game, broken.Info.ClassId, broken.Pos, broken.Rot) is not SweepRobotEntity entity) return;
+        if (match.Game.End || EntityFactory.Create(match.Game, broken.Info.ClassId, broken.Pos, broken.Rot) is not SweepRobotEntity entity)
+            return;
         entity.StartTime = match.Scheduler.Now;
         match.Add(entity);
         machines.Add(new SweepRobot(entity));

@@ -5,12 +5,12 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Trains drive round their rails and bowl over whoever doesn't get off them. Somebody ahead makes them whistle and hurry; enough blows
-/// stop one, until it has been repaired. They know no friends.
+/// Drives trains around their rails, where they knock over toys of all sides. A toy ahead makes a train whistle and hurry. Enough hits stop
+/// a train until it has been repaired.
 /// </summary>
 sealed class Trains(Match match)
 {
-    /// <summary>Milliseconds for which the way must be free before one slows down, and between two blows for the same toy.</summary>
+    /// <summary>How long the rails must be clear before a train slows down, and the time between two hits on the same toy.</summary>
     const int SlowDownMilliseconds = 1000, HitCooldownMilliseconds = 1000;
 
     readonly List<Train> trains = [.. match.Game.GetEntities<PatrolSkillEntity>().Select(entity => new Train(entity))];
@@ -27,7 +27,7 @@ sealed class Trains(Match match)
             else Move(train);
     }
 
-    /// <summary>Which way leads off the rails for somebody whom a train is about to reach; none when there is no hurry.</summary>
+    /// <summary>Returns the direction in which a toy can leave the rails before a train reaches it; null if none is near.</summary>
     public Vector3? FindEscapeDirection(CharacterEntity toy)
     {
         foreach (var train in trains)
@@ -56,16 +56,18 @@ sealed class Trains(Match match)
 
     static bool IsAhead(PatrolSkillEntity entity, CharacterEntity toy) => entity.Reaches(entity.PatrolSkillInfo.RushPhyInfo, toy);
 
-    /// <summary>Players see the train late and themselves early. So it is tested for each where he sees it.</summary>
+    /// <summary>
+    /// Hits a toy that is in the way. Players see the train late and their own toy early, so the train is tested where the player saw it.
+    /// </summary>
     void Meet(Train train, CharacterEntity toy)
     {
         var entity = train.Entity;
         var info = entity.PatrolSkillInfo;
         var lead = match.Seats.FindPlayer(toy) is { Brain: null } player ? player.LeadSeconds : 0;
-        var (place, look) = lead > 0 ? entity.SampleTrack(WayOf(entity, lead)) : (entity.Pos, entity.Rot);
-        if (!CollisionMath.Overlaps(info.AttackPhyInfo, place, look, 1, toy.Pos, toy.CharacterInfo.BodyRange)) return;
+        var (pos, rot) = lead > 0 ? entity.SampleTrack(WayOf(entity, lead)) : (entity.Pos, entity.Rot);
+        if (!CollisionMath.Overlaps(info.AttackPhyInfo, pos, rot, 1, toy.Pos, toy.CharacterInfo.BodyRange)) return;
         train.NextBlows[toy] = match.Scheduler.Now + HitCooldownMilliseconds;
-        match.Skills.SpawnAgainst(toy, info.SkillId, place, look, entity);
+        match.Skills.SpawnAgainst(toy, info.SkillId, pos, rot, entity);
     }
 
     void Drive(PatrolSkillEntity entity, bool isHurried)
@@ -92,7 +94,7 @@ sealed class Trains(Match match)
         public Train(PatrolSkillEntity entity)
         {
             Entity = entity;
-            // It waits for the beginning.
+            // The train waits until the match begins.
             (entity.StartForward, entity.Hp) = (true, CharacterEntity.FullHp);
             entity.Pause(0);
             (entity.Pos, entity.Rot) = entity.SampleTrack(0);

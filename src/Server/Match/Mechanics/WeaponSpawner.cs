@@ -2,11 +2,11 @@ using Common;
 
 namespace Server;
 
-/// <summary>A spawn point: when its weapon is gone it waits a while, then lays out another.</summary>
-/// <param name="number">Its place among all spawn points: those that lay out weapons in order begin with different ones.</param>
+/// <summary>A spawn point, which creates another weapon some time after its last one was taken.</summary>
+/// <param name="number">Index among all spawn points. Those that go through their weapons in order start with different ones.</param>
 sealed class WeaponSpawner(Match match, WeaponSpawnEntity point, int number)
 {
-    /// <summary>A weapon that nobody takes gives way to another, if the point has others.</summary>
+    /// <summary>Time after which a weapon that nobody takes is replaced by another, if the point has several.</summary>
     const int ReplaceSeconds = 40;
 
     WeaponEntity? weapon;
@@ -43,7 +43,10 @@ sealed class WeaponSpawner(Match match, WeaponSpawnEntity point, int number)
         match.Add(weapon, at: point);
     }
 
-    /// <summary>One that the people here have opened, as far as their middle rank goes, and rather none that lies about already.</summary>
+    /// <summary>
+    /// Returns the class of the next weapon, either in order or at random. A random one must be unlocked at the median rank of the players,
+    /// and preferably not be in the match already.
+    /// </summary>
     int Choose()
     {
         var info = point.WeaponSpawnInfo;

@@ -4,12 +4,12 @@ using Common;
 
 namespace Server;
 
-/// <summary>Moves the characters of a match, by the same arithmetic as their clients.</summary>
+/// <summary>Moves the characters of a match by the same calculations as their clients.</summary>
 /// <remarks>
-/// A player sees his own toy ahead of where it is here, by the way of messages there and back. So whatever begins at a toy begins
-/// where its player sees it, <see cref="PredictedPos"/>: its hits, its leaps and its stops. Nobody else sets a toy's place: whoever wants
-/// it elsewhere calls <see cref="SetPos"/>, or <see cref="MoveAlong"/> for a way: first <see cref="Halt"/>, then find the end, then begin
-/// the action that tells of it.
+/// A player sees their own toy ahead of its position on the server, by the round-trip time of messages. So whatever starts at a toy, such
+/// as a hit, a leap or a stop, must start where its player sees it: at <see cref="PredictedPos"/>. No other class sets the position of a
+/// toy. To put it elsewhere, call <see cref="SetPos"/>. To move it along a path, call <see cref="Halt"/>, find the end of the path, start
+/// the action that tells clients of it, then call <see cref="MoveAlong"/>.
 /// </remarks>
 sealed class Movement
 {
@@ -41,14 +41,14 @@ sealed class Movement
             var carrier = walker.Character.ActionHandler!.Find<CatchedActionEntity>()?.Holder?.Resolve(match.Game);
             if (carrier is { Entity: var holder }) SetPos(walker, holder.Pos);
         }
-        // What somebody holds is hit where he is.
+        // Held weapons are hit at the position of their holder.
         foreach (var walker in walkers.Values)
             if (match.Game.GetEntity(walker.Character.Weapon) is { } weapon) weapon.Pos = walker.Character.Pos;
     }
 
     void Step(Walker walker)
     {
-        if (walker.ForcedMove is { } carried) SetPos(walker, carried.Way.At(match.Scheduler.SecondsSince(carried.Action.StartTime)));
+        if (walker.ForcedMove is { } forced) SetPos(walker, forced.Path.At(match.Scheduler.SecondsSince(forced.Action.StartTime)));
         walker.MinDeceleration(match.Scheduler.Now);
         if (walker.Action == null) return;
         Go(walker);
@@ -57,8 +57,8 @@ sealed class Movement
     }
 
     /// <summary>
-    /// Lets a robot walk as fast as it can now, and from where others hold it up: clients may see those elsewhere, and it would run on
-    /// there. A player's client does both by itself.
+    /// Restarts the move of a robot when its speed has changed or other characters block it. Clients may see those elsewhere and would let
+    /// the robot run on. A player's own client handles both itself.
     /// </summary>
     void KeepPace(Walker walker)
     {
@@ -69,10 +69,10 @@ sealed class Movement
         if (isHeldUp || move.Speed != character.GetSpeed(rush: false)) Walk(character, move.Dir);
     }
 
-    // ---- by force
+    // ---- positions and forced movement
 
-    /// <summary>Where a character's player sees it.</summary>
-    /// <param name="later">Or will see it in so many seconds, if it runs on.</param>
+    /// <summary>Returns the position at which a character's player sees it.</summary>
+    /// <param name="later">Seconds to look ahead, in which the character keeps running.</param>
     public Vector3 PredictedPos(CharacterEntity character, float later = 0)
     {
         var walker = walkers[character];
@@ -81,13 +81,13 @@ sealed class Movement
         return ResolveMove(walker, walker.PredictDisplacement(lead + later));
     }
 
-    /// <summary>How fast its feet go, also where something holds it up.</summary>
+    /// <summary>The speed at which a character runs, even if something blocks it.</summary>
     public float SpeedOf(CharacterEntity character) => walkers[character].Velocity.Length();
 
-    /// <summary>Takes a character elsewhere, whatever it does: it stops, stands there, and everybody sees it there.</summary>
+    /// <summary>Stops a character, puts it somewhere else and shows it there to everybody.</summary>
     public void Teleport(CharacterEntity character, Vector3 place)
     {
-        // Its own client would run on from where it was.
+        // Otherwise its own client would run on from the old position.
         match.Actions.StopAll(character, MyActionType.Move);
         match.Actions.StopAll(character, MyActionType.Slide);
         SetPos(character, place);
@@ -101,48 +101,49 @@ sealed class Movement
     static FixPosMsg PlaceOf(CharacterEntity character) => new() { EntityId = character.Id, Pos = character.Pos };
 
     /// <summary>
-    /// Puts a character somewhere that stands still, and tells nobody: for places that travel in another message.
-    /// Else <see cref="Teleport"/> it.
+    /// Puts a character that stands still somewhere else without notifying anybody, for positions that are sent in another message.
+    /// Otherwise call <see cref="Teleport"/>.
     /// </summary>
     public void SetPos(CharacterEntity character, Vector3 place)
     {
-        if (walkers[character].ForcedMove is { } carried) match.Actions.Stop(character, carried.Action);
+        if (walkers[character].ForcedMove is { } forced) match.Actions.Stop(character, forced.Action);
         SetPos(walkers[character], place);
     }
 
-    void SetPos(Walker walker, Vector3 place) => walker.SetPos(place, match.Scheduler.Now);
+    void SetPos(Walker walker, Vector3 pos) => walker.SetPos(pos, match.Scheduler.Now);
 
-    /// <summary>Something ends a character's run: it stands still where its player sees it.</summary>
+    /// <summary>Stops the run of a character at the position where its player sees it.</summary>
     public void Halt(CharacterEntity character)
     {
         if (walkers[character] is not { Action: not null } walker) return;
         SetPos(walker, PredictedPos(character));
-        // Or a second call would lead him on again.
+        // Otherwise a second call would move the character ahead again.
         walker.End();
     }
 
-    /// <summary>Leads a character along a way as long as an action runs that has just begun.</summary>
-    public void MoveAlong(CharacterEntity character, ActionEntity action, ForcedPath way) => walkers[character].ForcedMove = (action, way);
+    /// <summary>Moves a character along a path, as long as the given action runs. The action must have just started.</summary>
+    public void MoveAlong(CharacterEntity character, ActionEntity action, ForcedPath way) =>
+        walkers[character].ForcedMove = (action, way);
 
-    /// <summary>How far somebody gets in a direction who keeps to the floor. He stops at the first thing that holds him up.</summary>
+    /// <summary>Returns how far a character gets over the floor in a direction until something blocks it.</summary>
     public Vector3 Sweep(CharacterEntity character, Vector3 from, Vector3 dir, float distance)
     {
         const float Piece = 0.1f;
         var radius = walkers[character].Radius;
-        var at = from;
-        for (var gone = 0f; gone < distance; gone += Piece)
+        var pos = from;
+        for (var covered = 0f; covered < distance; covered += Piece)
         {
-            var way = dir * MathF.Min(Piece, distance - gone);
-            var next = Ground.Move(at, way, radius, match.Game.NavMask);
-            if (Vector3.Distance(next, at + way) > way.Length() / 2) break;
-            at = next;
+            var offset = dir * MathF.Min(Piece, distance - covered);
+            var next = Ground.Move(pos, offset, radius, match.Game.NavMask);
+            if (Vector3.Distance(next, pos + offset) > offset.Length() / 2) break;
+            pos = next;
         }
-        return at;
+        return pos;
     }
 
     /// <summary>
-    /// The nearest place where somebody who is brought to one stands in nobody and in nothing. Every forced way ends at such a place,
-    /// though it may well lead through others.
+    /// Returns the nearest position where a character overlaps neither obstacles nor other characters. Every forced path must end at such a
+    /// position, though it may pass through others.
     /// </summary>
     public Vector3 FindFreePos(CharacterEntity character, Vector3 place)
     {
@@ -151,36 +152,36 @@ sealed class Movement
         foreach (var other in walkers.Values)
         {
             if (other.Character == character || !other.IsInTheWay) continue;
-            var at = other.ForcedMove?.Way.To ?? other.Character.Pos;
-            bodies[count++] = new(at.X, at.Z, other.Radius);
+            var otherPos = other.ForcedMove?.Path.To ?? other.Character.Pos;
+            bodies[count++] = new(otherPos.X, otherPos.Z, other.Radius);
         }
         return Ground.Free(place, walkers[character].Radius, match.Game.NavMask, bodies[..count]);
     }
 
-    /// <summary>Sets somebody aside who has been left standing in another one.</summary>
+    /// <summary>Moves a character aside if it overlaps another one.</summary>
     public void ResolveOverlap(CharacterEntity character)
     {
-        var place = FindFreePos(character, character.Pos);
-        if (place == character.Pos) return;
-        SetPos(character, place);
+        var pos = FindFreePos(character, character.Pos);
+        if (pos == character.Pos) return;
+        SetPos(character, pos);
         BroadcastPos(character);
     }
 
-    /// <summary>The end of a forced way. Others see him where it has ended only if they are told of one that was broken off.</summary>
+    /// <summary>Ends a forced path. Clients know where it was planned to end, so they are only sent a different end.</summary>
     void EndForcedMove(Walker walker, bool isOver)
     {
-        var (action, way) = walker.ForcedMove!.Value;
+        var (action, path) = walker.ForcedMove!.Value;
         walker.ForcedMove = null;
-        // A leap that something breaks off may be above a wall, and somebody may have come to where one ends.
-        var end = isOver ? way.To : way.At(match.Scheduler.SecondsSince(action.StartTime));
+        // An interrupted leap may be above a wall, and somebody may stand at the planned end by now.
+        var end = isOver ? path.To : path.At(match.Scheduler.SecondsSince(action.StartTime));
         SetPos(walker, FindFreePos(walker.Character, end));
         if (!isOver || walker.Character.Pos != end) BroadcastPos(walker.Character);
     }
 
-    // ---- by the own feet
+    // ---- running
 
-    /// <summary>A player's client has begun to move him, or to let him slide.</summary>
-    /// <returns>The action that his client gets as its answer, or the code that refuses it.</returns>
+    /// <summary>Handles the message that a player's character has started to run or slide.</summary>
+    /// <returns>The action, as the response to the client, or the error code of the refusal.</returns>
     public Reply Move(MatchPlayer player, MoveRequest request)
     {
         if (!float.IsFinite(request.StartSpd) || !float.IsFinite(request.NSpd)) return ErrCode.ERR_INVALID_DATA;
@@ -191,41 +192,41 @@ sealed class Movement
         walker.HasDirection |= kind == MyActionType.Move;
         if (!MatchActions.CanStart(character, kind))
         {
-            // His client has moved him already. Whoever is led or carried is put right by that.
+            // The client has moved the character already, so correct it, unless a forced path or a carrier will do so anyway.
             var isLed = walker.ForcedMove != null || character.IsRunning(MyActionType.Catched);
             if (character.Health > 0 && !isLed) SendPos(player);
             return ErrCode.ACTION_DISCARD;
         }
-        var agreed = reconciler.TryReconcile(walker, request.StartPos, request.Time);
+        var isAgreed = reconciler.TryReconcile(walker, request.StartPos, request.Time);
         var velocity = walker.ClampVelocity((dir, request.StartSpd), (Flat(request.NDir), request.NSpd));
         var deceleration = Deceleration(walker, request.Dec);
-        if (dir == Vector3.Zero) return Answer(Slide(character, velocity, deceleration, agreed, player));
-        return Answer(Begin(character, NewMove(character, velocity, dir, deceleration, agreed), player));
+        if (dir == Vector3.Zero) return Answer(Slide(character, velocity, deceleration, isAgreed, player));
+        return Answer(Begin(character, NewMove(character, velocity, dir, deceleration, isAgreed), player));
     }
 
-    /// <summary>A player has let go: he slides to a stop.</summary>
+    /// <summary>Handles the message that a player has stopped running: the character slides to a stop.</summary>
     public void Stop(MatchPlayer player, StopRequest request)
     {
         var character = player.Character!;
         var walker = walkers[character];
         walker.HasDirection = false;
         if (walker.Action is not { ActionType: MyActionType.Move } move) return;
-        var agreed = reconciler.TryReconcile(walker, request.Pos, request.Time);
-        // When he was corrected, his client has run by the server's record since, and stops by it.
-        if (move is MoveActionEntity { UserMove: false }) agreed = false;
+        var isAgreed = reconciler.TryReconcile(walker, request.Pos, request.Time);
+        // If the client was corrected, it follows the server's record of the move and must be sent its end as well.
+        if (move is MoveActionEntity { UserMove: false }) isAgreed = false;
         var velocity = walker.ClampVelocity((Flat(request.NVec), request.NVec.Length()));
         var canSlide = request.Dec > 0 && velocity != Vector3.Zero;
-        if (canSlide && Slide(character, velocity, Deceleration(walker, request.Dec), agreed) != null) return;
-        var end = new MoveActionEndInfo { Cookie = move.Cookie, UserStop = agreed, Pos = character.Pos, Rot = character.Rot };
+        if (canSlide && Slide(character, velocity, Deceleration(walker, request.Dec), isAgreed) != null) return;
+        var end = new MoveActionEndInfo { Cookie = move.Cookie, UserStop = isAgreed, Pos = character.Pos, Rot = character.Rot };
         match.Actions.Stop(character, move, end);
-        if (!agreed) SendPos(player);
+        if (!isAgreed) SendPos(player);
     }
 
-    /// <summary>Whether somebody stands who could run now, and whose player holds a direction.</summary>
+    /// <summary>Whether a character stands but could run, and its player holds a direction.</summary>
     public bool WaitsToRun(ActingEntity entity) => walkers.GetValueOrDefault(entity) is { HasDirection: true }
         && !entity.IsRunning(MyActionType.Move) && MatchActions.CanStart(entity, MyActionType.Move);
 
-    /// <summary>Lets a character that the server steers walk in a direction of length 1.</summary>
+    /// <summary>Makes a character that the server controls run in a normalised direction.</summary>
     public bool Walk(CharacterEntity character, Vector3 dir)
     {
         match.Actions.StopAll(character, MyActionType.Turn);
@@ -233,7 +234,7 @@ sealed class Movement
         return Begin(character, move) != null;
     }
 
-    /// <summary>Lets everybody stand still at once. What players have done before they hear of it leads them nowhere.</summary>
+    /// <summary>Stops all characters immediately. Movement that players send before they hear of it has no effect.</summary>
     public void HaltAll()
     {
         foreach (var walker in walkers.Values)
@@ -244,7 +245,7 @@ sealed class Movement
         }
     }
 
-    /// <summary>Lets a character that the server steers slide to a stop.</summary>
+    /// <summary>Makes a character that the server controls slide to a stop.</summary>
     public void Stop(CharacterEntity character)
     {
         var walker = walkers[character];
@@ -254,8 +255,8 @@ sealed class Movement
         if (slide == null) match.Actions.Stop(character, move);
     }
 
-    /// <summary>Turns a character towards a direction of length 1, until it moves or turns again.</summary>
-    /// <returns>The action; none when it can't turn.</returns>
+    /// <summary>Turns a character to a normalised direction, until it moves or turns again.</summary>
+    /// <returns>The action; null if the character can't turn.</returns>
     public TurnActionEntity? Turn(CharacterEntity character, Vector3 dir, MatchPlayer? answered = null)
     {
         var turn = new TurnActionEntity { Dir = dir, TurnTime = character.GetProp(PropType.TurnTime) };
@@ -264,13 +265,15 @@ sealed class Movement
         return turn;
     }
 
-    /// <summary>Makes the records of all that moves begin here and now, for somebody who comes to see them.</summary>
+    /// <summary>
+    /// Rewrites the records of all moves so that they start from the current positions, for a client that is about to receive them.
+    /// </summary>
     public void RefreshRecords()
     {
         foreach (var walker in walkers.Values) walker.RefreshRecord();
     }
 
-    /// <summary>Somebody who will walk has come, or something that stands in the way.</summary>
+    /// <summary>Adds a character that will move, or an obstacle.</summary>
     public void Add(GameEntity entity)
     {
         if (entity is CharacterEntity character) walkers.Add(character, new Walker(character));
@@ -283,7 +286,7 @@ sealed class Movement
         else Ground.Remove(entity);
     }
 
-    /// <summary>A move in a direction of length 1 out of the motion that a character is in.</summary>
+    /// <summary>Creates a move in a normalised direction that continues the current motion of a character.</summary>
     static MoveActionEntity NewMove(CharacterEntity character, Vector3 velocity, Vector3 dir, int deceleration, bool userMove = false)
     {
         var now = MoveTrajectory.Redirect(velocity, dir, 0, 0, 0);
@@ -296,31 +299,33 @@ sealed class Movement
         };
     }
 
-    /// <summary>Nobody slides farther than his feet let him. His client may not know yet that they have become slippery.</summary>
+    /// <summary>
+    /// Limits how far a player slides to what the ground allows. The client may not know yet that the ground has become slippery.
+    /// </summary>
     int Deceleration(Walker walker, int claimed) => claimed <= 0 ? 0 : Math.Max(claimed, walker.MinDeceleration(match.Scheduler.Now));
 
-    ActionEntity? Begin(CharacterEntity character, MoveActionEntity move, MatchPlayer? answered = null)
+    ActionEntity? Begin(CharacterEntity character, MoveActionEntity move, MatchPlayer? requester = null)
     {
-        if (!match.Actions.Start(character, move, answered)) return null;
+        if (!match.Actions.Start(character, move, requester)) return null;
         walkers[character].Begin(move, MoveTrajectory.FromAction(move));
         if (!character.IsRunning(MyActionType.Turn)) character.Rot = Space.LookAlong(move.Dir);
         return move;
     }
 
-    ActionEntity? Slide(CharacterEntity character, Vector3 velocity, int deceleration, bool userMove, MatchPlayer? answered = null)
+    ActionEntity? Slide(CharacterEntity character, Vector3 velocity, int deceleration, bool userMove, MatchPlayer? requester = null)
     {
         var slide = new SlideActionEntity
         {
             UserMove = userMove, StartPos = character.Pos, Dec = deceleration, NSpd = velocity.Length(), NDir = Space.Normal(velocity),
         };
-        if (!match.Actions.Start(character, slide, answered)) return null;
+        if (!match.Actions.Start(character, slide, requester)) return null;
         walkers[character].Begin(slide, MoveTrajectory.Slide(velocity, Formula.Int2Float(deceleration)));
         return slide;
     }
 
     /// <summary>
-    /// A slide is over, which clients know by themselves. But where somebody stands in a robot's way here, he may stand elsewhere there:
-    /// then they are told where it has ended.
+    /// Ends a slide that is over. Clients usually do so themselves. But if other characters have blocked a robot, clients may see those
+    /// elsewhere, so they are sent the position where the slide has ended.
     /// </summary>
     void Rest(Walker walker)
     {
@@ -336,14 +341,14 @@ sealed class Movement
     void Go(Walker walker)
     {
         var character = walker.Character;
-        var way = walker.Advance(StepTime);
-        if (way != Vector3.Zero) walker.Budget.Earn(StepTime);
-        character.Pos = ResolveMove(walker, way);
-        walker.Unhindered = Ground.Move(walker.Unhindered, way, walker.Radius, match.Game.NavMask);
+        var offset = walker.Advance(StepTime);
+        if (offset != Vector3.Zero) walker.Budget.Earn(StepTime);
+        character.Pos = ResolveMove(walker, offset);
+        walker.Unhindered = Ground.Move(walker.Unhindered, offset, walker.Radius, match.Game.NavMask);
     }
 
-    /// <summary>Where somebody comes to who goes a way among others.</summary>
-    Vector3 ResolveMove(Walker walker, Vector3 way)
+    /// <summary>Returns where a character gets when it moves by an offset, past obstacles and other characters.</summary>
+    Vector3 ResolveMove(Walker walker, Vector3 offset)
     {
         const float Near = 3;
         Span<Vector3> bodies = stackalloc Vector3[walkers.Count];
@@ -352,10 +357,10 @@ sealed class Movement
         foreach (var other in walkers.Values)
         {
             if (other == walker || !other.IsInTheWay) continue;
-            var at = other.Character.Pos;
-            if (Vector3.DistanceSquared(at, from) < Near * Near) bodies[count++] = new(at.X, at.Z, other.Radius);
+            var pos = other.Character.Pos;
+            if (Vector3.DistanceSquared(pos, from) < Near * Near) bodies[count++] = new(pos.X, pos.Z, other.Radius);
         }
-        return Ground.Move(from, way, walker.Radius, match.Game.NavMask, bodies[..count]);
+        return Ground.Move(from, offset, walker.Radius, match.Game.NavMask, bodies[..count]);
     }
 
     static Vector3 Flat(Vector3 direction) => Space.Normal(direction with { Y = 0 });

@@ -3,73 +3,74 @@ using System.Numerics;
 namespace Server;
 
 /// <summary>
-/// How far a player can be from where the server sees him. His client runs ahead by the time that his requests travel, which is never twice
-/// the same, so that he may gain or lose a moment; but he comes no farther than he can have walked since his last request, and over time no
-/// farther than his speed allows.
+/// Limits how far a player's reported position can be from the one on the server. The client runs ahead by its latency, which varies, so a
+/// player may gain or lose a moment. But they get no farther than they can have run since the last message, and over time no farther than
+/// their speed allows.
 /// </summary>
 sealed class MovementBudget(Vector3 place)
 {
-    /// <summary>Seconds of walking that he may gain by requests that come sooner than those before.</summary>
+    /// <summary>Seconds of running that a player may gain when messages arrive faster than before.</summary>
     const float SlackSeconds = 0.6f;
 
     /// <summary>
-    /// Seconds of walking that he may be away from where the server sees him. When the network has stood still, all that he did meanwhile
-    /// comes at once.
+    /// Seconds of running by which a player may be away from the position on the server. After a network failure, everything that the
+    /// player did in the meantime arrives at once.
     /// </summary>
     public const float MaxSeconds = 4;
 
-    /// <summary>Milliseconds for which a request may be on its way.</summary>
+    /// <summary>Longest time that a message is assumed to take.</summary>
     const int MaxLatencyMilliseconds = 500;
 
-    /// <summary>Cells a second for somebody who can't walk at all just now.</summary>
+    /// <summary>Cells per second that are assumed for a character that can't move now.</summary>
     const float MinSpeed = 0.1f;
 
-    /// <summary>Where he was when he was last heard of.</summary>
+    /// <summary>Position of the player at the last message, or where something else has moved the character since.</summary>
     public Vector3 AgreedPos { get; private set; } = place;
 
-    /// <summary>Seconds that he has walked and not used yet.</summary>
+    /// <summary>Seconds of running that the player has earned and not used yet.</summary>
     float credit;
 
-    /// <summary>When he was at the agreed place, as far as he can be believed.</summary>
+    /// <summary>When the player was at the agreed position, as far as the client's clock can be trusted.</summary>
     long agreedAt;
 
     long heardAt;
 
     /// <summary>
-    /// What the network holds back may come long after a silence, and what slows him down is news to his client for a while.
+    /// The longest recent pause between messages, because delayed ones may still arrive after it, and the highest recent speed, because the
+    /// client learns late that something slows it down.
     /// </summary>
     RecentMaximum silence = new(3000), fastest = new(1000);
 
-    /// <summary>He has walked on, as far as the server knows, whatever slowed him down where it saw him.</summary>
+    /// <summary>Adds time in which the player has run, even if something was in the way on the server.</summary>
     public void Earn(float seconds) => credit += seconds;
 
-    /// <summary>Something else than his feet has brought him somewhere.</summary>
+    /// <summary>Sets the agreed position, for example when something else has moved the character.</summary>
     public void Reset(Vector3 place, long now) => (AgreedPos, agreedAt) = (place, now);
 
-    /// <summary>Whether he can be where he says.</summary>
-    /// <param name="seen">Where the server sees him.</param>
-    /// <param name="speed">How fast he can walk.</param>
-    /// <param name="sentAt">When he was there, by his clock.</param>
+    /// <summary>Whether the player can be at a position.</summary>
+    /// <param name="seen">Position on the server.</param>
+    /// <param name="speed">How fast the player can run now.</param>
+    /// <param name="sentAt">When the player was there, by the client's clock.</param>
     public bool Allows(Vector3 seen, Vector3 claimed, float speed, long sentAt, long now)
     {
-        // Whoever runs to and fro earns steps that he doesn't need. They can't be saved for one long leap.
+        // Running to and fro earns unused time. The time since the agreed position limits it, so it can't be saved for a long leap.
         var pace = MathF.Max(fastest.Update(speed, now), MinSpeed);
-        var most = MathF.Min(credit, (now - agreedAt) / 1000f) * pace;
-        var isAllowed = most - Vector3.Distance(AgreedPos, claimed) >= -SlackSeconds * pace;
-        var place = isAllowed ? claimed : seen;
-        var walked = Vector3.Distance(AgreedPos, place) / pace;
+        var maxDistance = MathF.Min(credit, (now - agreedAt) / 1000f) * pace;
+        var isAllowed = maxDistance - Vector3.Distance(AgreedPos, claimed) >= -SlackSeconds * pace;
+        var pos = isAllowed ? claimed : seen;
+        var walked = Vector3.Distance(AgreedPos, pos) / pace;
         credit = MathF.Min(credit - walked, MaxSeconds);
-        // Only what came after a silence can be old: the network had held it back.
-        var held = (long)silence.Update(now - heardAt, now);
-        var heard = Math.Clamp(sentAt, now - MaxLatencyMilliseconds - held, now);
-        // Whoever was quicker than he can walk has to wait for that: one leap isn't followed by the next.
+        // Only messages that come after a pause can be old, because the network has held them back.
+        var delay = (long)silence.Update(now - heardAt, now);
+        var sent = Math.Clamp(sentAt, now - MaxLatencyMilliseconds - delay, now);
+        // A player who was faster than they can run has to wait for that, so that one leap can't follow another.
         var earliest = isAllowed ? agreedAt + (long)(walked * 1000) : agreedAt;
-        Reset(place, Math.Max(heard, earliest));
+        Reset(pos, Math.Max(sent, earliest));
         heardAt = now;
         return isAllowed;
     }
 
-    /// <summary>The greatest of some numbers, as long as it isn't too old.</summary>
+    /// <summary>The maximum of recent values.</summary>
     struct RecentMaximum(int milliseconds)
     {
         float most;

@@ -4,10 +4,10 @@ using Common;
 
 namespace Server;
 
-/// <summary>The motion of one character: the course that it is on and how far it has followed it.</summary>
+/// <summary>The motion of one character: its trajectory, and how far it has followed that.</summary>
 sealed class Walker(CharacterEntity character)
 {
-    /// <summary>Milliseconds after which his client knows for sure that the ground is firm again.</summary>
+    /// <summary>Time after which the client surely knows that the ground isn't slippery any more.</summary>
     const int GripDelayMilliseconds = 1000;
 
     MoveTrajectory course;
@@ -19,24 +19,26 @@ sealed class Walker(CharacterEntity character)
     public CharacterEntity Character => character;
     public MovementBudget Budget { get; } = new(character.Pos);
 
-    /// <summary>Where it would be if nobody had stood in its way. The player's client may have seen them elsewhere.</summary>
+    /// <summary>Where the character would be if no other had been in its way. Its client may see the others elsewhere.</summary>
     public Vector3 Unhindered { get; set; } = character.Pos;
 
-    /// <summary>Whether his player holds a direction, as far as one has heard, whether or not he can follow it now.</summary>
+    /// <summary>Whether the player holds a direction, according to the last message, even if the character can't follow it now.</summary>
     public bool HasDirection { get; set; }
 
-    /// <summary>When something else than his feet has brought him somewhere last.</summary>
+    /// <summary>When something other than running has last moved the character.</summary>
     public long PutAt { get; private set; }
 
     public float Radius => character.CharacterInfo.BodyRange;
 
-    /// <summary>Whether others have to go round him. Of who is knocked out nothing is left.</summary>
+    /// <summary>Whether others have to go around the character. Knocked-out toys aren't in the way.</summary>
     public bool IsInTheWay => !character.IsRunning(MyActionType.Die);
 
-    /// <summary>The most that it can do now. It may still be as fast as it was before something slowed it down.</summary>
+    /// <summary>The highest speed that the character can have now. It may still be as fast as before something slowed it down.</summary>
     public float MaxSpeed => MathF.Max(Formula.Int2Float(character.GetSpeed(rush: false)), Velocity.Length());
 
-    /// <summary>The least deceleration that his client may reckon with: he may have been on ice a moment ago.</summary>
+    /// <summary>
+    /// Returns the lowest deceleration that the client may still use, because the character may have been on ice a moment ago.
+    /// </summary>
     public int MinDeceleration(long now)
     {
         var own = character.GetProp(PropType.Deceleration);
@@ -44,21 +46,21 @@ sealed class Walker(CharacterEntity character)
         return minDeceleration;
     }
 
-    /// <summary>A velocity as far as it can have that. Its parts are directions of length 1 or 0 and their speeds.</summary>
+    /// <summary>Returns the sum of several velocities, limited to the highest possible speed. Directions are normalised or zero.</summary>
     public Vector3 ClampVelocity(params ReadOnlySpan<(Vector3 Dir, float Speed)> parts)
     {
-        var fastest = MaxSpeed;
+        var maxSpeed = MaxSpeed;
         var velocity = Vector3.Zero;
-        foreach (var (dir, speed) in parts) velocity += dir * Math.Clamp(speed, -fastest, fastest);
-        var all = velocity.Length();
-        return all > fastest ? velocity * (fastest / all) : velocity;
+        foreach (var (dir, speed) in parts) velocity += dir * Math.Clamp(speed, -maxSpeed, maxSpeed);
+        var totalSpeed = velocity.Length();
+        return totalSpeed > maxSpeed ? velocity * (maxSpeed / totalSpeed) : velocity;
     }
 
-    /// <summary>The move or slide that it carries out; none while it stands.</summary>
+    /// <summary>The move or slide that is running; null while the character stands.</summary>
     public ActionEntity? Action { get; private set; }
 
-    /// <summary>The way on which something leads it; none while it goes by itself.</summary>
-    public (ActionEntity Action, ForcedPath Way)? ForcedMove { get; set; }
+    /// <summary>The path along which an action moves the character; null while it moves by itself.</summary>
+    public (ActionEntity Action, ForcedPath Path)? ForcedMove { get; set; }
 
     public Vector3 Velocity => Action == null ? Vector3.Zero : course.VelocityAt(time);
     public bool IsOver => Action is SlideActionEntity && course.IsOverAt(time);
@@ -74,26 +76,26 @@ sealed class Walker(CharacterEntity character)
     {
         (Action, course) = (action, newCourse);
         (covered, time) = (Vector3.Zero, 0);
-        // Each record of a robot's motion tells clients where it is.
+        // Each record of a robot's move tells clients where it is.
         if (character.IsAI) Unhindered = character.Pos;
     }
 
     public void End() => Action = null;
 
-    /// <summary>How far it will come in some seconds if it goes on like this.</summary>
+    /// <summary>Returns the displacement in the next seconds if the character continues like this.</summary>
     public Vector3 PredictDisplacement(float seconds) => course.DisplacementAt(time + seconds) - covered;
 
-    /// <summary>The way to go in the next moment.</summary>
+    /// <summary>Advances the motion by some seconds and returns the displacement.</summary>
     public Vector3 Advance(float seconds)
     {
         time += seconds;
-        var all = course.DisplacementAt(time);
-        var way = all - covered;
-        covered = all;
-        return way;
+        var total = course.DisplacementAt(time);
+        var offset = total - covered;
+        covered = total;
+        return offset;
     }
 
-    /// <summary>Makes the record of the motion say how it goes on from here.</summary>
+    /// <summary>Changes the record of the motion so that it starts from the current position.</summary>
     public void RefreshRecord()
     {
         switch (Action)

@@ -4,33 +4,35 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// What lies on the cells of the floor, and what becomes of it. Who stands in it is the business of <see cref="TerrainEffects"/>.
+/// What covers the cells of the floor, such as grass, water, oil or fire, and how it changes. <see cref="TerrainEffects"/> handles the toys
+/// that stand in it.
 /// </summary>
 /// <remarks>
-/// <see cref="Spread"/> is the only door. What lies for a while is an entry in the agenda that asks whether the same cell still lies there.
+/// All changes go through <see cref="Spread"/>. Temporary terrain ends with a scheduled event, which first checks that the cell hasn't
+/// changed since.
 /// </remarks>
 sealed class Terrain
 {
     /// <summary>
-    /// Seconds until the map's own oil comes back after it has burnt. At once, fire and water in one pool would never end.
+    /// Seconds until the map's own oil returns after it has burnt. If it returned at once, fire and water in one pool would never stop.
     /// </summary>
     const float OilRestoreSeconds = 20;
 
-    /// <summary>So many cells away from deep water there is land.</summary>
+    /// <summary>Number of cells around deep water or a hole in which to look for solid ground.</summary>
     const int Far = 8;
 
-    /// <summary>Whoever has nothing below these points round his middle falls.</summary>
+    /// <summary>Offsets from the middle of a toy. The toy falls if there is a hole below all of these points.</summary>
     static readonly Vector3[] soles = [new(-0.15f, 0, -0.15f), new(0.15f, 0, -0.15f), new(-0.15f, 0, 0.15f), new(0.15f, 0, 0.15f)];
 
     readonly Match match;
     readonly GameGridTerrain cells;
 
-    /// <summary>The classes that the map shows.</summary>
+    /// <summary>The terrain of the map itself: classes by cell.</summary>
     readonly Dictionary<int, int> drawn;
 
     readonly Dictionary<int, GameEntity?> sources = [];
 
-    /// <summary>What the clients don't know yet: the new classes of cells, 0 for bare ground.</summary>
+    /// <summary>Changes that clients don't know yet: the new classes by cell, 0 for bare ground.</summary>
     readonly Dictionary<int, int> pendingChanges = [];
 
     public Terrain(Match match)
@@ -41,61 +43,61 @@ sealed class Terrain
         cells.Apply();
     }
 
-    /// <summary>All that isn't bare ground, as it is now.</summary>
+    /// <summary>The current classes of all cells that aren't bare ground.</summary>
     public IEnumerable<KeyValuePair<int, int>> Cells =>
         cells.GridTerrainDict.Select(cell => KeyValuePair.Create(cell.Key, cell.Value.Info.ClassId));
 
-    /// <summary>The middles of all cells in which one can hide now.</summary>
+    /// <summary>Centres of all cells in which toys can hide now.</summary>
     public IEnumerable<Vector3> Grass =>
         cells.GridTerrainDict.Values.OfType<GridTerrainGrassEntity>().Select(cell => cells.Grid2Vector(cell.Grid));
 
     public GridTerrainEntity? At(Vector3 place) => cells.GetTerrain(cells.Vector2Grid(place));
 
-    /// <summary>Whether it swallows whatever comes to lie there.</summary>
+    /// <summary>Whether things that land at a position are lost, because there is a hole or deep water.</summary>
     public bool IsDeep(Vector3 place) => cells.GetTerrainType(place) is GridTerrainType.Fall or GridTerrainType.WaterDeep;
 
-    /// <summary>Whether somebody at a place has nothing below his middle. Between two cells of one hole there is no edge.</summary>
+    /// <summary>Whether a toy at a position has nothing but a hole below its middle. The hole may extend over several cells.</summary>
     public bool IsOverHole(Vector3 place)
     {
-        foreach (var sole in soles)
-            if (cells.GetTerrainType(place + sole) != GridTerrainType.Fall) return false;
+        foreach (var point in soles)
+            if (cells.GetTerrainType(place + point) != GridTerrainType.Fall) return false;
         return true;
     }
 
-    /// <summary>The nearest place where a thing can lie.</summary>
+    /// <summary>Returns the nearest position where something can lie.</summary>
     public Vector3 NearestGround(Vector3 place)
     {
         var ground = match.Movement.Ground;
         if (!IsDeep(place) && ground.IsWalkable(place, match.Game.NavMask)) return place;
-        var middle = cells.Vector2GridPos(place) with { Y = place.Y };
+        var centre = cells.Vector2GridPos(place) with { Y = place.Y };
         return (from x in Enumerable.Range(-Far, 2 * Far + 1)
                 from z in Enumerable.Range(-Far, 2 * Far + 1)
-                let other = middle + new Vector3(x, 0, z) * cells.Info.GridSize
-                where !IsDeep(other) && ground.IsWalkable(other, match.Game.NavMask)
-                orderby Vector3.Distance(other, place)
-                select other).FirstOrDefault(ground.FindNearestWalkable(place, match.Game.NavMask));
+                let candidate = centre + new Vector3(x, 0, z) * cells.Info.GridSize
+                where !IsDeep(candidate) && ground.IsWalkable(candidate, match.Game.NavMask)
+                orderby Vector3.Distance(candidate, place)
+                select candidate).FirstOrDefault(ground.FindNearestWalkable(place, match.Game.NavMask));
     }
 
-    /// <summary>Who has laid what lies on a cell; none for the map's own.</summary>
+    /// <summary>Returns the entity that has covered a cell; null if the map did.</summary>
     public GameEntity? SourceOf(GridTerrainEntity cell) => sources.GetValueOrDefault(cell.Grid);
 
-    /// <summary>Something comes over the floor round a place: fire, water, ice or oil.</summary>
-    /// <param name="toBareGround">Whether it also stays where nothing lies.</param>
+    /// <summary>Spreads fire, water, ice or oil around a position.</summary>
+    /// <param name="toBareGround">Whether it also covers bare ground.</param>
     public void Spread(Vector3 place, float radius, GridTerrainType kind, GameEntity? source, bool toBareGround)
     {
         var size = cells.Info.GridSize;
-        var middle = cells.Vector2GridPos(place);
-        var reach = (int)MathF.Ceiling(radius / size);
-        for (var z = -reach; z <= reach; z++)
-            for (var x = -reach; x <= reach; x++)
+        var centre = cells.Vector2GridPos(place);
+        var radiusInCells = (int)MathF.Ceiling(radius / size);
+        for (var z = -radiusInCells; z <= radiusInCells; z++)
+            for (var x = -radiusInCells; x <= radiusInCells; x++)
             {
-                var centre = middle + new Vector3(x, 0, z) * size;
-                var isIn = centre == middle || Vector3.Distance(centre, place with { Y = 0 }) <= radius;
-                if (isIn) SpreadTo(cells.Vector2Grid(centre), kind, source, toBareGround);
+                var cellPos = centre + new Vector3(x, 0, z) * size;
+                var isInside = cellPos == centre || Vector3.Distance(cellPos, place with { Y = 0 }) <= radius;
+                if (isInside) SpreadTo(cells.Vector2Grid(cellPos), kind, source, toBareGround);
             }
     }
 
-    /// <summary>Tells the clients what has changed in this step.</summary>
+    /// <summary>Sends the changes of this step to the clients.</summary>
     public void BroadcastChanges()
     {
         foreach (var changed in pendingChanges.Where(cell => cell.Value > 0).Chunk(Const.GRID_TERRAIN_ADD_MSG_MAX_LENGTH))
@@ -106,23 +108,23 @@ sealed class Terrain
         pendingChanges.Clear();
     }
 
-    void SpreadTo(int grid, GridTerrainType kind, GameEntity? source, bool toBareGround)
+    void SpreadTo(int grid, GridTerrainType type, GameEntity? source, bool toBareGround)
     {
-        if (cells.GetTerrain(grid) is not { Info: var now })
+        if (cells.GetTerrain(grid) is not { Info: var current })
         {
-            var laid = toBareGround && IsFloor(grid) ? cells.Info.GridTerrainTypeDict.GetValueOrDefault(kind) : 0;
-            if (laid > 0) SetCell(grid, laid, source);
+            var newClass = toBareGround && IsFloor(grid) ? cells.Info.GridTerrainTypeDict.GetValueOrDefault(type) : 0;
+            if (newClass > 0) SetCell(grid, newClass, source);
             return;
         }
-        var next = GridTerrainManager.Instance.GetGridTerrainType(now.Type, kind);
-        if (next == GridTerrainType.None) Restore(grid, now);
-        else if (next != now.Type)
+        var next = GridTerrainManager.Instance.GetGridTerrainType(current.Type, type);
+        if (next == GridTerrainType.None) Restore(grid, current);
+        else if (next != current.Type)
         {
-            var changed = now.GetChangedClassId(next);
+            var changed = current.GetChangedClassId(next);
             if (changed > 0) SetCell(grid, changed, source);
         }
-        // What is spilt once more begins its time anew.
-        else if (next == kind && IsSpilt(now)) SetCell(grid, now.ClassId, source);
+        // Spilling the same thing again restarts its time.
+        else if (next == type && IsSpilt(current)) SetCell(grid, current.ClassId, source);
     }
 
     static bool IsSpilt(GridTerrainInfo info) => info is { Duration: > 0, Type: GridTerrainType.Oil or GridTerrainType.Water };
@@ -138,8 +140,8 @@ sealed class Terrain
         if (cells.GetTerrain(grid) is not { Info: var info }) return;
         if (info is GridTerrainFireInfo { Interval: > 0 } fire) UnlessChanged(grid, fire.Interval, "a fire", () =>
         {
-            var beside = GameGridTerrain.Beside.Select(side => cells.Vector2Grid(cells.Grid2Vector(grid) + side * cells.Info.GridSize));
-            foreach (var other in beside) SpreadTo(other, GridTerrainType.Fire, source, toBareGround: false);
+            var neighbours = GameGridTerrain.Beside.Select(side => cells.Vector2Grid(cells.Grid2Vector(grid) + side * cells.Info.GridSize));
+            foreach (var neighbour in neighbours) SpreadTo(neighbour, GridTerrainType.Fire, source, toBareGround: false);
         });
         if (info.Duration > 0) UnlessChanged(grid, info.Duration, "the floor", () =>
         {
@@ -150,30 +152,30 @@ sealed class Terrain
 
     bool IsDeepWater(int grid) => cells.GetTerrain(grid) is { Info.Type: GridTerrainType.WaterDeep };
 
-    /// <summary>Does something after some seconds, unless something else has come onto the cell by then.</summary>
-    void UnlessChanged(int grid, float seconds, string what, Action todo)
+    /// <summary>Does something after some seconds, unless the cell has changed by then.</summary>
+    void UnlessChanged(int grid, float seconds, string name, Action action)
     {
-        var now = cells.GetTerrain(grid);
-        match.Scheduler.After(seconds, what, () =>
+        var current = cells.GetTerrain(grid);
+        match.Scheduler.After(seconds, name, () =>
         {
-            if (cells.GetTerrain(grid) == now) todo();
+            if (cells.GetTerrain(grid) == current) action();
         });
     }
 
-    /// <summary>The cell is again as the map shows it; burnt oil comes back later.</summary>
+    /// <summary>Gives a cell the terrain of the map again. Oil that has burnt comes back later.</summary>
     void Restore(int grid, GridTerrainInfo before)
     {
-        var own = drawn.GetValueOrDefault(grid);
-        var hasBurnt = before.Type == GridTerrainType.Fire && IsOil(own);
-        if (own > 0 && !hasBurnt)
+        var mapClass = drawn.GetValueOrDefault(grid);
+        var hasBurnt = before.Type == GridTerrainType.Fire && IsOil(mapClass);
+        if (mapClass > 0 && !hasBurnt)
         {
-            if (own != before.ClassId) SetCell(grid, own, null);
+            if (mapClass != before.ClassId) SetCell(grid, mapClass, null);
             return;
         }
         cells.ClearGrid(grid);
         match.PathFinder.Invalidate(isDeep: false);
         pendingChanges[grid] = 0;
-        if (own > 0) UnlessChanged(grid, OilRestoreSeconds, "burnt oil", () => SetCell(grid, own, null));
+        if (mapClass > 0) UnlessChanged(grid, OilRestoreSeconds, "burnt oil", () => SetCell(grid, mapClass, null));
     }
 
     static bool IsOil(int classId) => GridTerrainManager.Instance.GetGridTerrainInfo(classId)?.Type == GridTerrainType.Oil;

@@ -3,7 +3,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>Hits all in a shape again and again.</summary>
+/// <summary>Hits everything in a shape at regular intervals.</summary>
 sealed class HitPeriodStep : SkillStep
 {
     public override void Do(SkillCast cast, int index)
@@ -18,7 +18,7 @@ sealed class HitPeriodStep : SkillStep
     }
 }
 
-/// <summary>Counts down to another skill.</summary>
+/// <summary>Starts another skill after a countdown.</summary>
 sealed class CountDownStep : SkillStep
 {
     public override void Do(SkillCast cast, int index)
@@ -34,29 +34,31 @@ sealed class CountDownStep : SkillStep
     }
 }
 
-/// <summary>Lets a thing appear, which stays: where the skill's helper is, if it has one, else where the skill starts from.</summary>
+/// <summary>
+/// Creates an entity that stays in the match: next to the skill's assistant entity if configured so, otherwise at the origin of the skill.
+/// </summary>
 sealed class CreateEntityStep : SkillStep
 {
     public override void Do(SkillCast cast, int index)
     {
         var match = cast.Match;
         var step = (StInfoCreateEntity)cast.Info.TriggerList[index]!;
-        var helper = step.RelativeEntity == "assistant" ? match.Game.GetEntity(cast.Skill.AssistantId) : null;
-        var (place, look) = (helper?.Pos ?? cast.Origin, helper?.Rot ?? cast.Skill.Rot);
-        if (step.OverrideLocation) (place, look) = (place + Space.Rotate(look, step.OverridePos), look * Space.Rotation(step.OverrideRot));
-        if (EntityFactory.Create(match.Game, step.EntityClassId, match.Terrain.NearestGround(place), look) is { } entity) match.Add(entity);
+        var assistant = step.RelativeEntity == "assistant" ? match.Game.GetEntity(cast.Skill.AssistantId) : null;
+        var (pos, rot) = (assistant?.Pos ?? cast.Origin, assistant?.Rot ?? cast.Skill.Rot);
+        if (step.OverrideLocation) (pos, rot) = (pos + Space.Rotate(rot, step.OverridePos), rot * Space.Rotation(step.OverrideRot));
+        if (EntityFactory.Create(match.Game, step.EntityClassId, match.Terrain.NearestGround(pos), rot) is { } entity) match.Add(entity);
     }
 }
 
-/// <summary>Leaves a region behind, which does something to those in it as long as its own skill runs.</summary>
+/// <summary>Creates a region that affects everybody in it until its own skill ends.</summary>
 sealed class CreateMatterRegionStep : SkillStep
 {
     public override void Do(SkillCast cast, int index)
     {
         var match = cast.Match;
         var step = (StInfoCreateMatterRegion)cast.Info.TriggerList[index]!;
-        var place = cast.Skill.Pos with { Y = match.Game.Info.GroundHeight };
-        if (EntityFactory.Create(match.Game, step.EntityClassId, place, cast.Skill.Rot) is not MatterRegionEntity region) return;
+        var pos = cast.Skill.Pos with { Y = match.Game.Info.GroundHeight };
+        if (EntityFactory.Create(match.Game, step.EntityClassId, pos, cast.Skill.Rot) is not MatterRegionEntity region) return;
         match.Add(region);
         if (match.Skills.Spawn(region.MatterRegionInfo.SkillId, region.Pos, region.Rot, cast.Source) is not { } skill) return;
         match.Actions.Start(region, new MatterRegionSkillActionEntity { SkillId = skill.Skill.Id });

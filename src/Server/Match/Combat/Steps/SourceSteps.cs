@@ -4,7 +4,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>Puts a status on the caster himself.</summary>
+/// <summary>Gives the caster a status.</summary>
 sealed class SourceActionStep : SkillStep
 {
     public override void Do(SkillCast cast, int index)
@@ -13,7 +13,7 @@ sealed class SourceActionStep : SkillStep
         if (cast.Caster is not { } caster) return;
         var status = cast.Match.Statuses.Start(step.ActionId, caster, caster, cast.Props);
         if (status == null || !step.EndActionWhileEnd) return;
-        // Without a length it lasts as long as what the caster does.
+        // Without a duration, the status lasts until the skill has ended.
         if (step.Duration <= 0 && cast.ActionEnd == null) cast.Ended += End;
         else cast.Match.Scheduler.After(step.Duration / cast.Skill.Speed, "the end of a status", End);
 
@@ -21,7 +21,7 @@ sealed class SourceActionStep : SkillStep
     }
 }
 
-/// <summary>Moves the caster over the floor, as far as it lets him.</summary>
+/// <summary>Moves the caster over the floor until something is in the way.</summary>
 sealed class SourceMoveStep : SkillStep
 {
     public override void Do(SkillCast cast, int index)
@@ -33,7 +33,7 @@ sealed class SourceMoveStep : SkillStep
         Leap(cast, MyActionType.SkillMove, seconds, overFloor: true, from => cast.Match.Movement.Sweep(cast.Caster!, from, dir, distance));
     }
 
-    /// <summary>Begins where the caster sees himself. The end travels in the record.</summary>
+    /// <summary>Moves the caster in a straight line from where its player sees it. The end position is sent with the action.</summary>
     public static void Leap(SkillCast cast, MyActionType type, float seconds, bool overFloor, Func<Vector3, Vector3> end)
     {
         if (cast.Caster is not { } caster || !MatchActions.CanStart(caster, type)) return;
@@ -45,7 +45,10 @@ sealed class SourceMoveStep : SkillStep
     }
 }
 
-/// <summary>Lets the caster leap over all that lies between him and the place that he has aimed at, or that the skill names.</summary>
+/// <summary>
+/// Makes the caster leap over all obstacles to the position aimed at, or to the one configured for the skill. With <c>NavMove</c>, the
+/// caster stays on the floor and stops at obstacles.
+/// </summary>
 sealed class SourceMoveToTargetStep : SkillStep
 {
     public override void Do(SkillCast cast, int index)
@@ -53,16 +56,16 @@ sealed class SourceMoveToTargetStep : SkillStep
         var step = (StInfoSourceMoveToTarget)cast.Info.TriggerList[index]!;
         SourceMoveStep.Leap(cast, step.ActionType, step.Time / cast.Skill.Speed, step.NavMove, from =>
         {
-            var named = from + Space.Rotate(cast.Skill.Rot, cast.Info.TargetPos);
-            var target = cast.Info.NeedAim ? cast.Skill.TargetPos with { Y = from.Y } : named;
+            var configured = from + Space.Rotate(cast.Skill.Rot, cast.Info.TargetPos);
+            var target = cast.Info.NeedAim ? cast.Skill.TargetPos with { Y = from.Y } : configured;
             if (!step.NavMove) return target;
-            var way = target - from;
-            return cast.Match.Movement.Sweep(cast.Caster!, from, Space.Normal(way), way.Length());
+            var offset = target - from;
+            return cast.Match.Movement.Sweep(cast.Caster!, from, Space.Normal(offset), offset.Length());
         });
     }
 }
 
-/// <summary>Casts other skills, which nobody carries out: several at once in a fan, and again after a while.</summary>
+/// <summary>Starts another skill several times: in a fan of directions, and repeatedly at intervals.</summary>
 sealed class SubSkillStep : SkillStep
 {
     public override void Do(SkillCast cast, int index)
@@ -81,7 +84,7 @@ sealed class SubSkillStep : SkillStep
 
     static void Fan(SkillCast cast, StInfoSubSkill step)
     {
-        // A whole circle has no last one beside the first.
+        // In a full circle, the last direction must not coincide with the first.
         var gaps = step.Range >= 360 ? step.Count : Math.Max(1, step.Count - 1);
         for (var i = 0; i < step.Count; i++)
         {

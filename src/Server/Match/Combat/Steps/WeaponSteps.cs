@@ -2,7 +2,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>Does something to the caster himself.</summary>
+/// <summary>Applies a hit to the caster.</summary>
 sealed class HitSelfStep : SkillStep
 {
     public override void Do(SkillCast cast, int index)
@@ -17,7 +17,7 @@ sealed class ShootBubbleStep : SkillStep
     public override void Do(SkillCast cast, int index) => cast.Match.Skills.Run(new FlyingBubble(cast, index));
 }
 
-/// <summary>Sends out a part of the weapon.</summary>
+/// <summary>Launches a part of the weapon.</summary>
 sealed class WeaponPartFlyStep : SkillStep
 {
     public override void Do(SkillCast cast, int index)
@@ -28,7 +28,7 @@ sealed class WeaponPartFlyStep : SkillStep
     }
 }
 
-/// <summary>Says what a part that flies does to whom it meets. It stands after the step that sends the part out.</summary>
+/// <summary>Defines what a flying part of a weapon does to the targets it meets. Must follow the step that launches the part.</summary>
 class HitWeaponPartStep : SkillStep
 {
     public override void Do(SkillCast cast, int index) => cast.Part?.Add(index);
@@ -37,12 +37,14 @@ class HitWeaponPartStep : SkillStep
 sealed class HitWeaponPartPeriodStep : HitWeaponPartStep;
 sealed class HitWeaponPartStayStep : HitWeaponPartStep;
 
-/// <summary>Names what a held skill gives when its button is let go. <see cref="Buttons"/> asks for that then.</summary>
+/// <summary>
+/// Defines which skill follows when a hold-to-use skill ends. <see cref="Buttons"/> looks it up when the button is released.
+/// </summary>
 sealed class ChargeSkillStep : SkillStep
 {
     public override void Do(SkillCast cast, int index) { }
 
-    /// <summary>The skill that holding it for some seconds gives; 0 for none.</summary>
+    /// <summary>Returns the skill that follows after holding the button for some seconds; 0 for none.</summary>
     public static int GetChargedSkill(SkillInfo held, float seconds)
     {
         var skills = held.TriggerList.OfType<StInfoChargeSkill>().SelectMany(charge => charge.Skill);
@@ -50,12 +52,12 @@ sealed class ChargeSkillStep : SkillStep
     }
 }
 
-/// <summary>Whoever still holds the button begins to aim.</summary>
+/// <summary>Makes the caster aim if the button is still held.</summary>
 sealed class AimSkillStep : SkillStep
 {
     public override void Do(SkillCast cast, int index)
     {
-        // It may have been let go in the same moment.
+        // The button may have been released at the same moment.
         if (cast is not { ActionEnd: null, Action: { } held, Caster: { } caster, Weapon: { } weapon } || caster.Weapon != weapon.Id) return;
         cast.Match.Actions.Stop(caster, held);
         cast.Match.Actions.StartAll(

@@ -5,12 +5,13 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// A bubble grows before whoever blows it, flies, floats for a while and catches the first whom it meets. It goes to him, never he to it,
-/// or he would end up in walls. A blow, a push or a friend's touch pops it.
+/// A bubble that grows in front of the toy that blows it, flies off, floats for a while and catches the first target it meets. The bubble
+/// moves to the target and never the other way round, otherwise the target would end up in walls. A hit, a push or the touch of a friend
+/// pops it.
 /// </summary>
 sealed class FlyingBubble : OngoingEffect
 {
-    /// <summary>A friend frees somebody by coming so close.</summary>
+    /// <summary>Distance at which a friend frees a caught toy.</summary>
     const float Touch = 0.75f;
 
     readonly StInfoShootBubble step;
@@ -38,14 +39,15 @@ sealed class FlyingBubble : OngoingEffect
         });
     }
 
-    /// <param name="turned">A bubble that was turned round and goes on.</param>
-    FlyingBubble(SkillCast cast, int index, BubbleEntity? turned) : base(cast, index)
+    /// <param name="deflected">An existing bubble that continues after it was deflected.</param>
+    FlyingBubble(SkillCast cast, int index, BubbleEntity? deflected) : base(cast, index)
     {
         step = (StInfoShootBubble)Info;
         size = cast.Skill.Scale * cast.Skill.GunBulletSizeScale;
-        bubble = turned ?? (BubbleEntity)EntityFactory.Create(Match.Game, step.EntityClassId, cast.Place(step.Offset * size), cast.Skill.Rot)!;
+        bubble = deflected
+            ?? (BubbleEntity)EntityFactory.Create(Match.Game, step.EntityClassId, cast.Place(step.Offset * size), cast.Skill.Rot)!;
         end = Match.Scheduler.TimeAfter(step.ScaleTime + bubble.BubbleInfo.LifeTime);
-        if (turned != null) Fly(turned.Pos);
+        if (deflected != null) Fly(deflected.Pos);
     }
 
     bool IsThere => Match.Game.HasEntity(bubble.Id);
@@ -58,24 +60,24 @@ sealed class FlyingBubble : OngoingEffect
     {
         if (!IsThere) return false;
         if (prisoner != null) return Match.Protection.BubbleOf(prisoner) == bubble && !IsTouched(prisoner);
-        // Who can't be caught pops it.
+        // The bubble pops if the target can't be caught.
         if (hasMet) return Enclose();
         var from = bubble.Pos;
         if (flight != null) bubble.Pos = flight.PositionAt(Match.Scheduler.SecondsSince(flight.StartTime));
-        // As long as it grows it stays before whoever blows it.
+        // While it grows, it stays in front of the toy that blows it.
         else if (Match.Game.HasEntity(Cast.Source!.Id)) bubble.Pos = Cast.Place(step.Offset * size);
 
-        if (FirstMet(from) is not { } met) return Match.Scheduler.Now < end;
+        if (FirstMet(from) is not { } target) return Match.Scheduler.Now < end;
         hasMet = true;
-        Match.Skills.Spawn(bubble.BubbleInfo.BubbleSkillId, met.Pos, Cast.Skill.Rot, Cast.Source, Cast, bubble.Id);
+        Match.Skills.Spawn(bubble.BubbleInfo.BubbleSkillId, target.Pos, Cast.Skill.Rot, Cast.Source, Cast, bubble.Id);
         return true;
     }
 
-    /// <summary>Whom it meets on its way here, if its skill could hit him.</summary>
+    /// <summary>Returns the first target on the way to the current position that the bubble's skill can hit.</summary>
     GameEntity? FirstMet(Vector3 from)
     {
-        if (SkillInfo.Find(bubble.BubbleInfo.BubbleSkillId) is not { TriggerList: [HitInfoPhy catches, ..] }) return null;
-        return Match.Damage.FindTargets(Cast, catches)
+        if (SkillInfo.Find(bubble.BubbleInfo.BubbleSkillId) is not { TriggerList: [HitInfoPhy hitInfo, ..] }) return null;
+        return Match.Damage.FindTargets(Cast, hitInfo)
             .Where(target => CollisionMath.Sweep(from, bubble.Pos, target.Pos, Radius + DamageSystem.HitRadius(target)) != null)
             .FirstOrDefault(target => Match.Damage.HasLineOfSight(from, target));
     }
@@ -84,10 +86,10 @@ sealed class FlyingBubble : OngoingEffect
     {
         if (isDeflected) return;
         Match.Remove(bubble);
-        // It may have popped before it closed round whom its skill has caught.
+        // It may have popped after its skill caught a toy, but before it closed around that toy.
         foreach (var toy in Match.Game.GetEntities<CharacterEntity>().ToList())
-            if (toy.ActionHandler!.Find<CoveredByBubbleActionEntity>() is { } inside && inside.BubbleId == bubble.Id)
-                Match.Actions.Stop(toy, inside);
+            if (toy.ActionHandler!.Find<CoveredByBubbleActionEntity>() is { } covered && covered.BubbleId == bubble.Id)
+                Match.Actions.Stop(toy, covered);
     }
 
     public override void Deflect(SkillCast by)
@@ -96,16 +98,17 @@ sealed class FlyingBubble : OngoingEffect
         Match.Skills.Run(new FlyingBubble(Match.Skills.CreateDeflected(Cast, bubble.Pos, by), Index, bubble));
     }
 
-    /// <summary>Its skill may have caught somebody: then bubble and toy belong together.</summary>
+    /// <summary>Connects the bubble with the toy that its skill has caught.</summary>
+    /// <returns>Whether there is one.</returns>
     bool Enclose()
     {
         prisoner = Match.Game.GetEntities<CharacterEntity>().FirstOrDefault(toy => Match.Protection.BubbleOf(toy) == bubble);
-        if (prisoner?.ActionHandler!.Find<CoveredByBubbleActionEntity>() is not { } inside) return false;
+        if (prisoner?.ActionHandler!.Find<CoveredByBubbleActionEntity>() is not { } covered) return false;
         bubble.Pos = prisoner.Pos with { Y = bubble.Pos.Y };
         Match.Actions.Start(bubble, new BubbleFlyActionEntity { StartPos = bubble.Pos, Rot = bubble.Rot });
         Match.Actions.Start(bubble, new BubbleCoverActionEntity
         {
-            CharacterId = prisoner.Id, BubbleId = bubble.Id, CoverCharacterActionCookie = inside.Cookie,
+            CharacterId = prisoner.Id, BubbleId = bubble.Id, CoverCharacterActionCookie = covered.Cookie,
         });
         return true;
     }
@@ -113,13 +116,13 @@ sealed class FlyingBubble : OngoingEffect
     void Fly(Vector3 from)
     {
         var skill = Cast.Skill;
-        var look = skill.Rot;
-        if (step.AngleVar > 0) look *= Space.Rotation(0, (Host.Current.Random.NextSingle() - 0.5f) * step.AngleVar, 0);
-        var way = step.Speed * step.FlyTime * skill.GunFlySpeedScale * skill.GunDistanceScale;
-        var wall = Match.Movement.Ground.Raycast(from, Space.ToDirection(look), way, Match.Game.NavMask);
+        var rot = skill.Rot;
+        if (step.AngleVar > 0) rot *= Space.Rotation(0, (Host.Current.Random.NextSingle() - 0.5f) * step.AngleVar, 0);
+        var distance = step.Speed * step.FlyTime * skill.GunFlySpeedScale * skill.GunDistanceScale;
+        var wallDistance = Match.Movement.Ground.Raycast(from, Space.ToDirection(rot), distance, Match.Game.NavMask);
         flight = new BubbleFlyActionEntity
         {
-            StartPos = from, Rot = look, Dist = wall ?? way, Duration = step.FlyTime * skill.GunDistanceScale,
+            StartPos = from, Rot = rot, Dist = wallDistance ?? distance, Duration = step.FlyTime * skill.GunDistanceScale,
             Speed = step.Speed * skill.GunFlySpeedScale, Acceleration = step.Acceleration, AccelerateTime = step.AccelerateTime,
         };
         bubble.Pos = from;

@@ -5,9 +5,9 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// A part of a weapon flies off and comes back: a fist on its spring, a ball on its string. What it does to whom it meets, the
-/// skill's other steps tell it. It may stick to somebody, tug at him, and let go when it has tugged enough, when the string is too
-/// long or when one of the two falls.
+/// A part of a weapon that flies off and comes back, such as a fist on a spring or a ball on a string. Other steps of the skill define what
+/// it does to the targets it meets. It may stick to a toy and tug at it, until it has tugged often enough, the string gets too long or one
+/// of the two toys is knocked out.
 /// </summary>
 sealed class FlyingWeaponPart : OngoingEffect
 {
@@ -22,16 +22,16 @@ sealed class FlyingWeaponPart : OngoingEffect
     long last, nextTug;
     int tugs;
     Vector3 pos;
-    (CharacterEntity Toy, ActionEntity Stay, HitInfoWeaponPartStay How)? held;
+    (CharacterEntity Toy, ActionEntity Stay, HitInfoWeaponPartStay Info)? held;
 
     public FlyingWeaponPart(SkillCast cast, int index) : base(cast, index)
     {
         (step, weapon, holder) = ((StInfoWeaponPartFly)Info, cast.Weapon!, cast.Caster!);
         pos = cast.Place(step.StartPos);
-        var way = cast.Place(step.TargePos) - pos;
-        dir = Space.Normal(way);
-        left = way.Length() * CombatStats.GetProjectileScales(SkillType.WeaponPart, cast.Props).Farther;
-        if (step.RaycastWall && Match.Movement.Ground.Raycast(pos, dir, left, Match.Game.NavMask) is { } wall) left = wall;
+        var offset = cast.Place(step.TargePos) - pos;
+        dir = Space.Normal(offset);
+        left = offset.Length() * CombatStats.GetProjectileScales(SkillType.WeaponPart, cast.Props).Farther;
+        if (step.RaycastWall && Match.Movement.Ground.Raycast(pos, dir, left, Match.Game.NavMask) is { } wallDistance) left = wallDistance;
         last = Match.Scheduler.Now;
         flight = new WeaponPartFlyActionEntity
         {
@@ -43,7 +43,7 @@ sealed class FlyingWeaponPart : OngoingEffect
         Match.Actions.Start(weapon, flight);
     }
 
-    /// <summary>Another step of the skill does something to whom it meets.</summary>
+    /// <summary>Adds a step of the skill that is applied to the targets it meets.</summary>
     public void Add(int hit) => hits.Add(hit);
 
     bool IsOut => weapon.IsRunning(held?.Stay ?? flight);
@@ -51,78 +51,78 @@ sealed class FlyingWeaponPart : OngoingEffect
     public override bool Step()
     {
         if (!IsOut) return false;
-        if (held is { } stuck) return Tug(stuck.Toy, stuck.How);
-        var way = MathF.Min(left, step.Speed * Match.Scheduler.SecondsSince(last));
+        if (held is { } stuck) return Tug(stuck.Toy, stuck.Info);
+        var distance = MathF.Min(left, step.Speed * Match.Scheduler.SecondsSince(last));
         last = Match.Scheduler.Now;
-        var (start, end) = (pos, pos + dir * way);
+        var (start, end) = (pos, pos + dir * distance);
         pos = end;
-        left -= way;
+        left -= distance;
         if (HitTargetsBetween(start, end)) return false;
         return held != null || left > 0.001f;
     }
 
-    /// <summary>Hits whom it meets, the nearest first.</summary>
-    /// <returns>Whether that ends its way.</returns>
+    /// <summary>Hits the targets on a part of the way, the nearest first.</summary>
+    /// <returns>Whether that ends the flight.</returns>
     bool HitTargetsBetween(Vector3 start, Vector3 end)
     {
         foreach (var hit in hits)
         {
-            var how = (HitInfoPhy)Cast.Info.TriggerList[hit]!;
-            if (how is HitInfoPeriod) continue;
-            var radius = ((how.PhyInfo as PhyCircleInfo)?.Radius ?? 0.3f) * Cast.Skill.Scale;
-            var meets = from target in Match.Damage.FindTargets(Cast, how)
-                        let share = CollisionMath.Sweep(start, end, target.Pos, radius + DamageSystem.HitRadius(target))
-                        where share != null && !met.Contains(target)
-                        orderby share
-                        select (target, share.Value);
-            foreach (var (target, share) in meets.ToList())
+            var hitInfo = (HitInfoPhy)Cast.Info.TriggerList[hit]!;
+            if (hitInfo is HitInfoPeriod) continue;
+            var radius = ((hitInfo.PhyInfo as PhyCircleInfo)?.Radius ?? 0.3f) * Cast.Skill.Scale;
+            var found = from target in Match.Damage.FindTargets(Cast, hitInfo)
+                        let fraction = CollisionMath.Sweep(start, end, target.Pos, radius + DamageSystem.HitRadius(target))
+                        where fraction != null && !met.Contains(target)
+                        orderby fraction
+                        select (target, fraction.Value);
+            foreach (var (target, fraction) in found.ToList())
             {
                 met.Add(target);
-                pos = Vector3.Lerp(start, end, share);
+                pos = Vector3.Lerp(start, end, fraction);
                 Match.Damage.ApplyHit(Cast, hit, target, dir);
-                if (how is HitInfoWeaponPartStay { StayOnTargetWhileHit: true } stay && target is CharacterEntity { Health: > 0 } toy)
+                if (hitInfo is HitInfoWeaponPartStay { StayOnTargetWhileHit: true } stay && target is CharacterEntity { Health: > 0 } toy)
                     return !Stick(toy, stay);
-                if (how is not HitInfoWeaponPart { EndFlyWhileHit: false }) return true;
+                if (hitInfo is not HitInfoWeaponPart { EndFlyWhileHit: false }) return true;
             }
         }
         return false;
     }
 
-    bool Stick(CharacterEntity toy, HitInfoWeaponPartStay how)
+    bool Stick(CharacterEntity toy, HitInfoWeaponPartStay stayInfo)
     {
-        // A blow may have broken it in his hand.
+        // The hit may have broken the weapon.
         if (!IsOut) return false;
         var stay = new WeaponPartStayActionEntity { CureCharacterId = toy.Id, CureEffectId = step.StayEffectId };
         if (!Match.Actions.Start(weapon, stay)) return false;
-        held = (toy, stay, how);
-        nextTug = Match.Scheduler.TimeAfter(Tugs?.How.Interval ?? 0);
+        held = (toy, stay, stayInfo);
+        nextTug = Match.Scheduler.TimeAfter(Tugs?.Info.Interval ?? 0);
         return true;
     }
 
-    /// <summary>What it does again and again to whom it sticks to.</summary>
-    (int Index, HitInfoPeriod How)? Tugs
+    /// <summary>The step that is applied repeatedly to the toy it sticks to, or null.</summary>
+    (int Index, HitInfoPeriod Info)? Tugs
     {
         get
         {
             foreach (var hit in hits)
-                if (Cast.Info.TriggerList[hit] is HitInfoPeriod how) return (hit, how);
+                if (Cast.Info.TriggerList[hit] is HitInfoPeriod hitInfo) return (hit, hitInfo);
             return null;
         }
     }
 
-    bool Tug(CharacterEntity toy, HitInfoWeaponPartStay how)
+    bool Tug(CharacterEntity toy, HitInfoWeaponPartStay stayInfo)
     {
         pos = toy.Pos with { Y = pos.Y };
-        if (Tugs is not (var tug, var again)) return false;
+        if (Tugs is not (var hitIndex, var hitInfo)) return false;
         if (!Match.Game.HasEntity(toy.Id) || toy.Health <= 0 || holder.Health <= 0) return false;
-        if (toy.DistanceTo(holder) > how.StayMaxLength) return false;
-        // The holder can't turn away from what he holds.
-        if (how.RestrictSourceTurn) holder.Rot = Space.LookAlong(holder.HorizontalOffsetTo(toy));
+        if (toy.DistanceTo(holder) > stayInfo.StayMaxLength) return false;
+        // The holder can't turn away from the caught toy.
+        if (stayInfo.RestrictSourceTurn) holder.Rot = Space.LookAlong(holder.HorizontalOffsetTo(toy));
         if (Match.Scheduler.Now < nextTug) return true;
-        nextTug += ActionRunner.ToMilliseconds(again.Interval);
-        if (Match.Damage.CanBeHit(toy)) Match.Damage.ApplyHit(Cast, tug, toy, Space.Normal(toy.HorizontalOffsetTo(holder)));
+        nextTug += ActionRunner.ToMilliseconds(hitInfo.Interval);
+        if (Match.Damage.CanBeHit(toy)) Match.Damage.ApplyHit(Cast, hitIndex, toy, Space.Normal(toy.HorizontalOffsetTo(holder)));
         tugs++;
-        return again.MaxHitPerPersion < 0 || tugs < again.MaxHitPerPersion;
+        return hitInfo.MaxHitPerPersion < 0 || tugs < hitInfo.MaxHitPerPersion;
     }
 
     public override void End()

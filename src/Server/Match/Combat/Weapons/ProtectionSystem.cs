@@ -4,53 +4,55 @@ using Common;
 
 namespace Server;
 
-/// <summary>What stands between a blow and a toy: a lid that is held towards it, a box that he hides under, a bubble round him.</summary>
+/// <summary>
+/// Handles what takes hits instead of a toy or along with it: a lid held up as a shield, a box over the toy, a bubble around it.
+/// </summary>
 sealed class ProtectionSystem(Match match)
 {
-    /// <summary>A lid stops what comes from so many degrees to both sides of where its holder looks.</summary>
+    /// <summary>A lid blocks hits from up to this many degrees on either side of its holder's direction.</summary>
     const float ShieldHalfAngle = 60;
 
-    /// <summary>Who is hit instead of whoever is aimed at.</summary>
+    /// <summary>Returns the entity that is hit instead of a target: the box that covers a toy, otherwise the target itself.</summary>
     public GameEntity RedirectHit(GameEntity target)
     {
         if (target is not CharacterEntity toy || toy.ActionHandler!.Find<CoveredActionEntity>() is not { } covered) return target;
         return match.Game.GetEntity(covered.WeaponId) is { Health: > 0 } box ? box : target;
     }
 
-    /// <summary>The lid that a toy holds towards a blow.</summary>
-    /// <param name="dir">Where the blow leads.</param>
+    /// <summary>Returns the lid that a toy holds up against a hit, or null.</summary>
+    /// <param name="dir">Direction of the hit.</param>
     public WeaponShieldEntity? FindShield(GameEntity target, Vector3 dir)
     {
-        if (target is not CharacterEntity toy || match.Holding.HeldWeapon(toy) is not WeaponShieldEntity lid) return null;
-        if (match.Skills.Find(lid) is not { Info.IsSkillDown: true }) return null;
+        if (target is not CharacterEntity toy || match.Holding.HeldWeapon(toy) is not WeaponShieldEntity shield) return null;
+        if (match.Skills.Find(shield) is not { Info.IsSkillDown: true }) return null;
         var ahead = Space.ToDirection(toy.Rot);
-        var aside = Space.AngleBetween(ahead, -dir);
-        return aside <= ShieldHalfAngle ? lid : null;
+        var angle = Space.AngleBetween(ahead, -dir);
+        return angle <= ShieldHalfAngle ? shield : null;
     }
 
-    /// <summary>A lid takes a blow, if need be until it breaks.</summary>
-    /// <returns>The points that are left of the blow; 0 when the lid has taken all.</returns>
+    /// <summary>Damages a lid, which may break.</summary>
+    /// <returns>The damage that is left for the toy; 0 if the lid has absorbed it all.</returns>
     public int DamageShield(WeaponShieldEntity lid, CharacterEntity holder, int points)
     {
-        var left = lid.CalcShieldQuality(holder.PropDict) - points;
-        if (left > 0)
+        var remaining = lid.CalcShieldQuality(holder.PropDict) - points;
+        if (remaining > 0)
         {
-            lid.SetShieldQuality(left);
-            match.Broadcast(MsgType.GAME_BREAK_SHIELD, new BreakShieldMsg { WeaponId = lid.Id, Quality = left });
+            lid.SetShieldQuality(remaining);
+            match.Broadcast(MsgType.GAME_BREAK_SHIELD, new BreakShieldMsg { WeaponId = lid.Id, Quality = remaining });
             return 0;
         }
-        // First the end of holding it up, which would set another rest.
-        if (match.Skills.Find(lid)?.Action is { } raised) match.Actions.Stop(holder, raised);
+        // Lower the lid first: that starts the normal cooldown, which must not replace the one set below.
+        if (match.Skills.Find(lid)?.Action is { } holdAction) match.Actions.Stop(holder, holdAction);
         lid.SetShieldQuality(0);
         lid.StartCooldown(lid.ShieldInfo.BrokenCD, holder);
         match.Broadcast(MsgType.GAME_BREAK_SHIELD, new BreakShieldMsg { WeaponId = lid.Id, Quality = 0, CD = lid.ShieldInfo.BrokenCD });
-        var bang = lid.GetShieldBrokenSkillId();
-        if (bang > 0) match.Skills.Spawn(bang, holder.Pos, holder.Rot, holder, weapon: lid);
+        var breakSkill = lid.GetShieldBrokenSkillId();
+        if (breakSkill > 0) match.Skills.Spawn(breakSkill, holder.Pos, holder.Rot, holder, weapon: lid);
         if (lid.ShieldInfo.DestroyWhileShieldBroken) match.Scheduler.Post(() => match.Remove(lid));
-        return -left;
+        return -remaining;
     }
 
-    /// <summary>A blow that hurts who is in a bubble wears the bubble as well: it holds him, it doesn't help him.</summary>
+    /// <summary>Damages the bubble around a toy that was hit. It doesn't protect the toy, which takes the full damage as well.</summary>
     public void WearBubble(CharacterEntity toy, int value)
     {
         if (BubbleOf(toy) is not { } bubble) return;
@@ -60,7 +62,7 @@ sealed class ProtectionSystem(Match match)
 
     public BubbleEntity? BubbleOf(CharacterEntity toy)
     {
-        var inside = toy.ActionHandler!.Find<CoveredByBubbleActionEntity>();
-        return inside == null ? null : match.Game.Find<BubbleEntity>(inside.BubbleId);
+        var covered = toy.ActionHandler!.Find<CoveredByBubbleActionEntity>();
+        return covered == null ? null : match.Game.Find<BubbleEntity>(covered.BubbleId);
     }
 }

@@ -4,13 +4,12 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// What the button of a weapon does now, and what it costs the weapon. Each weapon has one of these as long as the match lasts, so that it
-/// can keep what nobody else has to know.
+/// Handles the attack button of one weapon, and what each use costs it. Each weapon keeps its own instance, so subclasses can store state.
 /// </summary>
 /// <remarks>
-/// For whoever adds one: override what differs in a class SwapUse, and write "Use": "Swap" into the file of the weapon. Properties are
-/// those of the cast: the kits are in them. What a use costs is paid when its first step is due, never at the press: stars may come before.
-/// Who is taken elsewhere is brought there by <see cref="Movement.Teleport"/>.
+/// To add one, override what differs in a class such as <c>SwapUse</c>, and write <c>"Use": "Swap"</c> into the weapon's file. Take
+/// properties from the cast, which include those of the kits. Costs are paid when the first step runs, not at the press, because a stun may
+/// come in between. Move toys with <see cref="Movement.Teleport"/>.
 /// </remarks>
 class WeaponUse(Match match, WeaponEntity weapon)
 {
@@ -21,17 +20,17 @@ class WeaponUse(Match match, WeaponEntity weapon)
     {
         { WeaponInfo.Use: { Length: > 0 } own } => (WeaponUse)Activator.CreateInstance(FindType(own)!, match, weapon)!,
         WeaponWithBulletEntity gun => new GunUse(match, gun),
-        WeaponChargeEntity dryer => new ChargeUse(match, dryer),
-        WeaponComboEntity fish => new ComboUse(match, fish),
-        WeaponSyringeEntity pump => new SyringeUse(match, pump),
-        WeaponShieldEntity lid => new ShieldUse(match, lid),
+        WeaponChargeEntity chargeWeapon => new ChargeUse(match, chargeWeapon),
+        WeaponComboEntity comboWeapon => new ComboUse(match, comboWeapon),
+        WeaponSyringeEntity syringe => new SyringeUse(match, syringe),
+        WeaponShieldEntity shield => new ShieldUse(match, shield),
         _ => new WeaponUse(match, weapon),
     };
 
-    /// <returns>None if there is no such class.</returns>
+    /// <returns>Null if there is no such class.</returns>
     public static Type? FindType(string use) => typeof(WeaponUse).Assembly.GetType($"{nameof(Server)}.{use}Use");
 
-    /// <summary>The skill of the attack; 0 when all that is left is to throw it.</summary>
+    /// <summary>Returns the skill of an attack; 0 if the weapon can only be thrown.</summary>
     public virtual int Skill(CharacterEntity holder) => weapon.GetSkillId();
 
     /// <summary>Whether the attack lasts as long as its button is held.</summary>
@@ -39,22 +38,22 @@ class WeaponUse(Match match, WeaponEntity weapon)
 
     public virtual bool IsOnCooldown => weapon.IsInCd;
 
-    /// <param name="target">The place that was aimed at.</param>
-    /// <returns>0, or the code that refuses it.</returns>
+    /// <param name="target">The position aimed at, if any.</param>
+    /// <returns>0, or the error code of the refusal.</returns>
     public virtual int Attack(CharacterEntity holder, int skill, Quaternion look, Vector3? target = null) =>
         match.Skills.Start(holder, skill, look, target, weapon);
 
-    /// <summary>The first that a use does is due.</summary>
+    /// <summary>Called when the first step of a use runs. Deducts the cost.</summary>
     public virtual void PayCost(SkillCast cast) { }
 
-    /// <summary>A use has hit somebody: after damage and pushes, once for each toy; throws don't come here.</summary>
+    /// <summary>Called for each hit that hurts a toy, after damage and pushes. Throws don't count.</summary>
     public virtual void OnHit(SkillCast cast, CharacterEntity target) { }
 
-    /// <summary>A use is over or was broken off.</summary>
+    /// <summary>Called when a use has ended or was interrupted.</summary>
     public virtual void OnEnded(SkillCast cast) { }
 }
 
-/// <summary>Shoots until it is empty.</summary>
+/// <summary>A gun, which shoots until it is empty.</summary>
 sealed class GunUse(Match match, WeaponWithBulletEntity gun) : WeaponUse(match, gun)
 {
     public override int Skill(CharacterEntity holder) => gun.Bullet > 0 ? base.Skill(holder) : 0;
@@ -66,7 +65,9 @@ sealed class GunUse(Match match, WeaponWithBulletEntity gun) : WeaponUse(match, 
     }
 }
 
-/// <summary>Needs energy, which comes back by itself. With kits that let it rest for less time a blow takes less of it.</summary>
+/// <summary>
+/// A weapon that needs energy, which recharges automatically. Kits that shorten cooldowns lower the energy per attack instead.
+/// </summary>
 sealed class ChargeUse(Match match, WeaponChargeEntity dryer) : WeaponUse(match, dryer)
 {
     public override bool IsOnCooldown => base.IsOnCooldown || dryer.CalcEnegy() < dryer.ChargeInfo.SkillEnegy;
@@ -79,7 +80,7 @@ sealed class ChargeUse(Match match, WeaponChargeEntity dryer) : WeaponUse(match,
     }
 }
 
-/// <summary>Each blow that follows soon is another one.</summary>
+/// <summary>A weapon with a combo: an attack that follows soon enough uses the next skill of the series.</summary>
 sealed class ComboUse(Match match, WeaponComboEntity fish) : WeaponUse(match, fish)
 {
     int next;
@@ -102,7 +103,7 @@ sealed class ComboUse(Match match, WeaponComboEntity fish) : WeaponUse(match, fi
     }
 }
 
-/// <summary>Sips from an enemy, and gives it to a friend nearby who needs it, or else to its holder.</summary>
+/// <summary>A pump that draws from an enemy, then heals a wounded friend nearby, or else its holder.</summary>
 sealed class SyringeUse(Match match, WeaponSyringeEntity pump) : WeaponUse(match, pump)
 {
     ActionEntity? Full => pump.ActionHandler!.Actions.Find(action => action!.ActionType == MyActionType.WeaponSyringeFull);
@@ -134,28 +135,28 @@ sealed class SyringeUse(Match match, WeaponSyringeEntity pump) : WeaponUse(match
     }
 }
 
-/// <summary>Can't be used while it is broken.</summary>
+/// <summary>A lid, which can't be used while it is broken.</summary>
 sealed class ShieldUse(Match match, WeaponShieldEntity lid) : WeaponUse(match, lid)
 {
     public override bool IsOnCooldown => base.IsOnCooldown || lid.CalcShieldQuality(null) <= 0;
 }
 
-/// <summary>The first press puts it over the holder, the second lets him burst out.</summary>
+/// <summary>A box. The first press puts it over the holder, the second makes the holder burst out.</summary>
 sealed class BoxUse(Match match, WeaponEntity box) : WeaponUse(match, box)
 {
     public override int Attack(CharacterEntity holder, int skill, Quaternion look, Vector3? target = null)
     {
         if (IsOnCooldown) return ErrCode.SKILL_CD;
-        // Whoever can't hit now can neither hide nor burst out.
-        var hidden = holder.ActionHandler!.Find<CoveredActionEntity>();
-        if (!MatchActions.CanStart(holder, MyActionType.MovableSkill, ending: hidden)) return ErrCode.ACTION_DISCARD;
+        // A toy that can't attack now can neither hide nor burst out.
+        var coveredAction = holder.ActionHandler!.Find<CoveredActionEntity>();
+        if (!MatchActions.CanStart(holder, MyActionType.MovableSkill, ending: coveredAction)) return ErrCode.ACTION_DISCARD;
         if (Weapon.ActionHandler!.Find<WeaponCoverActionEntity>() is { } cover)
         {
             Match.Actions.Stop(Weapon, cover);
             return base.Attack(holder, skill, look, target);
         }
-        var covers = new WeaponCoverActionEntity { CharacterId = holder.Id, Quality = Weapon.Quality };
-        var isHidden = Match.Actions.StartAll((Weapon, covers), (holder, new CoveredActionEntity { WeaponId = Weapon.Id }));
-        return isHidden ? 0 : ErrCode.ACTION_DISCARD;
+        var coverAction = new WeaponCoverActionEntity { CharacterId = holder.Id, Quality = Weapon.Quality };
+        var isCovered = Match.Actions.StartAll((Weapon, coverAction), (holder, new CoveredActionEntity { WeaponId = Weapon.Id }));
+        return isCovered ? 0 : ErrCode.ACTION_DISCARD;
     }
 }
