@@ -3,12 +3,12 @@ using System.Globalization;
 
 namespace Base;
 
-/// <summary>A colour as it is written and shown, each part from 0 to 1.</summary>
+/// <summary>A gamma-encoded (not linear) RGBA colour, each channel from 0 to 1.</summary>
 public readonly record struct Colour(float R, float G, float B, float A = 1) : IParsable<Colour>
 {
     public static readonly Colour White = new(1, 1, 1), Black = new(0, 0, 0), Clear = new(0, 0, 0, 0);
 
-    /// <summary>Reads "#RRGGBB", "#RRGGBBAA", or three or four numbers from 0 to 1 with spaces between them.</summary>
+    /// <summary>Parses "#RRGGBB", "#RRGGBBAA", or three or four numbers from 0 to 1 separated by spaces.</summary>
     public static Colour Parse(string text) => TryParse(text, out var colour) ? colour
         : throw new FormatException($"\"{text}\" is no colour: write #RRGGBB, #RRGGBBAA or numbers from 0 to 1.");
 
@@ -63,5 +63,5 @@ public readonly record struct Colour(float R, float G, float B, float A = 1) : I
     public override string ToString() => $"#{ToRgba():X8}";
 
     static float Channel(uint bits) => (bits & 255) / 255f;
-    static uint Byte(float part) => (uint)MathF.Round(Math.Clamp(part, 0, 1) * 255);
+    static uint Byte(float channel) => (uint)MathF.Round(Math.Clamp(channel, 0, 1) * 255);
 }

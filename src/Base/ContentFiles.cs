@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace Base;
 
 /// <summary>
-/// The game's content, named as the game names it: a path below the content folder with forward slashes
-/// and no extension ("Bundles/Image/stickers/star"). Safe on every thread.
+/// The game's content files. A resource is named by its path below the content folder, with forward slashes and without extension
+/// ("Bundles/Image/stickers/star"). Thread-safe.
 /// </summary>
 public sealed class ContentFiles(string root)
 {
@@ -13,10 +13,12 @@ public sealed class ContentFiles(string root)
     /// <summary>The content that ships with the game.</summary>
     public static ContentFiles Shipped { get; } = new(ContentFolder.Path);
 
-    /// <summary>The folder below which everything lies.</summary>
+    /// <summary>The full path of the content folder.</summary>
     public string Root { get; } = Path.GetFullPath(root);
 
-    /// <summary>The file of a resource, or none. Names that could leave the content folder find nothing.</summary>
+    /// <summary>
+    /// Returns the full path of a resource's file, or null if there is none. Paths that could leave the content folder find nothing.
+    /// </summary>
     public string? Find(string path)
     {
         if (!IsSafePath(path)) return null;
@@ -29,11 +31,11 @@ public sealed class ContentFiles(string root)
 
     public string? ReadText(string path) => Find(path) is { } file ? File.ReadAllText(file) : null;
 
-    /// <summary>The names, without extension, of the files that lie directly in a folder, in order.</summary>
+    /// <summary>Returns the sorted names, without extension, of the files directly in a folder.</summary>
     public IEnumerable<string> List(string folder) =>
         IsSafePath(folder) ? folders.GetOrAdd(folder, Index).Keys.Order(StringComparer.Ordinal) : [];
 
-    /// <summary>Looks at the disk again, after files were added or removed.</summary>
+    /// <summary>Drops the cached folder listings; call it after files were added or removed.</summary>
     public void Refresh() => folders.Clear();
 
     static bool IsSafePath(string path) =>
@@ -44,7 +46,7 @@ public sealed class ContentFiles(string root)
         var files = new Dictionary<string, string>();
         var full = Path.Combine(Root, folder);
         if (!Directory.Exists(full)) return files;
-        // Hidden files are what systems leave behind where somebody has looked. These options pass over them.
+        // Operating systems leave hidden files in folders that were browsed. The default EnumerationOptions skip them.
         foreach (var file in Directory.EnumerateFiles(full, "*", new EnumerationOptions()).Order(StringComparer.Ordinal))
             files.TryAdd(Path.GetFileNameWithoutExtension(file), file);
         return files;

@@ -8,7 +8,7 @@ public static class ContentFolder
     /// <summary>The full path of the content folder.</summary>
     public static string Path => found.Value;
 
-    /// <summary>The folder that holds the content folder: the checkout, or where the game is installed.</summary>
+    /// <summary>The parent of the content folder: the source checkout, or the folder where the game is installed.</summary>
     public static string Root => System.IO.Path.GetDirectoryName(Path)!;
 
     static string Find()

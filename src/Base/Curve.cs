@@ -3,12 +3,13 @@ using System.Globalization;
 
 namespace Base;
 
-/// <summary>A point of a curve, with the slopes at which the curve arrives and leaves.</summary>
+/// <summary>A keyframe of a curve, with the curve's slope before it (In) and after it (Out).</summary>
 public readonly record struct CurveKey(float Time, float Value, float In = 0, float Out = 0);
 
-/// <summary>A smooth line through points. Before the first and after the last point it keeps their values.</summary>
+/// <summary>A curve through keyframes. Before the first and after the last one it keeps their values.</summary>
 /// <remarks>
-/// In texts: values that are evenly spread over the times from 0 to 1 ("0.4 1 0"), or points with their times ("0:0.4 0.2:1 0.5:0").
+/// As text, values spread evenly over the times from 0 to 1 ("0.4 1 0"), or time:value pairs ("0:0.4 0.2:1 0.5:0"). Curves read from text
+/// are straight between their points.
 /// </remarks>
 public sealed class Curve : IParsable<Curve>
 {
@@ -22,7 +23,7 @@ public sealed class Curve : IParsable<Curve>
         return new Curve(new CurveKey(fromTime, fromValue, slope, slope), new CurveKey(toTime, toValue, slope, slope));
     }
 
-    /// <summary>Straight lines through points, whose slopes don't count.</summary>
+    /// <summary>Returns a curve with straight lines between the points, whose own slopes are ignored.</summary>
     public static Curve Linear(params ReadOnlySpan<CurveKey> points)
     {
         var keys = new CurveKey[points.Length];
@@ -38,7 +39,9 @@ public sealed class Curve : IParsable<Curve>
         }
     }
 
-    /// <summary>A smooth line through points that never swings beyond them: it rests at its ends and where it turns.</summary>
+    /// <summary>
+    /// Returns a smooth curve that never overshoots its points: it is flat at both ends and wherever it changes direction.
+    /// </summary>
     public static Curve Smooth(params ReadOnlySpan<CurveKey> points)
     {
         var keys = new CurveKey[points.Length];

@@ -1,18 +1,21 @@
 namespace Base;
 
-/// <summary>Values that glide towards others.</summary>
+/// <summary>Moves values smoothly towards a target.</summary>
 public static class DampedSpring
 {
-    /// <summary>Follows a value as if held by a spring that never swings over it.</summary>
-    /// <param name="velocity">Is kept between the calls.</param>
-    /// <param name="time">About how many seconds it takes to arrive.</param>
+    /// <summary>
+    /// Returns the next value on the way to a target, moving like a critically damped spring: fast, but without oscillating.
+    /// </summary>
+    /// <param name="velocity">The current velocity. Pass the same variable in every call.</param>
+    /// <param name="time">Approximate number of seconds to reach the target.</param>
+    /// <param name="seconds">Seconds since the last call.</param>
     public static float Step(float from, float to, ref float velocity, float time, float seconds)
     {
-        var pull = 2 / MathF.Max(time, 0.0001f);
-        var off = from - to;
-        var push = velocity + pull * off;
-        var rest = MathF.Exp(-pull * seconds);
-        velocity = (velocity - pull * push * seconds) * rest;
-        return to + (off + push * seconds) * rest;
+        var omega = 2 / MathF.Max(time, 0.0001f);
+        var offset = from - to;
+        var rate = velocity + omega * offset;
+        var decay = MathF.Exp(-omega * seconds);
+        velocity = (velocity - omega * rate * seconds) * decay;
+        return to + (offset + rate * seconds) * decay;
     }
 }

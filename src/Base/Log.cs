@@ -1,23 +1,23 @@
 namespace Base;
 
-/// <summary>A notice is something that somebody should know of though nothing is wrong.</summary>
+/// <summary>The severity of a log message. A notice is worth reading although nothing is wrong.</summary>
 public enum LogLevel { Info, Notice, Warning, Error }
 
-/// <summary>Where the program tells what happens. Safe on every thread.</summary>
+/// <summary>The program's log. Thread-safe.</summary>
 public sealed class Log
 {
     readonly Lock writeLock = new();
     readonly TextWriter? output;
     readonly TimeProvider? clock;
 
-    /// <param name="output">Gets a line for each message; none for a log that only raises <see cref="MessageLogged"/>.</param>
-    /// <param name="clock">Tells the time before each line, for a program that runs for months.</param>
+    /// <param name="output">Receives a line for each message; null for a log that only raises <see cref="MessageLogged"/>.</param>
+    /// <param name="clock">Adds the local time to each line, for programs that run for months; null for lines without time.</param>
     public Log(TextWriter? output, TimeProvider? clock = null) => (this.output, this.clock) = (output, clock);
 
-    /// <summary>Writes to the standard error output, and only what somebody should know of.</summary>
+    /// <summary>The log on the standard error stream, which shows only notices, warnings and errors.</summary>
     public static Log Console { get; } = new(System.Console.Error) { MinLevel = LogLevel.Notice };
 
-    /// <summary>What is less than this isn't written.</summary>
+    /// <summary>Messages below this level aren't written, but still raise <see cref="MessageLogged"/>.</summary>
     public LogLevel MinLevel { get; set; }
 
     /// <summary>Raised for each message, on the thread that logs.</summary>
@@ -33,8 +33,8 @@ public sealed class Log
         if (output != null && level >= MinLevel)
         {
             var time = clock == null ? "" : $"{clock.GetLocalNow():yyyy-MM-dd HH:mm:ss} ";
-            var weight = level <= LogLevel.Notice ? "" : $"{level}: ";
-            Write(output, time + weight + message);
+            var severity = level <= LogLevel.Notice ? "" : $"{level}: ";
+            Write(output, time + severity + message);
         }
         MessageLogged?.Invoke(level, message);
     }
@@ -47,7 +47,7 @@ public sealed class Log
         }
         catch (IOException)
         {
-            // The terminal has been closed, or the disk is full. The game goes on without its log.
+            // The terminal was closed, or the disk is full. The game continues without its log.
         }
     }
 }

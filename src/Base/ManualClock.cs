@@ -1,6 +1,8 @@
 namespace Base;
 
-/// <summary>A clock that stands still until it is turned by hand: an hour of play passes as fast as it is computed.</summary>
+/// <summary>
+/// A clock that stands still until code advances it, so that simulating an hour of play takes only as long as computing it.
+/// </summary>
 public sealed class ManualClock(DateTimeOffset start) : TimeProvider
 {
     long passed;
@@ -12,7 +14,7 @@ public sealed class ManualClock(DateTimeOffset start) : TimeProvider
     public override long GetTimestamp() => Interlocked.Read(ref passed);
     public override DateTimeOffset GetUtcNow() => start + new TimeSpan(GetTimestamp());
 
-    /// <summary>Somebody sets the time of day. What has passed stays the same.</summary>
+    /// <summary>Changes the time of day, as if the user had set the system clock. Timestamps aren't affected.</summary>
     public void Set(DateTimeOffset now) => start = now - new TimeSpan(GetTimestamp());
 
     public void Turn(TimeSpan by) => Interlocked.Add(ref passed, by.Ticks);

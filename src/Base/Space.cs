@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Base;
 
 /// <summary>
-/// The arithmetic of the game's space: left-handed, y up, z forward, x to the right. Angles are in degrees;
-/// a rotation by angles turns about z first, then x, then y. A positive yaw turns to the right, seen from above.
+/// Vector and rotation helpers for the game's coordinate system: left-handed, with y up, z forward and x to the right. Angles are in
+/// degrees. Euler angles rotate about z first, then x, then y. A positive yaw turns right, seen from above.
 /// </summary>
 public static class Space
 {
@@ -17,7 +17,7 @@ public static class Space
 
     public static Quaternion Rotation(float x, float y, float z) => Rotation(new Vector3(x, y, z));
 
-    /// <summary>The angles of a rotation, each from 0 to below 360.</summary>
+    /// <summary>Returns the Euler angles of a rotation, each at least 0 and below 360.</summary>
     public static Vector3 ToEulerAngles(Quaternion q)
     {
         q = NormalizeOrIdentity(q);
@@ -38,7 +38,9 @@ public static class Space
         return new Vector3(WrapDegrees(x), WrapDegrees(y), WrapDegrees(z));
     }
 
-    /// <summary>The rotation that looks along a direction with its top towards <paramref name="up"/>; none for no direction.</summary>
+    /// <summary>
+    /// Returns the rotation that faces a direction, with its top towards <paramref name="up"/>; the identity for a zero vector.
+    /// </summary>
     public static Quaternion LookAlong(Vector3 direction, Vector3 up)
     {
         var z = Normal(direction);
@@ -46,9 +48,9 @@ public static class Space
         var x = Normal(Vector3.Cross(up, z));
         if (x == Vector3.Zero)
         {
-            // It looks along its own top, so another one must do.
-            var top = MathF.Abs(z.Y) > 0.9f ? Forward * -MathF.Sign(z.Y) : Up;
-            x = Normal(Vector3.Cross(top, z));
+            // The direction is parallel to up, so another up vector is needed.
+            var otherUp = MathF.Abs(z.Y) > 0.9f ? Forward * -MathF.Sign(z.Y) : Up;
+            x = Normal(Vector3.Cross(otherUp, z));
         }
         var y = Vector3.Cross(z, x);
         return Quaternion.CreateFromRotationMatrix(new Matrix4x4(
@@ -57,7 +59,7 @@ public static class Space
 
     public static Quaternion LookAlong(Vector3 direction) => LookAlong(direction, Up);
 
-    /// <summary>The shortest rotation that turns one direction into another.</summary>
+    /// <summary>Returns the shortest rotation from one direction to another.</summary>
     public static Quaternion RotationBetween(Vector3 from, Vector3 to)
     {
         from = Normal(from);
@@ -73,14 +75,14 @@ public static class Space
         return Quaternion.Normalize(new Quaternion(cross, 1 + dot));
     }
 
-    /// <summary>A vector of length 1 in the same direction; zero for one too short to have a direction.</summary>
+    /// <summary>Returns the vector scaled to length 1, or zero if it is too short to have a direction.</summary>
     public static Vector3 Normal(Vector3 v)
     {
         var length = v.Length();
         return length <= 0.00001f ? Vector3.Zero : v / length;
     }
 
-    /// <summary>A rotation of length 1; the one that turns nothing for four zeros, which stand for "not set".</summary>
+    /// <summary>Returns the rotation scaled to length 1, or the identity for four zeros, which stand for "not set".</summary>
     public static Quaternion NormalizeOrIdentity(Quaternion q)
     {
         var length = q.Length();
@@ -89,20 +91,20 @@ public static class Space
 
     public static Vector3 Rotate(Quaternion rotation, Vector3 v) => Vector3.Transform(v, NormalizeOrIdentity(rotation));
 
-    /// <summary>The direction in which somebody looks.</summary>
+    /// <summary>Returns the direction that a rotation faces.</summary>
     public static Vector3 ToDirection(Quaternion look) => Rotate(look, Forward);
 
-    /// <summary>The yaw of a direction: 0 looks along z, 90 along x.</summary>
+    /// <summary>Returns the yaw of a direction: 0 along z, 90 along x.</summary>
     public static float Yaw(Vector3 direction) => MathF.Atan2(direction.X, direction.Z) * ToDegrees;
 
-    /// <summary>The smallest turn from one angle to another, from -180 to 180.</summary>
+    /// <summary>Returns the smallest turn from one angle to another, from -180 to 180.</summary>
     public static float Turn(float from, float to)
     {
         var turn = WrapDegrees(to - from);
         return turn > 180 ? turn - 360 : turn;
     }
 
-    /// <summary>Degrees between two directions, seen from above.</summary>
+    /// <summary>Returns the angle between two directions seen from above, from 0 to 180.</summary>
     public static float AngleBetween(Vector3 from, Vector3 to) => MathF.Abs(Turn(Yaw(from), Yaw(to)));
 
     static float WrapDegrees(float degrees)

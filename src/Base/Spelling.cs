@@ -1,9 +1,9 @@
 namespace Base;
 
-/// <summary>Helps whoever writes a name that does not exist.</summary>
+/// <summary>Suggests the correct name for a misspelt one.</summary>
 public static class Spelling
 {
-    /// <summary>The name that was probably meant, as a sentence that follows others; "" if none is like it.</summary>
+    /// <summary>Returns a sentence that suggests the most similar name, to append to an error message; "" if no name is similar.</summary>
     public static string Hint(string wrong, IEnumerable<string> names)
     {
         var best = names.Select(name => (Name: name, Distance: EditDistance(wrong.ToLowerInvariant(), name.ToLowerInvariant())))

@@ -4,44 +4,46 @@ using Common;
 namespace KeelNetExt;
 
 /// <summary>
-/// One connection of a transport. <see cref="Connect"/>, <see cref="Send"/> and <see cref="Destroy"/> may be called on every
-/// thread; whatever a derived class does in the transport's step stays on the thread that makes it.
+/// One connection of a transport. <see cref="Connect"/>, <see cref="Send"/> and <see cref="Destroy"/> are thread-safe; everything else runs
+/// on the thread that steps the transport.
 /// </summary>
 public abstract class Connection(byte[] buffer, TimeProvider time)
 {
-    /// <summary>What waits to be sent to a peer that doesn't take it; with more the peer is given up.</summary>
+    /// <summary>Maximum number of unsent bytes. A peer that receives too slowly and exceeds it is disconnected.</summary>
     protected const int MaxUnsentBytes = 8 << 20;
 
     int start, end;
     long nextTimer;
     volatile bool destroyed;
 
-    /// <summary>Where received bytes are found.</summary>
+    /// <summary>The receive buffer. <see cref="NetEvent.Received"/> says which part of it holds new bytes.</summary>
     public byte[] Buffer => buffer;
 
-    /// <summary>Who has come to a server here; none for a connection of one's own.</summary>
+    /// <summary>The address of a client that connected to this server; null for an outgoing connection.</summary>
     internal IPAddress? RemoteAddress { get; init; }
 
     internal NetEventHandler OnEvent = (_, _, _) => 0;
 
-    /// <summary>Whether the connection has ended, by its owner or by itself.</summary>
+    /// <summary>Whether the connection has ended, no matter which side ended it.</summary>
     internal bool IsClosed { get; private set; }
 
     protected bool IsConnected { get; private set; }
     protected bool IsDestroyed => destroyed;
 
-    /// <summary>Milliseconds of the transport's clock.</summary>
+    /// <summary>The transport's time in milliseconds.</summary>
     protected long Now => (long)time.GetElapsedTime(0).TotalMilliseconds;
 
     public abstract void Connect(string ip, int port);
 
-    /// <summary>Sends bytes, which the caller may change as soon as the call returns. Without a connection they are dropped.</summary>
+    /// <summary>
+    /// Sends bytes, or drops them if there is no connection. The caller may reuse the memory as soon as the call returns.
+    /// </summary>
     public abstract void Send(ReadOnlySpan<byte> bytes);
 
-    /// <summary>Ends the connection; its owner hears no more of it.</summary>
+    /// <summary>Closes the connection in the next step. Its owner receives no more events.</summary>
     public void Destroy() => destroyed = true;
 
-    /// <summary>Lets go of what the connection holds, with a word to the other side if there is one.</summary>
+    /// <summary>Frees the connection's resources, and says goodbye to the peer if the protocol has a message for it.</summary>
     protected abstract void Release();
 
     protected void NotifyConnected()
@@ -51,7 +53,7 @@ public abstract class Connection(byte[] buffer, TimeProvider time)
         Raise(NetEvent.Connected, 0, 0);
     }
 
-    /// <summary>Where the next received bytes belong; empty when the owner leaves too much unread.</summary>
+    /// <summary>The part of the buffer for the next received bytes; empty if the owner has left too many unread.</summary>
     protected Span<byte> Free
     {
         get
@@ -66,7 +68,7 @@ public abstract class Connection(byte[] buffer, TimeProvider time)
         }
     }
 
-    /// <summary>Offers the owner what he has not consumed yet and the bytes that were just written to <see cref="Free"/>.</summary>
+    /// <summary>Passes the owner all unread bytes, including those just written to <see cref="Free"/>.</summary>
     protected void NotifyReceived(int count)
     {
         end += count;
@@ -80,7 +82,9 @@ public abstract class Connection(byte[] buffer, TimeProvider time)
         if (start == end) start = end = 0;
     }
 
-    /// <summary>Does what every connection needs in each step: the timer, and the end that the owner asked for.</summary>
+    /// <summary>
+    /// Raises the timer event when it is due, and ends the connection if its owner has asked for it. Called in every step.
+    /// </summary>
     internal void Update()
     {
         if (IsClosed) return;
@@ -95,7 +99,7 @@ public abstract class Connection(byte[] buffer, TimeProvider time)
         else nextTimer = Now + wait;
     }
 
-    /// <summary>The connection is gone. The owner is told, unless he ended it himself.</summary>
+    /// <summary>Ends the connection and notifies its owner, unless the owner ended it with <see cref="Destroy"/>.</summary>
     protected internal void End()
     {
         if (IsClosed) return;

@@ -3,12 +3,14 @@ using System.Net;
 
 namespace KeelNetExt;
 
-/// <summary>Each link costs memory and a file handle, so there is an end to them, and nobody gets them all.</summary>
+/// <summary>Limits the connections in total and per address, because each costs memory and a file handle.</summary>
 static class ConnectionLimit
 {
     const int MaxConnections = 2000, MaxConnectionsPerAddress = 500;
 
-    /// <summary>So many files others need. A runtime that can open none any more takes the whole process with it.</summary>
+    /// <summary>
+    /// File handles kept free for other purposes. If the .NET runtime can't open any more files, the whole process crashes.
+    /// </summary>
     const int ReservedFiles = 200;
 
     static readonly int limit = Math.Clamp(GetMaxOpenFiles() - ReservedFiles, 20, MaxConnections);
@@ -16,14 +18,17 @@ static class ConnectionLimit
     public static bool HasRoomFor(this IReadOnlyCollection<Connection> connections, IPAddress sender) =>
         connections.Count < limit && connections.Count(connection => sender.Equals(connection.RemoteAddress)) < MaxConnectionsPerAddress;
 
-    /// <summary>How many files Linux lets a process open, which it raises by itself as far as it may. Other systems allow enough.</summary>
+    /// <summary>
+    /// Returns how many files a process may open on Linux. That is the hard limit, since the .NET runtime raises the soft limit to it at
+    /// startup. Other systems allow enough.
+    /// </summary>
     static int GetMaxOpenFiles()
     {
         const string limits = "/proc/self/limits";
         if (!File.Exists(limits)) return int.MaxValue;
-        // "Max open files", what holds now, and what it may be raised to.
+        // The line holds "Max open files", the soft limit and the hard limit.
         var line = File.ReadLines(limits).FirstOrDefault(static line => line.StartsWith("Max open files", StringComparison.Ordinal)) ?? "";
-        var most = line.Split(' ', StringSplitOptions.RemoveEmptyEntries).ElementAtOrDefault(4);
-        return int.TryParse(most, CultureInfo.InvariantCulture, out var number) ? number : int.MaxValue;
+        var hardLimit = line.Split(' ', StringSplitOptions.RemoveEmptyEntries).ElementAtOrDefault(4);
+        return int.TryParse(hardLimit, CultureInfo.InvariantCulture, out var number) ? number : int.MaxValue;
     }
 }

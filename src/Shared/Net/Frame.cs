@@ -3,11 +3,11 @@ using static KeelNetClient.BufferUtil;
 namespace KeelNetClient;
 
 /// <summary>
-/// Writes frames: a header of whole numbers and one record. What goes to a server also names the service that it is for.
+/// Writes frames: a header of integers followed by one serialised record. Frames to a server also name the service that they are for.
 /// </summary>
 public static class Frame
 {
-    /// <summary>The most bytes that a frame may have, its header included: receivers have no room for more.</summary>
+    /// <summary>Maximum size of a frame in bytes, including its header. Receive buffers aren't larger.</summary>
     public const int MaxLength = 65536;
 
     public static byte[] ToServer(int handle, int tag, int session, byte[]? payload) => Write([handle, tag, session], payload);

@@ -2,18 +2,18 @@ using static KeelNetClient.BufferUtil;
 
 namespace KeelNetClient;
 
-/// <summary>Cuts the bytes that a link has received into messages.</summary>
-/// <param name="atServer">Frames to a server name the service that they are for.</param>
-/// <param name="read">Reads the record of a message: its type, the buffer, where the record begins and its length.</param>
-/// <param name="receive">Gets each message.</param>
+/// <summary>Splits the bytes that a connection has received into messages.</summary>
+/// <param name="atServer">Whether this is the server's side, where each frame also names the service that it is for.</param>
+/// <param name="read">Deserialises a message's record from its type, the buffer, the record's offset and its length.</param>
+/// <param name="receive">Called with each message.</param>
 public sealed class FrameReader(bool atServer, Func<int, byte[], int, int, object?> read, Action<NetMessage> receive)
 {
-    /// <summary>Why the bytes can't be a link's; none as long as all is well.</summary>
+    /// <summary>Why the received bytes are invalid; null while there is no error.</summary>
     public string? Fault { get; private set; }
 
     /// <summary>
-    /// Reads all frames that are complete. The result is the number of bytes they had, or -1 when the bytes are no frames:
-    /// then <see cref="Fault"/> tells why, and the messages before the fault have been handed on.
+    /// Reads all complete frames and returns the number of bytes consumed, or -1 if the bytes are invalid. In that case <see cref="Fault"/>
+    /// says why, and the messages before the error have already been delivered.
     /// </summary>
     public int OnRecBytes(byte[] readBuffer, int offset, int length)
     {

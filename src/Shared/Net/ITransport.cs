@@ -2,42 +2,42 @@ using System.Net;
 
 namespace KeelNetExt;
 
-/// <summary>What a connection tells its owner.</summary>
+/// <summary>The events that a connection raises to its owner.</summary>
 public enum NetEvent
 {
     Connected = 0,
 
-    /// <summary>The connection is gone, or could not be made.</summary>
+    /// <summary>The connection was lost, or could not be established.</summary>
     Disconnected = 1,
 
-    /// <summary>Bytes have arrived. What is not consumed is offered again, with the bytes that follow.</summary>
+    /// <summary>Bytes have arrived. Bytes that the owner doesn't consume are passed again, together with the next ones.</summary>
     Received = 2,
 
-    /// <summary>Comes again and again while the connection lives.</summary>
+    /// <summary>Raised repeatedly while the connection is open.</summary>
     Timer = 5,
 }
 
 /// <summary>
-/// Is told what happens to a connection, on the thread that steps its transport. The result of <see cref="NetEvent.Received"/>
-/// is the number of bytes consumed, that of <see cref="NetEvent.Timer"/> the milliseconds until the next one; with -1 the
-/// connection is dropped. The other results mean nothing.
+/// Handles a connection's events, on the thread that steps its transport. For <see cref="NetEvent.Received"/> it returns the number of
+/// bytes consumed, for <see cref="NetEvent.Timer"/> the milliseconds until the next timer event; for both, -1 closes the connection. The
+/// results of other events are ignored.
 /// </summary>
-/// <param name="offset">Where the received bytes begin in the connection's buffer.</param>
+/// <param name="offset">Where the received bytes start in the connection's buffer.</param>
 public delegate int NetEventHandler(NetEvent netEvent, int offset, int length);
 
-/// <summary>Carries connections of one kind. All that happens to them is told inside <see cref="Step"/>.</summary>
+/// <summary>Manages the connections of one protocol. All their events are raised inside <see cref="Step"/>.</summary>
 public interface ITransport : IDisposable
 {
-    /// <summary>Makes a connection that leads nowhere yet. It receives into <paramref name="buffer"/>.</summary>
+    /// <summary>Creates a connection that isn't connected yet and receives into <paramref name="buffer"/>.</summary>
     Connection Create(byte[] buffer, NetEventHandler onEvent);
 
-    /// <summary>Takes connections at an address. For port 0 a free one is chosen; the result tells which.</summary>
+    /// <summary>Accepts connections at an address and returns that address. Port 0 chooses a free port.</summary>
     IPEndPoint Listen(IPEndPoint address, AcceptHandler accept);
 
-    /// <summary>Sends, receives and tells what has happened, waiting a little while when there is nothing to do.</summary>
+    /// <summary>Sends, receives and raises events. If there is nothing to do, it waits up to the given time.</summary>
     void Step(int waitMilliseconds);
 }
 
-/// <summary>Takes a new connection, or refuses it by giving no handler.</summary>
-/// <param name="to">The own address, as the other side knows it.</param>
+/// <summary>Returns the event handler for a new connection, or null to refuse it.</summary>
+/// <param name="to">The local address that the client connected to.</param>
 public delegate NetEventHandler? AcceptHandler(Connection connection, IPEndPoint from, IPEndPoint to);

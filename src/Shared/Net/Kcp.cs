@@ -3,15 +3,15 @@ using System.Buffers.Binary;
 namespace KeelNetExt;
 
 /// <summary>
-/// One end of a KCP conversation: it turns datagrams that get lost, doubled and out of order into a stream of bytes that doesn't.
-/// What is sent between two flushes shares segments. Lost ones go out again when later ones were acknowledged twice, or when their time is
-/// up. On a link that loses some, small ones are copied into the next datagrams in any case, so that a lost one doesn't hold up a match for
-/// a whole round trip. A peer who is heard again after a silence gets at once what he has missed. It has no thread and no clock of its own;
-/// times are milliseconds.
+/// One end of a KCP conversation, which turns datagrams that get lost, duplicated and reordered into a reliable stream of bytes. All data
+/// sent between two flushes shares segments. A segment is resent when later ones have been acknowledged twice, or when its timeout expires.
+/// On a lossy connection, small segments are also copied into the next datagrams, so that a lost datagram doesn't delay a match by a whole
+/// round trip. When the peer is heard again after a silence, it immediately gets what it has missed. The class has no thread and no clock
+/// of its own; times are in milliseconds.
 /// </summary>
 sealed class Kcp(uint conversation, Kcp.Output output)
 {
-    /// <summary>Sends a datagram, which is only valid during the call.</summary>
+    /// <summary>Sends a datagram. The memory is only valid during the call.</summary>
     public delegate void Output(ReadOnlySpan<byte> datagram);
 
     public const int MaxDatagramBytes = 1400, HeaderBytes = 24;
@@ -28,7 +28,10 @@ sealed class Kcp(uint conversation, Kcp.Output output)
     readonly Queue<byte[]> receiveQueue = new();
     readonly List<(uint Number, uint Time)> pendingAcknowledgements = [];
 
-    /// <summary>What was sent when. Each is acknowledged by itself, a copy too; one that never is was lost on its way or back.</summary>
+    /// <summary>
+    /// The number and time of each sent segment. Every transmission is acknowledged separately, copies included; if no acknowledgement
+    /// arrives, either the segment or its acknowledgement was lost.
+    /// </summary>
     readonly List<(uint Number, uint Time)> pendingTransmissions = [];
 
     readonly byte[] datagram = new byte[MaxDatagramBytes];
@@ -50,7 +53,7 @@ sealed class Kcp(uint conversation, Kcp.Output output)
         public int Copies;
     }
 
-    /// <summary>The bytes that the peer has not acknowledged yet, about.</summary>
+    /// <summary>Upper bound for the bytes that the peer hasn't acknowledged yet, including those not sent yet.</summary>
     public int UnsentBytes => (sendQueue.Count + unacknowledged.Count) * MaxSegmentBytes;
 
     public void Send(ReadOnlySpan<byte> bytes)
@@ -63,7 +66,7 @@ sealed class Kcp(uint conversation, Kcp.Output output)
         }
     }
 
-    /// <summary>Takes received bytes in order; the result is how many there were room for.</summary>
+    /// <summary>Copies received bytes in their original order and returns how many there were.</summary>
     public int Receive(Span<byte> into)
     {
         var count = 0;
@@ -82,7 +85,7 @@ sealed class Kcp(uint conversation, Kcp.Output output)
         return count;
     }
 
-    /// <summary>Reads a datagram of the peer. One that is not whole is dropped from the first bad segment on.</summary>
+    /// <summary>Processes a datagram from the peer. From the first invalid segment on, the rest of it is ignored.</summary>
     public void Input(ReadOnlySpan<byte> bytes, uint now)
     {
         if (now - lastReceiveTime > SilenceMilliseconds) ResetBackoff();
@@ -122,13 +125,13 @@ sealed class Kcp(uint conversation, Kcp.Output output)
             unacknowledged.RemoveAll(segment => IsBefore(segment.Number, expected));
             firstUnacknowledged = unacknowledged.Count > 0 ? unacknowledged[0].Number : nextSent;
         }
-        // What was sent before an acknowledged later segment, and not since, is probably lost.
+        // Segments sent before an acknowledged later one, and not resent since then, are probably lost.
         foreach (var segment in unacknowledged)
             if (IsBefore(segment.Number, highest) && !IsBefore(highestTime, segment.Time))
                 segment.Skipped++;
     }
 
-    /// <summary>Sends all that is due.</summary>
+    /// <summary>Sends everything that is due: acknowledgements, window messages, new segments and resends.</summary>
     public void Flush(uint now)
     {
         foreach (var (number, time) in pendingAcknowledgements) Write(Acknowledge, number, time, []);
@@ -143,15 +146,15 @@ sealed class Kcp(uint conversation, Kcp.Output output)
             unacknowledged.Add(new Segment(DequeueSegment()) { Number = nextSent });
             nextSent++;
         }
-        var isDistrusted = IsLossy(now);
+        var isLossy = IsLossy(now);
         foreach (var segment in unacknowledged)
         {
             if (segment.Sends == 0) segment.Timeout = timeout;
             else if (!IsBefore(now, segment.ResendTime)) segment.Timeout = Math.Min(segment.Timeout + segment.Timeout / 2, MaxTimeout);
             else if (segment.Skipped < FastResend)
             {
-                // It isn't due again; at most a copy goes along.
-                if (isDistrusted && IsCopyDue(segment, now))
+                // Too early to resend the segment, but a copy may go along.
+                if (isLossy && IsCopyDue(segment, now))
                 {
                     segment.Copies++;
                     Write(segment, now);
@@ -170,7 +173,9 @@ sealed class Kcp(uint conversation, Kcp.Output output)
     static bool IsCopyDue(Segment segment, uint now) => segment.Copies < MaxCopies
         && segment.Data.Length <= MaxCopiedBytes && now - segment.Time >= CopyIntervalMilliseconds * (segment.Copies + 1);
 
-    /// <summary>As much as one segment holds: each would cost a header, and an acknowledgement.</summary>
+    /// <summary>
+    /// Merges queued data into one segment as long as it fits, because each segment costs a header and an acknowledgement.
+    /// </summary>
     byte[] DequeueSegment()
     {
         var data = sendQueue.Dequeue();
@@ -178,7 +183,9 @@ sealed class Kcp(uint conversation, Kcp.Output output)
         return data;
     }
 
-    /// <summary>A new link has to earn its trust, and one that has lost something to earn it again.</summary>
+    /// <summary>
+    /// Whether the connection counts as lossy: it does for <see cref="LossyMilliseconds"/> from its start and after each loss.
+    /// </summary>
     bool IsLossy(uint now)
     {
         while (pendingTransmissions.Count > 0 && now - pendingTransmissions[0].Time > 2 * timeout)
@@ -190,7 +197,10 @@ sealed class Kcp(uint conversation, Kcp.Output output)
         return now - lastLossTime < LossyMilliseconds;
     }
 
-    /// <summary>The pauses between tries have grown in vain. What is overdue by the usual time goes out at once.</summary>
+    /// <summary>
+    /// Resets the resend timeouts, which have grown while the peer was silent, so that everything overdue by the normal timeout is resent
+    /// immediately.
+    /// </summary>
     void ResetBackoff()
     {
         foreach (var segment in unacknowledged)
@@ -210,7 +220,7 @@ sealed class Kcp(uint conversation, Kcp.Output output)
         }
     }
 
-    /// <summary>A peer that has no room is asked now and then whether it has some again.</summary>
+    /// <summary>Asks a peer whose receive window is full, at growing intervals, whether it has room again.</summary>
     void ProbeWindow(uint now)
     {
         if (peerWindow > 0) probeInterval = 0;
@@ -227,17 +237,17 @@ sealed class Kcp(uint conversation, Kcp.Output output)
         }
     }
 
-    void UpdateRtt(int trip)
+    void UpdateRtt(int rtt)
     {
         if (smoothedRtt == 0)
         {
-            smoothedRtt = Math.Max(trip, 1);
-            rttVariation = trip / 2;
+            smoothedRtt = Math.Max(rtt, 1);
+            rttVariation = rtt / 2;
         }
         else
         {
-            rttVariation = (3 * rttVariation + Math.Abs(trip - smoothedRtt)) / 4;
-            smoothedRtt = Math.Max((7 * smoothedRtt + trip) / 8, 1);
+            rttVariation = (3 * rttVariation + Math.Abs(rtt - smoothedRtt)) / 4;
+            smoothedRtt = Math.Max((7 * smoothedRtt + rtt) / 8, 1);
         }
         timeout = Math.Clamp(smoothedRtt + Math.Max(10, 4 * rttVariation), MinTimeout, MaxTimeout);
     }

@@ -8,15 +8,15 @@ using static KeelNetExt.KcpHandshake;
 namespace KeelNetExt;
 
 /// <summary>
-/// A KCP conversation, driven by <see cref="KcpTransport"/>. A client's is connected once the server has answered. What is said is packed:
-/// in a match nearly the same few messages come again and again, and need a third of their bytes.
+/// A KCP conversation, driven by <see cref="KcpTransport"/>. On the client it is connected once the server has answered. The stream is
+/// compressed, because a match repeats the same few messages with small changes; they shrink to a third of their size.
 /// </summary>
 sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork network) : Connection(buffer, time)
 {
-    /// <summary>After so many milliseconds without any datagram the other side is given up.</summary>
+    /// <summary>Time without any datagram after which the connection is closed.</summary>
     const int TimeoutMilliseconds = 15000;
 
-    /// <summary>A knock that is not answered is repeated after so many milliseconds.</summary>
+    /// <summary>Time after which an unanswered hello is repeated.</summary>
     const int HelloIntervalMilliseconds = 200;
 
     readonly Lock kcpLock = new();
@@ -29,20 +29,20 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
     bool ownsSocket;
     long lastReceiveTime, nextHelloTime;
 
-    /// <summary>Where the server is, while its name is looked up.</summary>
+    /// <summary>The DNS lookup of the server's address, while it runs.</summary>
     volatile Task<IPEndPoint>? lookup;
 
-    /// <summary>The place where only this connection receives. A server's connections share one.</summary>
+    /// <summary>The socket that only this connection uses; null on a server, where all connections share one.</summary>
     internal IDatagramSocket? OwnSocket => ownsSocket ? socket : null;
 
     public override void Connect(string ip, int port)
     {
         if (IPAddress.TryParse(ip, out var known)) Open(new IPEndPoint(known, port));
-        // That can take seconds, and the caller draws the game.
+        // The lookup can take seconds, and the calling thread has to keep drawing the game.
         else lookup = Task.Run(() => new IPEndPoint(ResolveHost(ip), port));
     }
 
-    /// <summary>A name may have addresses of both kinds, but servers listen at the older one.</summary>
+    /// <summary>Returns the IPv4 address of a host if it has one, because servers listen on IPv4.</summary>
     static IPAddress ResolveHost(string name) =>
         Dns.GetHostAddresses(name).OrderBy(static address => address.AddressFamily != AddressFamily.InterNetwork).First();
 
@@ -58,18 +58,18 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
         }
         catch (SocketException)
         {
-            // Like a server that never answers: the caller's patience ends it.
+            // Treated like a server that never answers: the caller's timeout ends the attempt.
         }
     }
 
-    /// <summary>Other machines have nothing to say to whoever talks with his own.</summary>
+    /// <summary>Returns the loopback address for a server on this machine, so that other machines can't reach the socket.</summary>
     static IPAddress GetLocalAddress(IPAddress server)
     {
         if (IPAddress.IsLoopback(server)) return server;
         return server.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any;
     }
 
-    /// <summary>Begins a conversation that was agreed on at a shared place.</summary>
+    /// <summary>Starts a conversation that was agreed on over a server's shared socket.</summary>
     internal void Join(uint number, IDatagramSocket sharedPlace, IPEndPoint with)
     {
         (socket, peer) = (sharedPlace, with);
@@ -91,10 +91,10 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
     internal void HandleDatagram(ReadOnlySpan<byte> datagram, IPEndPoint from)
     {
         if (!from.Equals(peer)) return;
-        if (TryRead(datagram, out var greeting))
+        if (TryRead(datagram, out var handshake))
         {
-            if (greeting.What == Kind.Welcome && kcp == null && greeting.Nonce == nonce) Begin(greeting.Conversation);
-            else if (greeting.What == Kind.Goodbye && kcp != null && greeting.Conversation == conversation) End();
+            if (handshake.What == Kind.Welcome && kcp == null && handshake.Nonce == nonce) Begin(handshake.Conversation);
+            else if (handshake.What == Kind.Goodbye && kcp != null && handshake.Conversation == conversation) End();
             return;
         }
         if (kcp == null) return;
@@ -122,15 +122,15 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
         }
     }
 
-    /// <summary>Sends what is due: a knock at first, later the conversation.</summary>
+    /// <summary>Sends what is due: a hello until the server has answered, then the conversation's data.</summary>
     internal void Talk()
     {
         if (IsClosed || IsDestroyed) return;
-        if (lookup is { IsCompleted: true } found)
+        if (lookup is { IsCompleted: true } completed)
         {
             lookup = null;
-            // An unknown name is like a server that never answers.
-            if (found.IsCompletedSuccessfully) Open(found.Result);
+            // A host that can't be resolved is treated like a server that never answers.
+            if (completed.IsCompletedSuccessfully) Open(completed.Result);
         }
         if (socket == null) return;
         if (kcp == null)
@@ -162,20 +162,20 @@ sealed class KcpConnection(byte[] buffer, TimeProvider time, IDatagramNetwork ne
                 compressor.Dispose();
                 decompressor!.Dispose();
             }
-            // Nobody answers a goodbye, so it is said several times: else the other side would wait for somebody who has gone.
+            // Goodbyes aren't acknowledged, so several are sent. If all of them got lost, the peer would only notice by its timeout.
             var goodbye = new KcpHandshake(Kind.Goodbye, 0, conversation).ToBytes();
             for (var i = 0; i < 3; i++) socket.Send(goodbye, peer!);
         }
         if (ownsSocket) socket.Dispose();
     }
 
-    void Begin(uint number)
+    void Begin(uint id)
     {
-        conversation = number;
+        conversation = id;
         lastReceiveTime = Now;
         lock (kcpLock)
         {
-            kcp = new Kcp(number, datagram => socket!.Send(datagram, peer!));
+            kcp = new Kcp(id, datagram => socket!.Send(datagram, peer!));
             var stream = new KcpStream(kcp);
             compressor = new(stream, CompressionLevel.Optimal);
             decompressor = new(stream, CompressionMode.Decompress);

@@ -3,19 +3,20 @@ using System.Buffers.Binary;
 namespace KeelNetExt;
 
 /// <summary>
-/// The datagrams around a KCP conversation, which by itself has no beginning and no end. They start with four zeros, where a
-/// conversation has its number.
+/// The datagrams that open and close a KCP conversation, because KCP itself has none for that. They start with four zero bytes, where KCP's
+/// own datagrams have the conversation id.
 /// </summary>
 readonly record struct KcpHandshake(KcpHandshake.Kind What, ulong Nonce, uint Conversation)
 {
     public enum Kind : byte
     {
-        /// <summary>The server repeats the nonce and gives the conversation its number.</summary>
+        /// <summary>The server's answer to a hello: it repeats the nonce and assigns the conversation id.</summary>
         Welcome = 2,
-        /// <summary>There is no such conversation, or no longer.</summary>
+        /// <summary>The conversation has ended, or never existed.</summary>
         Goodbye = 3,
         /// <summary>
-        /// A client wants to talk. The nonce is his. Who knocks with a 1 doesn't pack what he says: he hears nothing, and comes over TCP.
+        /// A client asks for a conversation and sends a nonce of its choice. Older clients, which don't compress their data, send a 1
+        /// instead. They get no answer and fall back to TCP.
         /// </summary>
         Hello = 4,
     }

@@ -1,6 +1,8 @@
 namespace KeelNetExt;
 
-/// <summary>Both ways of a conversation as a stream. Reading gives nothing where nothing more has arrived; that isn't the end.</summary>
+/// <summary>
+/// Reads and writes a conversation as a stream. Reading 0 bytes means that nothing has arrived yet, not that the stream has ended.
+/// </summary>
 sealed class KcpStream(Kcp kcp) : Stream
 {
     public override bool CanRead => true;

@@ -5,14 +5,14 @@ using static KeelNetExt.KcpHandshake;
 
 namespace KeelNetExt;
 
-/// <summary>Connections over KCP, a protocol that makes datagrams reliable and is quick about it.</summary>
+/// <summary>Connections over KCP, a low-latency protocol that makes datagrams reliable.</summary>
 public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : ITransport
 {
     readonly List<KcpConnection> connections = [];
     readonly List<Listener> listeners = [];
     readonly byte[] datagram = new byte[65536];
 
-    // Connections made on other threads, until the next step takes them over.
+    // Connections created on other threads since the last step.
     readonly Lock createdLock = new();
     readonly List<KcpConnection> created = [];
 
@@ -26,9 +26,9 @@ public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : 
 
     public IPEndPoint Listen(IPEndPoint address, AcceptHandler accept)
     {
-        var place = network.Open(address);
-        listeners.Add(new Listener(this, place, accept));
-        return place.Address;
+        var socket = network.Open(address);
+        listeners.Add(new Listener(this, socket, accept));
+        return socket.Address;
     }
 
     public void Step(int waitMilliseconds)
@@ -38,8 +38,8 @@ public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : 
             connections.AddRange(created);
             created.Clear();
         }
-        var ownPlaces = connections.Select(connection => connection.OwnSocket).OfType<IDatagramSocket>();
-        network.Wait(listeners.Select(listener => listener.Place).Concat(ownPlaces), waitMilliseconds);
+        var ownSockets = connections.Select(connection => connection.OwnSocket).OfType<IDatagramSocket>();
+        network.Wait(listeners.Select(listener => listener.Place).Concat(ownSockets), waitMilliseconds);
         foreach (var listener in listeners) listener.ReceiveAll(datagram);
         foreach (var connection in connections)
         {
@@ -61,86 +61,87 @@ public sealed class KcpTransport(TimeProvider time, IDatagramNetwork network) : 
     KcpConnection NewConnection(byte[] buffer, IPAddress? sender = null) => new(buffer, time, network) { RemoteAddress = sender };
 
     /// <summary>
-    /// The place where a server is knocked at. A conversation costs nothing but its number until the client has used that number,
-    /// which only the one who knocked gets to know.
+    /// The socket at which a server accepts clients. Until the client uses the conversation id that it was offered, a conversation costs
+    /// nothing but that id. The id is sent only to the address that the hello came from, so a forged address can't open a connection.
     /// </summary>
-    sealed class Listener(KcpTransport transport, IDatagramSocket place, AcceptHandler accept)
+    sealed class Listener(KcpTransport transport, IDatagramSocket socket, AcceptHandler accept)
     {
-        /// <summary>So many datagrams are read in one step: whoever sends more than can be read loses some.</summary>
+        /// <summary>Maximum number of datagrams read in one step. If more keep arriving, some get lost.</summary>
         const int MaxDatagramsPerStep = 4096;
 
         /// <summary>
-        /// So many offers wait at once for senders, and for each. Who knocks without end pushes out his own, not those of others.
+        /// Maximum number of addresses with open offers, and of open offers for each address. A client that sends endless hellos only
+        /// displaces its own offers, not those of others.
         /// </summary>
         const int MaxSenders = 1024, MaxOffersPerSender = 256;
 
         readonly OrderedDictionary<IPAddress, List<Offer>> offers = [];
         readonly Dictionary<uint, KcpConnection> conversations = [];
 
-        public IDatagramSocket Place => place;
+        public IDatagramSocket Place => socket;
 
         public void ReceiveAll(byte[] datagram)
         {
-            foreach (var (number, connection) in conversations)
+            foreach (var (id, connection) in conversations)
                 if (connection.IsClosed)
-                    conversations.Remove(number);
-            for (var i = 0; i < MaxDatagramsPerStep && place.TryReceive(datagram, out var length, out var from); i++)
+                    conversations.Remove(id);
+            for (var i = 0; i < MaxDatagramsPerStep && socket.TryReceive(datagram, out var length, out var from); i++)
                 HandleDatagram(datagram.AsSpan(0, length), from);
         }
 
         void HandleDatagram(ReadOnlySpan<byte> datagram, IPEndPoint from)
         {
-            if (TryRead(datagram, out var greeting))
+            if (TryRead(datagram, out var handshake))
             {
-                if (greeting.What == Kind.Hello) AnswerHello(greeting.Nonce, from);
-                else if (conversations.TryGetValue(greeting.Conversation, out var leaving)) leaving.HandleDatagram(datagram, from);
+                if (handshake.What == Kind.Hello) AnswerHello(handshake.Nonce, from);
+                else if (conversations.TryGetValue(handshake.Conversation, out var leaving)) leaving.HandleDatagram(datagram, from);
                 return;
             }
             if (datagram.Length < Kcp.HeaderBytes) return;
-            var number = BinaryPrimitives.ReadUInt32LittleEndian(datagram);
-            if (!conversations.TryGetValue(number, out var connection) && TryUseOffer(number, from)) connection = Open(number, from);
+            var id = BinaryPrimitives.ReadUInt32LittleEndian(datagram);
+            if (!conversations.TryGetValue(id, out var connection) && TryUseOffer(id, from)) connection = Open(id, from);
             if (connection != null) connection.HandleDatagram(datagram, from);
-            else place.Send(new KcpHandshake(Kind.Goodbye, 0, number).ToBytes(), from);
+            else socket.Send(new KcpHandshake(Kind.Goodbye, 0, id).ToBytes(), from);
         }
 
         void AnswerHello(ulong nonce, IPEndPoint from)
         {
-            if (!offers.TryGetValue(from.Address, out var made))
+            if (!offers.TryGetValue(from.Address, out var clientOffers))
             {
                 if (offers.Count == MaxSenders) offers.RemoveAt(0);
-                offers.Add(from.Address, made = []);
+                offers.Add(from.Address, clientOffers = []);
             }
-            var number = made.Find(offer => offer.Nonce == nonce && offer.Port == from.Port).Number;
-            if (number == 0)
+            var id = clientOffers.Find(offer => offer.Nonce == nonce && offer.Port == from.Port).Number;
+            if (id == 0)
             {
-                if (made.Count == MaxOffersPerSender) made.RemoveAt(0);
-                number = NewConversationId();
-                made.Add(new Offer(number, from.Port, nonce));
+                if (clientOffers.Count == MaxOffersPerSender) clientOffers.RemoveAt(0);
+                id = NewConversationId();
+                clientOffers.Add(new Offer(id, from.Port, nonce));
             }
-            place.Send(new KcpHandshake(Kind.Welcome, nonce, number).ToBytes(), from);
+            socket.Send(new KcpHandshake(Kind.Welcome, nonce, id).ToBytes(), from);
         }
 
         uint NewConversationId()
         {
-            uint number;
-            do number = BinaryPrimitives.ReadUInt32LittleEndian(RandomNumberGenerator.GetBytes(4));
-            while (number == 0 || conversations.ContainsKey(number));
-            return number;
+            uint id;
+            do id = BinaryPrimitives.ReadUInt32LittleEndian(RandomNumberGenerator.GetBytes(4));
+            while (id == 0 || conversations.ContainsKey(id));
+            return id;
         }
 
-        /// <returns>Whether the number was offered to him. He can take it once.</returns>
-        bool TryUseOffer(uint number, IPEndPoint from) => offers.TryGetValue(from.Address, out var made)
-            && made.RemoveAll(offer => offer.Number == number && offer.Port == from.Port) > 0;
+        /// <returns>Whether the id was offered to this client. Each offer can be used once.</returns>
+        bool TryUseOffer(uint id, IPEndPoint from) => offers.TryGetValue(from.Address, out var clientOffers)
+            && clientOffers.RemoveAll(offer => offer.Number == id && offer.Port == from.Port) > 0;
 
-        KcpConnection? Open(uint number, IPEndPoint from)
+        KcpConnection? Open(uint id, IPEndPoint from)
         {
             if (!transport.connections.HasRoomFor(from.Address)) return null;
             var connection = transport.NewConnection(new byte[KeelNetClient.Frame.MaxLength], from.Address);
-            if (accept(connection, from, place.Address) is not { } handler) return null;
+            if (accept(connection, from, socket.Address) is not { } handler) return null;
             connection.OnEvent = handler;
             transport.connections.Add(connection);
-            conversations.Add(number, connection);
-            connection.Join(number, place, from);
+            conversations.Add(id, connection);
+            connection.Join(id, socket, from);
             return connection;
         }
 

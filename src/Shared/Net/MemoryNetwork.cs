@@ -3,8 +3,8 @@ using System.Net;
 namespace KeelNetExt;
 
 /// <summary>
-/// Datagrams that never leave the process. They take time, get lost and overtake each other as told, always in the same way for the same
-/// seed, and arrive when the clock says so: with a clock turned by hand nothing depends on the machine.
+/// A simulated network inside the process, with adjustable delay, jitter and loss. The same seed always gives the same results. Datagrams
+/// arrive by the given clock, so with a manual clock nothing depends on the machine's speed.
 /// </summary>
 public sealed class MemoryNetwork(TimeProvider time, int seed = 1) : IDatagramNetwork
 {
@@ -14,27 +14,27 @@ public sealed class MemoryNetwork(TimeProvider time, int seed = 1) : IDatagramNe
     int nextPort = 40000;
     long sentCount;
 
-    /// <summary>The time that every datagram needs.</summary>
+    /// <summary>The time that every datagram takes at least.</summary>
     public TimeSpan Delay { get; set; }
 
-    /// <summary>What a datagram may need on top; whatever differs from its neighbours' overtakes them.</summary>
+    /// <summary>Upper limit of the random extra delay of each datagram, which lets datagrams overtake each other.</summary>
     public TimeSpan Jitter { get; set; }
 
-    /// <summary>The share of datagrams that get lost, from 0 to 1.</summary>
+    /// <summary>The fraction of datagrams that get lost, from 0 to 1.</summary>
     public double Loss { get; set; }
 
-    /// <summary>Makes it as bad as this: the delay and the jitter in milliseconds.</summary>
+    /// <summary>Sets the delay and the jitter, both in milliseconds, and the fraction of datagrams that get lost.</summary>
     public void SetConditions(int delay, int jitter = 0, double loss = 0) =>
         (Delay, Jitter, Loss) = (TimeSpan.FromMilliseconds(delay), TimeSpan.FromMilliseconds(jitter), loss);
 
-    /// <summary>While it is cut, nothing gets through.</summary>
+    /// <summary>Whether the network is interrupted, so that no datagram arrives.</summary>
     public bool IsDown { get; set; }
 
-    /// <summary>The machine of those who come from now on.</summary>
+    /// <summary>The IP address of sockets opened from now on, which makes them part of another simulated machine.</summary>
     public IPAddress LocalAddress { get; set; } = IPAddress.Loopback;
 
     /// <summary>
-    /// Tells of each datagram before it travels: from where, to where, and how many bytes. Raised on the sender's thread.
+    /// Raised with the sender, the receiver and the size of each datagram, even if it then gets lost. Runs on the sender's thread.
     /// </summary>
     public event Action<IPEndPoint, IPEndPoint, int>? DatagramSent;
 
@@ -42,13 +42,13 @@ public sealed class MemoryNetwork(TimeProvider time, int seed = 1) : IDatagramNe
     {
         lock (networkLock)
         {
-            var place = new Place(this, new IPEndPoint(LocalAddress, address.Port == 0 ? nextPort++ : address.Port));
-            if (!sockets.TryAdd(place.Address.Port, place)) throw new InvalidOperationException($"Port {address.Port} is taken.");
-            return place;
+            var socket = new Place(this, new IPEndPoint(LocalAddress, address.Port == 0 ? nextPort++ : address.Port));
+            if (!sockets.TryAdd(socket.Address.Port, socket)) throw new InvalidOperationException($"Port {address.Port} is taken.");
+            return socket;
         }
     }
 
-    /// <summary>Time passes by the clock alone.</summary>
+    /// <summary>Returns immediately, because only the clock lets time pass.</summary>
     public void Wait(IEnumerable<IDatagramSocket> places, int milliseconds) { }
 
     sealed class Place(MemoryNetwork network, IPEndPoint address) : IDatagramSocket
@@ -64,8 +64,8 @@ public sealed class MemoryNetwork(TimeProvider time, int seed = 1) : IDatagramNe
             {
                 if (network.IsDown || network.random.NextDouble() < network.Loss) return;
                 if (!network.sockets.TryGetValue(to.Port, out var target)) return;
-                var needs = network.Delay + network.Jitter * network.random.NextDouble();
-                target.incoming.Enqueue((datagram.ToArray(), address), (network.Now + needs.Ticks, network.sentCount++));
+                var travelTime = network.Delay + network.Jitter * network.random.NextDouble();
+                target.incoming.Enqueue((datagram.ToArray(), address), (network.Now + travelTime.Ticks, network.sentCount++));
             }
         }
 
@@ -74,7 +74,7 @@ public sealed class MemoryNetwork(TimeProvider time, int seed = 1) : IDatagramNe
             (length, from) = (0, address);
             lock (network.networkLock)
             {
-                if (!incoming.TryPeek(out var first, out var when) || when.Due > network.Now) return false;
+                if (!incoming.TryPeek(out var first, out var schedule) || schedule.Due > network.Now) return false;
                 incoming.Dequeue();
                 first.Data.CopyTo(into);
                 (length, from) = (first.Data.Length, first.From);

@@ -3,16 +3,18 @@ using Common;
 
 namespace KeelNetClient;
 
-/// <summary>The numbers that client and server agree on for every frame, and how a frame's tag is put together.</summary>
+/// <summary>The constants of the frame format that client and server share, and the functions that build and read a frame's tag.</summary>
 public static class NetCore
 {
-    /// <summary>The first word of every frame.</summary>
+    /// <summary>The first integer of every frame.</summary>
     public const int MAGIC = 0xF0F0F0;
 
-    /// <summary>The part of a tag that tells the type, and on a reply the call; the other part tells source and sign.</summary>
+    /// <summary>
+    /// The bits of a tag that hold the message type, or on a reply the call number; the remaining bits hold source and sign.
+    /// </summary>
     public const int MSG_TYPE_MASK = 0xFFFFFF, MSG_TAG_MASK = ~MSG_TYPE_MASK;
 
-    /// <summary>The mark of a call's number, which keeps it apart from message types.</summary>
+    /// <summary>The bit that distinguishes call numbers from message types.</summary>
     public const int NMD_TEMP = 1 << 23;
 
     public const int CACHE_HANDLE_COUNT = 200, S_LOG_HANDLE = 200, S_TIMER_HANDLE = 201, S_PROFILER_HANDLE = 202,
@@ -26,20 +28,22 @@ public static class NetCore
 
     public enum TAG_SOURCE { SERVICE, TIMER, CONNECTION, OTHER_NODE1, OTHER_NODE2, USR1, USR2, USR3 }
 
-    /// <summary><c>NORMAL</c> is a push or a plain send.</summary>
+    /// <summary><c>NORMAL</c> messages are neither requests nor replies.</summary>
     public enum TAG_SIGN { NORMAL, REQUEST, REPLY }
 
-    /// <summary>The message types of the links themselves. The first three are also events that a link tells its owner.</summary>
+    /// <summary>
+    /// The message types of the connection itself. The first three are also events that a connection raises to its owner.
+    /// </summary>
     public static class NetMessageType
     {
         public const int CONNECTED = 1, DISCONNECTED = 2, NET_ERROR = 3, START_SERVICE = 10, RETIRE_SERVICE = 11,
             POST_SERVICE = 12, HEART_BEAT = 13, MESSAGE_USR_START = 1000, MESSAGE_USR_MAX = NMD_TEMP - 1;
     }
 
-    /// <summary>The result codes that the links themselves give.</summary>
+    /// <summary>The result codes of the connection itself.</summary>
     public class ErrCode : LinkErrCode;
 
-    /// <summary>Gets the record of a reply, or none, and the result code: 0 for success.</summary>
+    /// <summary>Receives the record of a reply, or null if it has none, and the result code: 0 for success.</summary>
     public delegate void NetCallBack(object? data, int errCode);
 
     public delegate void MessageListener(NetMessage msg);
@@ -47,10 +51,10 @@ public static class NetCore
     public static int Tag(int msgType, TAG_SOURCE source, TAG_SIGN sign) =>
         msgType | (int)source << SourceShift | (int)sign << SignShift;
 
-    /// <summary>Whether a tag and a mask share a bit.</summary>
+    /// <summary>Whether a tag has any bit of a mask.</summary>
     public static bool IsTag(int msgType, int tag) => (msgType & tag) != 0;
 
-    /// <summary>The name of a request or message; its number if it has none.</summary>
+    /// <summary>Returns the name of a request or message type, or its number if it has no name.</summary>
     public static string MsgType2String(int msgType) => names.GetValueOrDefault(msgType) ?? msgType.ToString();
 
     internal static TAG_SOURCE SourceOf(int tag) => (TAG_SOURCE)(tag >> SourceShift & 7);

@@ -2,16 +2,16 @@ using static KeelNetClient.NetCore;
 
 namespace KeelNetClient;
 
-/// <summary>One frame that has arrived, or an event of the link itself.</summary>
+/// <summary>A received frame, or an event of the connection itself.</summary>
 public sealed class NetMessage(int msgTagType, int session = 0, object? data = null)
 {
-    /// <summary>The service that the sender addressed. Only servers are told.</summary>
+    /// <summary>The service that the message is for. Only set on servers.</summary>
     public int handle;
 
-    /// <summary>The caller's number on a request, the result code on a reply.</summary>
+    /// <summary>The call number on a request, the result code on a reply.</summary>
     public int session = session;
 
-    /// <summary>The record that came along; none when there was none or it could not be read.</summary>
+    /// <summary>The message's record; null if it has none or it could not be read.</summary>
     public object? data = data;
 
     /// <summary>Type, source and sign in one number.</summary>

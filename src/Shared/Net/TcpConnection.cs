@@ -11,7 +11,7 @@ sealed class TcpConnection(byte[] buffer, TimeProvider time) : Connection(buffer
     volatile Socket? socket;
     Task? connecting;
 
-    /// <summary>The socket to watch, once there is one.</summary>
+    /// <summary>The socket, or null until it is connected.</summary>
     internal Socket? Socket => IsConnected ? socket : null;
 
     internal bool HasUnsent { get { lock (sendLock) return sendQueue.Count > 0; } }
@@ -20,9 +20,9 @@ sealed class TcpConnection(byte[] buffer, TimeProvider time) : Connection(buffer
     {
         try
         {
-            var made = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
-            connecting = made.ConnectAsync(ip, port);
-            socket = made;
+            var newSocket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+            connecting = newSocket.ConnectAsync(ip, port);
+            socket = newSocket;
         }
         catch (Exception error) when (error is SocketException or ArgumentException)
         {
@@ -56,8 +56,8 @@ sealed class TcpConnection(byte[] buffer, TimeProvider time) : Connection(buffer
     {
         lock (sendLock)
         {
-            if (socket is not { } to || IsClosed || !IsConnected) return;
-            if (sendQueue.Count == 0) bytes = bytes[Write(to, bytes)..];
+            if (socket is not { } target || IsClosed || !IsConnected) return;
+            if (sendQueue.Count == 0) bytes = bytes[Write(target, bytes)..];
             if (bytes.IsEmpty) return;
             sendQueue.Enqueue(bytes.ToArray());
             queuedBytes += bytes.Length;
@@ -68,9 +68,9 @@ sealed class TcpConnection(byte[] buffer, TimeProvider time) : Connection(buffer
     {
         lock (sendLock)
         {
-            while (socket is { } to && sendQueue.TryPeek(out var first))
+            while (socket is { } target && sendQueue.TryPeek(out var first))
             {
-                var written = Write(to, first.AsSpan(sendOffset));
+                var written = Write(target, first.AsSpan(sendOffset));
                 if (written == 0) break;
                 queuedBytes -= written;
                 sendOffset += written;
@@ -83,12 +83,12 @@ sealed class TcpConnection(byte[] buffer, TimeProvider time) : Connection(buffer
         End();
     }
 
-    /// <summary>Receives what is there, up to a measure, so that one busy peer doesn't keep the others waiting.</summary>
+    /// <summary>Receives waiting bytes, but reads only a few times, so that a busy peer doesn't delay the others.</summary>
     internal void Receive()
     {
-        for (var turn = 0; turn < 4 && socket is { } from && !IsClosed; turn++)
+        for (var reads = 0; reads < 4 && socket is { } source && !IsClosed; reads++)
         {
-            var count = from.Receive(Free, SocketFlags.None, out var error);
+            var count = source.Receive(Free, SocketFlags.None, out var error);
             if (error == SocketError.WouldBlock) return;
             if (count <= 0 || error != SocketError.Success)
             {
@@ -109,10 +109,10 @@ sealed class TcpConnection(byte[] buffer, TimeProvider time) : Connection(buffer
         }
     }
 
-    // A failed write shows in the next receive, which ends the connection.
-    static int Write(Socket to, ReadOnlySpan<byte> bytes)
+    // If this fails, so does the next receive, which ends the connection.
+    static int Write(Socket target, ReadOnlySpan<byte> bytes)
     {
-        var written = to.Send(bytes, SocketFlags.None, out var error);
+        var written = target.Send(bytes, SocketFlags.None, out var error);
         return error == SocketError.Success ? written : 0;
     }
 }

@@ -11,11 +11,11 @@ public sealed class TcpTransport(TimeProvider time) : ITransport
     readonly List<(Socket Socket, AcceptHandler Accept)> listeners = [];
     readonly List<Socket> readable = [], writable = [];
 
-    /// <summary>After a link that could not be taken nobody is listened to for so many milliseconds.</summary>
+    /// <summary>After a failed accept, no new connections are accepted for this many milliseconds.</summary>
     const int Pause = 1000;
     long nextAcceptTime;
 
-    // Connections made on other threads, until the next step takes them over.
+    // Connections created on other threads since the last step.
     readonly Lock createdLock = new();
     readonly List<TcpConnection> created = [];
 
@@ -62,7 +62,7 @@ public sealed class TcpTransport(TimeProvider time) : ITransport
             connection.FinishConnecting();
             if (connection.Socket is { } socket)
             {
-                // Also when the socket takes nothing: a peer who never reads has to be noticed.
+                // Called even if the socket isn't writable, because this also disconnects a peer that never reads.
                 connection.SendQueued();
                 if (readable.Contains(socket)) connection.Receive();
             }
@@ -79,7 +79,7 @@ public sealed class TcpTransport(TimeProvider time) : ITransport
         connections.Clear();
     }
 
-    /// <summary>Waits until a socket has something to say, and notes which.</summary>
+    /// <summary>Waits until a socket is ready or the time is over, and remembers which sockets are readable.</summary>
     void Wait(int milliseconds)
     {
         readable.Clear();
@@ -105,8 +105,8 @@ public sealed class TcpTransport(TimeProvider time) : ITransport
         }
         catch (SocketException error)
         {
-            // Mostly there are no file handles left. Whoever waits outside goes on to knock: without a pause this thread would do nothing
-            // else.
+            // Usually the process has run out of file handles. The waiting clients stay in the queue, so without a pause this thread would
+            // do nothing but fail to accept them.
             nextAcceptTime = Now + Pause;
             Host.Current.Log.Warning($"Nobody new can link for a moment: {error.Message}");
         }

@@ -2,7 +2,7 @@ using Common;
 
 namespace KeelNetExt;
 
-/// <summary>Steps a transport on a thread of its own, which carries the host of the program that made it.</summary>
+/// <summary>Steps a transport on its own thread, which uses the same <see cref="Host"/> as the thread that created it.</summary>
 public sealed class TransportThread : IDisposable
 {
     const int MaxWaitMilliseconds = 10;

@@ -13,7 +13,7 @@ public sealed class UdpNetwork : IDatagramNetwork
     public void Wait(IEnumerable<IDatagramSocket> places, int milliseconds)
     {
         readable.Clear();
-        foreach (var place in places) readable.Add(((Place)place).Socket);
+        foreach (var socket in places) readable.Add(((Place)socket).Socket);
         if (readable.Count > 0) Socket.Select(readable, null, null, milliseconds * 1000);
         else if (milliseconds > 0) Thread.Sleep(milliseconds);
     }
@@ -49,15 +49,15 @@ public sealed class UdpNetwork : IDatagramNetwork
             }
             catch (Exception error) when (error is SocketException or ObjectDisposedException)
             {
-                // As good as lost on the way.
+                // Treated like a datagram that got lost.
             }
         }
 
         public bool TryReceive(Span<byte> into, out int length, out IPEndPoint from)
         {
             (length, from) = (0, anyEndPoint);
-            // The number of bytes says nothing: an empty datagram has none and must be taken too. A refused earlier one shows as an error
-            // here; there may be good ones behind it.
+            // Poll, because Socket.Available is 0 for an empty datagram, which has to be received too. An error here means that an earlier
+            // datagram was refused by its receiver; valid ones may follow.
             while (Socket.Poll(0, SelectMode.SelectRead))
             {
                 try

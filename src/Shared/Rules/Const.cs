@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Common;
 
-/// <summary>The fixed numbers of the game that client and servers share. Times are in seconds.</summary>
+/// <summary>Constants that client and servers share. Times are in seconds.</summary>
 public static class Const
 {
     // Addresses of services on the servers
@@ -14,12 +14,12 @@ public static class Const
 
     public const string CONFIG_PATH = "Bundles/Config/";
 
-    /// <summary>With a robot's name behind it, the key of the text that shows the name.</summary>
+    /// <summary>Prefix of the text keys that translate robots' names. The robot's name follows it.</summary>
     public const string ROBOT_NAME_KEY = "robot_name_";
     public const int SERIALIZE_FLAG = 0xFEDCBA9;
     public const float Epsilon = 0.00001f;
 
-    // Factions and classes with a special part
+    // Factions and classes with a special role
     public const int WEAPON_FACTION = 100;
     public const int MonsterFaction = 9999;
     public const int DEF_CHARACTER_ID = 100;
@@ -31,10 +31,10 @@ public static class Const
     public const int EXP_ITEM_ID = 557;
     public const int EXP_ITEM_VALUE = 25;
 
-    /// <summary>The plain character on which poses are shown.</summary>
+    /// <summary>The plain character that demonstrates poses.</summary>
     public const int BLACK_MAN_ID = 299;
 
-    // Areas of the navigation mesh that somebody may enter
+    // The areas of the navigation mesh that entities may enter
     public const int NAV_MASK = 8;
     public const int NAV_MASK_ROBOT = 12;
     public const int NAV_MASK_ROBOT_TARGET = 44;
@@ -42,7 +42,7 @@ public static class Const
     public const int NAV_MASK_ENTITY = 0;
     public const int NAV_MASK_WEAPON_FLY = 0;
 
-    // How long servers wait
+    // Server timeouts
     public const float MATCH_SUCCESS_TIME_OUT = 30;
     public const float TEAM_OFFLINE_KICK_TIME = 120;
     public const float GAME_OFFLINE_KICK_TIME = 300;
@@ -65,7 +65,7 @@ public static class Const
     public const int GRID_TERRAIN_ADD_MSG_MAX_LENGTH = 256;
     public const int DEF_NODE_WEIGHT = 10000;
 
-    // Limits of a player's record
+    // Limits of a player's data
     public const float PLAYER_EQUIP_WEAPON_COUNT = 6;
     public const int NAME_MAX_LENGTH = 12;
     public const int MAX_EMOJI_PER_TYPE = 1000;
@@ -73,7 +73,7 @@ public static class Const
     public const int MAX_FOLLOWER = 100;
     public const int RECENTLY_MAX = 10;
 
-    /// <summary>A loss costs no rank score up to this score.</summary>
+    /// <summary>Players with at most this score lose none when they lose a match.</summary>
     public const int PROTECT_RANK_STAR = 10;
 
     public static readonly IReadOnlyDictionary<PlayerItemType, int> PlayerItemMaxValue = new Dictionary<PlayerItemType, int>
@@ -87,7 +87,7 @@ public static class Const
         [PlayerItemType.Chest] = 10,
     };
 
-    // What a new player has
+    // What new players own
     public const int DEF_CHEST_AMOUNT = 5;
     public static readonly IReadOnlyList<int> DEF_ACTIVE_CHARACTER = [110];
     public static readonly IReadOnlyList<int> DEF_ACTIVE_EMOTION = [1000, 1001, 1002, 1003, 1004, 1005, 1006, 1007, 1008, 1009];
@@ -100,18 +100,18 @@ public static class Const
     public static readonly IReadOnlyList<int> DEF_VOICE = [8000, 8001, 8002, 8003, 8004];
     public static readonly IReadOnlyList<string> DEF_SPRAY = ["Spray/2000"];
 
-    /// <summary>Kit ids with the number of copies.</summary>
+    /// <summary>Kit ids with their number of copies.</summary>
     public static readonly IReadOnlyDictionary<int, int> DEF_KITS =
         new Dictionary<int, int> { [8000] = 1, [8001] = 2, [8002] = 1, [8003] = 3, [8004] = 2 };
 
     // Chests and the store
-    /// <summary>When the chests of a day come: year, month, day, hour and minute of a daily <see cref="ScheduleDate"/>.</summary>
+    /// <summary>When players get their daily chests: year, month, day, hour and minute of a daily <see cref="ScheduleDate"/>.</summary>
     public static readonly IReadOnlyList<string> DAILY_REWARD_SCHEDULE = ["0 0 0 6 0", "0 0 0 6 0", "0 0 0 12 0", "0 0 0 18 0"];
     public const int DAILY_REWARD_CHEST = 1;
     public const int CHEST_NEED_MEDAL = 10;
     public const int REWARD_PER_CHEST = 3;
 
-    /// <summary>Products of the store with the diamonds that each gives.</summary>
+    /// <summary>The products of the store, with the number of diamonds in each.</summary>
     public static readonly IReadOnlyDictionary<string, int> IAP_PRODUCT_INFO = new Dictionary<string, int>
     {
         ["com.varn.tumblix.diamond.6"] = 60,
@@ -129,7 +129,7 @@ public static class Const
     public const int ITEM_COUNT_PER_PAGE = 20;
     public const int TOP_MAX = 100;
 
-    // Pictures made by players; sizes in pixels and bytes
+    // Images made by players; sizes in pixels and bytes
     public const int MAX_IMAGE = 11;
     public const int MAX_SPRAY = 4;
     public const int MAX_PHOTO = 7;

@@ -1,8 +1,8 @@
 namespace Common;
 
-// Content that code names, since it does something particular with it. ./play check looks up every number; a few more stand in Const.
+// Ids of content that the code treats specially. ./play check verifies that all of them exist. Const has a few more.
 
-/// <summary>Classes of toys, weapons and things.</summary>
+/// <summary>Class ids of toys, weapons and other entities.</summary>
 public static class ClassIds
 {
     public const int Crumb = 500, Cookie = 501, Plaster = 503, Heart = 504;
@@ -11,21 +11,21 @@ public static class ClassIds
     public const int PresentPlane = 748, WoodenBox = 900, ToyBox = 902;
 }
 
-/// <summary>Effects are templates named by numbers.</summary>
+/// <summary>Ids of effects. An effect is a template with a number as its name.</summary>
 public static class EffectIds
 {
     /// <summary>
-    /// The effect of a skill or status has its number and this; not each of them has one. From the second number on stand those that others
-    /// name.
+    /// The effect of a skill or status, if it has one, has the id of the skill or status plus <see cref="Offset"/>. Effects with ids from
+    /// <see cref="Free"/> on are named explicitly by other content.
     /// </summary>
     public const int Offset = 20000, Free = 45000;
 }
 
-/// <summary>Statuses, which status_list.json holds.</summary>
+/// <summary>Ids of statuses in status_list.json.</summary>
 public static class StatusIds
 {
     public const int Burning = 21015, NightFog = 21016, Wet = 21017, Swimming = 21018, OnIce = 21026, InOil = 21027;
 
-    /// <summary>Can't get dizzy; can't be hurt; can't be stopped.</summary>
+    /// <summary>These protect a toy from stuns, from damage, and from being stopped.</summary>
     public const int StunImmunity = 21019, SpawnProtection = 21022, Unstoppable = 21042;
 }

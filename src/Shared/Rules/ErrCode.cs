@@ -1,8 +1,8 @@
 namespace Common;
 
 /// <summary>
-/// The result codes of requests, shared with the servers; 0 is success. The name of a code declared here is the key
-/// of the text that tells the user about it.
+/// The result codes of requests, shared with the servers; 0 means success. The name of each code declared here is also the key of the text
+/// that explains it to the player.
 /// </summary>
 public class ErrCode : LinkErrCode
 {

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>The result codes that the message links themselves give; the game's own begin above <see cref="ERR_USR_START"/>.</summary>
+/// <summary>The result codes of the network layer. The game's own codes are above <see cref="ERR_USR_START"/>.</summary>
 public class LinkErrCode
 {
     public const int

@@ -1,14 +1,14 @@
 namespace Common;
 
-/// <summary>Random numbers of this thread's host.</summary>
+/// <summary>Random numbers from the <see cref="Host"/> of the current thread.</summary>
 public static class RandomUtils
 {
     const int Steps = 1000000;
 
-    /// <summary>A number from 0 to below the largest integer.</summary>
+    /// <summary>Returns an integer that is at least 0 and below <see cref="int.MaxValue"/>.</summary>
     public static int Random() => Host.Current.Random.Next();
 
-    /// <summary>An integer from start to below end. An empty range is logged and gives start.</summary>
+    /// <summary>Returns an integer from start to below end. An empty range is logged as an error and returns start.</summary>
     public static int Range(int start, int end)
     {
         if (start < end) return Host.Current.Random.Next(start, end);
@@ -16,10 +16,10 @@ public static class RandomUtils
         return start;
     }
 
-    /// <summary>One of a million evenly spread numbers from start to below end.</summary>
+    /// <summary>Returns a number from start to below end, in steps of a millionth of the range.</summary>
     public static float Range(float start, float end) =>
         end - start < Const.Epsilon ? start : start + (end - start) * Range(0, Steps) / Steps;
 
-    /// <summary>One thing of a list that holds any.</summary>
+    /// <summary>Returns a random element of a list, which must not be empty.</summary>
     public static T Pick<T>(IReadOnlyList<T> list) => list[Range(0, list.Count)];
 }

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>Draws things of any kind by weight.</summary>
+/// <summary>Selects random items of any type by weight.</summary>
 public sealed class WeightRandomSelectorArray<T>(T[] idList, List<int> weightList) : WeightedChoice(weightList)
 {
     public T[] IdList => idList;

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>Draws one of several things, each as often as its weight says.</summary>
+/// <summary>Selects random items, each with a probability proportional to its weight.</summary>
 public abstract class WeightedChoice
 {
     protected WeightedChoice(List<int> weights)
@@ -15,16 +15,16 @@ public abstract class WeightedChoice
 
     public int TotalWeight { get; }
 
-    /// <summary>For each thing, the sum of the weights up to its own.</summary>
+    /// <summary>For each item, the sum of all weights up to and including its own.</summary>
     public List<int> WeightList { get; } = [];
 
     public List<int> OriginWeightList { get; }
 
-    /// <summary>A random index.</summary>
+    /// <summary>Returns a random index.</summary>
     protected int Draw()
     {
-        var draw = RandomUtils.Range(0, TotalWeight);
-        var index = WeightList.FindIndex(sum => sum > draw);
+        var roll = RandomUtils.Range(0, TotalWeight);
+        var index = WeightList.FindIndex(sum => sum > roll);
         return index < 0 ? WeightList.Count - 1 : index;
     }
 }

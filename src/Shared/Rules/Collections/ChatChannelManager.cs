@@ -1,6 +1,8 @@
 namespace Common;
 
-/// <summary>The kinds of chat channels. The id of a channel holds its kind in the upper four bits, and a team's id below.</summary>
+/// <summary>
+/// The types of chat channels. A channel's id has its type in the upper four bits, and the team's id, if any, in the rest.
+/// </summary>
 public sealed class ChatChannelManager : ConfigManager
 {
     public const uint CHANNEL_ID_MASK = 0xF0000000;

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>What a thing to collect costs, and how often it comes.</summary>
+/// <summary>The price and drop rate of a collectable item.</summary>
 public sealed class CollectionInfo
 {
     public int ClassId, Grade, Price, DropRate;

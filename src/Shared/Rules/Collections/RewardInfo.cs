@@ -3,25 +3,27 @@ namespace Common;
 /// <summary>How rare a reward is; higher is better.</summary>
 public enum RewardQuality { White, Green, Blue, Purple, Gold }
 
-/// <summary>What a reward is, which also tells the collection that it belongs to.</summary>
+/// <summary>The type of a reward. Each type has its own collection in the player's data.</summary>
 public enum RewardType
 {
     Character, Emotion, ExtraAnimation, Spray, WinAction, LoseAction, MVPAction, CharacterSkin, PlayerIcon, Voice, WeaponKit
 }
 
-/// <summary>Something that players collect.</summary>
-/// <param name="Id">Also the id of the thing itself, such as a character's class.</param>
+/// <summary>Something that players can collect.</summary>
+/// <param name="Id">The id of the reward and of the thing itself, for example a character's class id.</param>
 /// <param name="Name">A text key.</param>
-/// <param name="CharacterId">The character that a skin belongs to.</param>
-/// <param name="Agio">The share of the price that selling it brings, in fixed point.</param>
+/// <param name="CharacterId">The character that a skin belongs to; for characters, their own id.</param>
+/// <param name="Agio">The fraction of the price that the player gets back for selling it, in fixed point.</param>
 /// <param name="ItemType">The currency of the price.</param>
-/// <param name="CanDrop">It can be in a chest.</param>
-/// <param name="CanRepeat">A player can own several.</param>
+/// <param name="CanDrop">Whether chests can contain it.</param>
+/// <param name="CanRepeat">Whether a player can own several.</param>
 public sealed record RewardInfo(
     int Id, string Name, RewardType RewardType, RewardQuality Quality, int CharacterId, int Price, int Agio,
     PlayerItemType ItemType, bool CanDrop, bool CanBuy, bool CanRepeat)
 {
-    /// <summary>The name of its picture; "" for what is only heard, and for toys and their looks, whose own files name it.</summary>
+    /// <summary>
+    /// The name of its image; "" for voices, which have none, and for characters and skins, whose image is named in their own files.
+    /// </summary>
     public string Picture => RewardType switch
     {
         RewardType.Character or RewardType.CharacterSkin or RewardType.Voice => "",
@@ -32,9 +34,9 @@ public sealed record RewardInfo(
         _ => $"pose/{Id}",
     };
 
-    /// <summary>What selling it brings. A part of a coin isn't paid.</summary>
+    /// <summary>What the player gets for selling it, before rounding down to whole coins.</summary>
     public float ResalePrice => Price * Agio / (float)Formula.FLOAT_SCALE;
 
-    /// <summary>The thing of a number; none if nobody can collect that.</summary>
+    /// <summary>Returns the reward with an id, or null if there is none.</summary>
     public static RewardInfo? Find(int id) => RewardManager.Instance.GetRewardInfo(id);
 }

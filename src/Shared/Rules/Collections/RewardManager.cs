@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>All that players can collect, and what chests hold.</summary>
+/// <summary>All rewards that players can collect, and the rules by which chests select them.</summary>
 public sealed class RewardManager : ConfigManager
 {
     const string RuleFile = Const.CONFIG_PATH + "reward_rule.csv";
@@ -9,15 +9,15 @@ public sealed class RewardManager : ConfigManager
     readonly List<RewardRule> rules = [];
     readonly Dictionary<int, RewardInfo> rewards = [];
 
-    /// <summary>The ids of each type.</summary>
+    /// <summary>The reward ids of each type.</summary>
     readonly List<int>[] byType = [.. Enum.GetNames<RewardType>().Select(_ => new List<int>())];
 
-    /// <summary>What of each quality chests can hold.</summary>
+    /// <summary>The rewards of each quality that chests can contain.</summary>
     readonly List<RewardInfo>[] byQuality = [.. Enum.GetNames<RewardQuality>().Select(_ => new List<RewardInfo>())];
 
     public static RewardManager Instance { get; } = new();
 
-    /// <summary>All qualities, the best first.</summary>
+    /// <summary>All qualities, best first.</summary>
     public static IReadOnlyList<RewardQuality> Qualitys { get; } =
         [RewardQuality.Gold, RewardQuality.Purple, RewardQuality.Blue, RewardQuality.Green, RewardQuality.White];
 
@@ -58,24 +58,29 @@ public sealed class RewardManager : ConfigManager
 
     public RewardInfo? GetRewardInfo(int id) => rewards.GetValueOrDefault(id);
 
-    /// <summary>The ids of a type, the plainest and cheapest first.</summary>
+    /// <summary>Returns the ids of a type, those with the lowest quality and price first.</summary>
     public List<int> GetRewardsByType(RewardType type) => byType[(int)type];
 
-    /// <summary>The number of things to collect; weapon kits don't count.</summary>
+    /// <summary>Returns the number of rewards to collect, without weapon kits.</summary>
     public int GetTotalRewardNumber() => rewards.Values.Count(reward => reward.RewardType != RewardType.WeaponKit);
 
-    /// <summary>Orders ids by quality, then price, then id; the price of an id counts a hundredfold against the number itself.</summary>
+    /// <summary>
+    /// Compares two ids by quality, then price, then id. It compares weighted sums in which one coin counts as much as 100 ids, so ids that
+    /// are far apart can outweigh a small difference in price.
+    /// </summary>
     public int RewardSortRule(int x, int y)
     {
         var (a, b) = (rewards[x], rewards[y]);
         return Math.Sign((a.Price - b.Price) * 100L + (a.Quality - b.Quality) * 10000000L + (x - y));
     }
 
-    /// <summary>Draws a reward as a chest does.</summary>
-    /// <param name="counters">For each quality, the owner's draws since it, or a better one, last came. Kept up to date here.</param>
-    /// <param name="blackList">Types that may not come.</param>
-    /// <param name="worth">How much each thing is worth to the owner: of those that may come only the most welcome do.</param>
-    /// <exception cref="InvalidOperationException">Nothing of the quality or a lower one may come.</exception>
+    /// <summary>Selects a random reward for a chest.</summary>
+    /// <param name="counters">
+    /// For each quality, how many rewards the player has drawn since the last one of that quality or better. Updated by this method.
+    /// </param>
+    /// <param name="blackList">Reward types to exclude.</param>
+    /// <param name="worth">Rates a reward for the player. Only the candidates with the highest rating are considered.</param>
+    /// <exception cref="InvalidOperationException">There is no allowed reward of the selected quality or a lower one.</exception>
     public RewardInfo RandomReward(
         int rule, Dictionary<RewardQuality, int> counters, IReadOnlyCollection<RewardType>? blackList, Func<RewardInfo, int>? worth = null)
     {
@@ -83,11 +88,11 @@ public sealed class RewardManager : ConfigManager
         var quality = Qualitys.FirstOrDefault(better => better > drawn && IsGuaranteed(better), drawn);
         foreach (var other in Qualitys) counters[other] = other > quality ? counters.GetValueOrDefault(other) + 1 : 0;
 
-        foreach (var from in Qualitys.SkipWhile(better => better > quality))
+        foreach (var poolQuality in Qualitys.SkipWhile(better => better > quality))
         {
-            var pool = byQuality[(int)from].FindAll(reward => blackList?.Contains(reward.RewardType) != true);
+            var pool = byQuality[(int)poolQuality].FindAll(reward => blackList?.Contains(reward.RewardType) != true);
             if (pool.Count == 0) continue;
-            if (worth != null) pool = pool.GroupBy(worth).MaxBy(equals => equals.Key)!.ToList();
+            if (worth != null) pool = pool.GroupBy(worth).MaxBy(group => group.Key)!.ToList();
             return RandomUtils.Pick(pool);
         }
         throw new InvalidOperationException($"Chest rule {rule} finds no reward of quality {quality} or below.");

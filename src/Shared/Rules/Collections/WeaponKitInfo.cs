@@ -1,20 +1,20 @@
 namespace Common;
 
 /// <summary>
-/// What a kit changes about a weapon, with the kind of its value: a list of <see cref="WeaponComboSkillInfo"/>, the id of
-/// a skill, whether a syringe poisons, or an <see cref="Common.AutoAimType"/>.
+/// What a kit changes about a weapon. The value is a list of <see cref="WeaponComboSkillInfo"/> for <c>ComboSkill</c>, a bool for
+/// <c>SyringePoison</c>, an <see cref="Common.AutoAimType"/> for <c>AutoAimType</c>, and a skill id for the others.
 /// </summary>
 public enum WeaponKitParamType { ComboSkill, NormalSkill, SyringePoison, AimSkill, ShieldBrokenSkill, AutoAimType, BrokenSkill }
 
-/// <summary>Something to fit to a weapon. What it costs and how rare it is stands with its reward of the same id.</summary>
+/// <summary>A kit that players can put on a weapon. Its price and quality are in the <see cref="RewardInfo"/> with the same id.</summary>
 public sealed class WeaponKitInfo
 {
-    /// <summary>The kit of a number; none when there is none.</summary>
+    /// <summary>Returns the kit with an id, or null if there is none.</summary>
     public static WeaponKitInfo? Find(int id) => WeaponKitManager.Instance.GetInfo(id);
 
     public int ClassId;
 
-    /// <summary>Text keys, or texts that are shown as they are.</summary>
+    /// <summary>Text keys, or texts that are shown unchanged.</summary>
     public string NameKey = "", MemoKey = "";
 
     public string Name => Host.Current.GetText(NameKey);
@@ -22,16 +22,16 @@ public sealed class WeaponKitInfo
 
     public List<int> FitWeapons = [];
 
-    /// <summary>A weapon wears one of these at most.</summary>
+    /// <summary>Whether the kit is unique. A weapon can have only one unique kit.</summary>
     public bool Unique;
 
     public int EffectTrigger;
 
-    /// <summary>Properties that it adds, and those that it adds to certain weapons instead.</summary>
+    /// <summary>The properties that the kit adds. For the weapons in <see cref="ReplaceProps"/>, it adds those instead.</summary>
     public Dictionary<PropType, int>? Props;
     public Dictionary<int, Dictionary<PropType, int>>? ReplaceProps;
 
-    /// <summary>Other changes, and those that it makes to certain weapons instead.</summary>
+    /// <summary>The kit's other changes. For the weapons in <see cref="ReplaceParams"/>, those apply instead.</summary>
     public Dictionary<WeaponKitParamType, object>? Params;
     public Dictionary<int, Dictionary<WeaponKitParamType, object>>? ReplaceParams;
 }

@@ -9,7 +9,7 @@ public sealed class WeaponKitManager : ConfigManager
     const string File = Const.CONFIG_PATH + "weapon_kits.csv";
     const int MaxListedKits = 1000;
 
-    /// <summary>The cells that tell what each kit changes, as they were written.</summary>
+    /// <summary>The unparsed table cells that describe the changes of each kit.</summary>
     readonly Dictionary<int, string> effects = [];
 
     public static WeaponKitManager Instance { get; } = new();
@@ -67,7 +67,7 @@ public sealed class WeaponKitManager : ConfigManager
         return values;
     }
 
-    /// <summary>The value of a change, as <see cref="WeaponKitParamType"/> tells; none for an unknown one.</summary>
+    /// <summary>Converts a value to the type that <see cref="WeaponKitParamType"/> specifies. Returns null for an unknown type.</summary>
     public static object? ConvertParam(WeaponKitParamType type, JsonElement value) => type switch
     {
         WeaponKitParamType.ComboSkill => Steps(value),
@@ -90,10 +90,10 @@ public sealed class WeaponKitManager : ConfigManager
 
     public WeaponKitInfo? GetInfo(int id) => InfoDict.GetValueOrDefault(id);
 
-    /// <summary>What a kit changes, as its table says it.</summary>
+    /// <summary>Returns the unparsed table text that describes a kit's changes.</summary>
     public string GetPropDesc(int id) => effects.GetValueOrDefault(id, ",");
 
-    /// <summary>The names of the weapons that a kit fits.</summary>
+    /// <summary>Returns the names of the weapons that a kit fits, separated by commas.</summary>
     public string GetFitWeapons(int id)
     {
         var names = from weapon in GetInfo(id)?.FitWeapons ?? []
@@ -103,11 +103,14 @@ public sealed class WeaponKitManager : ConfigManager
         return string.Join(',', names);
     }
 
-    /// <summary>Counted kits as a list with an entry for each copy, the best first. It ends where nobody would look any farther.</summary>
+    /// <summary>
+    /// Converts counts of kits to a list with one entry per copy, best kits first. Longer lists are cut off after
+    /// <see cref="MaxListedKits"/> entries.
+    /// </summary>
     public static List<int> BreakKits(Dictionary<int, int> counts) =>
         [.. counts.Keys.Order(new CompareKit()).SelectMany(kit => Enumerable.Repeat(kit, Math.Max(0, counts[kit]))).Take(MaxListedKits)];
 
-    /// <summary>Orders kit ids: -1 comes first, then those without a reward, then the best quality, then the smallest id.</summary>
+    /// <summary>Sorts kit ids: first -1, then kits without a reward, then the others by descending quality and ascending id.</summary>
     public sealed class CompareKit : IComparer<int>
     {
         public int Compare(int x, int y) => Key(x).CompareTo(Key(y));

@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Common;
 
-/// <summary>Which accessories go together. Pairs that the table doesn't name do.</summary>
+/// <summary>Which accessories can be worn together. Pairs that aren't in the table can.</summary>
 public sealed class AccessoryMutexManager : ConfigManager
 {
     const string File = Const.CONFIG_PATH + "accessory_mutex.csv";
 
     public static AccessoryMutexManager Instance { get; } = new();
 
-    /// <summary>By the class of the worn accessory and that of the new one.</summary>
+    /// <summary>What happens when an accessory is put on while another is worn, by the classes of both.</summary>
     public Dictionary<(int Worn, int New), AccessoryMutexBehaviour> Behaviours { get; } = [];
 
     protected override void Load() => CsvUtils.Read(File, row =>

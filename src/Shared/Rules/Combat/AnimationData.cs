@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Common;
 
-/// <summary>A movement recorded sixty times a second.</summary>
+/// <summary>A movement recorded at 60 frames per second.</summary>
 public sealed class AnimationData(Vector3[] posList, Quaternion[] rotationList, Vector3[] scaleList) : IAnimation
 {
     const float FrameTime = 1f / 60;
@@ -24,10 +24,10 @@ public sealed class AnimationData(Vector3[] posList, Quaternion[] rotationList, 
             (pos, rotation, scale) = (posList[^1], rotationList[^1], scaleList[^1]);
             return;
         }
-        var share = time / FrameTime - frame;
-        pos = Vector3.Lerp(posList[frame], posList[frame + 1], share);
-        rotation = Quaternion.Normalize(rotationList[frame] * (1 - share) + rotationList[frame + 1] * share);
-        scale = Vector3.Lerp(scaleList[frame], scaleList[frame + 1], share);
+        var t = time / FrameTime - frame;
+        pos = Vector3.Lerp(posList[frame], posList[frame + 1], t);
+        rotation = Quaternion.Normalize(rotationList[frame] * (1 - t) + rotationList[frame + 1] * t);
+        scale = Vector3.Lerp(scaleList[frame], scaleList[frame + 1], t);
     }
 
     public void Sample(float time, TrackSampleType type, float totalTime, out Vector3 pos, out Quaternion rotation, out Vector3 scale)

@@ -4,7 +4,7 @@ using Base;
 
 namespace Common;
 
-/// <summary>The recorded movements: a text file for each, with a line for each frame.</summary>
+/// <summary>The recorded movements, each in its own text file with one line per frame.</summary>
 public sealed class AnimationManager : ConfigManager
 {
     internal const string Folder = Const.CONFIG_PATH + "Animation/";
@@ -17,11 +17,11 @@ public sealed class AnimationManager : ConfigManager
     protected override void Load() => ConfigException.Collect(
         ResouceUtils.LoadLines(ListFile), file => tracks[Path.ChangeExtension(file, null)] = LoadAnimData(Folder + file));
 
-    /// <summary>A track by the name of its file without the extension; none when there is no good file.</summary>
+    /// <summary>Returns the movement in the file with this name (without extension), or null if there is no valid file.</summary>
     public AnimationData? GetAnimationData(string name) => tracks.GetValueOrDefault(name);
 
-    /// <summary>Reads a track: position, angles and scale of each frame, nine numbers a line.</summary>
-    /// <exception cref="ConfigException">The file is missing or a line holds something else.</exception>
+    /// <summary>Reads a movement. Each line has the nine numbers of a frame: position, Euler angles and scale.</summary>
+    /// <exception cref="ConfigException">The file is missing, or one of its lines is invalid.</exception>
     public static AnimationData LoadAnimData(string path)
     {
         var text = ResouceUtils.LoadText(path)?.TrimEnd('\n', '\r');

@@ -4,42 +4,44 @@ using Base;
 namespace Common;
 
 /// <summary>
-/// Whom a player means who presses a button and drags it nowhere: somebody near, and rather ahead of him than behind. The server strikes
-/// there, and the client shows it before.
+/// Selects a target when a player presses an attack button without dragging it to aim: an enemy nearby, preferably one in front of the toy.
+/// The server attacks that target, and the client marks it beforehand.
 /// </summary>
-/// <param name="ground">Its walls protect from what can't pass them; none for a match without a map.</param>
+/// <param name="ground">Its walls protect enemies from skills that can't pass them. Null for a match without a map.</param>
 /// <param name="marked">
-/// Whom the player has seen marked. He stays meant as long as he is in reach, however the others run: players let go a moment after they
-/// have looked.
+/// The enemy that the player has seen marked. It stays the target while it is in range, even if another one comes closer, because players
+/// release the button a moment after looking.
 /// </param>
-/// <param name="isPointing">He has just pressed a direction to choose somebody there, who may stand farther off than others.</param>
+/// <param name="isPointing">
+/// Whether the player has just pressed a direction to select a target there, even if other enemies are closer.
+/// </param>
 public readonly struct AutoAim(CollisionMap? ground, CharacterEntity? marked = null, bool isPointing = false)
 {
-    /// <summary>A throw means nobody farther off, or more degrees aside.</summary>
+    /// <summary>A throw only targets enemies within this distance, and at most this many degrees to the side.</summary>
     const float ThrowRange = 7, MaxThrowAngle = 40;
 
-    /// <summary>Eight directions point at all, so each at whoever stands so many degrees aside at most.</summary>
+    /// <summary>Players can point in eight directions, so each direction covers the enemies up to this many degrees to the side.</summary>
     const float MaxPointingAngle = 30;
 
-    /// <summary>Who stands so much beyond the reach of a skill may come into it.</summary>
+    /// <summary>Enemies this far outside a skill's range are also targeted, because they may come into range.</summary>
     const float RangeMargin = 0.5f;
 
-    /// <summary>The way from a toy to the place at which a press is meant.</summary>
-    /// <param name="from">Where the toy sees itself.</param>
-    /// <param name="ahead">Where it runs, or else looks; of length 1.</param>
-    /// <param name="start">From where it will strike: it may run on until then.</param>
+    /// <summary>Returns the vector from a toy to the point that it attacks when the player doesn't aim.</summary>
+    /// <param name="from">The toy's position as its own player sees it.</param>
+    /// <param name="ahead">The direction in which the toy runs or, if it stands still, faces. Its length is 1.</param>
+    /// <param name="start">Where the toy will be when the attack starts, because it may keep running until then.</param>
     public Vector3 GetAimVector(CharacterEntity toy, SkillInfo skill, Vector3 from, Vector3 ahead, Vector3? start = null)
     {
         if (FindTarget(toy, skill, from, ahead) is { } enemy)
         {
-            var way = (GetVisiblePosition(enemy) - (start ?? from)) with { Y = 0 };
-            if (way.LengthSquared() > Const.Epsilon) return way;
+            var offset = (GetVisiblePosition(enemy) - (start ?? from)) with { Y = 0 };
+            if (offset.LengthSquared() > Const.Epsilon) return offset;
         }
-        // At nobody: as far ahead as the skill itself says.
+        // Without a target, aim straight ahead, as far as the skill specifies.
         return ahead * (skill.NeedAim && skill.TargetPos != Vector3.Zero ? skill.TargetPos.Length() : 1);
     }
 
-    /// <summary>The enemy who is meant, of those whom the toy's side sees and who can be hit.</summary>
+    /// <summary>Returns the enemy to attack, or null if there is none that the toy's side can see and hit.</summary>
     public CharacterEntity? FindTarget(CharacterEntity toy, SkillInfo skill, Vector3 from, Vector3 ahead) => skill switch
     {
         { AutoAim: false } => null,
@@ -48,33 +50,38 @@ public readonly struct AutoAim(CollisionMap? ground, CharacterEntity? marked = n
         _ => FindNearest(toy, skill, from, ahead, skill.MaxRange + RangeMargin, 180),
     };
 
-    /// <param name="turn">How many degrees aside somebody may stand.</param>
-    CharacterEntity? FindNearest(CharacterEntity toy, SkillInfo skill, Vector3 from, Vector3 ahead, float reach, float turn)
+    /// <param name="maxAngle">How far to the side of <paramref name="ahead"/> a target may be, in degrees.</param>
+    CharacterEntity? FindNearest(CharacterEntity toy, SkillInfo skill, Vector3 from, Vector3 ahead, float range, float maxAngle)
     {
         var yaw = Space.Yaw(ahead);
         var stopsAtWalls = CombatStats.StopsAtWalls(skill);
         CharacterEntity? nearest = null;
-        var least = float.MaxValue;
+        var lowestCost = float.MaxValue;
         foreach (var entity in toy.Game!.EntityDict.Values)
         {
             if (entity is not CharacterEntity other || !CanTarget(toy, other, skill)) continue;
-            var way = (GetVisiblePosition(other) - from) with { Y = 0 };
-            var distance = way.Length();
-            if (distance > reach) continue;
+            var offset = (GetVisiblePosition(other) - from) with { Y = 0 };
+            var distance = offset.Length();
+            if (distance > range) continue;
 
-            // Who stands aside counts as if he stood farther off.
-            var angle = MathF.Abs(Space.Turn(yaw, Space.Yaw(way)));
-            var effort = distance * (1 + 2 * angle / 90);
-            if (isPointing && angle > MaxPointingAngle) effort += reach * 5;
-            if (other != marked && (angle > turn || effort >= least)) continue;
-            if (stopsAtWalls && ground?.Raycast(from, Space.Normal(way), distance - CombatStats.GetBodyRadius(other), toy.Game.NavMask) != null) continue;
+            // Enemies to the side count as farther away than those ahead.
+            var angle = MathF.Abs(Space.Turn(yaw, Space.Yaw(offset)));
+            var cost = distance * (1 + 2 * angle / 90);
+            if (isPointing && angle > MaxPointingAngle) cost += range * 5;
+            if (other != marked && (angle > maxAngle || cost >= lowestCost)) continue;
+            if (stopsAtWalls
+                && ground?.Raycast(from, Space.Normal(offset), distance - CombatStats.GetBodyRadius(other), toy.Game.NavMask) != null)
+                continue;
             if (other == marked) return other;
-            (nearest, least) = (other, effort);
+            (nearest, lowestCost) = (other, cost);
         }
         return nearest;
     }
 
-    /// <summary>Whoever is carried is where his carrier is, and what is thrown flies over who lies flat: nobody means those.</summary>
+    /// <summary>
+    /// Whether an enemy can be targeted. Carried toys can't, because they are where their carrier is. Throws can't target toys that lie
+    /// flat, because they fly over them.
+    /// </summary>
     static bool CanTarget(CharacterEntity toy, CharacterEntity other, SkillInfo skill)
     {
         if (other.Faction == toy.Faction || !other.CanBeHit || !other.IsSeenBy(toy.Faction)) return false;
@@ -82,6 +89,6 @@ public readonly struct AutoAim(CollisionMap? ground, CharacterEntity? marked = n
         return skill.SkillType != SkillType.Throw || !other.IsRunning(MyActionType.Flat);
     }
 
-    /// <summary>Where somebody is seen.</summary>
+    /// <summary>Returns the position at which a toy is displayed.</summary>
     static Vector3 GetVisiblePosition(CharacterEntity toy) => toy.WorldObject?.Position ?? toy.Pos;
 }

@@ -3,40 +3,44 @@ using Props = System.Collections.Generic.Dictionary<Common.PropType, int>;
 namespace Common;
 
 /// <summary>
-/// How large toys and weapons are, and how far they reach. The server hits by it and the client shows it, so neither can be wrong alone.
+/// Sizes and ranges of toys, weapons and skills. The server uses them to decide hits and the client to display them, so both always agree.
 /// </summary>
 public static class CombatStats
 {
     public static float GetScale(CharacterEntity toy) => GetScale(toy.PropDict);
 
-    /// <summary>Growth shows, and in some modes so does health.</summary>
+    /// <summary>Returns the scale of a toy. In some modes it also depends on the toy's maximum health.</summary>
     public static float GetScale(Props props)
     {
-        float most = Formula.GetProp(props, PropType.MaxHp);
-        var byHealth = most < 1 ? 0 : Formula.GetFloatProp(props, PropType.HPAdditionScale) * (most - 100) / most;
-        return Formula.GetFloatProp(props, PropType.Scale) + byHealth;
+        float maxHp = Formula.GetProp(props, PropType.MaxHp);
+        var healthScale = maxHp < 1 ? 0 : Formula.GetFloatProp(props, PropType.HPAdditionScale) * (maxHp - 100) / maxHp;
+        return Formula.GetFloatProp(props, PropType.Scale) + healthScale;
     }
 
-    /// <summary>From his middle to his side. Whoever touches that touches him.</summary>
+    /// <summary>Returns the radius of a toy's body, within which it can be hit.</summary>
     public static float GetBodyRadius(CharacterEntity toy) => toy.CharacterInfo.BodyRange * GetScale(toy);
 
-    /// <summary>A weapon in a hand: its kits count, and for most the size of the hand.</summary>
+    /// <summary>Returns the scale of a held weapon. It depends on the weapon's kits and, for most weapons, on the holder's size.</summary>
     public static float GetScale(WeaponEntity weapon, CharacterEntity holder)
     {
         var size = Formula.WEAPON_SCALE(GetProps(holder, weapon), weapon.WeaponInfo.WeaponType);
         return weapon is WeaponAimEntity || weapon.WeaponInfo.ScaleByOwner ? size * GetScale(holder) : size;
     }
 
-    /// <summary>All shapes of a skill, and what flies, are larger by it.</summary>
+    /// <summary>Returns the factor that scales all hit areas and projectiles of a skill.</summary>
     public static float GetScale(SkillInfo skill, Props props) =>
         skill.Scale * Formula.WEAPON_SCALE(props, skill.SkillType) * (skill.ScaleBySource ? GetScale(props) : 1);
 
-    /// <summary>How fast a skill is carried out. The scale of a throw hurries its flight, not the arm.</summary>
+    /// <summary>
+    /// Returns the speed at which a skill runs. The speed scale of throws only affects the flight, not the throwing motion.
+    /// </summary>
     public static float GetSkillSpeed(SkillInfo skill, Props props) => skill.SkillType == SkillType.Throw
         ? Formula.GetFloatProp(props, PropType.SkillSpeedScale)
         : Formula.SKILL_SPEED(props, skill.SkillType);
 
-    /// <summary>For how many seconds a toy runs on between the press and the first blow or shot; 0 when it stands still for it.</summary>
+    /// <summary>
+    /// Returns how many seconds a toy keeps running between the button press and the first hit or shot; 0 if it stands still for the skill.
+    /// </summary>
     public static float GetMovingWindup(SkillInfo skill, Props props)
     {
         if (StateMutexManager.Instance.GetBehaviour(MyActionType.Move, skill.ActionType) != ActionBehaviour.Paral) return 0;
@@ -53,8 +57,8 @@ public static class CombatStats
     }
 
     /// <summary>
-    /// How much farther and faster something flies than its file says, and how much larger it is. What is neither shot nor thrown flies as
-    /// it says.
+    /// Returns how much farther and faster a projectile flies than its configuration says, and how much larger it is, as factors. They are
+    /// 1 for anything that is neither shot nor thrown.
     /// </summary>
     public static (float Farther, float Faster, float Larger) GetProjectileScales(SkillType kind, Props props) => kind switch
     {
@@ -64,12 +68,12 @@ public static class CombatStats
         _ => (1, 1, 1),
     };
 
-    /// <summary>How far a skill moves whoever uses it, if nothing stands in his way.</summary>
+    /// <summary>Returns how far a skill moves its user if nothing is in the way.</summary>
     public static float GetMoveDistance(StInfoSourceMove move, Props props) =>
         (move.Speed + move.Acceleration * move.Duration / 2) * move.Duration * Formula.GetFloatProp(props, PropType.DistanceScale);
 
     /// <summary>
-    /// Whether a skill ends at a wall, which so protects who stands behind it. What comes down at a place got there over all walls.
+    /// Whether a skill stops at walls, so that they protect the toys behind them. Skills that come down on a chosen place pass over walls.
     /// </summary>
     public static bool StopsAtWalls(SkillInfo skill) => skill.TriggerList.Exists(StopsAtWalls);
 
@@ -84,15 +88,15 @@ public static class CombatStats
         _ => false,
     };
 
-    /// <summary>Between which distances a weapon that is aimed far shoots.</summary>
+    /// <summary>Returns the minimum and maximum distance at which an aimed weapon shoots.</summary>
     public static (float Least, float Most) GetAimRange(WeaponAimEntity weapon, CharacterEntity holder)
     {
         var scale = weapon.Scale * Formula.GUN_DISTANCE_SCALE(GetProps(holder, weapon));
         return (weapon.AimInfo.AimMinRange * scale, weapon.AimInfo.AimMaxRange * scale);
     }
 
-    /// <summary>Between which distances a skill is aimed at a place.</summary>
-    /// <param name="weapon">None for the toy's own skills.</param>
+    /// <summary>Returns the minimum and maximum distance at which a skill can be aimed.</summary>
+    /// <param name="weapon">Null for the toy's own skills.</param>
     public static (float Least, float Most) GetAimRange(SkillInfo skill, CharacterEntity toy, WeaponEntity? weapon = null)
     {
         if (weapon is WeaponAimEntity bow && bow.AimInfo.AimSkillId == skill.ClassId) return GetAimRange(bow, toy);
@@ -100,14 +104,16 @@ public static class CombatStats
         return (skill.MinAimDist * scale, skill.MaxAimDist > 0 ? skill.MaxAimDist * scale : float.MaxValue);
     }
 
-    /// <summary>What the throw button does: it throws the weapon or the toy that is held, and empty hands dive for a weapon.</summary>
+    /// <summary>
+    /// Returns the skill of the throw button. It throws the held weapon or toy; with empty hands, the toy dives to pick up a weapon.
+    /// </summary>
     public static int GetThrowSkillId(CharacterEntity toy, WeaponEntity? weapon)
     {
         if (weapon != null) return weapon.WeaponInfo.ThrowInfo?.SkillId ?? 0;
         return toy.IsRunning(MyActionType.CatchCharacter) ? toy.CharacterInfo.ThrowCharacterSkillId : toy.CharacterInfo.RollPickSkill;
     }
 
-    /// <summary>The properties that count when a weapon is used, or without one.</summary>
+    /// <summary>Returns the toy's properties while it uses a weapon, including those that the weapon's kits add.</summary>
     public static Props GetProps(CharacterEntity toy, WeaponEntity? weapon) =>
         weapon is { KitPropDict.Count: > 0 } ? Formula.MergeKitProp(toy.PropDict, weapon.KitPropDict) : toy.PropDict;
 }

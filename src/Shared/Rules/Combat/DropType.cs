@@ -1,4 +1,4 @@
 namespace Common;
 
-/// <summary>What falls to the floor when somebody is knocked out.</summary>
+/// <summary>What a toy drops when it is knocked out.</summary>
 public enum DropType { Exp, Hp }

@@ -2,18 +2,18 @@ using Props = System.Collections.Generic.Dictionary<Common.PropType, int>;
 
 namespace Common;
 
-/// <summary>What two parts of a property's name can be put together from.</summary>
+/// <summary>The endings of property names that start with a <see cref="SkillType"/>, such as GunSpeedScale.</summary>
 public enum PropExt { Scale, SpeedScale, DamageScale }
 
 /// <summary>
-/// The arithmetic of matches. Properties are integers; scales among them are in fixed point, 10000 meaning 1.0, and so
-/// are shares of health and ammunition. A property that a table lacks has its default.
+/// The formulas of matches. Properties are integers. Scales, and fractions of health and ammunition, are in fixed point, where 10000 means
+/// 1.0. Properties that aren't set have default values.
 /// </summary>
 public static partial class Formula
 {
     public const int FLOAT_SCALE = 10000;
 
-    /// <summary>The properties named after a kind of skill, such as GunSpeedScale.</summary>
+    /// <summary>The properties that apply to a single type of skill, such as GunSpeedScale.</summary>
     static readonly Dictionary<(SkillType, PropExt), PropType> skillProps = (
         from type in Enum.GetValues<SkillType>()
         from ext in Enum.GetValues<PropExt>()
@@ -51,23 +51,23 @@ public static partial class Formula
         _ => 0,
     };
 
-    /// <summary>The scale that a kind of skill has of its own; 1 when there is none.</summary>
+    /// <summary>Returns the scale for a type of skill, or 1 if there is no such property.</summary>
     public static float GetScaleByString(Props? props, SkillType type, PropExt ext) =>
         skillProps.TryGetValue((type, ext), out var prop) ? GetFloatProp(props, prop) : 1;
 
-    /// <summary>Adds a table to another. What that one lacks starts from its default, not from 0.</summary>
+    /// <summary>Adds one set of properties to another. A property that isn't set yet starts from its default, not from 0.</summary>
     public static void AddProp(Props props, Props add)
     {
         foreach (var (type, value) in add) props[type] = GetProp(props, type) + value;
     }
 
-    /// <summary>Multiplies a property, if the table has it.</summary>
+    /// <summary>Multiplies a property, if it is set.</summary>
     public static void ScaleProp(Props props, PropType type, float scale)
     {
         if (props.TryGetValue(type, out var value)) props[type] = (int)(value * scale);
     }
 
-    /// <summary>Both tables added up, as a new one.</summary>
+    /// <summary>Returns the sum of two sets of properties, as a new dictionary.</summary>
     public static Props MergeKitProp(Props? source, Props target)
     {
         Props result = source == null ? [] : new(source);
@@ -75,7 +75,7 @@ public static partial class Formula
         return result;
     }
 
-    /// <summary>A table with a share of another added, as a new one.</summary>
+    /// <summary>Returns a set of properties plus a fraction of another, as a new dictionary.</summary>
     public static Props CHARGE_SKILL_PROP(Props source, Props add, float chargePercent) =>
         MergeKitProp(source, add.ToDictionary(prop => prop.Key, prop => (int)(prop.Value * chargePercent)));
 
@@ -101,7 +101,7 @@ public static partial class Formula
     public static float GetSkillSpeedScale(Props? props, SkillType type) => GetScaleByString(props, type, PropExt.SpeedScale);
     public static float GetSkillDamageScale(Props? props, SkillType type) => GetScaleByString(props, type, PropExt.DamageScale);
 
-    /// <summary>How long a status lasts; some kinds have a scale of their own.</summary>
+    /// <summary>Returns the duration of a status. Some types have their own scale.</summary>
     public static float GetTime(Props? props, MyActionType type, float time) => type switch
     {
         MyActionType.Stun => GetFloatProp(props, PropType.BuffStunTimeScale) * time,
@@ -114,7 +114,9 @@ public static partial class Formula
 
     public static int MAX_BULLET(int maxBullet, Props? props) => (int)(maxBullet * GetFloatProp(props, PropType.GunBulletCountScale));
 
-    /// <summary>What is left in a magazine after some shots, as a share of the whole. What is less than a shot is lost.</summary>
+    /// <summary>
+    /// Returns the ammunition left after some shots, as a fraction of a full magazine. A remainder that isn't enough for a shot is lost.
+    /// </summary>
     public static int BULLET_COST(int bullet, int current, int maxBullet, Props? props)
     {
         var magazine = MAX_BULLET(maxBullet, props);
@@ -127,11 +129,11 @@ public static partial class Formula
     public static float GUN_FLY_SPEED_SCALE(Props? props) => GetFloatProp(props, PropType.GunFlySpeedScale);
     public static float GUN_BULLET_SIZE_SCALE(Props? props) => GetFloatProp(props, PropType.GunBulletSizeScale);
 
-    /// <summary>The anger that a character gains by the share of its health that it loses.</summary>
+    /// <summary>Returns the anger that a character gains when it loses a fraction of its health.</summary>
     public static int GetDamageAnger(int damage, Props? props) =>
         Math.Max(0, (int)(GetFloatProp(props, PropType.DamageAnger) * (Int2Float(damage) * GetProp(props, PropType.MaxHp))));
 
-    /// <summary>The anger that an attacker gains by the share of its health that the target loses.</summary>
+    /// <summary>Returns the anger that an attacker gains when the target loses a fraction of its health.</summary>
     public static int GetAttackAnger(int damage, Props? targetProps, Props? props) =>
         Math.Max(0, (int)(Int2Float(damage) * GetProp(targetProps, PropType.MaxHp) * GetFloatProp(props, PropType.AttackAnger)));
 

@@ -1,20 +1,20 @@
 namespace Common;
 
 /// <summary>
-/// What knock-outs and finished matches bring. Four families of modes have formulas of their own, so that they can part
-/// ways; so far they agree, and rank, style and the strength of robots change nothing.
+/// The rewards for knock-outs and finished matches. Four groups of modes have their own formulas so that they can differ. So far they are
+/// the same, and ignore rank, style and the robots' strength.
 /// </summary>
 public static partial class Formula
 {
     const int WinMoney = 10, LoseMoney = 5, MvpMoney = 5;
     const int MatchExp = 40;
 
-    /// <summary>Coins for a knock-out by a character of a level.</summary>
+    /// <summary>Returns the coins that a character gets for a knock-out, depending on its level; 0 if it isn't the killer.</summary>
     public static int KILL_MONEY(int level, bool killer, int hp) => killer ? 2 * level + 2 : 0;
     public static int KILL_MONEY_ARENA(int level, bool killer, int hp) => KILL_MONEY(level, killer, hp);
 
     /// <param name="end">Whether the player stayed to the end.</param>
-    /// <param name="reasons">What each part is given for.</param>
+    /// <param name="reasons">The amount for each reason.</param>
     public static int AWARD_MONEY_TEAM(int rank, bool end, bool win, bool mvp, out Dictionary<MoneyReason, int> reasons)
     {
         reasons = [];
@@ -32,7 +32,7 @@ public static partial class Formula
     public static int AWARD_MONEY_VUDUR(int rank, bool end, bool win, bool mvp, out Dictionary<MoneyReason, int> reasons) =>
         AWARD_MONEY_TEAM(0, end, win, mvp, out reasons);
 
-    /// <summary>Stars of the rank; leaving early costs one.</summary>
+    /// <summary>Returns the change in rank stars. Losing or leaving early costs one.</summary>
     public static int AWARD_SCORE_TEAM(int rank, bool end, bool win) => end && win ? 1 : -1;
     public static int AWARD_SCORE_ARENA(int rank, bool end, bool win) => AWARD_SCORE_TEAM(rank, end, win);
     public static int AWARD_SCORE_C4(int rank, bool end, bool win) => AWARD_SCORE_TEAM(rank, end, win);

@@ -2,14 +2,14 @@ using Props = System.Collections.Generic.Dictionary<Common.PropType, int>;
 
 namespace Common;
 
-/// <summary>Damage, healing and what falls to the floor. Damage and healing are shares of the target's health.</summary>
+/// <summary>Damage, healing and dropped items. Damage and healing are fractions of the target's health.</summary>
 public static partial class Formula
 {
-    /// <summary>What lies about in place of experience and health, and how much each is worth, the largest first.</summary>
+    /// <summary>The items that give experience or health, with the amount that each gives, largest first.</summary>
     static readonly (int Id, int Value)[] expItems = [(ClassIds.Cookie, 5), (ClassIds.Crumb, 1)],
         hpItems = [(ClassIds.Heart, 100), (ClassIds.Plaster, 20)];
 
-    /// <summary>The strength of an attack against a target; negative when its defence is stronger.</summary>
+    /// <summary>Returns the strength of an attack after the target's defence; negative if the defence is stronger.</summary>
     public static int ATTACK(int attack, Props? source, Props? target, SkillType type)
     {
         if (attack > 0) attack += GetProp(source, PropType.Attack);
@@ -17,7 +17,7 @@ public static partial class Formula
         return (int)((raw - GetProp(target, PropType.Defence)) * ProtectPercent(GetProp(target, PropType.Protection)));
     }
 
-    /// <summary>The share of an attack that comes through a protection.</summary>
+    /// <summary>Returns the fraction of an attack that gets through a protection value.</summary>
     public static float ProtectPercent(int protect) => (float)Math.Pow(0.3677, Int2Float(protect));
 
     public static int DAMAGE(int attack, Props? target) =>
@@ -25,7 +25,9 @@ public static partial class Formula
 
     public static int CURE(int attack, Props? target) => DAMAGE(attack, target);
 
-    /// <summary>The items that an amount of experience and health falls apart into, the largest first; none for an unknown kind.</summary>
+    /// <summary>
+    /// Converts amounts of experience and health to a number of each item, using the largest items first. Returns null for an unknown type.
+    /// </summary>
     public static Dictionary<int, int>? CalcDrop(Dictionary<DropType, int> drops)
     {
         Dictionary<int, int> items = [];

@@ -1,11 +1,11 @@
 namespace Common;
 
-/// <summary>The properties of characters and weapons, put together from all that adds to them.</summary>
+/// <summary>Adds up the properties of characters and weapons from everything that affects them.</summary>
 public static partial class Formula
 {
     public static void AddProp(CharacterEntity character, Dictionary<PropType, int> add) => AddProp(character.PropDict, add);
 
-    /// <summary>Works out a character's properties anew, after something that adds to them has changed.</summary>
+    /// <summary>Recalculates a character's properties after something that affects them has changed.</summary>
     public static void CALC_PROP(CharacterEntity character)
     {
         character.BeforeCalcProp();
@@ -22,8 +22,8 @@ public static partial class Formula
     }
 
     /// <summary>
-    /// Works out a weapon's properties anew. Of its kits only what counts all the time enters them, speed and anger; the others count where
-    /// the weapon is used.
+    /// Recalculates a weapon's properties. Of its kits' properties it includes only speed and anger, because those always apply. The others
+    /// only apply while the weapon is used.
     /// </summary>
     public static void CALC_WEAPON_PROP(WeaponEntity weapon)
     {

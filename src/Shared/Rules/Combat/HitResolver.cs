@@ -1,19 +1,20 @@
 namespace Common;
 
 /// <summary>
-/// What hits and cures do to the records of both sides. Server and clients call it, so that nobody has to be told health or anger.
+/// Applies hits and healing to the health and anger of target and attacker. Server and clients both run it, so health and anger needn't be
+/// sent.
 /// </summary>
 public static class HitResolver
 {
-    /// <summary>A skill hits. Who hurts another toy gets angry by it.</summary>
-    /// <param name="value">A share of the target's health.</param>
+    /// <summary>Applies the hit of a skill. Hurting another toy raises the attacker's anger.</summary>
+    /// <param name="value">A fraction of the target's health, in fixed point.</param>
     public static void ApplySkillHit(GameEntity target, GameEntity? source, HitType type, int value)
     {
         ChangeHealth(target, source, type, value);
         if (type == HitType.Damage && target is CharacterEntity) Anger(target, source, value);
     }
 
-    /// <summary>Anything else hurts or heals: fire, fog, a bump.</summary>
+    /// <summary>Applies damage or healing that doesn't come from a skill, such as fire, fog or a bump.</summary>
     public static void ApplyOtherHit(GameEntity target, GameEntity? source, HitType type, int value)
     {
         Anger(target, source, value);
@@ -29,14 +30,16 @@ public static class HitResolver
             : Math.Min(CharacterEntity.FullHp, target.Health + value);
     }
 
-    /// <summary>Only what enemies do to each other counts.</summary>
+    /// <summary>Records damage for the statistics, but only between enemies.</summary>
     static void Record(GameEntity target, GameEntity? source, int value)
     {
         if (target is not CharacterEntity toy || source is not CharacterEntity attacker || attacker.Faction == toy.Faction) return;
         toy.Game?.PlayerKillRecorder.CountHit(toy.Id, attacker.Id, Formula.Int2Float(value));
     }
 
-    /// <summary>Nobody gets angry by hurting himself, or a jump into the fire would fill his gauge.</summary>
+    /// <summary>
+    /// Raises the attacker's anger. Toys gain none by hurting themselves, otherwise jumping into a fire would fill the gauge.
+    /// </summary>
     static void Anger(GameEntity target, GameEntity? source, int value)
     {
         if (source is not CharacterEntity attacker || attacker == target) return;

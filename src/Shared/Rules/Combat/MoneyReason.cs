@@ -1,4 +1,4 @@
 namespace Common;
 
-/// <summary>What coins at the end of a match are given for.</summary>
+/// <summary>What a player receives coins for at the end of a match.</summary>
 public enum MoneyReason { Win, Lose, Mvp }

@@ -1,8 +1,8 @@
 namespace Common;
 
 /// <summary>
-/// The levels within a match: the experience that each takes and the properties that it adds. Each mode names its tables
-/// by a key. Beside them, what the weapons of a player need for their levels.
+/// The levels that characters reach within a match: the experience that each needs, and the properties that it adds. Each mode selects its
+/// tables by a key. Also holds the experience that a player's weapons need for their levels.
 /// </summary>
 public sealed class NumericalManager : ConfigManager
 {
@@ -15,10 +15,10 @@ public sealed class NumericalManager : ConfigManager
 
     public static NumericalManager Instance { get; } = new();
 
-    /// <summary>By file name: the experience at which each level begins.</summary>
+    /// <summary>The experience at which each level begins, by file name.</summary>
     public Dictionary<string, LevelTable<int>> LevelExpCfgDict { get; } = [];
 
-    /// <summary>By file name: the properties that each level adds.</summary>
+    /// <summary>The properties that each level adds, by file name.</summary>
     public Dictionary<string, LevelTable<Dictionary<PropType, int>>> LevelPropCfgDict { get; } = [];
 
     protected override void Load() => ConfigException.Collect(
@@ -44,8 +44,8 @@ public sealed class NumericalManager : ConfigManager
         return props;
     }
 
-    /// <summary>The level that an experience gives.</summary>
-    /// <param name="nextLevelExp">What is missing to the next level; the largest number at the last one.</param>
+    /// <summary>Returns the level for an amount of experience.</summary>
+    /// <param name="nextLevelExp">The experience missing to the next level; <see cref="int.MaxValue"/> at the last one.</param>
     public int CalcLevelByExp(int exp, string cfgKey, out int nextLevelExp)
     {
         nextLevelExp = int.MaxValue;
@@ -59,7 +59,10 @@ public sealed class NumericalManager : ConfigManager
         return table.MaxLevel;
     }
 
-    /// <summary>The experience at which a level begins; the smallest or largest number for one beyond the table.</summary>
+    /// <summary>
+    /// Returns the experience at which a level begins; <see cref="int.MinValue"/> below the first level, <see cref="int.MaxValue"/> above
+    /// the last.
+    /// </summary>
     public int GetLevelExp(int level, string cfgKey)
     {
         if (FindExp(cfgKey) is not { } table || level > table.MaxLevel) return int.MaxValue;
@@ -69,11 +72,11 @@ public sealed class NumericalManager : ConfigManager
     public void GetMinMaxLevel(out int minLevel, out int maxLevel, string cfgKey) =>
         (minLevel, maxLevel) = FindExp(cfgKey) is { } table ? (table.MinLevel, table.MaxLevel) : (0, 0);
 
-    /// <summary>What a level adds, as a new table; none when the mode has no such table.</summary>
+    /// <summary>Returns a copy of the properties that a level adds, or null if the mode has no such table.</summary>
     public Dictionary<PropType, int>? GetLevelProp(int level, string cfgKey) =>
         FindProp(cfgKey) is { } table ? new(table[level]) : null;
 
-    /// <summary>What a share of the way between two levels adds; none when there is no such table.</summary>
+    /// <summary>Interpolates between the properties of two levels. Returns null if there is no such table.</summary>
     /// <param name="cfgKey">The key without its underscore.</param>
     public Dictionary<PropType, int>? GetPropPercent(string cfgKey, int minLevel, int maxLevel, float percent)
     {
@@ -87,7 +90,7 @@ public sealed class NumericalManager : ConfigManager
     public void GetMinMaxPropLevel(out int minLevel, out int maxLevel, string cfgKey) =>
         (minLevel, maxLevel) = FindProp("_" + cfgKey) is { } table ? (table.MinLevel, table.MaxLevel) : (0, 0);
 
-    /// <summary>The experience that a weapon needs to leave a level.</summary>
+    /// <summary>Returns the experience that a weapon needs to reach the next level.</summary>
     public int GetWeaponUpgradeExp(int level) => weaponExp.GetValueOrDefault(level, Unreachable);
 
     LevelTable<int>? FindExp(string cfgKey) => Find(LevelExpCfgDict, string.Format(ExpFile, cfgKey), "Level exp Cfg file not exist: ");
@@ -95,10 +98,10 @@ public sealed class NumericalManager : ConfigManager
     LevelTable<Dictionary<PropType, int>>? FindProp(string cfgKey) =>
         Find(LevelPropCfgDict, string.Format(PropFile, cfgKey), "Level Prop Cfg file not exist: ");
 
-    static LevelTable<T>? Find<T>(Dictionary<string, LevelTable<T>> tables, string file, string missing)
+    static LevelTable<T>? Find<T>(Dictionary<string, LevelTable<T>> tables, string file, string errorText)
     {
         if (tables.TryGetValue(file, out var table) && table.MaxLevel >= table.MinLevel) return table;
-        LogUtils.Error(missing + file);
+        LogUtils.Error(errorText + file);
         return null;
     }
 }

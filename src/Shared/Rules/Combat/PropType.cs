@@ -1,7 +1,7 @@
 namespace Common;
 
 /// <summary>
-/// The properties of characters and weapons. Values are 32-bit integers; scales are in fixed point, 10000 meaning 1.0.
+/// The properties of characters and weapons. Values are 32-bit integers; scales are in fixed point, where 10000 means 1.0.
 /// </summary>
 public enum PropType
 {

@@ -3,48 +3,55 @@ using Props = System.Collections.Generic.Dictionary<Common.PropType, int>;
 
 namespace Common;
 
-/// <summary>A throw ends at a place, another place is chosen by whoever aims.</summary>
+/// <summary>
+/// The shape of the area that a skill hits. <c>Throw</c> is the area where a throw lands, <c>Place</c> the area around a place that the
+/// player selects by aiming.
+/// </summary>
 public enum SkillAreaShape { None, Disc, Line, Cone, Throw, Place }
 
 /// <summary>
-/// What a skill covers on the floor, seen by whoever uses it. It is read from the steps of the skill, so that it ends where the hit ends:
-/// whoever touches it is hit.
+/// The area on the floor that a skill hits, relative to its user. It is computed from the skill's steps, so it matches the actual hits:
+/// every target that touches it is hit.
 /// </summary>
-/// <param name="Ahead">How far before him it begins.</param>
-/// <param name="Length">From there to its end.</param>
-/// <param name="Width">Of the line or cone, or of the place.</param>
+/// <param name="Ahead">How far in front of the user the area begins; negative if it begins behind the user.</param>
+/// <param name="Length">The length of the area from there.</param>
+/// <param name="Width">The width of the area.</param>
 public readonly record struct SkillArea(SkillAreaShape Shape, float Ahead, float Length, float Width)
 {
     public float End => Ahead + Length;
 
-    /// <summary>None for what he does to himself, for what he aims as long as its button is held, and for fists.</summary>
-    /// <param name="weapon">None for the toy's own skills.</param>
+    /// <summary>
+    /// Returns the area of a skill. It is empty for fists, for skills that only affect their user, and for those that are aimed while the
+    /// button is held.
+    /// </summary>
+    /// <param name="weapon">Null for the toy's own skills.</param>
     public static SkillArea Of(SkillInfo skill, CharacterEntity toy, WeaponEntity? weapon = null)
     {
         if (skill.SkillType == SkillType.Fist || skill.TriggerList.Exists(static step => step is StInfoAimSkill)) return default;
         var info = toy.CharacterInfo;
-        // A toy that is thrown hits with its own body.
+        // A thrown toy hits with its own body.
         if (skill.ClassId == info.ThrowCharacterSkillId) return Throw(info.ThrowCharacterLength, CombatStats.GetBodyRadius(toy));
         var props = CombatStats.GetProps(toy, weapon);
-        var mark = Of(skill, props);
-        if (mark.Shape == SkillAreaShape.Place) return mark with { Length = CombatStats.GetAimRange(skill, toy, weapon).Most + mark.Width / 2 };
-        if (mark.Shape != SkillAreaShape.Throw || weapon == null) return mark;
+        var area = Of(skill, props);
+        if (area.Shape == SkillAreaShape.Place)
+            return area with { Length = CombatStats.GetAimRange(skill, toy, weapon).Most + area.Width / 2 };
+        if (area.Shape != SkillAreaShape.Throw || weapon == null) return area;
 
-        // What the throw wears out breaks where it lands, and some things go off then.
+        // A weapon that is worn out by this throw breaks where it lands, and some weapons explode when they break.
         var breaks = weapon.WeaponInfo.ThrowInfo?.Cost >= weapon.Quality;
-        if (!breaks || SkillInfo.Find(weapon.GetBrokenSkillId()) is not { } bang) return mark;
-        return Throw(mark.End - mark.Width / 2, MathF.Max(mark.Width / 2, Of(bang, props).End));
+        if (!breaks || SkillInfo.Find(weapon.GetBrokenSkillId()) is not { } explosion) return area;
+        return Throw(area.End - area.Width / 2, MathF.Max(area.Width / 2, Of(explosion, props).End));
     }
 
-    /// <summary>What reaches farthest of all that the skill does.</summary>
+    /// <summary>Returns the area of the step that reaches farthest. A step that hits a selected place takes precedence.</summary>
     static SkillArea Of(SkillInfo skill, Props props)
     {
         var farthest = default(SkillArea);
         foreach (var step in skill.TriggerList)
         {
-            var mark = Of(skill, step, props);
-            if (mark.Shape == SkillAreaShape.Place) return mark;
-            if (mark.End > farthest.End) farthest = mark;
+            var area = Of(skill, step, props);
+            if (area.Shape == SkillAreaShape.Place) return area;
+            if (area.End > farthest.End) farthest = area;
         }
         return farthest;
     }
@@ -52,33 +59,35 @@ public readonly record struct SkillArea(SkillAreaShape Shape, float Ahead, float
     static SkillArea Of(SkillInfo skill, SkillTriggerInfo? step, Props props)
     {
         var size = CombatStats.GetScale(skill, props);
-        var flight = CombatStats.GetProjectileScales(skill.SkillType, props);
+        var projectile = CombatStats.GetProjectileScales(skill.SkillType, props);
         switch (step)
         {
             case HitInfoPhy { ApplyType: SkillApplyType.Self } or HitInfoTrack { TargetUseSkillTargetPos: true }: return default;
             case HitInfoTargetPos place: return new(SkillAreaShape.Place, 0, 0, 2 * Radius(place.PhyInfo) * size);
             case HitInfoDefault or HitInfoPeriod: return Area(((HitInfoPhy)step).PhyInfo, size);
             case HitInfoTrack track:
-                var radius = Radius(track.PhyInfo) * size * flight.Larger;
-                var way = Vector3.Distance(track.StartPos, track.TargetPos) * flight.Farther;
-                return skill.SkillType == SkillType.Throw ? Throw(track.StartPos.Z + way, radius) : Line(track.StartPos.Z, way, radius);
+                var radius = Radius(track.PhyInfo) * size * projectile.Larger;
+                var trackLength = Vector3.Distance(track.StartPos, track.TargetPos) * projectile.Farther;
+                return skill.SkillType == SkillType.Throw
+                    ? Throw(track.StartPos.Z + trackLength, radius)
+                    : Line(track.StartPos.Z, trackLength, radius);
             case StInfoShootBubble shot:
-                size *= flight.Larger;
+                size *= projectile.Larger;
                 var bubble = GameEntityManager.Instance.GetEntityInfo(shot.EntityClassId) as BubbleInfo;
-                var flown = shot.Speed * shot.FlyTime * flight.Faster * flight.Farther;
-                return Line(shot.Offset.Z * size, flown, Radius(bubble?.PhyInfo) * size);
+                var flightLength = shot.Speed * shot.FlyTime * projectile.Faster * projectile.Farther;
+                return Line(shot.Offset.Z * size, flightLength, Radius(bubble?.PhyInfo) * size);
             case StInfoWeaponPartFly part:
-                var hits = skill.TriggerList.OfType<HitInfoPhy>().Max(hit => Radius(hit.PhyInfo));
-                return Line(part.StartPos.Z, Vector3.Distance(part.StartPos, part.TargePos) * flight.Farther, hits * size);
+                var hitRadius = skill.TriggerList.OfType<HitInfoPhy>().Max(hit => Radius(hit.PhyInfo));
+                return Line(part.StartPos.Z, Vector3.Distance(part.StartPos, part.TargePos) * projectile.Farther, hitRadius * size);
             case StInfoSourceMove move: return Hop(CombatStats.GetMoveDistance(move, props), props);
             case StInfoSourceMoveToTarget: return Hop(skill.TargetPos.Length(), props);
-            // What follows when the button is let go.
-            case StInfoChargeSkill { Skill: [{ Skill: var next }, ..] } when SkillInfo.Find(next) is { } blow: return Of(blow, props);
-            case StInfoSubSkill sub when SkillInfo.Find(sub.SkillId) is { } other:
-                var mark = Of(other, props);
-                // All round him.
-                if (sub is { Count: > 1, Range: >= 360 }) return new(SkillAreaShape.Disc, -mark.End, 2 * mark.End, 2 * mark.End);
-                return mark with { Ahead = mark.Ahead + sub.Pos.Z };
+            // The skill that follows when the button is released.
+            case StInfoChargeSkill { Skill: [{ Skill: var nextId }, ..] } when SkillInfo.Find(nextId) is { } next: return Of(next, props);
+            case StInfoSubSkill sub when SkillInfo.Find(sub.SkillId) is { } subSkill:
+                var subArea = Of(subSkill, props);
+                // The copies surround the user.
+                if (sub is { Count: > 1, Range: >= 360 }) return new(SkillAreaShape.Disc, -subArea.End, 2 * subArea.End, 2 * subArea.End);
+                return subArea with { Ahead = subArea.Ahead + sub.Pos.Z };
             default: return default;
         }
     }
@@ -93,13 +102,14 @@ public readonly record struct SkillArea(SkillAreaShape Shape, float Ahead, float
         _ => default,
     };
 
-    /// <summary>The way of something round.</summary>
-    static SkillArea Line(float from, float way, float radius) => new(SkillAreaShape.Line, from - radius, way + 2 * radius, 2 * radius);
+    /// <summary>Returns the area that a round projectile covers along its path.</summary>
+    static SkillArea Line(float from, float length, float radius) =>
+        new(SkillAreaShape.Line, from - radius, length + 2 * radius, 2 * radius);
 
-    static SkillArea Throw(float way, float radius) => new(SkillAreaShape.Throw, 0, way + radius, 2 * radius);
+    static SkillArea Throw(float length, float radius) => new(SkillAreaShape.Throw, 0, length + radius, 2 * radius);
 
-    /// <summary>Ends where he comes to stand.</summary>
-    static SkillArea Hop(float way, Props props) => new(SkillAreaShape.Line, 0, way, 0.6f * CombatStats.GetScale(props));
+    /// <summary>Returns the area that a skill covers by moving its user. It ends where the user stops.</summary>
+    static SkillArea Hop(float length, Props props) => new(SkillAreaShape.Line, 0, length, 0.6f * CombatStats.GetScale(props));
 
     static float Radius(PhyInfo? shape) => shape is PhyCircleInfo circle ? circle.Radius : 0.3f;
 }

@@ -1,12 +1,12 @@
 namespace Common;
 
-/// <summary>Which actions go together. Pairs that no table names do.</summary>
+/// <summary>Which actions can run at the same time. Pairs that aren't in any table can.</summary>
 public sealed class StateMutexManager : ConfigManager
 {
-    /// <summary>A later file wins over an earlier one, cell by cell.</summary>
+    /// <summary>Later files override earlier ones, cell by cell.</summary>
     static readonly string[] files = ["state_mutex.csv", "state_mutex_weapon.csv", "state_mutex_accessory.csv", "state_mutex_bubble.csv"];
 
-    /// <summary>The verdicts by pairs of a running and a new action.</summary>
+    /// <summary>The <see cref="ActionBehaviour"/> of each pair of a running and a new action.</summary>
     readonly Dictionary<int, int> behaviours = [];
 
     public static StateMutexManager Instance { get; } = new();
@@ -20,7 +20,7 @@ public sealed class StateMutexManager : ConfigManager
             behaviours[Pair(running, row.Table.ParseColumnName<MyActionType>(column))] = (int)row.Get<ActionBehaviour>(column);
     }
 
-    /// <param name="current">The type of a running action.</param>
+    /// <param name="current">The type of the running action.</param>
     /// <param name="target">The type of the new one.</param>
     public ActionBehaviour GetBehaviour(MyActionType current, MyActionType target) =>
         (ActionBehaviour)behaviours.GetValueOrDefault(Pair(current, target), (int)ActionBehaviour.Paral);

@@ -3,57 +3,58 @@ using Base;
 
 namespace Common;
 
-/// <summary>
-/// Who is touched: by a shape that lies on the ground, or by something on its way. Everybody is a circle, seen from above.
-/// </summary>
+/// <summary>Hit tests on the ground plane, for shapes and for moving objects. All targets are circles.</summary>
 public static class CollisionMath
 {
-    /// <summary>Whether a shape touches somebody.</summary>
-    /// <param name="place">Where whoever has the shape stands. Its x points to his right, its y ahead.</param>
-    /// <param name="radius">How wide the other one is.</param>
+    /// <summary>Whether a shape touches a target.</summary>
+    /// <param name="place">The position of the shape's owner. The shape's x axis points to the owner's right, its y axis forward.</param>
+    /// <param name="radius">The radius of the target.</param>
     public static bool Overlaps(PhyInfo? shape, Vector3 place, Quaternion look, float scale, Vector3 other, float radius)
     {
-        var way = Vector3.Transform(other - place, Quaternion.Conjugate(Space.NormalizeOrIdentity(look)));
-        var at = new Vector2(way.X, way.Z) / scale;
+        var offset = Vector3.Transform(other - place, Quaternion.Conjugate(Space.NormalizeOrIdentity(look)));
+        var point = new Vector2(offset.X, offset.Z) / scale;
         radius /= scale;
         return shape switch
         {
-            PhyCircleInfo circle => Vector2.Distance(at, circle.Center) <= circle.Radius + radius,
-            PhyRectInfo box => Overlaps(box, at, radius),
-            PhyPolygonInfo { Vecties: { Length: > 0 } corners } => Overlaps(corners, at, radius),
+            PhyCircleInfo circle => Vector2.Distance(point, circle.Center) <= circle.Radius + radius,
+            PhyRectInfo box => Overlaps(box, point, radius),
+            PhyPolygonInfo { Vecties: { Length: > 0 } corners } => Overlaps(corners, point, radius),
             _ => false,
         };
     }
 
-    /// <summary>How far along a straight way something meets somebody, as a share of it; none when it passes him.</summary>
-    /// <param name="radius">How wide both are together.</param>
+    /// <summary>
+    /// Returns where on a straight path a moving object comes closest to a target, as a fraction of the path, or null if it misses the
+    /// target.
+    /// </summary>
+    /// <param name="radius">The sum of both radii.</param>
     public static float? Sweep(Vector3 from, Vector3 to, Vector3 other, float radius)
     {
-        Vector2 way = new(to.X - from.X, to.Z - from.Z), off = new(other.X - from.X, other.Z - from.Z);
-        var length = way.LengthSquared();
-        var share = length < 1e-9f ? 0 : Math.Clamp(Vector2.Dot(off, way) / length, 0, 1);
-        return Vector2.Distance(off, way * share) <= radius ? share : null;
+        Vector2 path = new(to.X - from.X, to.Z - from.Z), offset = new(other.X - from.X, other.Z - from.Z);
+        var length = path.LengthSquared();
+        var fraction = length < 1e-9f ? 0 : Math.Clamp(Vector2.Dot(offset, path) / length, 0, 1);
+        return Vector2.Distance(offset, path * fraction) <= radius ? fraction : null;
     }
 
-    static bool Overlaps(PhyRectInfo box, Vector2 at, float radius)
+    static bool Overlaps(PhyRectInfo box, Vector2 point, float radius)
     {
         var (sin, cos) = MathF.SinCos(box.Angle * MathF.PI / 180);
-        var off = at - box.Center;
-        var own = new Vector2(off.X * cos - off.Y * sin, off.X * sin + off.Y * cos);
-        return Vector2.Distance(own, Vector2.Clamp(own, new(-box.Hx, -box.Hy), new(box.Hx, box.Hy))) <= radius;
+        var offset = point - box.Center;
+        var local = new Vector2(offset.X * cos - offset.Y * sin, offset.X * sin + offset.Y * cos);
+        return Vector2.Distance(local, Vector2.Clamp(local, new(-box.Hx, -box.Hy), new(box.Hx, box.Hy))) <= radius;
     }
 
-    static bool Overlaps(Vector2[] corners, Vector2 at, float radius)
+    static bool Overlaps(Vector2[] corners, Vector2 point, float radius)
     {
         var isInside = false;
         for (var (i, j) = (0, corners.Length - 1); i < corners.Length; j = i++)
         {
             var (a, b) = (corners[i], corners[j]);
-            var isBetween = a.Y > at.Y != b.Y > at.Y;
-            if (isBetween && at.X < (b.X - a.X) * (at.Y - a.Y) / (b.Y - a.Y) + a.X) isInside = !isInside;
+            var isBetween = a.Y > point.Y != b.Y > point.Y;
+            if (isBetween && point.X < (b.X - a.X) * (point.Y - a.Y) / (b.Y - a.Y) + a.X) isInside = !isInside;
             var edge = b - a;
-            var share = edge == Vector2.Zero ? 0 : Math.Clamp(Vector2.Dot(at - a, edge) / edge.LengthSquared(), 0, 1);
-            if (Vector2.Distance(at, a + edge * share) <= radius) return true;
+            var t = edge == Vector2.Zero ? 0 : Math.Clamp(Vector2.Dot(point - a, edge) / edge.LengthSquared(), 0, 1);
+            if (Vector2.Distance(point, a + edge * t) <= radius) return true;
         }
         return isInside;
     }

@@ -3,14 +3,13 @@ using System.Numerics;
 namespace Common;
 
 /// <summary>
-/// Small arithmetic of the rules. Whatever is called 2D works on the ground, with the x and z of its vectors, unless
-/// it takes 2D vectors.
+/// Maths helpers for the game's rules. Methods with 2D in their names work on the ground plane, using the x and z of 3D vectors, unless
+/// they take 2D vectors.
 /// </summary>
 public static partial class MathUtils
 {
     /// <summary>
-    /// The value, but not below min and not above max. Unlike <see cref="Math.Clamp(int, int, int)"/> it takes the bounds first, and bears
-    /// a max below min.
+    /// Limits a value to a range. Unlike <see cref="Math.Clamp(int, int, int)"/>, it takes the limits first and accepts a max below min.
     /// </summary>
     public static int Clamp(int min, int max, int value) => Math.Max(min, Math.Min(max, value));
 
@@ -18,7 +17,7 @@ public static partial class MathUtils
 
     public static float Lerp(float start, float end, float t) => (end - start) * Clamp(0, 1, t) + start;
 
-    /// <summary>A point on the ground at a distance, in a random direction.</summary>
+    /// <summary>Returns a point on the ground at a distance from a position, in a random direction.</summary>
     public static Vector3 GetRandomPos(Vector3 position, float dist)
     {
         var (sin, cos) = MathF.SinCos(RandomUtils.Range(0, MathF.Tau));
@@ -29,8 +28,8 @@ public static partial class MathUtils
         GetRandomPos(position, RandomUtils.Range(minDist, maxDist));
 
     /// <summary>
-    /// The way covered after a share of the time by something that speeds up evenly, keeps its speed and slows down
-    /// evenly. Half of <paramref name="smoothPart"/> is spent on each change of speed.
+    /// Returns the fraction of a distance covered after a fraction of the time by something that accelerates evenly, keeps its speed and
+    /// slows down evenly. Half of <paramref name="smoothPart"/> is spent on accelerating, the other half on slowing down.
     /// </summary>
     public static float SmoothPercent(float percent, float smoothPart)
     {
@@ -38,7 +37,7 @@ public static partial class MathUtils
         return smoothPart == 0 ? Clamp(0, 1, percent) : SmoothPercent(percent, smoothPart / 2, smoothPart / 2);
     }
 
-    /// <summary>The same with times of its own for speeding up and slowing down; both must be above 0.</summary>
+    /// <summary>The same with separate fractions of the time for accelerating and slowing down. Both must be above 0.</summary>
     public static float SmoothPercent(float percent, float t1, float t2)
     {
         percent = Clamp(0, 1, percent);
@@ -51,7 +50,7 @@ public static partial class MathUtils
         return (1 - t1 - t2) * speed + t1 * speed / 2 + slowing * speed - slowing * slowing * speed / t2 / 2;
     }
 
-    /// <summary>Whether all parts are numbers; if not, it is logged.</summary>
+    /// <summary>Whether all components are finite. Logs an error if they aren't.</summary>
     public static bool IsValid(Vector3 vector)
     {
         var isValid = float.IsFinite(vector.X) && float.IsFinite(vector.Y) && float.IsFinite(vector.Z);
@@ -59,7 +58,7 @@ public static partial class MathUtils
         return isValid;
     }
 
-    /// <summary>Whether all parts are numbers; if not, it is logged.</summary>
+    /// <summary>Whether all components are finite. Logs an error if they aren't.</summary>
     public static bool IsValid(Quaternion rotation)
     {
         var isValid = float.IsFinite(rotation.X) && float.IsFinite(rotation.Y) && float.IsFinite(rotation.Z) && float.IsFinite(rotation.W);
@@ -70,13 +69,13 @@ public static partial class MathUtils
     public static float Cross2D(Vector3 a, Vector3 b) => a.X * b.Z - a.Z * b.X;
 
     /// <summary>
-    /// Whether and where the way from p1 to p2 crosses that from p3 to p4. Touching p3 counts, touching p4 only with
-    /// <paramref name="crossP4"/>, so that a corner of an outline is met once.
+    /// Whether the segment from p1 to p2 crosses the one from p3 to p4, and where (p0). Touching p3 counts as crossing. Touching p4 only
+    /// counts with <paramref name="crossP4"/>, so that a corner of an outline isn't counted twice.
     /// </summary>
     public static bool SegmentCross2D(Vector3 p1, Vector3 p2, Vector3 p3, Vector3 p4, out Vector3 p0, bool crossP4)
     {
         p0 = default;
-        // On which side of the other way each point lies, and 0 for one that lies on it.
+        // On which side of the other segment each point is; 0 if it is in line with it.
         var side3 = Cross2D(p1 - p3, p2 - p3);
         var side4 = Cross2D(p1 - p4, p2 - p4);
         if (side3 * side4 > 0) return false;
@@ -93,7 +92,9 @@ public static partial class MathUtils
         return true;
     }
 
-    /// <summary>Whether a point lies in or on the edge of a convex polygon whose corners run clockwise, seen from above.</summary>
+    /// <summary>
+    /// Whether a point is inside or on the edge of a convex polygon, whose corners must be in clockwise order seen from above.
+    /// </summary>
     public static bool PointInsidePolygon(ReadOnlySpan<Vector3> polygon, Vector3 point)
     {
         for (var i = 0; i < polygon.Length; i++)

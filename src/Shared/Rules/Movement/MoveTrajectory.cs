@@ -4,23 +4,24 @@ using Base;
 namespace Common;
 
 /// <summary>
-/// The course of a move or a slide. Client and server compute it alike from the numbers that travel in the move's record, so that
-/// what is predicted and what is confirmed agree. Speeds in units a second, times in seconds since the start.
+/// The trajectory of a move or a slide. Client and server calculate it from the same numbers in the move's record, so that the client's
+/// prediction agrees with the server. Speeds are in units per second, times in seconds since the start.
 /// </summary>
 /// <param name="Dir">The direction of the move; zero for a slide.</param>
-/// <param name="Speed">The speed that the move heads for.</param>
+/// <param name="Speed">The target speed of the move.</param>
 /// <param name="StartSpeed">The speed along the direction at the start; may be negative.</param>
-/// <param name="Acceleration">0 reaches the speed at once.</param>
-/// <param name="AsideDir">The direction of the old motion that is not along the new one.</param>
-/// <param name="Deceleration">How quickly the old motion dies out; 0 drops it at once.</param>
+/// <param name="Acceleration">0 reaches the target speed immediately.</param>
+/// <param name="AsideDir">The direction of the old motion's part that is perpendicular to the new direction.</param>
+/// <param name="Deceleration">How quickly that part slows down; 0 drops it immediately.</param>
 public readonly record struct MoveTrajectory(
     Vector3 Dir, float Speed, float StartSpeed, float Acceleration, Vector3 AsideDir, float AsideSpeed, float Deceleration)
 {
-    /// <summary>The course that a move's record tells.</summary>
-    public static MoveTrajectory FromAction(MoveActionEntity move) => new(Space.Normal(move.Dir), Formula.Int2Float(move.Speed), move.StartSpd,
+    /// <summary>Returns the trajectory that a move's record describes.</summary>
+    public static MoveTrajectory FromAction(MoveActionEntity move) => new(
+        Space.Normal(move.Dir), Formula.Int2Float(move.Speed), move.StartSpd,
         Formula.Int2Float(move.Acc), move.NDir, move.NSpd, Formula.Int2Float(move.Dec));
 
-    /// <summary>A motion that only dies out.</summary>
+    /// <summary>Returns a motion that only slows down.</summary>
     public static MoveTrajectory Slide(Vector3 velocity, float deceleration)
     {
         var speed = velocity.Length();
@@ -28,24 +29,24 @@ public readonly record struct MoveTrajectory(
     }
 
     /// <summary>
-    /// Turns a motion under way into a new direction: what it has of the new direction goes on, the rest dies out aside.
+    /// Changes the direction of a motion. Velocity along the new direction is kept, and velocity perpendicular to it slows down.
     /// </summary>
     public static MoveTrajectory Redirect(Vector3 velocity, Vector3 dir, float speed, float acceleration, float deceleration)
     {
         var along = Vector3.Dot(velocity, dir);
-        var aside = velocity - dir * along;
-        var asideSpeed = aside.Length();
-        return new(dir, speed, along, acceleration, asideSpeed > 0.00001f ? aside / asideSpeed : Vector3.Zero, asideSpeed, deceleration);
+        var lateral = velocity - dir * along;
+        var lateralSpeed = lateral.Length();
+        return new(
+            dir, speed, along, acceleration, lateralSpeed > 0.00001f ? lateral / lateralSpeed : Vector3.Zero, lateralSpeed, deceleration);
     }
 
     public Vector3 VelocityAt(float time)
     {
         var along = Acceleration > 0 ? MathF.Min(Speed, StartSpeed + Acceleration * time) : Speed;
-        var aside = Deceleration > 0 ? MathF.Max(0, AsideSpeed - Deceleration * time) : 0;
-        return Dir * along + AsideDir * aside;
+        var lateral = Deceleration > 0 ? MathF.Max(0, AsideSpeed - Deceleration * time) : 0;
+        return Dir * along + AsideDir * lateral;
     }
 
-    /// <summary>How far the motion has led since its start.</summary>
     public Vector3 DisplacementAt(float time)
     {
         var along = Speed * time;
@@ -57,15 +58,15 @@ public readonly record struct MoveTrajectory(
                 ? StartSpeed * time + change * time * time / 2
                 : reached * (Speed + StartSpeed) / 2 + Speed * (time - reached);
         }
-        var aside = 0f;
+        var lateral = 0f;
         if (Deceleration > 0)
         {
             var moving = MathF.Min(time, AsideSpeed / Deceleration);
-            aside = AsideSpeed * moving - Deceleration * moving * moving / 2;
+            lateral = AsideSpeed * moving - Deceleration * moving * moving / 2;
         }
-        return Dir * along + AsideDir * aside;
+        return Dir * along + AsideDir * lateral;
     }
 
-    /// <summary>Whether nothing moves any more; only slides come to that.</summary>
+    /// <summary>Whether the motion has stopped. Only slides ever do.</summary>
     public bool IsOverAt(float time) => Speed <= 0 && (Deceleration <= 0 || AsideSpeed / Deceleration <= time);
 }

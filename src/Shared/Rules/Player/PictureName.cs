@@ -4,8 +4,8 @@ using System.Text.RegularExpressions;
 namespace Common;
 
 /// <summary>
-/// The names under which players' pictures are stored: server, version, player, kind and time, as in
-/// "remote_1_0v1_48213_1_260802153000.png". Other players' clients load pictures by such names, so nobody takes one of another form.
+/// The file names of players' images, made of server, version, player, type and time, such as "remote_1_0v1_48213_1_260802153000.png".
+/// Other players' clients load images by these names, so all other names are rejected.
 /// </summary>
 public static partial class PictureName
 {
@@ -16,13 +16,13 @@ public static partial class PictureName
 
     public static bool IsValid(string name) => OwnerOf(name) != null;
 
-    /// <summary>Whose picture bears a name; none if it isn't the name of a picture.</summary>
+    /// <summary>Returns the id of the player who owns an image, or null if the name is invalid.</summary>
     public static int? OwnerOf(string name) => ParseGroup(name, 1);
 
-    /// <summary>What kind of picture bears a name; none if it isn't the name of a picture.</summary>
+    /// <summary>Returns the type of an image, or null if the name is invalid.</summary>
     public static ImageType? TypeOf(string name) => (ImageType?)ParseGroup(name, 2);
 
-    /// <param name="group">Which of the numbers that <see cref="NamePattern"/> has in brackets.</param>
+    /// <param name="group">The number of a capture group in <see cref="NamePattern"/>.</param>
     static int? ParseGroup(string name, int group)
     {
         var match = NamePattern().Match(name);

@@ -1,114 +1,114 @@
 namespace Common;
 
 /// <summary>
-/// All that the player server knows of an account. The client gets it whole when it connects; afterwards it changes its
-/// copy by the same rules as the server, after the server has agreed.
+/// An account as the server knows it. The client receives all of it when it connects. Later it updates its copy by the same rules as the
+/// server, once the server has accepted a request.
 /// </summary>
 public sealed partial class Player : MySerializable
 {
     public int Id;
 
-    /// <summary>The number of the connection on the server's side.</summary>
+    /// <summary>The id of the connection on the server.</summary>
     public int Connection = -1;
 
     public string UserName = "";
 
-    /// <summary>What the account is proved with; it never travels.</summary>
+    /// <summary>The account's password. It is never sent.</summary>
     public string? Password;
 
     public string Name = "";
     public GenderType Gender;
 
-    /// <summary>The path of a built-in picture, or the name of one that the player made.</summary>
+    /// <summary>The path of a built-in image, or the name of one that the player made.</summary>
     public string Icon = "PlayerIcon/pi0";
 
     public int CharacterClassId = Const.DEF_CHARACTER_ID;
     public bool IsRobot, IsBan;
 
-    /// <summary>Shows the tools of game masters. Servers decide on each of their requests by themselves.</summary>
+    /// <summary>Whether the player is a game master and sees their tools. The server checks its own copy for each request.</summary>
     public bool IsGM;
 
     public long BlockChatTime;
     public Dictionary<PlayerItemType, int> ItemDict = [];
 
-    /// <summary>Ids of players met lately, the last one first.</summary>
+    /// <summary>The ids of recently met players, most recent first.</summary>
     public List<int> RecentlyPlayerList = [];
 
-    // What he owns, by reward id
+    // Owned rewards, by id
     public List<int> ActiveCharacterIds = [], ActiveEmotionIds = [], ActiveAnimationIds = [], ActiveSprayIds = [],
         ActiveWinActionIds = [], ActiveLoseActionIds = [], ActiveMVPActionIds = [], ActiveCharacterSkinIds = [],
         ActivePlayerIconIds = [], ActiveVoiceIds = [];
 
-    // What he has chosen of it
+    // Rewards in use
     public int WinActionId = Const.DEF_WIN_ACTION[0], LoseActionId = Const.DEF_LOSE_ACTION[0], MVPActionId = Const.DEF_MVP_ACTION[0];
 
-    /// <summary>The chosen skin of each character.</summary>
+    /// <summary>The selected skin of each character.</summary>
     public Dictionary<int, int> SelectedCharacterSkinId = [];
 
-    /// <summary>Pictures that the player made, by their index.</summary>
+    /// <summary>The images that the player made, by index.</summary>
     public Dictionary<int, ImageInfo?> ImageURLDict = [];
 
-    /// <summary>The highest index given to a picture so far.</summary>
+    /// <summary>The highest image index assigned so far.</summary>
     public int ImageMaxIndex;
 
-    /// <summary>The pictures in use.</summary>
+    /// <summary>The indices of the images in use.</summary>
     public int SprayIndex, IconIndex;
 
-    /// <summary>The kits worn on each weapon, a slot each; 0 for an empty one.</summary>
+    /// <summary>The kits on each weapon, by slot; 0 for an empty slot.</summary>
     public Dictionary<int, List<int>> WeaponKits = [];
 
-    /// <summary>How many of each kit he owns and doesn't wear.</summary>
+    /// <summary>The number of copies of each kit that the player owns and that aren't on a weapon.</summary>
     public Dictionary<int, int> ActiveWeaponKitIds = [];
 
-    /// <summary>The experience of each weapon towards its next level.</summary>
+    /// <summary>The experience that each weapon has gained since its last level.</summary>
     public Dictionary<int, int> WeaponExpDict = [];
 
     public Dictionary<int, int> WeaponExpLevelDict = [];
 
-    /// <summary>Matches played to the end.</summary>
+    /// <summary>The number of matches played to the end.</summary>
     public int DataEndCount;
 
-    /// <summary>Carried and never looked at.</summary>
+    /// <summary>Sent, but not used.</summary>
     public int TestIndex;
 
-    // Only servers know these
+    // Only set on servers
     public int DataGameCount, DataWinCount, DataConWinCount, DataConLoseCount, DataRank, DataScore, DataKill, DataKillSelf,
         DataKillFriend, DataDie, OpenChestCount;
 
-    /// <summary>The last gift of chests that was given.</summary>
+    /// <summary>The id of the last gift of chests that the player received. For daily chests, it is the minute of the gift.</summary>
     public int RewardChestId = -1;
 
-    /// <summary>The totals and the styles of each mode.</summary>
+    /// <summary>The statistics and the match styles of each mode.</summary>
     public Dictionary<int, PlayerGameData> DataGameRecord = [];
     public Dictionary<int, PlayerGameStyleInfo> GameStyleInfo = [];
 
-    // Only clients know these
+    // Only set on clients
     public List<PlayerBriefInfo>? FollowInfoList, FansInfoList;
 
-    /// <summary>Things that he got and hasn't looked at.</summary>
+    /// <summary>New rewards that the player hasn't looked at yet.</summary>
     public List<int> NewCollections = [];
 
-    /// <summary>The emotions used last, the last one first. They are kept on the device.</summary>
+    /// <summary>Recently used emotions, most recent first. They are stored on the device.</summary>
     public List<int> CommonEmojiIds = [];
 
     int level = 1, rank = 1, hideRank = 1, followersCount, fansCount, bothFollowCount;
 
-    /// <summary>Follows from the experience.</summary>
+    /// <summary>Calculated from the experience.</summary>
     public int Level { get => level; set => SetField(ref level, value, OnLevelUpdate); }
 
-    /// <summary>Follows from the score.</summary>
+    /// <summary>Calculated from the score.</summary>
     public int Rank { get => rank; set => SetField(ref rank, value, OnRankUpdate); }
 
-    /// <summary>Follows from the hidden score.</summary>
+    /// <summary>Calculated from the hidden score.</summary>
     public int HideRank { get => hideRank; set => SetField(ref hideRank, value, OnHideRankUpdate); }
 
-    /// <summary>How many he follows.</summary>
+    /// <summary>The number of players that this player follows.</summary>
     public int FollowersCount { get => followersCount; set => SetField(ref followersCount, value, OnFollowersCountUpdate); }
 
-    /// <summary>How many follow him, and he them.</summary>
+    /// <summary>The number of players who follow this player and are followed back.</summary>
     public int BothFollowCount { get => bothFollowCount; set => SetField(ref bothFollowCount, value, OnBothFollowCountUpdate); }
 
-    /// <summary>How many follow him.</summary>
+    /// <summary>The number of players who follow this player.</summary>
     public int FansCount
     {
         get => fansCount;
@@ -123,7 +123,7 @@ public sealed partial class Player : MySerializable
 
     public event Action<Player>? OnLevelUpdate, OnRankUpdate, OnHideRankUpdate, OnFollowersCountUpdate, OnBothFollowCountUpdate;
 
-    /// <summary>Raised with the number before.</summary>
+    /// <summary>Raised with the previous number.</summary>
     public event Action<Player, int>? OnFansCountUpdate;
 
     void SetField(ref int field, int value, Action<Player>? changed)
@@ -133,17 +133,17 @@ public sealed partial class Player : MySerializable
         changed?.Invoke(this);
     }
 
-    /// <summary>The file of the spray in use.</summary>
+    /// <summary>The file name of the spray in use.</summary>
     public string? SprayFileName => ImageURLDict.GetValueOrDefault(SprayIndex)?.FileName;
 
-    /// <summary>The skin chosen for a character; the character itself when there is none.</summary>
+    /// <summary>Returns the skin selected for a character, or the character itself if there is none.</summary>
     public int GetSelectedSkin(int characterClassId) => SelectedCharacterSkinId.GetValueOrDefault(characterClassId, characterClassId);
 
     public int GetWeaponExpLevel(int weaponClassId) => WeaponExpLevelDict.GetValueOrDefault(weaponClassId, 1);
     public int GetWeaponExp(int weaponClassId) => WeaponExpDict.GetValueOrDefault(weaponClassId);
     public int GetKitCount(int kitId) => ActiveWeaponKitIds.GetValueOrDefault(kitId);
 
-    /// <summary>The styles of a mode; empty ones the first time.</summary>
+    /// <summary>Returns the match styles of a mode. If there are none yet, creates them.</summary>
     public PlayerGameStyleInfo GetGameStyleInfo(int gameClassId)
     {
         if (!GameStyleInfo.TryGetValue(gameClassId, out var info)) GameStyleInfo[gameClassId] = info = new();

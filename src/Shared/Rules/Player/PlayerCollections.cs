@@ -1,15 +1,15 @@
 namespace Common;
 
-/// <summary>What a player has collected and what he uses of it.</summary>
+/// <summary>The rewards that a player owns and uses.</summary>
 public sealed partial class Player
 {
-    /// <summary>Raised with the type and id of a thing that he got, gave away or chose.</summary>
+    /// <summary>Raised with the type and id of a reward that was received, removed or equipped.</summary>
     public event Action<Player, RewardType, int>? OnCollectionActive, OnCollectionRemove, OnCollectionEquip;
 
-    /// <summary>Raised when there is something new to look at, or it was looked at.</summary>
+    /// <summary>Raised when there is a new reward to look at, or the player has looked at one.</summary>
     public event Action? OnNewCollectionUpdate;
 
-    /// <summary>The things of a type that he owns; none, with an error in the log, for kits, which are counted.</summary>
+    /// <summary>Returns the owned rewards of a type. For kits, which are counted instead, logs an error and returns null.</summary>
     public List<int>? GetCollectionList(RewardType type)
     {
         switch (type)
@@ -29,7 +29,10 @@ public sealed partial class Player
         return null;
     }
 
-    /// <summary>The counts of a type that he can own several of; none, with an error in the log, for other types.</summary>
+    /// <summary>
+    /// Returns the number of copies of each owned reward, for types of which players can own several copies. For other types, logs an error
+    /// and returns null.
+    /// </summary>
     public Dictionary<int, int>? GetCollectionDict(RewardType type)
     {
         if (type == RewardType.WeaponKit) return ActiveWeaponKitIds;
@@ -44,7 +47,7 @@ public sealed partial class Player
         return GetCollectionList(reward.RewardType)?.Contains(id) == true;
     }
 
-    /// <returns>Whether he got something: the thing exists, and he didn't have it or can have several.</returns>
+    /// <returns>Whether the reward was added. False if it doesn't exist, or if the player already has it and can own only one.</returns>
     public bool Reward(int id) => RewardInfo.Find(id) is { } reward && Reward(reward);
 
     public bool Reward(RewardInfo reward)
@@ -65,7 +68,7 @@ public sealed partial class Player
 
     public bool ActiveCharacter(int characterClassId) => Reward(characterClassId);
 
-    /// <summary>Takes a thing away, or one of several.</summary>
+    /// <summary>Removes a reward, or one copy if the player has several.</summary>
     public void RemoveReward(int id)
     {
         if (RewardInfo.Find(id) is not { } reward) return;
@@ -82,7 +85,7 @@ public sealed partial class Player
         OnCollectionRemove?.Invoke(this, reward.RewardType, id);
     }
 
-    /// <summary>Whether a thing is of a type that is chosen, not just owned.</summary>
+    /// <summary>Whether a reward can be equipped, not just owned.</summary>
     public bool CanCollectionEquip(RewardInfo reward) =>
         reward.RewardType is RewardType.WinAction or RewardType.LoseAction or RewardType.MVPAction or RewardType.CharacterSkin;
 
@@ -112,18 +115,18 @@ public sealed partial class Player
     public void EquipMVPAction(RewardInfo reward) => MVPActionId = reward.Id;
     public void EquipCharacterSkin(RewardInfo reward) => SelectedCharacterSkinId[reward.CharacterId] = reward.Id;
 
-    // ---- what stands in front: a toy in one of its looks, which plays
+    // ---- the selected character and its skin
 
     static bool IsCharacterOrSkin(RewardInfo reward) => reward.RewardType is RewardType.Character or RewardType.CharacterSkin;
 
-    /// <summary>Whether a thing is of a type that can be used: toys play, all others are put on.</summary>
+    /// <summary>Whether a reward can be used: characters are selected for play, other types are equipped.</summary>
     public bool CanUse(RewardInfo reward) => IsCharacterOrSkin(reward) || CanCollectionEquip(reward);
 
     public bool IsInUse(RewardInfo reward) => IsCharacterOrSkin(reward)
         ? reward.CharacterId == CharacterClassId && reward.Id == GetSelectedSkin(CharacterClassId)
         : IsCollectionEquip(reward.Id, reward.RewardType);
 
-    /// <summary>Puts a thing on. A toy steps forward with it, and without any look when it is used itself.</summary>
+    /// <summary>Uses a reward. Using a skin also selects its character; using a character removes its skin.</summary>
     public void Use(RewardInfo reward)
     {
         if (IsCharacterOrSkin(reward)) SelectCharacter(reward.Id);
@@ -131,7 +134,7 @@ public sealed partial class Player
         EquipCollection(reward);
     }
 
-    /// <summary>Pays for a thing and gets it. Whoever buys a toy wants to play it.</summary>
+    /// <summary>Buys a reward. A new character is selected immediately, because players who buy one want to play it.</summary>
     public void Buy(RewardInfo reward)
     {
         Reward(reward);
@@ -139,25 +142,26 @@ public sealed partial class Player
         if (reward.RewardType == RewardType.Character) Use(reward);
     }
 
-    /// <summary>Gets a thing out of a chest. The first look of an own toy is worn at once.</summary>
-    /// <returns>Whether he didn't have it.</returns>
+    /// <summary>Adds a reward from a chest. The first skin for an owned character is equipped immediately.</summary>
+    /// <returns>Whether the reward was added.</returns>
     public bool ReceiveFromChest(RewardInfo reward)
     {
         if (!Reward(reward)) return false;
         if (reward.RewardType != RewardType.CharacterSkin || !ActiveCharacterIds.Contains(reward.CharacterId)) return true;
-        var looks = ActiveCharacterSkinIds.Count(id => RewardInfo.Find(id)?.CharacterId == reward.CharacterId);
-        if (looks == 1) EquipCollection(reward);
+        var skinCount = ActiveCharacterSkinIds.Count(id => RewardInfo.Find(id)?.CharacterId == reward.CharacterId);
+        if (skinCount == 1) EquipCollection(reward);
         return true;
     }
 
     /// <summary>
-    /// The toy of his last match is his in the lobby, and in the next one until he chooses another. In a dress it is still the same toy.
+    /// Selects the character for the lobby and the next match, if the player owns it. The id may also be that of a skin, which selects the
+    /// character that the skin belongs to.
     /// </summary>
     public void SelectCharacter(int classId)
     {
         var reward = RewardInfo.Find(classId);
-        var toy = reward is { RewardType: RewardType.CharacterSkin } ? reward.CharacterId : classId;
-        if (ActiveCharacterIds.Contains(toy)) CharacterClassId = toy;
+        var characterId = reward is { RewardType: RewardType.CharacterSkin } ? reward.CharacterId : classId;
+        if (ActiveCharacterIds.Contains(characterId)) CharacterClassId = characterId;
     }
 
     public bool IsNewCollection(int id) => NewCollections.Contains(id);
@@ -168,10 +172,10 @@ public sealed partial class Player
         OnNewCollectionUpdate?.Invoke();
     }
 
-    /// <summary>He has looked at a thing.</summary>
+    /// <summary>Marks a reward as seen.</summary>
     public void NotifyClickCollection(int id) => NotifyClickCollection([id]);
 
-    /// <summary>He has looked at all things of a kind.</summary>
+    /// <summary>Marks all rewards of a type as seen.</summary>
     public void NotifyClickCollection(RewardType type) =>
         NotifyClickCollection(NewCollections.FindAll(id => RewardInfo.Find(id)?.RewardType == type));
 

@@ -3,12 +3,12 @@ namespace Common;
 /// <summary>How well a player did in a match.</summary>
 public enum GameStyleRate { Bad, Good, Excellent }
 
-/// <summary>The styles of a player's last matches in one game class, and which style his next match gets.</summary>
+/// <summary>The styles of a player's last matches in one mode, which determine the style of the next one.</summary>
 public class PlayerGameStyleInfo : MySerializable
 {
     public int PlayCount;
 
-    /// <summary>The styles of the last match and of the one before.</summary>
+    /// <summary>The styles of the last two matches, most recent first.</summary>
     public GameStyle[] LastGameStyle = new GameStyle[2];
 
     public GameStyleRate LastGameRate;
@@ -25,7 +25,7 @@ public class PlayerGameStyleInfo : MySerializable
         w.UInt16(ref ConLoseCount);
     }
 
-    /// <summary>Takes note of a finished match.</summary>
+    /// <summary>Records the result of a match.</summary>
     public void Record(GameStyle style, GameStyleRate rate, bool win)
     {
         PlayCount++;
@@ -35,9 +35,10 @@ public class PlayerGameStyleInfo : MySerializable
     }
 
     /// <summary>
-    /// Leads a new player through the first styles, back and forth as he does well or badly; later it comforts who keeps losing.
+    /// Returns the style of the next match. New players move forwards or backwards through the styles First to Third, depending on how well
+    /// they play. Later, a player who keeps losing gets an easier match.
     /// </summary>
-    /// <param name="hasGuide">Whether the game class has a guided first match.</param>
+    /// <param name="hasGuide">Whether the mode has a guided first match.</param>
     public GameStyle GetNextStyle(bool hasGuide)
     {
         if (PlayCount == 0) return hasGuide ? GameStyle.First : GameStyle.Normal;
@@ -58,7 +59,7 @@ public class PlayerGameStyleInfo : MySerializable
             };
         }
 
-        var patience = PlayCount switch { <= 10 => 1, <= 20 => 2, _ => 5 };
-        return ConLoseCount >= patience ? GameStyle.Compensate : GameStyle.Normal;
+        var maxLosses = PlayCount switch { <= 10 => 1, <= 20 => 2, _ => 5 };
+        return ConLoseCount >= maxLosses ? GameStyle.Compensate : GameStyle.Normal;
     }
 }

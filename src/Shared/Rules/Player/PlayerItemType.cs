@@ -1,4 +1,4 @@
 namespace Common;
 
-/// <summary>What a player has an amount of.</summary>
+/// <summary>The currencies, scores and other amounts that a player has.</summary>
 public enum PlayerItemType { Money, Score, Exp, HideScore, Diamond, Medal, Chest }

@@ -1,9 +1,9 @@
 namespace Common;
 
-/// <summary>What a player has an amount of, and the levels and ranks that follow from it.</summary>
+/// <summary>A player's money, scores, experience and chests, and the levels and ranks that depend on them.</summary>
 public sealed partial class Player
 {
-    /// <summary>Raised when an amount has changed, before level and rank follow it.</summary>
+    /// <summary>Raised when an amount has changed, before the level and ranks are updated.</summary>
     public event Action<Player, PlayerItemType>? OnPlayerItemUpdate;
 
     public int Money => PlayerItemGet(PlayerItemType.Money);
@@ -14,14 +14,14 @@ public sealed partial class Player
     public int Medal => PlayerItemGet(PlayerItemType.Medal);
     public int Chest => PlayerItemGet(PlayerItemType.Chest);
 
-    /// <summary>The stored amount, which may be negative.</summary>
+    /// <summary>Returns the stored amount, which may be negative.</summary>
     public int GetPlayerItem(PlayerItemType type) => ItemDict.GetValueOrDefault(type);
 
-    /// <summary>The amount, never below 0.</summary>
+    /// <summary>Returns the amount, or 0 if it is negative.</summary>
     public int PlayerItemGet(PlayerItemType type) => Math.Max(0, GetPlayerItem(type));
 
-    /// <summary>Sets an amount within its bounds, and the level or rank that follows from it.</summary>
-    /// <returns>Whether it is a new one.</returns>
+    /// <summary>Sets an amount within its limits, and updates the level or rank that depends on it.</summary>
+    /// <returns>Whether the amount has changed.</returns>
     public bool PlayerItemSet(PlayerItemType type, int value)
     {
         var before = PlayerItemGet(type);
@@ -38,7 +38,7 @@ public sealed partial class Player
         return true;
     }
 
-    /// <summary>An amount within the bounds of its kind. Medals fill the chests that he has, ten for each.</summary>
+    /// <summary>Limits an amount to the range of its type. Players can only have ten medals for each of their chests.</summary>
     public int ClampPlayerItem(int value, PlayerItemType type) =>
         MathUtils.Clamp(0, type == PlayerItemType.Medal ? Chest * Const.CHEST_NEED_MEDAL : Const.PlayerItemMaxValue[type], value);
 
@@ -49,7 +49,8 @@ public sealed partial class Player
     static int RankOf(int score, bool scoreUp) => PlayerRankManager.Instance.CalcRankByScore(score, scoreUp ? 1 : 0);
 
     /// <summary>
-    /// Adds amounts, which may be negative. A low score is never lowered, and what this side doesn't know is passed over.
+    /// Adds amounts, which may be negative. A score of at most <see cref="Const.PROTECT_RANK_STAR"/> never decreases. Unknown types are
+    /// ignored.
     /// </summary>
     /// <returns>Whether any amount has changed.</returns>
     public bool Award(IReadOnlyDictionary<PlayerItemType, int> awards)
@@ -64,8 +65,8 @@ public sealed partial class Player
         return changed;
     }
 
-    /// <summary>Gives chests, once for each gift.</summary>
-    /// <returns>Whether he has more chests now.</returns>
+    /// <summary>Adds the chests of a gift, but only once for each gift.</summary>
+    /// <returns>Whether the number of chests has changed.</returns>
     public bool RewardChest(int rewardChestId, int amount)
     {
         if (rewardChestId == RewardChestId) return false;

@@ -2,13 +2,13 @@ using System.Text.Json;
 
 namespace Common;
 
-/// <summary>The people that a player meets, his pictures, and what he tells of himself.</summary>
+/// <summary>A player's acquaintances, images and profile.</summary>
 public sealed partial class Player
 {
     public event Action? OnNameChanged, OnIconChanged, OnSprayChanged, OnGenderChanged, OnImageUpdate, OnGameDataUpdate;
     public event Action? OnCommonEmojiUpdate;
 
-    // The client's requests raise these once the server has agreed.
+    // The client calls these once the server has accepted its requests.
     public void HandleNameChangeSuccess() => OnNameChanged?.Invoke();
     public void HandleIconChangeSuccess() => OnIconChanged?.Invoke();
     public void HandleSprayChangeSuccess() => OnSprayChanged?.Invoke();
@@ -16,10 +16,12 @@ public sealed partial class Player
     public void HandleImageUpdateSuccess() => OnImageUpdate?.Invoke();
     public void NotifyGameDataUpdate() => OnGameDataUpdate?.Invoke();
 
-    /// <summary>Puts a player first among those met lately.</summary>
+    /// <summary>Moves a player to the front of the recently met ones.</summary>
     public void AddRecentlyPlayer(int playerId) => MoveToFront(RecentlyPlayerList, playerId, Const.RECENTLY_MAX);
 
-    /// <summary>Puts an emotion first among those used last. Whoever keeps them listens to <see cref="OnCommonEmojiUpdate"/>.</summary>
+    /// <summary>
+    /// Moves an emotion to the front of the recently used ones. To store them on the device, listen to <see cref="OnCommonEmojiUpdate"/>.
+    /// </summary>
     public void NotifyCommonEmoji(int emotionId)
     {
         if (CommonEmojiIds is [var first, ..] && first == emotionId) return;
@@ -27,10 +29,12 @@ public sealed partial class Player
         OnCommonEmojiUpdate?.Invoke();
     }
 
-    /// <summary>The text under which the device keeps the emotions used last.</summary>
+    /// <summary>Returns the recently used emotions as text, to store them on the device.</summary>
     public string SaveCommonEmoji() => JsonSerializer.Serialize(CommonEmojiIds);
 
-    /// <summary>Takes them from that text, but for those that he doesn't own any more. An unreadable text gives none.</summary>
+    /// <summary>
+    /// Loads the recently used emotions from that text, without those that the player no longer owns. An invalid text has none.
+    /// </summary>
     public void LoadCommonEmoji(string? saved)
     {
         CommonEmojiIds = [];
@@ -43,14 +47,14 @@ public sealed partial class Player
         catch (JsonException) { }
     }
 
-    static void MoveToFront(List<int> list, int id, int longest)
+    static void MoveToFront(List<int> list, int id, int maxCount)
     {
         list.Remove(id);
         list.Insert(0, id);
-        if (list.Count > longest) list.RemoveRange(longest, list.Count - longest);
+        if (list.Count > maxCount) list.RemoveRange(maxCount, list.Count - maxCount);
     }
 
-    /// <summary>Keeps a new picture under the next index.</summary>
+    /// <summary>Adds an image with the next index.</summary>
     public ImageInfo AddImage(string fileName, List<int> colors, ImageType imageType, bool verify)
     {
         ImageMaxIndex++;
@@ -59,14 +63,14 @@ public sealed partial class Player
         return image;
     }
 
-    /// <summary>The picture of the game that an icon stands for.</summary>
+    /// <summary>Returns the path of the built-in image for an icon.</summary>
     public static string IconName(int iconId) => $"PlayerIcon/pi{iconId % 1000}";
 
     /// <summary>
-    /// Takes a picture away. In place of the spray that he uses comes the next one, and in place of the photo that he shows another one or
-    /// a picture of the game.
+    /// Removes an image. If it was the spray in use, the next spray replaces it. If it was the player's photo, another photo or a built-in
+    /// image replaces it.
     /// </summary>
-    /// <returns>Whether there was one.</returns>
+    /// <returns>Whether the image existed.</returns>
     public bool RemoveImage(int index)
     {
         if (!ImageURLDict.Remove(index, out var removed)) return false;

@@ -1,24 +1,24 @@
 namespace Common;
 
-/// <summary>The experience of a player's weapons and the kits that they wear.</summary>
+/// <summary>The experience of a player's weapons, and the kits on them.</summary>
 public sealed partial class Player
 {
     /// <summary>Raised with the weapon whose kits have changed.</summary>
     public event Action<Player, int>? OnWeaponKitWearChanged;
 
-    /// <summary>Raised when weapons have reached a new level.</summary>
+    /// <summary>Raised when at least one weapon has reached a new level.</summary>
     public event Action? OnWeaponExpLevelChanged;
 
-    /// <summary>The slots of a weapon that has worn kits.</summary>
+    /// <summary>Returns the kits on a weapon by slot, or null if it never had any.</summary>
     public List<int>? GetWearedKitsByWeapon(int weaponClassId) => WeaponKits.GetValueOrDefault(weaponClassId);
 
-    /// <summary>The kit in a slot; 0 for none.</summary>
+    /// <summary>Returns the kit in a slot, or 0 if it is empty.</summary>
     public int GetWeaponKitBySlot(int weaponClassId, int slot) =>
         GetWearedKitsByWeapon(weaponClassId)?.ElementAtOrDefault(slot) ?? 0;
 
     public int GetWearedKitByWeapon(int weaponClassId, int slot) => GetWeaponKitBySlot(weaponClassId, slot);
 
-    /// <summary>The kits that he could put on a weapon, an entry for each copy, the best first.</summary>
+    /// <summary>Returns the unused kits that fit a weapon, with one entry per copy, best kits first.</summary>
     public List<int> GetOwnKitsByWeapon(int weaponClassId) =>
         WeaponKitManager.BreakKits(ActiveWeaponKitIds.Where(owned => Fits(owned.Key, weaponClassId)).ToDictionary());
 
@@ -32,7 +32,7 @@ public sealed partial class Player
            select slot,
     ];
 
-    /// <summary>Whether he owns a kit that a weapon could still take: it wears one unique kit at most.</summary>
+    /// <summary>Whether the player has a kit that can still be put on a weapon. A weapon can have only one unique kit.</summary>
     public bool HasKitFor(int weaponClassId)
     {
         var hasUnique = GetWearedKitsByWeapon(weaponClassId)?.Exists(IsUnique) == true;
@@ -44,12 +44,12 @@ public sealed partial class Player
     static bool IsUnique(int kit) => WeaponKitInfo.Find(kit)?.Unique == true;
     static bool Fits(int kit, int weaponClassId) => WeaponKitInfo.Find(kit)?.FitWeapons.Contains(weaponClassId) == true;
 
-    /// <summary>Whether a weapon is open to him and has room for one of his kits.</summary>
+    /// <summary>Whether a weapon is unlocked and has a free slot for one of the player's kits.</summary>
     public bool CanAddKit(int weaponClassId) =>
         !EntityLimitManager.Instance.IsLimit(Rank, weaponClassId) && GetEmptyKitSlots(weaponClassId).Count > 0 && HasKitFor(weaponClassId);
 
-    /// <summary>Puts a kit into a slot of a weapon. The kit that was there goes back to the others.</summary>
-    /// <returns>A code of <see cref="ErrCode"/>; 0 when it is done.</returns>
+    /// <summary>Puts a kit into a slot of a weapon. The kit that was there returns to the unused ones.</summary>
+    /// <returns>A code of <see cref="ErrCode"/>; 0 for success.</returns>
     public int WearKit(int slot, int weaponClassId, int kitId)
     {
         if (slot < 0 || weaponClassId < 1 || kitId < 1) return ErrCode.PLAYER_PARAM_ID_ERROR;
@@ -71,7 +71,7 @@ public sealed partial class Player
         return ErrCode.ERR_NONE;
     }
 
-    /// <returns>A code of <see cref="ErrCode"/>; 0 when it is done.</returns>
+    /// <returns>A code of <see cref="ErrCode"/>; 0 for success.</returns>
     public int TakeoffKit(int slot, int weaponClassId)
     {
         if (slot < 0 || weaponClassId < 1) return ErrCode.PLAYER_PARAM_ID_ERROR;
@@ -82,14 +82,14 @@ public sealed partial class Player
         return ErrCode.ERR_NONE;
     }
 
-    /// <summary>Makes a list at least as long as the count.</summary>
+    /// <summary>Extends a list to a minimum length.</summary>
     public static void ExpandArray(List<int> list, int count, int fill)
     {
         while (list.Count < count) list.Add(fill);
     }
 
-    /// <summary>Adds experience to weapons, which may lift them by several levels.</summary>
-    /// <returns>Whether any has reached a new level.</returns>
+    /// <summary>Adds experience to weapons, which can raise them by several levels.</summary>
+    /// <returns>Whether any weapon has reached a new level.</returns>
     public bool IncreaseWeaponExp(IReadOnlyDictionary<int, int> gains)
     {
         var levelUp = false;

@@ -3,13 +3,13 @@ namespace Common;
 /// <summary>Whether a team waits in the lobby or is in a match.</summary>
 public enum TeamStatus { Idle, Game }
 
-/// <summary>People who want to play a mode together, on the seats of its sides.</summary>
+/// <summary>A group of players who want to play a mode together. Each side has its own seats.</summary>
 public sealed class Team : MySerializable
 {
     public int Id;
     public int GameClassId;
 
-    /// <summary>The player who leads it; below 1 for nobody.</summary>
+    /// <summary>The id of the team leader; below 1 if there is none.</summary>
     public int TeamLeaderId;
 
     public bool IsPrivate;
@@ -29,10 +29,10 @@ public sealed class Team : MySerializable
         w.List(ref RowList, Codecs.Record, CollectionOptions.CountAsByte);
     }
 
-    /// <summary>Whether no seat is free.</summary>
+    /// <summary>Whether all seats are taken.</summary>
     public bool IsFull() => Rows.All(row => row.IsFull);
 
-    /// <summary>The members who are no robots.</summary>
+    /// <summary>The members that aren't robots.</summary>
     public IEnumerable<TeamPlayerInfo> HumanMembers => Members.Select(seat => seat.Member).Where(member => !member.IsRobot);
 
     public TeamRow? GetRow(int faction) => Rows.FirstOrDefault(row => row.Faction == faction);
@@ -43,20 +43,20 @@ public sealed class Team : MySerializable
         return member;
     }
 
-    /// <param name="index">The seat; -1 when the player isn't here.</param>
+    /// <param name="index">The seat, or -1 if the player isn't in the team.</param>
     public void FindPlayerInfo(int playerId, out TeamRow? row, out int index, out TeamPlayerInfo? playerInfo) =>
         (row, index, playerInfo) = Members.FirstOrDefault(seat => seat.Member.PlayerId == playerId, (null!, -1, null!));
 
-    /// <summary>Gives a new member a seat; nothing happens when it is taken. The first member leads the team.</summary>
+    /// <summary>Adds a member at a seat, unless it is taken. The first member becomes the leader.</summary>
     public void AddMemberByIndex(TeamPlayerInfo playerInfo, int faction, int index)
     {
         var isSeated = GetRow(faction)?.PlayerDict.TryAdd(index, playerInfo) == true;
         if (isSeated && TeamLeaderId < 1) TeamLeaderId = playerInfo.PlayerId;
     }
 
-    /// <summary>Gives a new member the first free seat.</summary>
+    /// <summary>Adds a member at the first free seat.</summary>
     /// <param name="faction">The side; below 0 for any.</param>
-    /// <param name="finalFaction">The side that he got; -1, like the seat, when none is free.</param>
+    /// <param name="finalFaction">The side of the seat. If no seat is free, this and <paramref name="index"/> are -1.</param>
     public void AddMember(TeamPlayerInfo playerInfo, int faction, out int finalFaction, out int index)
     {
         (finalFaction, index) = (-1, -1);
@@ -68,7 +68,7 @@ public sealed class Team : MySerializable
         AddMemberByIndex(playerInfo, finalFaction, index);
     }
 
-    /// <summary>Takes a member's seat away. When he was the leader, the first other person leads the team; robots never do.</summary>
+    /// <summary>Removes a member. If it was the leader, the first player who isn't a robot becomes the new leader.</summary>
     public void RemoveMember(int playerId)
     {
         FindPlayerInfo(playerId, out var row, out var index, out var member);
@@ -81,7 +81,7 @@ public sealed class Team : MySerializable
     }
 
     /// <summary>Moves a member to a free seat.</summary>
-    /// <returns>Whether he has moved.</returns>
+    /// <returns>Whether the member has moved.</returns>
     public bool Sit(int playerId, int faction, int index)
     {
         FindPlayerInfo(playerId, out var from, out var seat, out var member);
@@ -92,7 +92,7 @@ public sealed class Team : MySerializable
     }
 
     /// <summary>Exchanges the seats of two members.</summary>
-    /// <returns>Whether both have one.</returns>
+    /// <returns>False if one of them isn't in the team.</returns>
     public bool Switch(int playerId, int targetPlayerId)
     {
         FindPlayerInfo(playerId, out var row, out var index, out var member);

@@ -8,7 +8,7 @@ public sealed class TeamRow : MySerializable
 
     public int Faction;
 
-    /// <summary>The members by seat, from 0.</summary>
+    /// <summary>The members by seat. Seats are counted from 0.</summary>
     public Dictionary<int, TeamPlayerInfo?> PlayerDict = [];
 
     public bool IsFull => PlayerDict.Count >= PlayerCount;

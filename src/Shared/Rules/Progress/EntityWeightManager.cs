@@ -1,8 +1,8 @@
 namespace Common;
 
 /// <summary>
-/// Catalogues of entities that are drawn by weight, such as the goods of a store. A catalogue can have several columns
-/// of weights, told apart by what follows "weight" in their names.
+/// Catalogues of entities that are selected at random by weight, such as the goods of a store. A catalogue can have several columns of
+/// weights, whose names start with "weight" and differ in what follows.
 /// </summary>
 public sealed class EntityWeightManager : ConfigManager
 {
@@ -21,7 +21,7 @@ public sealed class EntityWeightManager : ConfigManager
 
     void Add(CsvRow row)
     {
-        // Whatever is no number shall be found now, not when it is drawn.
+        // Read these cells now, so that an invalid number is reported while loading and not when an entity is selected.
         row.Get<int>("class_id");
         foreach (var column in Weights(row.Table)) row.Get<int>(column);
         var catalog = row.Get<int>("catalog");
@@ -53,7 +53,7 @@ public sealed class EntityWeightManager : ConfigManager
 
     static string Name(int catalog, string postfix, int rank) => $"{catalog}/{postfix}/{rank}";
 
-    /// <summary>A random class; -1 when there is none to choose from.</summary>
+    /// <summary>Returns a random class, or -1 if there is none to select from.</summary>
     public int Select(int catalog, string postfix, int rank) => GetSelector(catalog, postfix, rank)?.SelectByWeight() ?? -1;
 
     public List<int> GetIdByCatalog(int catalog, string postfix, int rank) => GetSelector(catalog, postfix, rank)?.GetIdList() ?? [];

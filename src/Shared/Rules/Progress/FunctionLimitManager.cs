@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>Which features are still closed for a player. Those that the table doesn't name are open.</summary>
+/// <summary>Which features are still locked for a player. Features that aren't in the table are always unlocked.</summary>
 public sealed class FunctionLimitManager : ConfigManager
 {
     const string File = Const.CONFIG_PATH + "function_limit.csv";
@@ -30,12 +30,12 @@ public sealed class FunctionLimitManager : ConfigManager
     public bool IsTeamLimit(Player player) => IsLimit(player, FunctionType.Team, 0);
     public bool IsGameLimit(Player player, int gameClassId) => IsLimit(player, FunctionType.Game, gameClassId);
 
-    /// <summary>The value that a feature needs; 0 when it is open to all.</summary>
+    /// <summary>Returns the value that unlocks a feature, or 0 if it is always unlocked.</summary>
     public int GetLimitVal(FunctionType type, int index) => GetLimit(type, index)?.Val ?? 0;
 
     public int GetGameLimit(int gameClassId) => GetLimitVal(FunctionType.Game, gameClassId);
 
-    /// <summary>The features that open when a value becomes exactly this one, in the order of the table.</summary>
+    /// <summary>Returns the features that are unlocked when a value reaches exactly this one, in the order of the table.</summary>
     public IEnumerable<LimitFunction> GetUnlocksAt(LimitCondition condition, int val) =>
         from type in LimitDict
         from limit in type.Value

@@ -7,8 +7,8 @@ public enum GuideEvent { GameCount, GameStart, Rank, Level }
 public enum GuideScene { Lobby, Game }
 
 /// <summary>A small overlay that explains something when it is needed.</summary>
-/// <param name="Index">The value of the event at which it starts.</param>
-/// <param name="Prefab">Its template.</param>
-/// <param name="Repeat">Whether it stays until its event happens again, and comes back with the next login.</param>
-/// <param name="Priority">Of several that wait, those with the highest are shown.</param>
+/// <param name="Index">The value at which the event starts the guide.</param>
+/// <param name="Prefab">The template of the guide.</param>
+/// <param name="Repeat">Whether the guide stays until its event happens again, and is shown again after the next login.</param>
+/// <param name="Priority">If several guides are waiting, only those with the highest priority are shown.</param>
 public sealed record Guide(int Id, GuideScene Scene, GuideEvent Event, int Index, string Prefab, bool Repeat, int Priority);

@@ -18,7 +18,7 @@ public sealed class GuideTable : ConfigManager
 
     public Guide? GetGuide(int id) => GuideDict.GetValueOrDefault(id);
 
-    /// <summary>The guides that start when an event has a value, in the order of the table.</summary>
+    /// <summary>Returns the guides that start when an event reaches a value, in the order of the table.</summary>
     public IEnumerable<Guide> GetGuides(GuideEvent guideEvent, int index) =>
         GuideDict.Values.Where(guide => guide.Event == guideEvent && guide.Index == index);
 }

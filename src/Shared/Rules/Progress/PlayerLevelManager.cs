@@ -1,11 +1,11 @@
 namespace Common;
 
-/// <summary>How much experience each level of a player takes.</summary>
+/// <summary>The experience that each player level needs.</summary>
 public sealed class PlayerLevelManager : ConfigManager
 {
     const string File = Const.CONFIG_PATH + "player_level_exp.csv";
 
-    /// <summary>The experience at which each level from the second on begins.</summary>
+    /// <summary>The experience at which each level begins, starting with the second level.</summary>
     readonly List<int> levelExp = [];
 
     public static PlayerLevelManager Instance { get; } = new();
@@ -20,14 +20,14 @@ public sealed class PlayerLevelManager : ConfigManager
         return level;
     }
 
-    /// <param name="nextLevelExp">What is missing to the next level; the largest number at the last one.</param>
+    /// <param name="nextLevelExp">The experience missing to the next level; <see cref="int.MaxValue"/> at the last one.</param>
     public void CalcLevelByExp(int exp, out int level, out int nextLevelExp)
     {
         var next = levelExp.FindIndex(needed => needed > exp);
         (level, nextLevelExp) = next < 0 ? (MaxLevel, int.MaxValue) : (next + 1, levelExp[next] - exp);
     }
 
-    /// <summary>The experience at which a level begins; the largest number beyond the last one.</summary>
+    /// <summary>Returns the experience at which a level begins, or <see cref="int.MaxValue"/> if there is no such level.</summary>
     public int GetLevelExp(int level)
     {
         if (level < 2) return 0;

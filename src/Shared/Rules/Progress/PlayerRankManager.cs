@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>The ranks, the stars between them and the grades that they are grouped in. All count from 1.</summary>
+/// <summary>The ranks, the stars that each one takes, and the grades that group them. Ranks and grades are counted from 1.</summary>
 public sealed class PlayerRankManager : ConfigManager
 {
     const string GradeFile = Const.CONFIG_PATH + "player_grade_rank.csv";
@@ -32,10 +32,10 @@ public sealed class PlayerRankManager : ConfigManager
         return MaxGrade;
     }
 
-    /// <summary>The number of ranks in a grade; 0 for a grade that doesn't exist.</summary>
+    /// <summary>Returns the number of ranks in a grade, or 0 if the grade doesn't exist.</summary>
     public int GetGradeRank(int grade) => grade < 1 || grade > MaxGrade ? 0 : GradeRankList[grade - 1];
 
-    /// <summary>The place of a rank within its grade; beyond the last grade it counts on from that grade's end.</summary>
+    /// <summary>Returns the position of a rank within its grade, from 1. Ranks after the last grade are counted from its end.</summary>
     public int CalcRemainRank(int rank)
     {
         var first = 1;
@@ -48,7 +48,8 @@ public sealed class PlayerRankManager : ConfigManager
     }
 
     /// <param name="scoreUp">
-    /// 1 when the score has risen, else 0: a full rank is left with the next star, and kept until a star of it is lost.
+    /// 1 if the score has risen, otherwise 0. It matters when the score is exactly at the limit between two ranks: a rising score is still
+    /// in the lower rank, with all its stars, but a falling score is still in the higher one, with no stars left.
     /// </param>
     public int CalcRankByScore(int score, int scoreUp)
     {
@@ -56,10 +57,10 @@ public sealed class PlayerRankManager : ConfigManager
         return rank < 0 ? MaxRank : rank + 1;
     }
 
-    /// <summary>The stars gained within a rank.</summary>
+    /// <summary>Returns the number of stars that a score has within its rank.</summary>
     public int CalcRemainScore(int rank, int score) => rank <= 1 ? score : score - RankScoreList[Math.Min(rank, MaxRank) - 2];
 
-    /// <summary>The stars that a rank takes.</summary>
+    /// <summary>Returns the number of stars that a rank takes.</summary>
     public int GetRankScore(int rank)
     {
         if (rank <= 1) return RankScoreList[0];

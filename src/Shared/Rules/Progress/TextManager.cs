@@ -1,11 +1,11 @@
 namespace Common;
 
-/// <summary>What is said about the experience gained in a match.</summary>
+/// <summary>The messages about the experience gained in a match.</summary>
 public sealed class TextManager : ConfigManager
 {
     const string File = Const.CONFIG_PATH + "exp_message.csv";
 
-    /// <summary>Text keys by the experience from which they hold, the largest last.</summary>
+    /// <summary>Text keys by the minimum experience for which they are shown, in ascending order.</summary>
     readonly SortedList<int, string> messages = [];
 
     public static TextManager Instance { get; } = new();
@@ -13,10 +13,10 @@ public sealed class TextManager : ConfigManager
     protected override void Load() =>
         CsvUtils.Read(File, row => row.AddTo(messages, "exp", row.Get<int>("exp"), row.Get<string>("message")));
 
-    /// <summary>The keys of all its texts.</summary>
+    /// <summary>The text keys of all messages.</summary>
     public IEnumerable<string> Keys => messages.Values;
 
-    /// <summary>The message for an amount; an empty text below the smallest one.</summary>
+    /// <summary>Returns the message for an amount of experience, or "" if it is too low for any message.</summary>
     public string GetExpMessage(int exp)
     {
         var key = messages.LastOrDefault(message => message.Key <= exp).Value;

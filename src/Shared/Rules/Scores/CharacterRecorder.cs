@@ -1,19 +1,19 @@
 namespace Common;
 
-/// <summary>What a mode counts for each character of a match.</summary>
+/// <summary>What a mode counts for each character in a match.</summary>
 public abstract class CharacterRecorder<T> : MySerializable where T : CharacterRecord
 {
     protected Dictionary<int, T?> Records = [];
 
     public event Action<T>? OnDataAdd, OnDataUpdate;
 
-    /// <summary>Raised with the character's id, also when there was nothing to remove.</summary>
+    /// <summary>Raised with the character's id, even if there was nothing to remove.</summary>
     public event Action<int>? OnDataRemove;
 
     public T? GetGameData(CharacterEntity character) => GetGameData(character.Id);
     public T? GetGameData(int characterId) => Records.GetValueOrDefault(characterId);
 
-    /// <summary>Adds a record; nothing happens when the character has one.</summary>
+    /// <summary>Adds a record, unless the character already has one.</summary>
     public void AddData(T data)
     {
         if (Records.TryAdd(data.CharacterId, data)) OnDataAdd?.Invoke(data);
@@ -25,7 +25,7 @@ public abstract class CharacterRecorder<T> : MySerializable where T : CharacterR
         OnDataRemove?.Invoke(characterId);
     }
 
-    /// <summary>Adds a record or replaces the character's.</summary>
+    /// <summary>Adds a record, or replaces the one that the character has.</summary>
     public void UpdateData(T data)
     {
         Records[data.CharacterId] = data;
@@ -46,7 +46,7 @@ public sealed class PlayerMineRecorder : CharacterRecorder<CharacterMineData>
 {
     public Dictionary<int, CharacterMineData?> CharacterMineDataDict => Records;
 
-    /// <summary>What a side carries together.</summary>
+    /// <summary>Returns how much all characters of a side carry together.</summary>
     public int GetFactionMine(int faction) => Records.Values.Where(data => data?.Faction == faction).Sum(data => data!.MineCount);
 }
 
@@ -56,7 +56,7 @@ public sealed class PlayerStarRecorder : CharacterRecorder<CharacterStarData>
     public Dictionary<int, CharacterStarData?> CharacterStarDataDict => Records;
 }
 
-/// <summary>The monsters that each character knocked out; the match itself tells of changes.</summary>
+/// <summary>How many monsters each character has knocked out. For changes, listen to <see cref="GameMonsterDefence"/>.</summary>
 public sealed class MonsterKillRecorder : CharacterRecorder<MonsterKillData>
 {
     public Dictionary<int, MonsterKillData?> DataDict => Records;

@@ -3,38 +3,38 @@ namespace Common;
 /// <summary>What is counted for a character during a match.</summary>
 public abstract class CharacterRecord : MySerializable
 {
-    /// <summary>The character's entity.</summary>
+    /// <summary>The id of the character's entity.</summary>
     public int CharacterId;
 
-    /// <summary>The character in a match; none when it isn't there.</summary>
+    /// <summary>Returns the character's entity, or null if it isn't in the match.</summary>
     public CharacterEntity? GetCharacter(Game game) => game.Find<CharacterEntity>(CharacterId);
 }
 
 /// <summary>A hit that a character took.</summary>
-/// <param name="Id">Who hit it.</param>
-/// <param name="Hp">The health that it cost.</param>
+/// <param name="Id">The id of the attacker.</param>
+/// <param name="Hp">The fraction of the character's health that the hit cost.</param>
 public sealed record HitRecord(int Id, long HitTime, float Hp);
 
-/// <summary>Knock-outs and score of a character. Only a part of it travels.</summary>
+/// <summary>The knock-outs and the score of a character. Only some of the fields are sent.</summary>
 public sealed class CharacterGameData : CharacterRecord
 {
     public int Faction;
 
-    // These don't travel: each side counts what it sees happen.
+    // These aren't sent: server and clients each count what they see happen.
     public int KillCount, KillFriendCount, KillSelfCount, HelpCount, DieCount;
 
-    /// <summary>The enemies who have hit it since it was knocked out last.</summary>
+    /// <summary>The hits by enemies since the character was last knocked out.</summary>
     public List<HitRecord> HitRecordList = [];
 
-    /// <summary>Knock-outs since it was knocked out itself.</summary>
+    /// <summary>The number of characters it has knocked out since it was last knocked out itself.</summary>
     public int OnceKillCount;
 
-    /// <summary>Who knocked it out last.</summary>
+    /// <summary>The id of the character that last knocked it out.</summary>
     public int LastKillerId;
 
     public int Score;
 
-    /// <summary>What boards show of it.</summary>
+    /// <summary>The numbers shown on scoreboards.</summary>
     public (int Kills, int Helps, int Falls) Counts
     {
         get => (KillCount, HelpCount, DieCount);
@@ -81,7 +81,7 @@ public sealed class CharacterStarData : CharacterRecord
     }
 }
 
-/// <summary>The monsters that a character knocked out.</summary>
+/// <summary>How many monsters a character has knocked out.</summary>
 public sealed class MonsterKillData : CharacterRecord
 {
     public int KillCount, BossKillCount;

@@ -5,10 +5,10 @@ public sealed class FactionScore : MySerializable
 {
     public Dictionary<int, int> FactionScoreDict = [];
 
-    /// <summary>What the scores mean in the mode of the match, which sets it.</summary>
+    /// <summary>What the scores mean. Set by the mode of the match.</summary>
     public FactionScoreInfo? Info;
 
-    /// <summary>Raised with the side and its score, also when it is the same as before.</summary>
+    /// <summary>Raised with the side and its score, even if the score hasn't changed.</summary>
     public event Action<int, int>? OnFactionScoreUpdated;
 
     public int GetFactionScore(int faction) => FactionScoreDict.GetValueOrDefault(faction);

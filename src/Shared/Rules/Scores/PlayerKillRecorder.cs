@@ -1,25 +1,25 @@
 namespace Common;
 
-/// <summary>Knock-outs and scores of all characters of a match.</summary>
+/// <summary>The knock-outs and scores of all characters in a match.</summary>
 public sealed class PlayerKillRecorder : MySerializable
 {
     public Dictionary<int, CharacterGameData?> CharacterGameDataDict = [];
 
-    /// <summary>Who has hurt those that have no record, as monsters.</summary>
+    /// <summary>The hits on entities that have no record, such as monsters.</summary>
     readonly Dictionary<int, List<HitRecord>> hitsOnOthers = [];
 
     public event Action<CharacterGameData>? OnGameDataAdd;
 
-    /// <summary>Raised with the character's id, also when there was nothing to remove.</summary>
+    /// <summary>Raised with the character's id, even if there was nothing to remove.</summary>
     public event Action<int>? OnGameDataRemove;
 
-    /// <summary>Raised with the record before and the new one.</summary>
+    /// <summary>Raised with the old and the new record.</summary>
     public event Action<CharacterGameData, CharacterGameData>? OnGameDataUpdated;
 
     public CharacterGameData? GetGameData(CharacterEntity character) => GetGameData(character.Id);
     public CharacterGameData? GetGameData(int characterId) => CharacterGameDataDict.GetValueOrDefault(characterId);
 
-    /// <summary>Adds a record; nothing happens when the character has one.</summary>
+    /// <summary>Adds a record, unless the character already has one.</summary>
     public void AddGameData(CharacterGameData data)
     {
         if (CharacterGameDataDict.TryAdd(data.CharacterId, data)) OnGameDataAdd?.Invoke(data);
@@ -31,7 +31,7 @@ public sealed class PlayerKillRecorder : MySerializable
         OnGameDataRemove?.Invoke(characterId);
     }
 
-    /// <summary>Replaces a character's record; nothing happens when it has none.</summary>
+    /// <summary>Replaces a character's record, if it has one.</summary>
     public void UpdateGameData(CharacterGameData data)
     {
         if (GetGameData(data.CharacterId) is not { } before) return;
@@ -40,16 +40,16 @@ public sealed class PlayerKillRecorder : MySerializable
         OnGameDataUpdated?.Invoke(before, data);
     }
 
-    /// <summary>Somebody has hit an enemy.</summary>
-    /// <param name="share">The part of his health that it took.</param>
+    /// <summary>Counts a hit on an enemy.</summary>
+    /// <param name="share">The fraction of the target's health that the hit cost.</param>
     public void CountHit(int target, int source, float share) =>
         HitsOn(target).Add(new HitRecord(source, TimeManager.Instance.GetTime(), share));
 
-    /// <summary>Somebody was knocked out. All others who have hurt him have helped.</summary>
-    /// <param name="killer">0 for nobody.</param>
+    /// <summary>Counts a knock-out, and an assist for all others who have hurt the victim.</summary>
+    /// <param name="killer">The id of the killer; 0 if there is none.</param>
     public void CountKnockOut(int fallen, int killer)
     {
-        if (killer != fallen && GetGameData(killer) is { } winner) winner.KillCount++;
+        if (killer != fallen && GetGameData(killer) is { } killerData) killerData.KillCount++;
         if (GetGameData(fallen) is { } data) data.DieCount++;
         var hits = HitsOn(fallen);
         var helpers = hits.Where(hit => hit.Hp > 0 && hit.Id != killer).Select(hit => hit.Id);
@@ -59,7 +59,7 @@ public sealed class PlayerKillRecorder : MySerializable
         hitsOnOthers.Remove(fallen);
     }
 
-    /// <summary>What has been counted so far, for somebody who hasn't seen it all.</summary>
+    /// <summary>Returns all counts so far, for clients that haven't seen every hit.</summary>
     public GameDataCountsMsg GetCounts()
     {
         var counts = new GameDataCountsMsg();
@@ -72,14 +72,14 @@ public sealed class PlayerKillRecorder : MySerializable
     {
         foreach (var (id, data) in CharacterGameDataDict)
         {
-            var told = (counts.Kills.GetValueOrDefault(id), counts.Helps.GetValueOrDefault(id), counts.Falls.GetValueOrDefault(id));
-            if (data == null || told == data.Counts) continue;
-            data.Counts = told;
+            var newCounts = (counts.Kills.GetValueOrDefault(id), counts.Helps.GetValueOrDefault(id), counts.Falls.GetValueOrDefault(id));
+            if (data == null || newCounts == data.Counts) continue;
+            data.Counts = newCounts;
             OnGameDataUpdated?.Invoke(data, data);
         }
     }
 
-    /// <summary>The same match comes whole again: what was counted of it still holds.</summary>
+    /// <summary>Takes over the counts of an earlier copy of the match, after the client has received the whole match again.</summary>
     public void MergeCounts(PlayerKillRecorder before)
     {
         foreach (var data in CharacterGameDataDict.Values)

@@ -1,11 +1,11 @@
 namespace Common;
 
-/// <summary>Who is richest in a match: coins count, and what has been bought and is worn.</summary>
+/// <summary>The wealth of the toys in a match: their coins and the price of the accessories that they wear.</summary>
 public static class Wealth
 {
     public static int Of(CharacterEntity toy) => toy.Money + toy.AccessoryList.Sum(id => toy.Game?.GetEntity(id)?.Info.Price ?? 0);
 
-    /// <summary>The richest first. Of two who have the same, it is the one with the higher number.</summary>
+    /// <summary>Sorts toys by wealth, richest first. If two are equally rich, the one with the higher id comes first.</summary>
     public static List<CharacterEntity> Rank(IEnumerable<CharacterEntity> toys) =>
         [.. toys.OrderByDescending(Of).ThenByDescending(toy => toy.Id)];
 }

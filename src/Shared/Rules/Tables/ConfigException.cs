@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>Configuration files hold something wrong; all that could be read has been read.</summary>
+/// <summary>Reports errors in configuration files. All valid parts of the files have been loaded anyway.</summary>
 public sealed class ConfigException(params IReadOnlyList<ConfigProblem> problems)
     : Exception(string.Join(Environment.NewLine, problems))
 {
@@ -8,10 +8,8 @@ public sealed class ConfigException(params IReadOnlyList<ConfigProblem> problems
 
     public IReadOnlyList<ConfigProblem> Problems { get; } = problems;
 
-    /// <summary>
-    /// Takes all the steps, also after one that finds something wrong, so that a bad row or file never empties others.
-    /// </summary>
-    /// <exception cref="ConfigException">Some steps found something wrong: all of it together.</exception>
+    /// <summary>Runs all steps, even if some of them fail, so that an invalid row or file doesn't stop the others from loading.</summary>
+    /// <exception cref="ConfigException">At least one step has failed. Contains the problems of all steps.</exception>
     public static void Collect(params IEnumerable<Action> steps)
     {
         List<ConfigProblem> problems = [];
@@ -23,7 +21,7 @@ public sealed class ConfigException(params IReadOnlyList<ConfigProblem> problems
         if (problems.Count > 0) throw new ConfigException([.. problems.Distinct()]);
     }
 
-    /// <summary>Reads one thing after the other, also after one that holds something wrong.</summary>
-    /// <exception cref="ConfigException">Some hold something wrong: all of it together.</exception>
+    /// <summary>Reads all items, even if some of them are invalid.</summary>
+    /// <exception cref="ConfigException">At least one item is invalid. Contains the problems of all items.</exception>
     public static void Collect<T>(IEnumerable<T> things, Action<T> read) => Collect(things.Select<T, Action>(thing => () => read(thing)));
 }

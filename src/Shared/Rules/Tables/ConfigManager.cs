@@ -1,8 +1,8 @@
 namespace Common;
 
 /// <summary>
-/// A part of the game's configuration. Whoever needs it first has its files read, on any thread; from then on it is
-/// only read.
+/// A part of the game's configuration. The first call of <see cref="Init"/> loads its files, on any thread. After that, the data doesn't
+/// change.
 /// </summary>
 public abstract class ConfigManager
 {
@@ -10,8 +10,8 @@ public abstract class ConfigManager
     ConfigException? failure;
     bool loaded;
 
-    /// <summary>Reads the files, the first time that it is called.</summary>
-    /// <exception cref="ConfigException">Files are missing or hold something wrong; all that is right has been read.</exception>
+    /// <summary>Loads the files when it is called for the first time.</summary>
+    /// <exception cref="ConfigException">Files are missing or invalid. All valid parts have been loaded.</exception>
     public void Init()
     {
         lock (loadLock)
@@ -26,6 +26,6 @@ public abstract class ConfigManager
         }
     }
 
-    /// <summary>Reads the files into this manager. Bad rows are left out and thrown together at the end.</summary>
+    /// <summary>Loads the files. Invalid rows are left out, and all of them are reported in one exception at the end.</summary>
     protected abstract void Load();
 }

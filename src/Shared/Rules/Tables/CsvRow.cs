@@ -3,24 +3,26 @@ using System.Text.Json;
 
 namespace Common;
 
-/// <summary>A row of a table: the values of its cells by column. Empty cells are absent.</summary>
+/// <summary>A row of a table, with the cells' values by column name. Empty cells are left out.</summary>
 public sealed class CsvRow(CsvTable table, int line) : Dictionary<string, object?>
 {
     public CsvTable Table => table;
     public int Line => line;
 
-    /// <summary>A comma or a quote that has gone astray. The row can be read, but not as it was meant.</summary>
+    /// <summary>
+    /// Describes a misplaced comma or quote, or null if there is none. The row can still be read, but probably not as its author intended.
+    /// </summary>
     internal string? FormatWarning { get; set; }
 
-    /// <summary>The value of a cell; a text is converted to the member of an enumeration.</summary>
-    /// <exception cref="ConfigException">The cell is empty or holds something else.</exception>
+    /// <summary>Returns the value of a cell. Texts are converted to enum members if necessary.</summary>
+    /// <exception cref="ConfigException">The cell is empty or has a value of another type.</exception>
     public T Get<T>(string column) => (T)(Value(column, typeof(T)) ?? throw Missing(column));
 
-    /// <summary>The value of a cell that may be empty.</summary>
+    /// <summary>Returns the value of a cell, or <paramref name="absent"/> if the cell is empty.</summary>
     [return: NotNullIfNotNull(nameof(absent))]
     public T? Get<T>(string column, T? absent) => Value(column, typeof(T)) is { } value ? (T)value : absent;
 
-    /// <summary>What the JSON text in a cell describes; none for an empty cell.</summary>
+    /// <summary>Parses the JSON text in a cell. Returns null if the cell is empty.</summary>
     public T? FromJson<T>(string column, Func<JsonElement, T> read) where T : class
     {
         if (Get<string?>(column, null) is not { } text) return null;
@@ -36,7 +38,7 @@ public sealed class CsvRow(CsvTable table, int line) : Dictionary<string, object
         }
     }
 
-    /// <summary>The columns of this row's cells that were not asked for by name.</summary>
+    /// <summary>Returns all columns that have a value in this row and weren't requested by name.</summary>
     public IEnumerable<string> RemainingColumns()
     {
         table.AcceptsAllColumns = true;
@@ -44,27 +46,28 @@ public sealed class CsvRow(CsvTable table, int line) : Dictionary<string, object
             if (!table.IsKnown(column) && ContainsKey(column)) yield return column;
     }
 
-    /// <summary>Adds what the row says under a key that stands in one of its columns.</summary>
+    /// <summary>Adds a value from this row to a dictionary.</summary>
+    /// <param name="column">The column that the key comes from, for the error message.</param>
     /// <exception cref="ConfigException">An earlier row has the same key.</exception>
     public void AddTo<TKey, TValue>(IDictionary<TKey, TValue> entries, string column, TKey key, TValue value) where TKey : notnull
     {
         if (!entries.TryAdd(key, value)) throw Problem(column, $"{key} occurs twice");
     }
 
-    /// <exception cref="ConfigException">A comma or a quote has gone astray, which readers pass over.</exception>
+    /// <exception cref="ConfigException">The row has a misplaced comma or quote, which is ignored otherwise.</exception>
     public void ThrowOnFormatWarning()
     {
         if (FormatWarning != null) throw new ConfigException(table.File, line, FormatWarning);
     }
 
-    /// <summary>An error about a cell of this row.</summary>
+    /// <summary>Creates an exception about a cell of this row.</summary>
     public ConfigException Problem(string column, string what) => new(table.File, line, $"column \"{column}\": {what}.");
 
     ConfigException Missing(string column) => table.Columns.Contains(column)
         ? Problem(column, "a value is missing")
         : table.MissingColumn(column);
 
-    /// <remarks>Not generic, so that the program doesn't have to compile it for each type while it starts.</remarks>
+    /// <remarks>Not generic, so that the runtime doesn't have to compile it for each type at startup.</remarks>
     object? Value(string column, Type type)
     {
         table.MarkKnown(column);

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>The head of a table: what its columns are called, and which of them its reader knows.</summary>
+/// <summary>The header of a table. It keeps track of the columns that the reading code has requested.</summary>
 public sealed class CsvTable(string file, int line, string[] columns, Type?[] types)
 {
     readonly HashSet<string> known = [];
@@ -11,10 +11,10 @@ public sealed class CsvTable(string file, int line, string[] columns, Type?[] ty
     public IReadOnlyList<string> Columns => columns;
     public IReadOnlyList<Type?> Types => types;
 
-    /// <summary>Whether the reader takes all columns, whatever their names, beside those that it has asked for so far.</summary>
+    /// <summary>Whether columns with any name are allowed, not only those that are requested by name.</summary>
     public bool AcceptsAllColumns { get; set; }
 
-    /// <summary>Notes that the reader asks for a column by name.</summary>
+    /// <summary>Marks a column as requested by name.</summary>
     public void MarkKnown(string column)
     {
         if (!AcceptsAllColumns) known.Add(column);
@@ -22,32 +22,35 @@ public sealed class CsvTable(string file, int line, string[] columns, Type?[] ty
 
     public bool IsKnown(string column) => known.Contains(column);
 
-    /// <summary>The member of an enumeration by its name or number; none when there is no such member.</summary>
+    /// <summary>Returns the enum member with a name or number, or null if there is none.</summary>
     public object? ParseEnum(Type type, string text)
     {
-        if (!members.TryGetValue(type, out var found)) members[type] = found = [];
-        if (found.TryGetValue(text, out var member)) return member;
+        if (!members.TryGetValue(type, out var byName)) members[type] = byName = [];
+        if (byName.TryGetValue(text, out var member)) return member;
         if (!Enum.TryParse(type, text, out member) || !Enum.IsDefined(type, member)) return null;
-        found[text] = member;
+        byName[text] = member;
         return member;
     }
 
-    /// <summary>The member of an enumeration that a column is named after.</summary>
+    /// <summary>Returns the enum member that a column is named after.</summary>
     /// <exception cref="ConfigException">There is no such member.</exception>
     public T ParseColumnName<T>(string column) where T : struct, Enum =>
         (T)(ParseEnum(typeof(T), column) ?? throw Problem($"\"{column}\" is no {typeof(T).Name}."));
 
-    /// <summary>An error about the line that names the columns.</summary>
+    /// <summary>Creates an exception about the line with the column names.</summary>
     public ConfigException Problem(string message) => new(file, line, message);
 
-    /// <summary>An error about a column that isn't there. What the reader would have asked for next is never known.</summary>
+    /// <summary>
+    /// Creates an exception about a missing column. It also turns off <see cref="CheckColumns"/>, because the reading code stops at this
+    /// point, before it has requested all its columns.
+    /// </summary>
     public ConfigException MissingColumn(string column)
     {
         isColumnMissing = true;
         return Problem($"The column \"{column}\" is missing.");
     }
 
-    /// <exception cref="ConfigException">There are columns that nobody has asked for: their names are probably misspelt.</exception>
+    /// <exception cref="ConfigException">Some columns were never requested, so their names are probably misspelt.</exception>
     public void CheckColumns()
     {
         if (AcceptsAllColumns || isColumnMissing || known.Count == 0) return;

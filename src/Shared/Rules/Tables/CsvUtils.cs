@@ -4,28 +4,25 @@ using System.Text;
 namespace Common;
 
 /// <summary>
-/// Reads and writes the game's tables: comma-separated text whose first line gives the types of the columns and whose
-/// second gives their names. Lines that begin with "#" are comments. Cells that hold commas stand in double quotes, with
-/// quotes inside them doubled.
+/// Reads and writes the game's tables, which are CSV files. The first line has the types of the columns, the second line their names. Lines
+/// that start with "#" are comments. Cells with commas are in double quotes, and quotes inside them are doubled.
 /// </summary>
 public static class CsvUtils
 {
-    /// <summary>Hands each row of a table to its reader, in order.</summary>
-    /// <exception cref="ConfigException">
-    /// The file is missing, or rows or columns hold something wrong; all that is right has been handed over.
-    /// </exception>
+    /// <summary>Reads a table and calls a function for each row, in order.</summary>
+    /// <exception cref="ConfigException">The file is missing, or has invalid rows or columns. All valid rows have been read.</exception>
     public static void Read(string filePath, Action<CsvRow> take)
     {
         using var stream = ResouceUtils.GetFileStream(filePath);
         Read(stream, filePath, take);
     }
 
-    /// <summary>The same for a table that is no part of the game's content.</summary>
-    /// <param name="filePath">How mistakes name the table.</param>
+    /// <summary>The same for a table that isn't part of the game's content.</summary>
+    /// <param name="filePath">The name of the table in error messages.</param>
     public static void Read(Stream? stream, string filePath, Action<CsvRow> take) => ConfigException.Collect(Parse(stream, filePath, take));
 
-    /// <summary>The rows of a table, in order.</summary>
-    /// <exception cref="ConfigException">The file is missing or holds something wrong.</exception>
+    /// <summary>Returns the rows of a table, in order.</summary>
+    /// <exception cref="ConfigException">The file is missing or invalid.</exception>
     public static List<CsvRow> OpenCSVList(string filePath)
     {
         List<CsvRow> rows = [];
@@ -33,8 +30,8 @@ public static class CsvUtils
         return rows;
     }
 
-    /// <summary>The rows of a table by the value of one column. Rows without that value are left out.</summary>
-    /// <exception cref="ConfigException">The file is missing or holds something wrong, such as a key that occurs twice.</exception>
+    /// <summary>Returns the rows of a table by the value in one column. Rows without that value are left out.</summary>
+    /// <exception cref="ConfigException">The file is missing or invalid; for example, a key occurs twice.</exception>
     public static Dictionary<T, CsvRow> OpenCSV<T>(string filePath, string key) where T : notnull
     {
         Dictionary<T, CsvRow> rows = [];
@@ -46,7 +43,7 @@ public static class CsvUtils
         return rows;
     }
 
-    static IEnumerable<Action> Parse(Stream? stream, string filePath, Action<CsvRow> take)
+    static IEnumerable<Action> Parse(Stream? stream, string filePath, Action<CsvRow> readRow)
     {
         if (stream == null)
         {
@@ -75,7 +72,7 @@ public static class CsvUtils
             yield return () =>
             {
                 Fill(row, line);
-                take(row);
+                readRow(row);
             };
         }
         if (table == null) yield return () => throw new ConfigException(filePath, 0, "The file has no columns.");
@@ -110,8 +107,8 @@ public static class CsvUtils
     }
 
     /// <summary>
-    /// The cells of a line, still with their quotes. A line that has as many commas as it should is taken as it is; in
-    /// others, commas within quotes are part of the cell.
+    /// Splits a line into cells, which keep their quotes. If the line has the right number of commas, it is split at each of them.
+    /// Otherwise, commas inside quotes belong to the cell.
     /// </summary>
     public static IReadOnlyList<string> GetRow(string line, int count)
     {
@@ -122,9 +119,9 @@ public static class CsvUtils
         for (var i = 0; i < pieces.Length; i++)
         {
             var quotes = pieces[i].Count('"');
-            // Only the first cell that holds commas has to begin with its quote.
-            var goesOn = quotes % 2 != 0 && (joined || pieces[i].StartsWith('"'));
-            if (!goesOn)
+            // Only the first cell with commas has to start with its quote.
+            var isContinued = quotes % 2 != 0 && (joined || pieces[i].StartsWith('"'));
+            if (!isContinued)
             {
                 cells.Add(pieces[i]);
                 continue;
@@ -142,7 +139,7 @@ public static class CsvUtils
         return cells;
     }
 
-    /// <summary>The type of a column; none, with an error in the log, for an unknown one.</summary>
+    /// <summary>Returns the type of a column. For an unknown type, logs an error and returns null.</summary>
     public static Type? ToType(string text)
     {
         if (text.Contains("float")) return typeof(float);
@@ -153,8 +150,8 @@ public static class CsvUtils
         return null;
     }
 
-    /// <summary>The value of a cell.</summary>
-    /// <exception cref="FormatException">The text is no such value.</exception>
+    /// <summary>Converts the text of a cell to its value.</summary>
+    /// <exception cref="FormatException">The text isn't a valid value of the type.</exception>
     public static object? DeserializeObject(string text, Type? type)
     {
         if (type == null) return null;
@@ -171,14 +168,14 @@ public static class CsvUtils
         return text.Length > 1 ? text[1..^1] : "";
     }
 
-    /// <summary>A value as the text of a cell.</summary>
+    /// <summary>Converts a value to the text of a cell.</summary>
     public static string SerializeObject(object? value)
     {
         var text = value as string ?? JsonUtils.ToJson(value);
         return value is string || text[0] is '{' or '[' ? $"\"{text.Replace("\"", "\"\"")}\"" : text;
     }
 
-    /// <summary>Writes a table to a file of the disk.</summary>
+    /// <summary>Writes a table to a file on disk.</summary>
     public static void SaveCSV(IReadOnlyList<string> types, IReadOnlyList<string> columns,
         IEnumerable<IReadOnlyDictionary<string, object?>> rows, string fullPath)
     {

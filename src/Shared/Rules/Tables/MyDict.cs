@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>A dictionary of texts as configuration files write it: two lists of the same length.</summary>
+/// <summary>A dictionary of strings as it is written in configuration files: a list of keys and a list of values.</summary>
 public sealed class MyDict
 {
     public List<string> Keys = [];

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>A list of dictionaries of texts as configuration files write it.</summary>
+/// <summary>A list of string dictionaries as it is written in configuration files.</summary>
 public sealed class MyListDict
 {
     public List<MyDict> List = [];

@@ -1,25 +1,25 @@
 namespace Common;
 
 /// <summary>
-/// Reads text resources by paths such as "Bundles/Config/guide.csv". The extension doesn't count: content is found by
-/// its name without it.
+/// Reads resources by paths such as "Bundles/Config/guide.csv". The extension is ignored, because content files are found by their name
+/// without it.
 /// </summary>
 public static class ResouceUtils
 {
-    /// <summary>The bytes of a resource as a stream; none when it is missing.</summary>
+    /// <summary>Returns the content of a resource as a stream, or null if it is missing.</summary>
     public static Stream? GetFileStream(string fileName) =>
         Host.Current.Content.ReadBytes(WithoutExtension(fileName)) is { } bytes ? new MemoryStream(bytes, writable: false) : null;
 
-    /// <summary>The text of a resource; none when it is missing.</summary>
+    /// <summary>Returns the text of a resource, or null if it is missing.</summary>
     public static string? LoadText(string fileName) => Host.Current.Content.ReadText(WithoutExtension(fileName));
 
-    /// <summary>The lines of a resource without the empty ones.</summary>
+    /// <summary>Returns the lines of a resource, without empty ones.</summary>
     /// <exception cref="ConfigException">The resource is missing.</exception>
     public static string[] LoadLines(string fileName) =>
         (LoadText(fileName) ?? throw new ConfigException(fileName, 0, "The file is missing."))
         .Split(["\r\n", "\n"], StringSplitOptions.RemoveEmptyEntries);
 
-    /// <summary>The last line of a resource that holds a text; 0 for none.</summary>
+    /// <summary>Returns the number of the last line that contains a text, or 0 if there is none.</summary>
     public static int FindLine(string fileName, string text)
     {
         var lines = LoadText(fileName)?.Split('\n') ?? [];

@@ -4,15 +4,15 @@ using System.Text.RegularExpressions;
 namespace Common;
 
 /// <summary>
-/// Reads all tables of the rules and the texts, and finds the ids and text keys in them, and in the records of entities
-/// and modes, that nothing has.
+/// Loads all tables and texts, and looks for ids and text keys that don't exist, both in the tables and in the records of entities and
+/// modes.
 /// </summary>
 sealed partial class TableCheck(GameEntityManager entities, GameManager games, IReadOnlyList<(string File, object Record)> records)
 {
     static readonly string[] textFiles =
         ["text_game.csv", "text_common.csv", "text_window.csv", "text_message.csv", "text_name.csv", "text_other.csv", "text_error.csv"];
 
-    /// <summary>Those whose members have names for people.</summary>
+    /// <summary>Enums whose members have names that players see.</summary>
     static readonly Type[] namedEnumerations =
         [typeof(RewardType), typeof(RewardQuality), typeof(PlayerItemType), typeof(MoneyReason), typeof(VoiceMsgType)];
 
@@ -31,7 +31,8 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
     public IReadOnlyList<ConfigProblem> Run()
     {
         foreach (var name in Host.Current.Content.List(Const.CONFIG_PATH.TrimEnd('/')))
-            if (Host.Current.Content.Find(Const.CONFIG_PATH + name)!.EndsWith(".csv")) ForEachRow(name + ".csv", row => row.ThrowOnFormatWarning());
+            if (Host.Current.Content.Find(Const.CONFIG_PATH + name)!.EndsWith(".csv"))
+                ForEachRow(name + ".csv", row => row.ThrowOnFormatWarning());
         foreach (var manager in new ConfigManager[]
         {
             rewards, kits, poses, limits, levels, ranks, messages, accessories, channels, new PlayerLevelManager(),
@@ -61,13 +62,13 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
             {
                 var key = row.Get<string>("key");
                 if (!texts.Add(key.TrimEnd())) throw row.Problem("key", $"{key} is taken");
-                var holes = languages.Select(language => GetPlaceholders(row.Get<string>(language)));
-                if (holes.Distinct().Count() > 1) throw row.Problem("key", $"the texts of {key} have different placeholders");
+                var placeholders = languages.Select(language => GetPlaceholders(row.Get<string>(language)));
+                if (placeholders.Distinct().Count() > 1) throw row.Problem("key", $"the texts of {key} have different placeholders");
             });
     }
 
-    /// <summary>The placeholders of a text, each once, whatever their order.</summary>
-    static string GetPlaceholders(string text) => string.Concat(Hole().Matches(text).Select(hole => hole.Value).Distinct().Order());
+    /// <summary>Returns the different placeholders of a text, in a fixed order.</summary>
+    static string GetPlaceholders(string text) => string.Concat(Hole().Matches(text).Select(match => match.Value).Distinct().Order());
 
     [GeneratedRegex(@"\{\d+\}")] private static partial Regex Hole();
 
@@ -95,7 +96,7 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
             Require(row, "id", rewards.GetRewardInfo(row.Get<int>("id")) != null, $"reward {row["id"]}");
             Require(row, "trigger", ConfigCheck.HasEffect(row.Get<int>("trigger")), $"effect {row["trigger"]}");
         });
-        // Toys and their looks have tricks of their own, all others none.
+        // Only playable toys and their skins have tricks, so each of these characters must be a reward.
         foreach (var (file, record) in records)
             if (record is CharacterInfo { SkillList.Count: > 0, ClassId: var id } && rewards.GetRewardInfo(id) == null)
                 problems.Add(new ConfigProblem(file, 0, "Nobody gets it: reward_config.csv has no row for it."));
@@ -110,7 +111,8 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
             RequireText(row, "name", kit.NameKey);
             RequireText(row, "memo", kit.MemoKey);
             Require(row, "effect", kit.EffectTrigger <= 0 || ConfigCheck.HasEffect(kit.EffectTrigger), $"effect {kit.EffectTrigger}");
-            foreach (var weapon in kit.FitWeapons) Require(row, "weapons", entities.GetEntityInfo(weapon) is WeaponInfo, $"weapon {weapon}");
+            foreach (var weapon in kit.FitWeapons)
+                Require(row, "weapons", entities.GetEntityInfo(weapon) is WeaponInfo, $"weapon {weapon}");
             foreach (var skill in kit.Params?.Values.SelectMany(SkillsOf) ?? [])
                 Require(row, "param", entities.GetEntityInfo(skill) is SkillInfo, $"skill {skill}");
         });
@@ -184,7 +186,7 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
         if (mode.NormalGame) Require(file, limits.GetGameLimit(mode.ClassId) > 0, $"row for the mode {mode.ClassId} in function_limit.csv");
     }
 
-    /// <summary>Whatever players take, wear or are has a name and a picture.</summary>
+    /// <summary>Checks that everything that players pick up, wear or play has a name and an icon.</summary>
     void CheckNameAndIcon(string file, object record)
     {
         string[] needed = record switch
@@ -197,13 +199,14 @@ sealed partial class TableCheck(GameEntityManager entities, GameManager games, I
             problems.Add(new ConfigProblem(file, 0, $"{member} is missing, and players would see it."));
     }
 
-    /// <summary>The keys that the program puts together by itself.</summary>
+    /// <summary>Checks the text keys that the program composes itself.</summary>
     void CheckKnownKeys()
     {
         const string errors = Const.CONFIG_PATH + "text_error.csv", names = Const.CONFIG_PATH + "text_name.csv";
         foreach (var code in typeof(ErrCode).GetFields(BindingFlags.Public | BindingFlags.Static | BindingFlags.DeclaredOnly))
             RequireText(errors, code.Name);
-        foreach (var code in Enumerable.Range(LinkErrCode.ERR_NONE, 8).Append(LinkErrCode.ERR_USR_START)) RequireText(errors, $"err_{code}");
+        foreach (var code in Enumerable.Range(LinkErrCode.ERR_NONE, 8).Append(LinkErrCode.ERR_USR_START))
+            RequireText(errors, $"err_{code}");
         foreach (var type in namedEnumerations)
             foreach (var member in Enum.GetNames(type)) RequireText(Const.CONFIG_PATH + "text_common.csv", $"{type.Name}.{member}");
         foreach (var type in Enum.GetValues<ChatChannelType>())

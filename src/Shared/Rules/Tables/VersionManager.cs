@@ -11,7 +11,7 @@ public sealed class VersionManager
 
     public void Init() => Version = ResouceUtils.LoadText(File)?.Trim() ?? throw new ConfigException(File, 0, "The file is missing.");
 
-    /// <summary>Whether a client of this version can play on a server of another: the first two numbers are the same.</summary>
+    /// <summary>Whether a client and a server can play together: the first two numbers of their versions must be equal.</summary>
     public bool IsMatch(string other)
     {
         if (Version.Split('.') is not [var major, var minor, ..]) return false;

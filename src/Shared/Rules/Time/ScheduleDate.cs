@@ -2,17 +2,17 @@ using System.Globalization;
 
 namespace Common;
 
-/// <summary>How often a point in time comes back.</summary>
+/// <summary>Whether a scheduled time recurs every hour, every day or never.</summary>
 public enum ScheduleRule { InHour, InDay, FixedTime }
 
-/// <summary>A point in time that may come back; the parts that its rule doesn't need are those of the running period.</summary>
+/// <summary>A scheduled time, which may recur. Parts that its rule doesn't need are taken from the current hour or day.</summary>
 public sealed class ScheduleDate
 {
     public ScheduleRule Rule;
     public int Year, Month, Day, Hour, Minute;
 
-    /// <param name="text">Year, month, day, hour and minute, such as "0 0 0 6 0" for each morning at six.</param>
-    /// <exception cref="FormatException">The text doesn't hold five numbers.</exception>
+    /// <param name="text">Year, month, day, hour and minute, such as "0 0 0 6 0" for six o'clock every morning.</param>
+    /// <exception cref="FormatException">The text doesn't consist of five numbers.</exception>
     public ScheduleDate(ScheduleRule rule, string text)
     {
         Rule = rule;
@@ -23,6 +23,6 @@ public sealed class ScheduleDate
         static int Number(string part) => int.Parse(part, CultureInfo.InvariantCulture);
     }
 
-    /// <summary>The point in the period that the parts name.</summary>
+    /// <summary>The scheduled time in the hour or day that the parts specify.</summary>
     public DateTime Time => new(Year, Month, Day, Hour, Minute, 0);
 }

@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>Reckons with points in time that come back, by the device's calendar and in whole minutes.</summary>
+/// <summary>Calculates when scheduled times recur, in local time and in whole minutes.</summary>
 public sealed class ScheduleManager
 {
     static readonly DateTime BaseDate = new(2000, 1, 1);
@@ -13,7 +13,7 @@ public sealed class ScheduleManager
 
     public long CalcMinuteElapsed(DateTime time1, DateTime time2) => CalcTotalMinutes(time1) - CalcTotalMinutes(time2);
 
-    /// <summary>Moves a schedule into the period of a time.</summary>
+    /// <summary>Moves a schedule to the hour or day of a given time.</summary>
     public void CalcSchedule(ScheduleDate schedule, DateTime now)
     {
         if (schedule.Rule == ScheduleRule.FixedTime) return;
@@ -21,7 +21,7 @@ public sealed class ScheduleManager
         if (schedule.Rule == ScheduleRule.InHour) schedule.Hour = now.Hour;
     }
 
-    /// <summary>The first point from a time on; the minute of that time counts as still to come.</summary>
+    /// <summary>Returns the first scheduled time after a given time. A time in the same minute counts as well.</summary>
     public DateTime CalcNextScheduleTime(ScheduleDate schedule, DateTime lastTime)
     {
         CalcSchedule(schedule, lastTime);
@@ -29,14 +29,14 @@ public sealed class ScheduleManager
         return CalcMinuteElapsed(point, lastTime) >= 0 ? point : point.AddMinutes(Period(schedule.Rule));
     }
 
-    /// <summary>Minutes until the next point; negative when a fixed one has passed.</summary>
+    /// <summary>Returns the minutes until the next scheduled time; negative if a time that doesn't recur has passed.</summary>
     public long CalcNextScheduleMinutes(ScheduleDate schedule)
     {
         var now = Now;
         return CalcMinuteElapsed(CalcNextScheduleTime(schedule, now), now);
     }
 
-    /// <summary>Minutes since this period's point; negative while it is still to come.</summary>
+    /// <summary>Returns the minutes since the scheduled time in the current hour or day; negative if it is still to come.</summary>
     public long CalcTimeElapsed(ScheduleDate schedule)
     {
         var now = Now;
@@ -44,7 +44,7 @@ public sealed class ScheduleManager
         return CalcMinuteElapsed(now, schedule.Time);
     }
 
-    /// <summary>How many points lie between a time and now, both included.</summary>
+    /// <summary>Returns how many scheduled times there are from a given time until now, both included.</summary>
     public int CalcScheduleTimesElapsed(ScheduleDate schedule, DateTime lastTime)
     {
         var now = Now;
@@ -55,6 +55,6 @@ public sealed class ScheduleManager
         return next == first || next == last ? points + 1 : points;
     }
 
-    /// <summary>Minutes from one point to the next.</summary>
+    /// <summary>Returns the minutes between two scheduled times.</summary>
     static int Period(ScheduleRule rule) => rule switch { ScheduleRule.InHour => 60, ScheduleRule.InDay => 1440, _ => 0 };
 }

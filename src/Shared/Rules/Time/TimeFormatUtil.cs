@@ -5,8 +5,8 @@ public static class TimeFormatUtil
     public const int HOUR = 3600;
     public const int MINUTE = 60;
 
-    /// <summary>Seconds as a clock shows them, without the hours and minutes that are 0 in front.</summary>
-    /// <param name="autoZero">Whether each part has two digits.</param>
+    /// <summary>Formats seconds as hours, minutes and seconds, such as 1:05:30. Leading parts that are 0 are left out.</summary>
+    /// <param name="autoZero">Whether all parts have two digits.</param>
     public static string Second2String(int seconds, bool autoZero)
     {
         int[] parts = (seconds / HOUR, seconds / MINUTE % MINUTE, seconds % MINUTE) switch

@@ -1,8 +1,8 @@
 namespace Common;
 
 /// <summary>
-/// The clock of a match in milliseconds: the own clock with an offset that follows the server's. It never runs
-/// backwards, except after a reset.
+/// The clock of a match, in milliseconds: the local clock plus an offset that follows the server's clock. It never runs backwards, except
+/// after a reset.
 /// </summary>
 public sealed class TimeManager(Host host)
 {
@@ -10,33 +10,34 @@ public sealed class TimeManager(Host host)
     const long MaxCorrection = 50, MaxServerSilence = 300;
 
     /// <summary>
-    /// A reset has come that waited for a slow frame and so tells nothing. The next time makes up for it: else the clocks of two machines
-    /// would take minutes to find together.
+    /// Whether a reset has arrived during a slow frame, so that its time was already out of date. The next server time is then used for the
+    /// reset. Otherwise, the clocks of two machines would take minutes to agree.
     /// </summary>
     bool mustReset;
 
     (DateTimeOffset Day, long Stamp)? clockStart;
 
-    /// <summary>The clock of this thread's host.</summary>
+    /// <summary>The clock of the current thread's host.</summary>
     public static TimeManager Instance => Host.Current.Clock;
 
-    /// <summary>What is added to the own clock.</summary>
+    /// <summary>The milliseconds to add to the local clock.</summary>
     public long TimeOffset { get; private set; }
 
-    /// <summary>The last time given out.</summary>
+    /// <summary>The last time that the running clock has returned.</summary>
     public long PreTime { get; private set; }
 
     /// <summary>
-    /// The time at which the clock stands while something is done that belongs there: work of a match that fell due, a change that a
-    /// message tells. None while it runs.
+    /// Overrides the clock while something is processed at its own time, such as scheduled work of a match or a change that a message
+    /// reports. Null while the clock runs.
     /// </summary>
     public long? TimeOverride { get; set; }
 
-    /// <summary>The newest time that the server has told; 0 for none.</summary>
+    /// <summary>The latest time that the server has sent, or 0 if there is none.</summary>
     public long LatestServerTime { get; private set; }
 
     /// <summary>
-    /// The own clock. It begins with the time of day and counts on by itself: a match neither stops nor ends when that is set.
+    /// The local clock. It starts with the time of day and then runs independently, so that a match isn't disturbed when the system time is
+    /// changed.
     /// </summary>
     long LocalTime
     {
@@ -48,7 +49,8 @@ public sealed class TimeManager(Host host)
     }
 
     /// <summary>
-    /// Catches up with the time of day, which has gone on while the machine slept, or was set. Not for the middle of a match.
+    /// Advances the local clock to the time of day, which can be ahead after the machine has slept or its clock was changed. Not to be
+    /// called during a match.
     /// </summary>
     public void SyncWithSystemClock()
     {
@@ -60,12 +62,12 @@ public sealed class TimeManager(Host host)
     long RunningTime => PreTime = Math.Max(PreTime, LocalTime + TimeOffset);
 
     /// <summary>
-    /// Up to here everything has happened that the server decides by the time. It follows what the server has told and never runs ahead of
-    /// a message that is still on its way, unless the server has been silent for a while.
+    /// The time up to which the client has received all of the server's time-based decisions. It follows the server's messages, so that it
+    /// never gets ahead of one that is still on its way, unless the server has been silent for <see cref="MaxServerSilence"/> milliseconds.
     /// </summary>
     public long ConfirmedTime => LatestServerTime == 0 ? GetTime() : Math.Max(LatestServerTime, RunningTime - MaxServerSilence);
 
-    /// <summary>Does something as at another time.</summary>
+    /// <summary>Runs an action with the clock set to another time.</summary>
     public void RunAsOf(long time, Action work)
     {
         var before = TimeOverride;
@@ -74,17 +76,18 @@ public sealed class TimeManager(Host host)
         finally { TimeOverride = before; }
     }
 
-    /// <summary>Seconds since a time, never negative.</summary>
+    /// <summary>Returns the seconds since a time, never negative.</summary>
     public float CalcTimeElapsed(long startTime) => Math.Max(0, CalcTimeElapsed(startTime, GetTime()));
 
-    /// <summary>Seconds until a time, never negative.</summary>
+    /// <summary>Returns the seconds until a time, never negative.</summary>
     public float CalTimeRemain(long endTime) => Math.Max(0, CalcTimeElapsed(GetTime(), endTime));
 
-    /// <summary>Seconds from one time to another; negative when they are the other way round.</summary>
+    /// <summary>Returns the seconds from one time to another; negative if the second one is earlier.</summary>
     public static float CalcTimeElapsed(long startTime, long endTime) => (endTime - startTime) / 1000f;
 
     /// <summary>
-    /// Takes a time that the server sent. The clock moves a tenth of the way towards it, 50 ms at most; a reset takes it over.
+    /// Adjusts the clock to a time that the server has sent. The clock moves by a tenth of the difference, but at most 50 ms; after a
+    /// reset, it moves by all of it.
     /// </summary>
     public void HandleServerTime(long time, bool reset)
     {
@@ -96,7 +99,8 @@ public sealed class TimeManager(Host host)
             TimeOffset += Math.Clamp((long)((time - LocalTime - TimeOffset) * 0.1), -MaxCorrection, MaxCorrection);
             return;
         }
-        // The offset is to the time of day. What the machine has slept isn't part of it: the own clock catches up with that later.
+        // Restart the local clock before calculating the offset. Otherwise the offset would include time that the machine has slept, and be
+        // wrong as soon as the local clock catches up.
         clockStart = null;
         (TimeOffset, PreTime) = (time - LocalTime, 0);
         mustReset = false;

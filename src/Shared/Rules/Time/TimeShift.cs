@@ -1,11 +1,11 @@
 namespace Common;
 
-/// <summary>Milliseconds by which calendar time runs ahead of the device's clock.</summary>
+/// <summary>The milliseconds by which the calendar time is ahead of the device's clock.</summary>
 public sealed class TimeShift
 {
     public long Value { get; set; }
 
-    /// <summary>The time before and after a change.</summary>
+    /// <summary>Raised with the calendar time before and after a change.</summary>
     public event Action<long, long>? Changed;
 
     public void RaiseChanged(long previous, long current) => Changed?.Invoke(previous, current);

@@ -1,15 +1,13 @@
 namespace Common;
 
-/// <summary>
-/// Words by their letters: words that begin alike share their first nodes. Whether a Latin letter is a capital makes no difference.
-/// </summary>
+/// <summary>A case-insensitive prefix tree (trie) of words.</summary>
 public sealed class FTree
 {
     sealed class FNode
     {
         public readonly Dictionary<char, FNode> Children = [];
 
-        /// <summary>A word ends here.</summary>
+        /// <summary>Whether a word ends here.</summary>
         public bool IsWordEnd;
     }
 
@@ -21,18 +19,18 @@ public sealed class FTree
     {
         if (string.IsNullOrEmpty(word)) return;
         var node = root;
-        foreach (var letter in word.Select(char.ToLowerInvariant))
+        foreach (var character in word.Select(char.ToLowerInvariant))
         {
-            if (!node.Children.TryGetValue(letter, out var next)) node.Children[letter] = next = new FNode();
+            if (!node.Children.TryGetValue(character, out var next)) node.Children[character] = next = new FNode();
             node = next;
         }
         node.IsWordEnd = true;
     }
 
-    /// <summary>Lets a whole word through, although it holds one of the others.</summary>
+    /// <summary>Allows a whole word although it contains one of the others.</summary>
     public void Allow(string word) => harmless.Set.Add(word);
 
-    /// <summary>Whether none of the words is in a text.</summary>
+    /// <summary>Whether a text contains none of the words.</summary>
     public bool Validate(ReadOnlySpan<char> text)
     {
         for (var i = 0; i < text.Length; i++)
@@ -40,8 +38,8 @@ public sealed class FTree
         return true;
     }
 
-    /// <summary>Finds the longest word that begins at a place, unless it is a part of a harmless one.</summary>
-    /// <param name="end">The place behind it; -1 when there is none.</param>
+    /// <summary>Finds the longest word that starts at an offset, unless it is part of an allowed word.</summary>
+    /// <param name="end">The offset after the word, or -1 if there is none.</param>
     public bool Process(ReadOnlySpan<char> text, int offset, out int end)
     {
         end = -1;
@@ -56,7 +54,7 @@ public sealed class FTree
         return end >= 0;
     }
 
-    /// <summary>A part of a text with all Latin letters that touch it.</summary>
+    /// <summary>Returns a part of a text together with all Latin letters directly before and after it.</summary>
     static ReadOnlySpan<char> WordAround(ReadOnlySpan<char> text, int start, int end)
     {
         while (start > 0 && char.IsAsciiLetter(text[start - 1])) start--;
@@ -64,16 +62,16 @@ public sealed class FTree
         return text[start..end];
     }
 
-    /// <summary>A text with a star for each letter of the words in it.</summary>
+    /// <summary>Returns a text in which each character of the words is replaced by an asterisk.</summary>
     public string Process(string text)
     {
-        var letters = text.ToCharArray();
-        for (var i = 0; i < letters.Length; i++)
+        var characters = text.ToCharArray();
+        for (var i = 0; i < characters.Length; i++)
         {
             if (!Process(text, i, out var end)) continue;
-            letters.AsSpan(i..end).Fill('*');
+            characters.AsSpan(i..end).Fill('*');
             i = end - 1;
         }
-        return new string(letters);
+        return new string(characters);
     }
 }

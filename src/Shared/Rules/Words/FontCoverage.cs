@@ -3,39 +3,40 @@ using System.Collections;
 
 namespace Common;
 
-/// <summary>The letters that the game's fonts have. All others are drawn as the same box.</summary>
+/// <summary>The characters that the game's fonts contain. All others are drawn as the same box.</summary>
 public sealed class FontCoverage : ConfigManager
 {
     const string Folder = "Bundles/Font/";
     const int End = 0x30000;
 
-    /// <summary>Names are written in both.</summary>
+    /// <summary>Player names are drawn with both fonts.</summary>
     static readonly string[] fonts = ["display", "text"];
 
     readonly BitArray covered = new(End, true);
 
     public static FontCoverage Instance { get; } = new();
 
-    /// <summary>The first question has the fonts read.</summary>
+    /// <summary>Whether the fonts contain all characters of a text. The first call loads the fonts.</summary>
     public bool CanDisplay(string text)
     {
         Init();
-        return text.EnumerateRunes().All(letter => letter.Value < End && covered[letter.Value]);
+        return text.EnumerateRunes().All(rune => rune.Value < End && covered[rune.Value]);
     }
 
     protected override void Load()
     {
         foreach (var font in fonts)
         {
-            var own = new BitArray(End);
+            var inFont = new BitArray(End);
             foreach (var file in ResouceUtils.LoadLines($"{Folder}{font}.txt"))
-                if (Host.Current.Content.Find(Folder + file.Trim()) is { } path) MarkCharacters(ReadCharacterMap(path), own);
-            covered.And(own);
+                if (Host.Current.Content.Find(Folder + file.Trim()) is { } path) MarkCharacters(ReadCharacterMap(path), inFont);
+            covered.And(inFont);
         }
     }
 
     /// <summary>
-    /// The table of a font file that leads from letters to their shapes. All the rest, some megabytes, stays on the disk.
+    /// Reads the table of a font file that maps characters to glyphs. The rest of the file isn't read, because it can be several megabytes
+    /// long.
     /// </summary>
     static byte[] ReadCharacterMap(string path)
     {
@@ -56,38 +57,43 @@ public sealed class FontCoverage : ConfigManager
     {
         for (var i = 0; i < ReadUInt16(map, 2); i++)
         {
-            var part = map[ReadInt32(map, 8 + 8 * i)..];
-            if (ReadUInt16(part, 0) == 4) MarkFormat4(part, found);
-            else if (ReadUInt16(part, 0) == 12) MarkFormat12(part, found);
+            var subtable = map[ReadInt32(map, 8 + 8 * i)..];
+            if (ReadUInt16(subtable, 0) == 4) MarkFormat4(subtable, found);
+            else if (ReadUInt16(subtable, 0) == 12) MarkFormat12(subtable, found);
         }
     }
 
     /// <summary>
-    /// Four lists side by side: the last letter of each run, its first one, and how to get from a letter to the number of its shape.
+    /// This format has four parallel arrays: the last character of each range, its first character, and two that are needed to calculate
+    /// the glyph index of a character.
     /// </summary>
-    static void MarkFormat4(ReadOnlySpan<byte> part, BitArray found)
+    static void MarkFormat4(ReadOnlySpan<byte> subtable, BitArray found)
     {
-        var length = ReadUInt16(part, 6);
-        for (var run = 0; run < length; run += 2)
+        var length = ReadUInt16(subtable, 6);
+        for (var i = 0; i < length; i += 2)
         {
-            int lastAt = 14 + run, firstAt = lastAt + length + 2, stepAt = firstAt + length, listAt = stepAt + length;
-            var (first, last, step, list) = (ReadUInt16(part, firstAt), ReadUInt16(part, lastAt), ReadUInt16(part, stepAt), ReadUInt16(part, listAt));
-            for (var letter = first; letter <= last; letter++)
+            int lastAt = 14 + i, firstAt = lastAt + length + 2, deltaAt = firstAt + length, rangeOffsetAt = deltaAt + length;
+            var (first, last, delta, rangeOffset) = (
+                ReadUInt16(subtable, firstAt), ReadUInt16(subtable, lastAt),
+                ReadUInt16(subtable, deltaAt), ReadUInt16(subtable, rangeOffsetAt));
+            for (var character = first; character <= last; character++)
             {
-                var shape = list == 0 ? (letter + step) & 0xFFFF : ReadUInt16(part, listAt + list + 2 * (letter - first));
-                if (shape != 0) found[letter] = true;
+                var glyph = rangeOffset == 0
+                    ? (character + delta) & 0xFFFF
+                    : ReadUInt16(subtable, rangeOffsetAt + rangeOffset + 2 * (character - first));
+                if (glyph != 0) found[character] = true;
             }
         }
     }
 
-    /// <summary>Runs of letters whose shapes follow each other.</summary>
-    static void MarkFormat12(ReadOnlySpan<byte> part, BitArray found)
+    /// <summary>This format has ranges of characters with consecutive glyph indices.</summary>
+    static void MarkFormat12(ReadOnlySpan<byte> subtable, BitArray found)
     {
-        for (var run = part.Slice(16, 12 * ReadInt32(part, 12)); run.Length > 0; run = run[12..])
-            for (var letter = ReadInt32(run, 0); letter <= ReadInt32(run, 4) && letter < End; letter++)
-                found[letter] = true;
+        for (var ranges = subtable.Slice(16, 12 * ReadInt32(subtable, 12)); ranges.Length > 0; ranges = ranges[12..])
+            for (var character = ReadInt32(ranges, 0); character <= ReadInt32(ranges, 4) && character < End; character++)
+                found[character] = true;
     }
 
-    static int ReadUInt16(ReadOnlySpan<byte> bytes, int at) => BinaryPrimitives.ReadUInt16BigEndian(bytes[at..]);
-    static int ReadInt32(ReadOnlySpan<byte> bytes, int at) => BinaryPrimitives.ReadInt32BigEndian(bytes[at..]);
+    static int ReadUInt16(ReadOnlySpan<byte> bytes, int offset) => BinaryPrimitives.ReadUInt16BigEndian(bytes[offset..]);
+    static int ReadInt32(ReadOnlySpan<byte> bytes, int offset) => BinaryPrimitives.ReadInt32BigEndian(bytes[offset..]);
 }

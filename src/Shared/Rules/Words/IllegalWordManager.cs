@@ -1,6 +1,6 @@
 namespace Common;
 
-/// <summary>The words that names and messages may not hold.</summary>
+/// <summary>The words that names and messages must not contain.</summary>
 public sealed class IllegalWordManager : ConfigManager
 {
     const string CsvFile = Const.CONFIG_PATH + "illegal_word.txt", HarmlessFile = Const.CONFIG_PATH + "harmless_word.txt";
@@ -19,9 +19,9 @@ public sealed class IllegalWordManager : ConfigManager
 
     public bool IsValidWord(string? text) => ftree.Validate(text);
 
-    /// <summary>Whether a nickname may be offered: it also has none of a few signs.</summary>
+    /// <summary>Whether a nickname can be suggested to a player. Besides forbidden words, it must not contain certain characters.</summary>
     public bool IsValidName(string name) => name.IndexOfAny(illegalChars) < 0 && IsValidWord(name);
 
-    /// <summary>A text with a star for each letter of a forbidden word.</summary>
+    /// <summary>Returns a text in which each character of a forbidden word is replaced by an asterisk.</summary>
     public string FiltrateSensitiveWord(string? text) => ftree.Process(text ?? "");
 }

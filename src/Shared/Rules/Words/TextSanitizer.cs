@@ -3,46 +3,50 @@ using System.Text;
 
 namespace Common;
 
-/// <summary>What can be seen of a text. Signs that show nothing could make two names look the same, or one like none.</summary>
+/// <summary>
+/// Removes invisible characters, which can make two names look the same or a name look empty. Also recognises names that look alike.
+/// </summary>
 public static class TextSanitizer
 {
-    /// <summary>Letters and symbols that show nothing, though they count as such.</summary>
+    /// <summary>Invisible characters that Unicode classifies as letters or symbols.</summary>
     const string InvisibleCharacters = "\u115F\u1160\u2800\u3164\uFFA0";
 
-    /// <summary>Letters and signs as wide as Chinese ones stand so far behind the usual ones.</summary>
+    /// <summary>The distance in Unicode between full-width characters, which are as wide as Chinese ones, and normal ones.</summary>
     const int FullWidthOffset = '\uFF01' - '!';
 
-    /// <summary>Russian and Greek letters that look like Latin ones, and these.</summary>
+    /// <summary>Cyrillic and Greek letters, and the Latin letters that they look like, in the same order.</summary>
     const string
         LookalikeCharacters = "АВЕКМНОРСТУХЁаеорсухёΑΒΕΖΗΙΚΜΝΟΡΤΥΧικνορυχ",
         LatinEquivalents = "ABEKMHOPCTYXËaeopcyxëABEZHIKMNOPTYXikvopux";
 
     /// <summary>
-    /// A text without the signs that show nothing, in one line with single spaces: whoever began another line in a chat could put words
-    /// into somebody else's mouth.
+    /// Removes invisible characters from a text, and puts it into one line with single spaces. Otherwise, a player could add a second line
+    /// to a chat message that looks like a message from another player.
     /// </summary>
     public static string Sanitize(string text)
     {
-        var seen = string.Concat(text.EnumerateRunes().Where(sign => Rune.IsWhiteSpace(sign) || IsVisible(sign)));
+        var seen = string.Concat(text.EnumerateRunes().Where(rune => Rune.IsWhiteSpace(rune) || IsVisible(rune)));
         return string.Join(' ', seen.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));
     }
 
-    /// <summary>Whether all of a name can be seen, but for single spaces between its words.</summary>
+    /// <summary>Whether a name consists only of visible characters and single spaces between its words.</summary>
     public static bool IsSanitized(string name) => name != "" && name == Sanitize(name);
 
     /// <summary>
-    /// A name as one sees it who doesn't look closely, for <see cref="AreConfusable"/>. A capital I behind a small letter reads as a small l.
+    /// Returns how a name looks at a quick glance, for <see cref="AreConfusable(string, string)"/>. For example, a capital I after a
+    /// lower-case letter looks like a lower-case l.
     /// </summary>
     public static string GetSkeleton(string name)
     {
-        var look = Sanitize(name).Select(ToLatin).ToArray();
-        for (var i = 1; i < look.Length; i++)
-            if (look[i] == 'I' && char.IsLower(look[i - 1])) look[i] = 'l';
-        return new(look);
+        var skeleton = Sanitize(name).Select(ToLatin).ToArray();
+        for (var i = 1; i < skeleton.Length; i++)
+            if (skeleton[i] == 'I' && char.IsLower(skeleton[i - 1])) skeleton[i] = 'l';
+        return new(skeleton);
     }
 
     /// <summary>
-    /// Whether two names, as <see cref="GetSkeleton"/> gives them, can be taken for each other: Bill for BILL or BiII, but not Ila for Lia.
+    /// Whether two names, both processed by <see cref="GetSkeleton"/>, can be mistaken for each other: Bill and BILL or BiII, but not Ila
+    /// and Lia.
     /// </summary>
     public static bool AreConfusable(string name, string other)
     {
@@ -52,22 +56,22 @@ public static class TextSanitizer
         return true;
     }
 
-    static bool AreConfusable(char letter, char other) =>
-        char.ToLowerInvariant(letter) == char.ToLowerInvariant(other) || letter is 'I' or 'l' && other is 'I' or 'l';
+    static bool AreConfusable(char character, char other) =>
+        char.ToLowerInvariant(character) == char.ToLowerInvariant(other) || character is 'I' or 'l' && other is 'I' or 'l';
 
-    static char ToLatin(char letter) => letter switch
+    static char ToLatin(char character) => character switch
     {
-        >= '\uFF01' and <= '\uFF5E' => ToLatin((char)(letter - FullWidthOffset)),
+        >= '\uFF01' and <= '\uFF5E' => ToLatin((char)(character - FullWidthOffset)),
         '1' or '|' => 'l',
         '0' => 'o',
-        _ => LookalikeCharacters.IndexOf(letter) is >= 0 and var index ? LatinEquivalents[index] : letter,
+        _ => LookalikeCharacters.IndexOf(character) is >= 0 and var index ? LatinEquivalents[index] : character,
     };
 
-    /// <summary>Marks over letters aren't drawn, but for those that are one sign with their letter.</summary>
-    static bool IsVisible(Rune sign)
+    /// <summary>Whether a character is drawn. Combining marks aren't, but letters that already include an accent are.</summary>
+    static bool IsVisible(Rune rune)
     {
-        if (sign.IsBmp && InvisibleCharacters.Contains((char)sign.Value)) return false;
-        return Rune.GetUnicodeCategory(sign) is not (
+        if (rune.IsBmp && InvisibleCharacters.Contains((char)rune.Value)) return false;
+        return Rune.GetUnicodeCategory(rune) is not (
             UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.OtherNotAssigned or UnicodeCategory.PrivateUse
             or UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark);
     }
