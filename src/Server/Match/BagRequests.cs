@@ -2,14 +2,14 @@ using Common;
 
 namespace Server;
 
-/// <summary>What a player does with the things in his bag. He names them by their cell.</summary>
+/// <summary>Requests to use, pick up and drop bag items. Clients address the items by their bag cell.</summary>
 sealed class BagRequests
 {
     public BagRequests(RequestTable<MatchPlayer> requests)
     {
-        requests.AddToyRequest<IntRequest>(ReqType.GAME_BAG_CLICK, (match, toy, cell) => match.Inventory.Use(toy, cell.Val));
+        requests.AddToyRequest<IntRequest>(ReqType.GAME_BAG_CLICK, (match, toy, request) => match.Inventory.Use(toy, request.Val));
         requests.AddToyRequest<PickToBagRequest>(ReqType.GAME_BAG_PICK,
-            (match, toy, thing) => match.Inventory.Pick(toy, thing.Index, thing.EntityId));
-        requests.AddToyRequest<IntRequest>(ReqType.GAME_BAG_DROP, (match, toy, cell) => match.Inventory.Drop(toy, cell.Val));
+            (match, toy, request) => match.Inventory.Pick(toy, request.Index, request.EntityId));
+        requests.AddToyRequest<IntRequest>(ReqType.GAME_BAG_DROP, (match, toy, request) => match.Inventory.Drop(toy, request.Val));
     }
 }

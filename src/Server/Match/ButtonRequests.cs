@@ -4,7 +4,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>The buttons that a player presses in a match. What comes of a press everybody is told.</summary>
+/// <summary>Requests for the buttons that a player presses in a match. The effects of a press are broadcast to everybody.</summary>
 sealed class ButtonRequests
 {
     public ButtonRequests(RequestTable<MatchPlayer> requests)
@@ -24,40 +24,44 @@ sealed class ButtonRequests
         Add<GameRequestData>(ReqType.GAME_BTN_AIM_EXIT, (buttons, toy, _) => buttons.AimExit(toy));
         requests.Add<SkillBtnRequest>(ReqType.GAME_BTN_SKILL_UP, Skill, PlayRequests.RequirePlaying);
         requests.Add<SkillBtnAimRequest>(ReqType.GAME_BTN_SKILL_AIM_UP, Skill, PlayRequests.RequirePlaying);
-        requests.Add(ReqType.GAME_BTN_ACTION_DOWN, me => me.Match.Mechanics.Devices.Operate(me.Character!), PlayRequests.RequirePlaying);
+        requests.Add(ReqType.GAME_BTN_ACTION_DOWN, player => player.Match.Mechanics.Devices.Operate(player.Character!),
+            PlayRequests.RequirePlaying);
         requests.Add(ReqType.GAME_BTN_ACTION_UP, _ => Reply.Done, PlayRequests.RequirePlaying);
         requests.Add<ActionEndRequest>(ReqType.GAME_END_SKILL, EndSkill, PlayRequests.RequirePlaying);
 
-        void Add<T>(int number, Func<Buttons, CharacterEntity, T, int> press) where T : GameRequestData =>
-            requests.AddToyRequest<T>(number, (match, toy, request) => press(match.Buttons, toy, request));
+        void Add<T>(int number, Func<Buttons, CharacterEntity, T, int> handle) where T : GameRequestData =>
+            requests.AddToyRequest<T>(number, (match, toy, request) => handle(match.Buttons, toy, request));
     }
 
-    static Reply Skill(MatchPlayer me, SkillBtnRequest press)
+    static Reply Skill(MatchPlayer player, SkillBtnRequest press)
     {
         if (press.Canceled) return Reply.Done;
-        if (IsLocked(me, press.Index)) return ErrCode.PLAYER_FUNCTION_LIMIT;
-        return me.Match.Buttons.Skill(me.Character!, press.Index, FlattenRotation(press.Rot), isAimed: press.Drag);
+        if (IsLocked(player, press.Index)) return ErrCode.PLAYER_FUNCTION_LIMIT;
+        return player.Match.Buttons.Skill(player.Character!, press.Index, FlattenRotation(press.Rot), isAimed: press.Drag);
     }
 
-    static Reply Skill(MatchPlayer me, SkillBtnAimRequest press)
+    static Reply Skill(MatchPlayer player, SkillBtnAimRequest press)
     {
-        if (IsLocked(me, press.Index)) return ErrCode.PLAYER_FUNCTION_LIMIT;
-        return me.Match.Buttons.Skill(me.Character!, press.Index, FlattenRotation(press.Rot), press.TargetPos);
+        if (IsLocked(player, press.Index)) return ErrCode.PLAYER_FUNCTION_LIMIT;
+        return player.Match.Buttons.Skill(player.Character!, press.Index, FlattenRotation(press.Rot), press.TargetPos);
     }
 
-    /// <summary>Beginners learn trick and dodge one after the other. Robots, who don't come here, have them from the start.</summary>
-    static bool IsLocked(MatchPlayer me, int skill) => skill == 0 ? me.Info.IsLimitUniqueSkill : me.Info.IsLimitRoll;
+    /// <summary>
+    /// Whether the player hasn't unlocked this skill yet. Beginners unlock trick and dodge one after the other. Robots don't use these
+    /// requests, so they have both from the start.
+    /// </summary>
+    static bool IsLocked(MatchPlayer player, int skill) => skill == 0 ? player.Info.IsLimitUniqueSkill : player.Info.IsLimitRoll;
 
-    static Reply EndSkill(MatchPlayer me, ActionEndRequest request)
+    static Reply EndSkill(MatchPlayer player, ActionEndRequest request)
     {
-        var toy = me.Character!;
+        var toy = player.Character!;
         var skill = toy.ActionHandler!.Actions.Find(action => action is SkillActionEntity && action.Cookie == request.ActionCookie);
         if (skill == null) return ErrCode.ACTION_NOT_EXIST;
-        me.Match.Actions.Stop(toy, skill, except: me);
+        player.Match.Actions.Stop(toy, skill, except: player);
         return new ActionEndResponse { ActionCookie = request.ActionCookie };
     }
 
-    /// <summary>The direction on the ground, whatever a client says.</summary>
+    /// <summary>Reduces a rotation to its heading on the ground. Invalid values sent by a client become the identity.</summary>
     static Quaternion FlattenRotation(Quaternion rotation) =>
         float.IsFinite(rotation.Length()) ? Space.LookAlong(Space.ToDirection(rotation) with { Y = 0 }) : Quaternion.Identity;
 }

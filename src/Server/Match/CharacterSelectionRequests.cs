@@ -2,15 +2,17 @@ using Common;
 
 namespace Server;
 
-/// <summary>How a player chooses his toy in a match that hasn't begun.</summary>
+/// <summary>Requests to choose a toy before the match begins.</summary>
 sealed class CharacterSelectionRequests
 {
     public CharacterSelectionRequests(RequestTable<MatchPlayer> requests)
     {
-        requests.Add(ReqType.GAME_CHANGE_CHARACTER_START, me => me.Match.CharacterSelection.Begin(me), RequireSeat);
-        requests.Add<IntRequest>(ReqType.GAME_CHANGE_CHARACTER, (me, toy) => me.Match.CharacterSelection.Pick(me, toy.Val), RequireSeat);
-        requests.Add<BoolRequest>(ReqType.GAME_CHANGE_CHARACTER_END, (me, sure) => me.Match.CharacterSelection.End(me, sure.Val), RequireSeat);
+        requests.Add(ReqType.GAME_CHANGE_CHARACTER_START, player => player.Match.CharacterSelection.Begin(player), RequireSeat);
+        requests.Add<IntRequest>(ReqType.GAME_CHANGE_CHARACTER,
+            (player, request) => player.Match.CharacterSelection.Pick(player, request.Val), RequireSeat);
+        requests.Add<BoolRequest>(ReqType.GAME_CHANGE_CHARACTER_END,
+            (player, request) => player.Match.CharacterSelection.End(player, request.Val), RequireSeat);
     }
 
-    static int RequireSeat(MatchPlayer me) => me.Spectated == null ? 0 : ErrCode.PLAYER_GAME_INACTIVE;
+    static int RequireSeat(MatchPlayer player) => player.Spectated == null ? 0 : ErrCode.PLAYER_GAME_INACTIVE;
 }

@@ -3,11 +3,11 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Tells the game masters in a match what each toy is up to, as lines over its head: why it does what it does is seen at once.
+/// Shows game masters what each toy is doing and why: its actions, goal, latency and energy appear as lines above its head.
 /// </summary>
 sealed class DebugTags(Match match)
 {
-    /// <summary>Milliseconds between two looks. Who comes in between sees all at the next one.</summary>
+    /// <summary>Time between two updates. Each update sends every line, so game masters who join later need no extra message.</summary>
     const int IntervalMilliseconds = 400;
 
     long next;
@@ -16,29 +16,29 @@ sealed class DebugTags(Match match)
     {
         if (match.Scheduler.Now < next) return;
         next = match.Scheduler.Now + IntervalMilliseconds;
-        var masters = match.Everybody.Where(player => player is { Link: not null, Session.Player.IsGM: true }).ToList();
-        if (masters.Count == 0) return;
+        var gameMasters = match.Everybody.Where(player => player is { Link: not null, Session.Player.IsGM: true }).ToList();
+        if (gameMasters.Count == 0) return;
         foreach (var player in match.Seats.Players)
         {
             if (player.Character is not { } toy) continue;
-            var deeds = toy.ActionHandler!.Actions.Select(action => action!.ActionType).Distinct().ToList();
-            Tell("does", deeds.Count == 0 ? "nothing" : string.Join(", ", deeds));
-            if (player.Brain is { } mind) Tell("wants", mind.CurrentGoal is { } wish ? Name(wish) : "a walk");
-            else if (player.Session != null) Tell("behind", $"{player.LeadSeconds * 1000:0} ms");
-            Tell("energy", $"{toy.Anger * 100 / Math.Max(1, toy.GetProp(PropType.MaxAnger))} %");
+            var actions = toy.ActionHandler!.Actions.Select(action => action!.ActionType).Distinct().ToList();
+            Send("does", actions.Count == 0 ? "nothing" : string.Join(", ", actions));
+            if (player.Brain is { } brain) Send("wants", brain.CurrentGoal is { } goal ? Name(goal) : "a walk");
+            else if (player.Session != null) Send("behind", $"{player.LeadSeconds * 1000:0} ms");
+            Send("energy", $"{toy.Anger * 100 / Math.Max(1, toy.GetProp(PropType.MaxAnger))} %");
 
-            void Tell(string tag, string msg)
+            void Send(string tag, string msg)
             {
-                var line = new DebugTagMsg { CharacterId = toy.Id, Tag = tag, Msg = msg };
-                foreach (var master in masters) match.Send(master, MsgType.GAME_DEBUG_TAG, line);
+                var message = new DebugTagMsg { CharacterId = toy.Id, Tag = tag, Msg = msg };
+                foreach (var gameMaster in gameMasters) match.Send(gameMaster, MsgType.GAME_DEBUG_TAG, message);
             }
         }
     }
 
-    static string Name(RobotGoal wish) => wish.Target switch
+    static string Name(RobotGoal goal) => goal.Target switch
     {
-        null => $"{wish.Pos.X:0.0} {wish.Pos.Z:0.0}",
+        null => $"{goal.Pos.X:0.0} {goal.Pos.Z:0.0}",
         CharacterEntity { Name: not "" } toy => toy.Name,
-        var thing => $"{thing.Info.EntityType} {thing.Info.ClassId}",
+        var entity => $"{entity.Info.EntityType} {entity.Info.ClassId}",
     };
 }

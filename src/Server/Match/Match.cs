@@ -3,24 +3,24 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// One match: its record and its phases. People gather while a countdown runs, robots take the seats that stay empty, then it is played
-/// until the mode's rules end it. What happens in between is the business of its parts.
+/// A single match: its state and its phases. Players gather during a countdown, robots fill the seats that stay empty, and then the match
+/// runs until the rules of its mode end it. Everything in between is handled by the systems that the match owns.
 /// </summary>
 sealed class Match
 {
-    /// <summary>Addresses of matches begin above those of players.</summary>
+    /// <summary>Request handles of matches start above those of players.</summary>
     const int FirstHandle = 1 << 24;
 
-    /// <summary>The countdown when nobody else could come.</summary>
+    /// <summary>Length of the countdown when no other players can be expected.</summary>
     const int ShortCountdownSeconds = 4;
 
-    /// <summary>So many seconds before the start nobody new gets a seat.</summary>
+    /// <summary>Nobody new can join during the last seconds before the start.</summary>
     const int EntryClosedSeconds = 2;
 
-    /// <summary>How long a team waits for members whose clients are still loading.</summary>
+    /// <summary>Maximum wait for clients that are still loading, counted from the time when the first player joins.</summary>
     const int LoadingTimeoutSeconds = 10;
 
-    /// <summary>So many steps may fail in a row.</summary>
+    /// <summary>The match is closed after more failures than this without a clean step in between.</summary>
     const int MaxFailedSteps = 10;
 
     readonly Outbox outbox;
@@ -77,50 +77,49 @@ sealed class Match
     public TerrainEffects TerrainEffects { get; }
     DebugTags Tags { get; }
 
-    /// <summary>Whether game masters see what toys are up to.</summary>
+    /// <summary>Whether game masters see <see cref="DebugTags"/> above the toys.</summary>
     public bool ShowsDebugTags { get; init; }
 
-    /// <summary>What its players' requests are addressed to.</summary>
+    /// <summary>Handle to which the players send their requests.</summary>
     public int Handle => FirstHandle + Game.Id;
 
-    /// <summary>Made for a team: nobody else gets in.</summary>
+    /// <summary>Whether the match was created for a team, so nobody else can join.</summary>
     public bool IsTeamOnly { get; set; }
 
-    /// <summary>People are about who could want a seat, so that it is worth waiting for them.</summary>
+    /// <summary>Whether other players are online who could still join, so the full countdown is worthwhile.</summary>
     public bool ShouldWaitForOthers { get; set; }
 
-    /// <summary>When the first player has come; 0 before.</summary>
+    /// <summary>Time when the first player joined; 0 before that.</summary>
     public long FirstEntry { get; private set; }
 
-    /// <summary>Who sees it and doesn't play.</summary>
     public List<MatchPlayer> Spectators { get; } = [];
 
-    /// <summary>Who plays and who watches.</summary>
+    /// <summary>Players and spectators.</summary>
     public IEnumerable<MatchPlayer> Everybody => Seats.Players.Concat(Spectators);
 
-    /// <summary>The others on a toy's side who stand.</summary>
+    /// <summary>Returns the other toys on a toy's side that aren't knocked out.</summary>
     public IEnumerable<CharacterEntity> FriendsOf(CharacterEntity toy) =>
         Game.GetEntities<CharacterEntity>().Where(other => other != toy && other.Faction == toy.Faction && other.Health > 0);
 
-    /// <summary>Only robots play, and nobody sees it.</summary>
+    /// <summary>Whether only robots play. Such a match isn't closed for lack of human players.</summary>
     public bool IsUnattended { get; init; }
 
-    /// <summary>The side that has won; below 0 for none, or as long as nobody has.</summary>
+    /// <summary>The winning side; negative if there is no winner (yet).</summary>
     public int Winner { get; private set; } = -1;
 
-    /// <summary>Nobody needs it any more.</summary>
+    /// <summary>Whether the match is over for everybody and can be removed.</summary>
     public bool IsClosed { get; private set; }
 
-    /// <summary>Whether somebody who comes now gets a seat.</summary>
+    /// <summary>Whether a new player could join now.</summary>
     public bool HasFreeSeat => !Game.Started && !IsTeamOnly && Seats.Free > 0 && SecondsToStart > EntryClosedSeconds;
 
-    /// <summary>The whole countdown while it hasn't begun.</summary>
+    /// <summary>Seconds left of the countdown, or its full length if it hasn't begun.</summary>
     float SecondsToStart => Const.WAIT_COUNT_DOWN_TIME - (Game.WaitCountTime == 0 ? 0 : Scheduler.SecondsSince(Game.WaitCountTime));
 
-    /// <summary>Who has to be told yet who has won.</summary>
+    /// <summary>Players who still have to receive their result.</summary>
     public List<(MatchPlayer Player, Session Session, MatchResult Result)> PendingResults { get; } = [];
 
-    /// <summary>Moves the match on. One that fails again and again is closed, so that its people can play another.</summary>
+    /// <summary>Advances the match by one step. A match that keeps failing is closed, so that its players can start another one.</summary>
     public void Step()
     {
         if (failures > MaxFailedSteps)
@@ -129,13 +128,13 @@ sealed class Match
             Close();
             return;
         }
-        var before = failures;
+        var previousFailures = failures;
         Execute(() => RunSafely("step", Advance));
-        if (failures == before) failures = 0;
+        if (failures == previousFailures) failures = 0;
     }
 
     /// <summary>
-    /// Does something as a part of the match, at one time: the clock stands meanwhile, and what is due by then has been done before.
+    /// Runs work as a part of the match. Scheduled events that are due run first, and then the clock stands still until the work is done.
     /// </summary>
     public T Execute<T>(Func<T> work)
     {
@@ -154,7 +153,9 @@ sealed class Match
         return true;
     });
 
-    /// <summary>Does a part of a step. If it fails, the log names it, and the others go on.</summary>
+    /// <summary>
+    /// Runs one part of a step. If it throws, the error is logged under the name of the part and the other parts still run.
+    /// </summary>
     public void RunSafely(string part, Action work)
     {
         try
@@ -172,9 +173,9 @@ sealed class Match
     {
         if (Game.End)
         {
-            // Clients leave by themselves when they have shown who won. Those who are away may still come for that.
-            var haveLeft = Seats.People.All(player => player is { Link: null, KnowsResult: true });
-            if (haveLeft || Scheduler.SecondsSince(endTime) > Const.GAME_END_DESTROY_TIME) Close();
+            // Clients leave on their own after showing who won. Disconnected players may still return to see it.
+            var haveAllLeft = Seats.People.All(player => player is { Link: null, KnowsResult: true });
+            if (haveAllLeft || Scheduler.SecondsSince(endTime) > Const.GAME_END_DESTROY_TIME) Close();
             return;
         }
         RunSafely("seats", Seats.Step);
@@ -184,7 +185,8 @@ sealed class Match
         RunSafely("start", UpdateCountdown);
         RunSafely("robots", Robots.Step);
         RunSafely("movement", Movement.Step);
-        // Between the two looks into the agenda, so that what flies hits nobody whose protection was over, nor misses whose was not.
+        // Projectiles move after the events that are due now, so that protection that has just ended no longer stops them. Events that
+        // their hits schedule for now run right afterwards.
         RunSafely("flights", Skills.Step);
         Scheduler.RunUntil(Scheduler.Now);
         RunSafely("terrain", Terrain.BroadcastChanges);
@@ -195,21 +197,23 @@ sealed class Match
         RunSafely("hands", Holding.Step);
         RunSafely("items", Items.Step);
         RunSafely("bags", Inventory.Step);
-        // After all hits, so that two can fall together.
+        // After all hits, so that two toys can knock each other out in the same step.
         RunSafely("knock-outs", Knockouts.Step);
         RunSafely("things", Mechanics.Step);
         if (!Game.End) RunSafely("rules", Rules.Step);
     }
 
-    /// <summary>Begins the countdown when all are here, and the match when it is over.</summary>
+    /// <summary>
+    /// Starts the countdown when everybody is ready, fills the free seats with robots, and starts the match when the countdown is over.
+    /// </summary>
     public void UpdateCountdown()
     {
         if (Game.Started) return;
         if (Game.WaitCountTime == 0)
         {
             if (FirstEntry == 0 && Seats.People.Any(player => player.HasJoined)) FirstEntry = TimeManager.Instance.GetTime();
-            var isPatienceOver = FirstEntry > 0 && Scheduler.SecondsSince(FirstEntry) > LoadingTimeoutSeconds;
-            if (CharacterSelection.IsOpen || !Seats.IsComplete && !isPatienceOver) return;
+            var hasLoadingTimedOut = FirstEntry > 0 && Scheduler.SecondsSince(FirstEntry) > LoadingTimeoutSeconds;
+            if (CharacterSelection.IsOpen || !Seats.IsComplete && !hasLoadingTimedOut) return;
             BeginCountdown();
         }
         Robots.FillSeats(SecondsToStart);
@@ -218,8 +222,8 @@ sealed class Match
         Begin();
     }
 
-    /// <summary>The match is decided for all who have no result yet.</summary>
-    /// <param name="winner">The side that has won; below 0 for none.</param>
+    /// <summary>Ends the match for all players who don't have a result yet.</summary>
+    /// <param name="winner">The winning side; negative for none.</param>
     public void Complete(int winner)
     {
         if (Game.End) return;
@@ -227,13 +231,13 @@ sealed class Match
         Movement.HaltAll();
         (Game.End, Winner) = (true, winner);
         endTime = TimeManager.Instance.GetTime();
-        var best = Rules.Best();
+        var bestIds = Rules.Best();
         foreach (var player in Seats.People.Where(player => !player.HasResult).ToList())
-            Finish(player, new(IsWon: player.Info.Faction == winner, winner, best, Rules.PlaceOf(player)));
-        foreach (var watcher in Spectators) Send(watcher, MsgType.GAME_GAME_COMPLETE, new GameCompleteMsg { WinFaction = winner });
+            Finish(player, new(IsWon: player.Info.Faction == winner, winner, bestIds, Rules.PlaceOf(player)));
+        foreach (var spectator in Spectators) Send(spectator, MsgType.GAME_GAME_COMPLETE, new GameCompleteMsg { WinFaction = winner });
     }
 
-    /// <summary>The match is over for one player. The others may play on.</summary>
+    /// <summary>Ends the match for a single player. The others may play on.</summary>
     public void Finish(MatchPlayer player, MatchResult result)
     {
         if (player is not { HasResult: false, Session: { } session }) return;
@@ -242,7 +246,8 @@ sealed class Match
     }
 
     /// <summary>
-    /// Gives everybody his share and tells him of it, at the time of the match: what is due next may be a moment older than now.
+    /// Grants all pending rewards and sends the results. The messages are stamped with the time of the last step, because the current time
+    /// may already be later than events that the match hasn't processed yet.
     /// </summary>
     public void SendResults() => TimeManager.Instance.RunAsOf(Scheduler.Now, () =>
     {
@@ -254,7 +259,7 @@ sealed class Match
         }
     });
 
-    /// <summary>Ends the match for everybody who is still there.</summary>
+    /// <summary>Closes the match and disconnects everybody who is still in it.</summary>
     public void Close()
     {
         IsClosed = true;
@@ -267,7 +272,8 @@ sealed class Match
     }
 
     /// <summary>
-    /// Adds an entity that another message tells of. Numbers begin again at some time: nobody may keep that of something gone.
+    /// Adds an entity that the caller announces in another message. IDs are reused after a while, so nobody may keep the ID of a removed
+    /// entity.
     /// </summary>
     public void AddWithoutBroadcast(GameEntity entity)
     {
@@ -279,8 +285,8 @@ sealed class Match
         if (entity is CharacterEntity toy) toy.OnAngerUpdated += Buttons.SendSkillReady;
     }
 
-    /// <summary>Adds an entity and shows it to those who are there.</summary>
-    /// <param name="at">The spawn point where it appears.</param>
+    /// <summary>Adds an entity and announces it to everybody in the match.</summary>
+    /// <param name="at">The spawn point where the entity appears, if any.</param>
     public void Add(GameEntity entity, WeaponSpawnEntity? at = null)
     {
         AddWithoutBroadcast(entity);
@@ -288,30 +294,30 @@ sealed class Match
         else Broadcast(MsgType.GAME_ENTITY_SPAWN, new EntitySpawnMsg { SpawnEntityId = at.Id, Entity = entity });
     }
 
-    /// <summary>Something breaks. What it does then counts for whoever did it.</summary>
+    /// <summary>Breaks an entity: removes it, drops its loot and triggers its effects.</summary>
+    /// <param name="by">Gets the credit for what the effects do.</param>
     public void Break(GameEntity thing, GameEntity? by)
     {
-        // What it holds would find no room beside it.
+        // Remove it from the map first, otherwise its loot would find no room there.
         Movement.Remove(thing);
         Items.DropLoot(thing);
         Remove(thing);
-        if (thing is FixtureSkillEntity surprise) Mechanics.FixtureSkills.Trigger(surprise, by);
+        if (thing is FixtureSkillEntity fixture) Mechanics.FixtureSkills.Trigger(fixture, by);
         if (thing is not WeaponEntity weapon) return;
-        var bang = weapon.GetBrokenSkillId();
-        if (bang > 0) Skills.Spawn(bang, weapon.Pos, weapon.Rot, by, weapon: weapon);
+        var skillId = weapon.GetBrokenSkillId();
+        if (skillId > 0) Skills.Spawn(skillId, weapon.Pos, weapon.Rot, by, weapon: weapon);
     }
 
-    /// <summary>
-    /// Takes an entity out of the match. Nothing happens when it has gone already: several may want to remove the same thing.
-    /// </summary>
-    /// <param name="isSudden">Whether nobody sees it vanish.</param>
+    /// <summary>Removes an entity. Does nothing if it is already gone, because several systems may remove the same entity.</summary>
+    /// <param name="isSudden">Whether clients remove the entity at once instead of showing how it vanishes.</param>
     public void Remove(GameEntity entity, bool isSudden = false)
     {
-        if (RemoveWithoutBroadcast(entity)) Broadcast(MsgType.GAME_ENTITY_DISAPPEAR, new EntityDisappearMsg { EntityId = entity.Id, Immediate = isSudden });
+        if (RemoveWithoutBroadcast(entity))
+            Broadcast(MsgType.GAME_ENTITY_DISAPPEAR, new EntityDisappearMsg { EntityId = entity.Id, Immediate = isSudden });
     }
 
-    /// <summary>Takes out an entity that clients take out by themselves.</summary>
-    /// <returns>Whether it was still there.</returns>
+    /// <summary>Removes an entity that clients remove on their own, so nothing is broadcast.</summary>
+    /// <returns>Whether the entity was still in the match.</returns>
     public bool RemoveWithoutBroadcast(GameEntity entity)
     {
         if (Game.GetEntity(entity.Id) != entity) return false;
@@ -334,7 +340,7 @@ sealed class Match
         if (player.Link is { } link) outbox.Push(link, msgType, message);
     }
 
-    /// <summary>How long the countdown takes.</summary>
+    /// <summary>Returns the length of the countdown.</summary>
     float SecondsToWait()
     {
         if (!Rules.Gathers) return 0;
@@ -344,7 +350,7 @@ sealed class Match
     void BeginCountdown()
     {
         Game.StartTime = TimeManager.Instance.GetTime() + (long)(SecondsToWait() * 1000);
-        // The countdown that clients show has a fixed length. A shorter one has begun earlier.
+        // Clients always show a countdown of the same length, so a shorter one pretends to have begun earlier.
         Game.WaitCountTime = Game.StartTime - (long)(Const.WAIT_COUNT_DOWN_TIME * 1000);
         Mechanics.Begin();
         Broadcast(MsgType.GAME_WAIT_COUNT_DOWN, new GameLongMsg { Val = Game.WaitCountTime });

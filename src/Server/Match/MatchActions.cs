@@ -3,19 +3,21 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// What the entities of a match do. Every action begins and ends here, by the same table of exclusions that the clients go by: a refused
-/// action is never sent, since clients would end for it what is running.
+/// Starts and ends the actions of all entities in a match. The same exclusion table as on the clients decides which actions can run
+/// together. A refused action must never be sent, because clients would end running actions in favour of it.
 /// </summary>
-/// <remarks>Never write into <see cref="ActionHandler.Actions"/> beside it.</remarks>
+/// <remarks>Never modify <see cref="ActionHandler.Actions"/> directly.</remarks>
 sealed class MatchActions(Match match) : ActionRunner(match.Game)
 {
     int lastCookie;
 
-    /// <summary>Raised when an action is over or something has ended it; tells whether it has lasted its time.</summary>
+    /// <summary>
+    /// Raised when an action ends. The last argument is true if the action ran for its full duration, and false if it was interrupted.
+    /// </summary>
     public event Action<ActingEntity, ActionEntity, bool>? Ended;
 
-    /// <summary>Whether the running actions allow one of a type.</summary>
-    /// <param name="ending">One that will have ended by then.</param>
+    /// <summary>Whether the running actions of an entity allow an action of a given type.</summary>
+    /// <param name="ending">A running action that will have ended by then.</param>
     public static bool CanStart(ActingEntity entity, MyActionType type, ActionEntity? ending = null)
     {
         foreach (var running in entity.ActionHandler!.Actions)
@@ -23,10 +25,12 @@ sealed class MatchActions(Match match) : ActionRunner(match.Game)
         return true;
     }
 
-    /// <summary>For records that name each other before they begin.</summary>
+    /// <summary>Returns an ID for a new action, for actions that must refer to each other before they start.</summary>
     public int NewCookie() => ++lastCookie;
 
-    /// <summary>Begins actions that travel in another message, all of them or, if what is running forbids one, none.</summary>
+    /// <summary>
+    /// Starts actions that the caller sends in another message. If a running action forbids any of them, none is started.
+    /// </summary>
     public bool TryBegin(params ReadOnlySpan<(ActingEntity Entity, ActionEntity Action)> deeds)
     {
         foreach (var (entity, action) in deeds)
@@ -35,8 +39,8 @@ sealed class MatchActions(Match match) : ActionRunner(match.Game)
         return true;
     }
 
-    /// <summary>Starts an action and tells everybody, or does nothing if what is running forbids it.</summary>
-    /// <param name="answered">Who learns of it by the answer to his request.</param>
+    /// <summary>Starts an action and broadcasts it, or does nothing if a running action forbids it.</summary>
+    /// <param name="answered">The player who receives the action in the reply to their request instead.</param>
     public bool Start(ActingEntity entity, ActionEntity action, MatchPlayer? answered = null)
     {
         if (!TryBegin((entity, action))) return false;
@@ -44,10 +48,12 @@ sealed class MatchActions(Match match) : ActionRunner(match.Game)
         return true;
     }
 
-    /// <summary>Starts actions that belong together and tells everybody, or does nothing. What is held comes first.</summary>
+    /// <summary>
+    /// Starts actions that belong together and broadcasts them, or does nothing if one is forbidden. Actions of held entities come first.
+    /// </summary>
     public bool StartAll(params ReadOnlySpan<(ActingEntity Entity, ActionEntity Action)> deeds) => StartAll(null, deeds);
 
-    /// <param name="answered">Who learns of it by the answer to his request.</param>
+    /// <param name="answered">The player who receives the actions in the reply to their request instead.</param>
     public bool StartAll(MatchPlayer? answered, params ReadOnlySpan<(ActingEntity Entity, ActionEntity Action)> deeds)
     {
         if (!TryBegin(deeds)) return false;
@@ -61,12 +67,12 @@ sealed class MatchActions(Match match) : ActionRunner(match.Game)
         return true;
     }
 
-    /// <summary>Ends a running action and tells everybody. Nothing happens when it has ended already.</summary>
+    /// <summary>Ends a running action and broadcasts its end. Does nothing if it has already ended.</summary>
     public void Stop(ActingEntity entity, ActionEntity action, ActionEndInfo? how = null, MatchPlayer? except = null)
     {
         if (!entity.IsRunning(action)) return;
         LetGo(entity, action);
-        // It may have ended with what was held.
+        // This may already have ended the action.
         if (!entity.IsRunning(action)) return;
         how ??= CreateEndInfo(entity, action);
         End(entity, action, match.Scheduler.Now);
@@ -79,10 +85,10 @@ sealed class MatchActions(Match match) : ActionRunner(match.Game)
             Stop(entity, action!, except: except);
     }
 
-    /// <summary>Ends an action that the clients end by themselves.</summary>
+    /// <summary>Ends an action that clients end on their own, so nothing is broadcast.</summary>
     public void Drop(ActingEntity entity, ActionEntity action) => End(entity, action, match.Scheduler.Now, isOver: true);
 
-    /// <summary>Somebody leaves: what he holds is laid down first.</summary>
+    /// <summary>Ends all actions of an entity that leaves the match. What it holds is dropped first.</summary>
     public void Leave(GameEntity entity)
     {
         if (entity is ActingEntity { ActionHandler: { } handler } acting)
@@ -100,19 +106,20 @@ sealed class MatchActions(Match match) : ActionRunner(match.Game)
         {
             if (BehaviourBetween(running!, action.ActionType) == ActionBehaviour.Paral) continue;
             LetGo(entity, running!);
-            // One motion passes into the next; anything else breaks off what it replaces.
+            // A motion continues smoothly in the next one. All other replaced actions must be ended explicitly.
             if (IsMotion(action) && IsMotion(running!)) continue;
             if (IsMotion(running!)) match.Movement.Halt((CharacterEntity)entity);
             if (entity.IsRunning(running!)) action.EndInfoList.Add(CreateEndInfo(entity, running!));
         }
         Begin(entity, action);
         if (EndTime(entity, action) is { } end) match.Scheduler.AtActionEnd(end, () => Finish(entity, action, end));
-        if (TypeChange(entity, action) is { } change) match.Scheduler.AtActionEnd(change.Time, () => Change(entity, action, change.Type));
+        if (TypeChange(entity, action) is { } change)
+            match.Scheduler.AtActionEnd(change.Time, () => Change(entity, action, change.Type));
     }
 
     /// <summary>
-    /// The last part of a heavy blow gives way to a run. Whoever holds a direction needn't wait until it has died away: his client runs on
-    /// as soon as it hears of an end.
+    /// Changes the type of a running action. The last phase of a heavy attack can be interrupted by running. If the player is already
+    /// holding a direction, the attack ends here, and the client starts to run as soon as it hears of that.
     /// </summary>
     void Change(ActingEntity entity, ActionEntity action, MyActionType type)
     {
@@ -129,13 +136,14 @@ sealed class MatchActions(Match match) : ActionRunner(match.Game)
     }
 
     /// <summary>
-    /// Before somebody's holding ends, what he holds is let go, and with that his own action ends on both sides. Before a weapon leaves a
-    /// hand, what it can only do there ends.
+    /// Releases what an action holds before the action ends, which also ends the action itself on the server and on the clients. Also ends
+    /// the actions that depend on this one, such as those that a weapon can only perform in a hand.
     /// </summary>
     void LetGo(ActingEntity entity, ActionEntity ending)
     {
         if (ending.Held?.Resolve(Game) is { } held) Stop(held.Entity, held.Action);
-        foreach (var other in entity.ActionHandler!.Actions.FindAll(other => other!.RequiredType == ending.ActionType)) Stop(entity, other!);
+        foreach (var other in entity.ActionHandler!.Actions.FindAll(other => other!.RequiredType == ending.ActionType))
+            Stop(entity, other!);
     }
 
     static ActionBehaviour BehaviourBetween(ActionEntity running, MyActionType next) =>

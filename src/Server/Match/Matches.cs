@@ -5,14 +5,17 @@ using KeelNetClient;
 namespace Server;
 
 /// <summary>
-/// All matches that run, and the ways into them and out. The lobby hands over who wants to play; whoever gets into a match is told with
-/// <see cref="MsgType.LOBBY_GAME_START"/> where his game link leads and what cookie to show there.
+/// All running matches, and how players get into and out of them. The lobby requests a match for a player. The player's client then
+/// receives <see cref="MsgType.LOBBY_GAME_START"/> with the address of the game connection and the cookie to present there.
 /// </summary>
 sealed class Matches
 {
     const int PageLength = 20;
 
-    /// <summary>Whoever comes into a match gets all that is in it. Clients on a bad line try again every other second.</summary>
+    /// <summary>
+    /// Limits how often a player can enter a match, because the whole match is sent each time. Clients on a bad connection retry every two
+    /// seconds.
+    /// </summary>
     readonly RateLimit entries = new(20, seconds: 10);
 
     readonly DataStore store;
@@ -37,39 +40,40 @@ sealed class Matches
         sessions.RecordSent += RestoreMatch;
     }
 
-    /// <summary>All that a player can ask of his match.</summary>
+    /// <summary>Requests that players can send to their match.</summary>
     public RequestTable<MatchPlayer> Requests { get; } = new();
 
     public IReadOnlyList<Match> Running => matches;
 
     /// <summary>
-    /// Answers what comes over a game link: connecting to <see cref="ServiceHandles.GameManager"/> with the cookie, and then the requests to the
-    /// address that the match has given.
+    /// Answers messages from a game connection: first the request to connect to <see cref="ServiceHandles.GameManager"/> with the cookie,
+    /// and then the requests to the handle of the match.
     /// </summary>
     public Reply Answer(Call call, NetMessage message)
     {
         if (message.handle == ServiceHandles.GameManager) return manager.Handle(call, message.type, message.data);
         if (call.Link.Player is not { } player || player.Match.Handle != message.handle) return ErrCode.ERR_INVALID_HANDLE;
-        if (message.data is GameRequestData asked) player.MeasureLatency(asked.Time);
+        if (message.data is GameRequestData request) player.MeasureLatency(request.Time);
         var reply = player.TryUseRequestToken() ? player.Match.Execute(() => Answer(player, message)) : ErrCode.REQUEST_ERROR;
-        // Clients set their clock by every reply of a match.
+        // Clients synchronise their clock with every reply of a match, so each reply needs data with a time.
         return reply.Data == null ? reply with { Data = new GameResponseData() } : reply;
     }
 
     Reply Answer(MatchPlayer player, NetMessage message)
     {
-        // What was due before the request is told before the answer.
+        // Events that were due before the request must be sent before the reply.
         outbox.BeginRequest();
         return Requests.Handle(player, message.type, message.data);
     }
 
-    /// <summary>Finds a player a match of a mode: one that has a seat for him, or a new one.</summary>
-    /// <returns>0, or the code that refuses him.</returns>
+    /// <summary>Puts a player into a match of the requested mode: one with a free seat, or a new one.</summary>
+    /// <returns>0 on success, otherwise an error code.</returns>
     public int Start(Session player, PlayerStartGameRequest request)
     {
         if (request.ForceNewGame) Exit(player);
         else if (OfferRunningMatch(player)) return ErrCode.PLAYER_IN_GAME;
-        var match = matches.Find(match => match.Game.Info.ClassId == request.GameClassId && match.HasFreeSeat) ?? Create(request.GameClassId);
+        var match = matches.Find(match => match.Game.Info.ClassId == request.GameClassId && match.HasFreeSeat)
+            ?? Create(request.GameClassId);
         if (match == null) return ErrCode.GAME_MANAGER_NOT_EXIST;
         match.ShouldWaitForOthers |= sessions.Active.Any(other => other != player && other.Link != null && Find(other.Id) == null);
         var seat = match.Seats.Reserve(player);
@@ -78,7 +82,7 @@ sealed class Matches
         return 0;
     }
 
-    /// <summary>Begins a match for a whole team. It has no seats for others but robots.</summary>
+    /// <summary>Starts a match for a whole team. Nobody else but robots can join it.</summary>
     public int Start(Session leader, Team team)
     {
         if (OfferRunningMatch(leader) || team.HumanMembers.Any(member => Find(member.PlayerId) != null)) return ErrCode.PLAYER_IN_GAME;
@@ -93,26 +97,26 @@ sealed class Matches
         return 0;
     }
 
-    /// <summary>Begins a match that a tool arranges for a player.</summary>
+    /// <summary>Creates a match for a player in which a tool controls what happens.</summary>
     public ScriptedMatch CreateScripted(int modeId, Session player, Action<Action> act)
     {
         var match = Create(modeId) ?? throw new ArgumentException($"The mode {modeId} can't be played.");
         return new ScriptedMatch(match, match.Seats.Reserve(player), act);
     }
 
-    /// <summary>Sends a player again where his running match is, or to the result of one that he hasn't seen end.</summary>
+    /// <summary>Sends a player back into their running match, or to the result of a match whose end they missed.</summary>
     public int Resume(Session player)
     {
-        var running = Find(player.Id) ?? SeatsOf(player.Id).LastOrDefault(HasMissedEnd);
-        if (running == null) return ErrCode.GAME_NOT_EXISTS;
-        // He may have logged in anew since then.
-        running.Session = player;
-        Invite(running);
+        var seat = Find(player.Id) ?? SeatsOf(player.Id).LastOrDefault(HasMissedEnd);
+        if (seat == null) return ErrCode.GAME_NOT_EXISTS;
+        // The player may have logged in again since then.
+        seat.Session = player;
+        Invite(seat);
         return 0;
     }
 
-    /// <summary>Takes a player out of his match.</summary>
-    /// <returns>What it costs him.</returns>
+    /// <summary>Removes a player from their match.</summary>
+    /// <returns>The penalty for leaving.</returns>
     public Dictionary<PlayerItemType, int> Exit(Session player)
     {
         StopWatching(player);
@@ -121,20 +125,21 @@ sealed class Matches
             seat.KnowsResult = true;
             CorrectRecord(seat);
         }
-        return Find(player.Id) is { Match: var match } running ? match.Execute(() => match.Seats.Leave(running)) : [];
+        return Find(player.Id) is { Match: var match } activeSeat ? match.Execute(() => match.Seats.Leave(activeSeat)) : [];
     }
 
-    /// <summary>Lets a game master watch a player, or anybody in a match.</summary>
-    /// <returns>0, or the code that refuses him.</returns>
+    /// <summary>Lets a game master watch a given player, or any player in a given match.</summary>
+    /// <returns>0 on success, otherwise an error code.</returns>
     public int Observe(Session master, PlayerObserveGameRequest request)
     {
         if (OfferRunningMatch(master)) return ErrCode.PLAYER_IN_GAME;
-        var toWatch = Find(request.PlayerId) ?? AnybodyIn(request.GameId);
-        if (toWatch is not { Character: not null, Match: var match }) return ErrCode.GAME_NOT_EXISTS;
+        var target = Find(request.PlayerId) ?? AnybodyIn(request.GameId);
+        if (target is not { Character: not null, Match: var match }) return ErrCode.GAME_NOT_EXISTS;
         StopWatching(master);
-        var watcher = new MatchPlayer(match, PlayerInfoFactory.Create<GamePlayerInfo>(master.Player), master) { Spectated = toWatch };
-        match.Spectators.Add(watcher);
-        Invite(watcher);
+        var spectator =
+            new MatchPlayer(match, PlayerInfoFactory.Create<GamePlayerInfo>(master.Player), master) { Spectated = target };
+        match.Spectators.Add(spectator);
+        Invite(spectator);
         return 0;
     }
 
@@ -144,18 +149,18 @@ sealed class Matches
         return match?.Seats.Players.FirstOrDefault(player => player.Character != null);
     }
 
-    void StopWatching(Session master)
+    void StopWatching(Session gameMaster)
     {
         foreach (var match in matches)
-        foreach (var watcher in match.Spectators.Where(watcher => watcher.Session == master).ToList())
+        foreach (var spectator in match.Spectators.Where(spectator => spectator.Session == gameMaster).ToList())
         {
-            match.Spectators.Remove(watcher);
-            watcher.Link?.CloseSoon();
-            watcher.Link = null;
+            match.Spectators.Remove(spectator);
+            spectator.Link?.CloseSoon();
+            spectator.Link = null;
         }
     }
 
-    /// <summary>Ends a match at once.</summary>
+    /// <summary>Ends a match immediately.</summary>
     public int End(int gameId)
     {
         if (matches.Find(match => match.Game.Id == gameId) is not { } match) return ErrCode.GAME_NOT_EXISTS;
@@ -163,7 +168,7 @@ sealed class Matches
         return 0;
     }
 
-    /// <summary>Ends the matches that a player is in, as if there had been none: nobody tells him how they ended, either.</summary>
+    /// <summary>Closes and forgets all matches of a player. The player isn't told how they ended, either.</summary>
     public void DiscardMatchesOf(int playerId)
     {
         foreach (var match in SeatsOf(playerId).Select(player => player.Match).Distinct().ToList())
@@ -173,53 +178,54 @@ sealed class Matches
         }
     }
 
-    /// <summary>Lets a player win his match at once.</summary>
+    /// <summary>Ends a player's match immediately with a win for their side.</summary>
     public void Win(int playerId)
     {
         if (Find(playerId) is { Match: var match } player) match.Execute(() => match.Complete(player.Info.Faction));
     }
 
-    /// <summary>Puts a player's toy into the middle of its match, where the others are.</summary>
+    /// <summary>Teleports a player's toy to the middle of the map, where the others are.</summary>
     public void Centre(int playerId)
     {
         if (Find(playerId) is not { Character: { } toy, Match: var match }) return;
         match.Execute(() => match.Movement.Teleport(toy, match.Movement.Ground.FindNearestWalkable(Vector3.Zero, match.Game.NavMask)));
     }
 
-    /// <summary>Lets a robot play for somebody.</summary>
+    /// <summary>Lets a robot take over for a player.</summary>
     public void HandOverToRobot(int playerId)
     {
         if (Find(playerId) is { Character: not null, Match: var match } player) match.Execute(() => match.Seats.HandOverToRobot(player));
     }
 
-    /// <summary>The people in running matches, a page at a time.</summary>
+    /// <summary>Returns one page of the list of players in running matches.</summary>
     public LobbyGameListResponse List(int page)
     {
-        var playing = matches.SelectMany(match => match.Seats.People).ToList();
-        var pages = Math.Max(1, (playing.Count + PageLength - 1) / PageLength);
-        // There may be fewer since he turned the last page.
-        page = Math.Clamp(page, 0, pages - 1);
+        var players = matches.SelectMany(match => match.Seats.People).ToList();
+        var pageCount = Math.Max(1, (players.Count + PageLength - 1) / PageLength);
+        // There may be fewer pages than when the client last asked.
+        page = Math.Clamp(page, 0, pageCount - 1);
         return new LobbyGameListResponse
         {
-            CurrentPage = page, TotalPage = pages,
-            PlayerCount = playing.Count, GameStartPlayerCount = playing.Count(player => player.Match.Game.Started),
+            CurrentPage = page, TotalPage = pageCount,
+            PlayerCount = players.Count, GameStartPlayerCount = players.Count(player => player.Match.Game.Started),
             GameCount = matches.Count, GameStartCount = matches.Count(match => match.Game.Started),
-            PlayerList = [.. playing.Skip(page * PageLength).Take(PageLength).Select(InGame)],
+            PlayerList = [.. players.Skip(page * PageLength).Take(PageLength).Select(InGame)],
         };
     }
 
     public bool IsPlaying(int playerId) => Find(playerId) != null;
 
-    /// <summary>Whether one of a player's links lives. Whoever closes his window loses that to the lobby and that to his match.</summary>
+    /// <summary>Whether a player is connected to the lobby or to a match. Both connections end when the player closes the game.</summary>
     public bool IsConnected(int playerId) => sessions.IsOnline(playerId) || SeatsOf(playerId).Any(player => player.Link != null);
 
-    /// <summary>Whether a player is in a match, and be it only to see how it has ended.</summary>
-    public bool IsInMatch(int playerId) => SeatsOf(playerId).Any(player => !player.Match.Game.End || player.Link != null || player.IsInvited);
+    /// <summary>Whether a player is in a match, even if only to see how it ended.</summary>
+    public bool IsInMatch(int playerId) =>
+        SeatsOf(playerId).Any(player => !player.Match.Game.End || player.Link != null || player.IsInvited);
 
-    /// <summary>Moves all matches by one step of the server.</summary>
+    /// <summary>Advances all matches by one server step.</summary>
     /// <param name="run">
-    /// Does one thing and tells whether it is done and written, so that one that fails takes nothing from the others. What is play is told
-    /// even if the rest fails.
+    /// Runs an action and returns whether it succeeded and was saved, so that a failure doesn't affect other actions. If the second
+    /// argument is true, messages are sent even if the action fails, because play can't be undone.
     /// </param>
     public void Step(Func<Action, bool, bool> run)
     {
@@ -227,9 +233,9 @@ sealed class Matches
         {
             run(match.Step, true);
             if (match.PendingResults.Count == 0) continue;
-            // What a match brings its people is told when it is written, however often that takes.
+            // Results are sent only once the rewards are saved. If that fails, the next step tries again.
             if (!run(match.SendResults, false)) continue;
-            // Who is in the lobby meanwhile doesn't hear his match.
+            // Players who have returned to the lobby don't receive messages from the match.
             foreach (var (player, session, _) in match.PendingResults)
                 if (player.Link == null) run(() => sessions.Refresh(session), false);
             match.PendingResults.Clear();
@@ -240,13 +246,15 @@ sealed class Matches
     public void Lose(Link link)
     {
         if (link.Player is not { Match: var match } player) return;
-        // First, or he would be taken to be back in his room while he still sees his prizes.
+        // Do this first. Without a game connection the player would count as back in their team, while they are still looking at their
+        // rewards.
         CorrectRecord(player);
         match.Execute(() => match.Seats.Lose(player));
     }
 
     /// <summary>
-    /// Somebody who came back when it was over goes: his client has added the result to a record that may have held it already.
+    /// Sends the record again to a player who joined after the end and now leaves. The client has added the rewards to a record that may
+    /// already have included them.
     /// </summary>
     void CorrectRecord(MatchPlayer player)
     {
@@ -258,17 +266,20 @@ sealed class Matches
     IEnumerable<MatchPlayer> SeatsOf(int playerId) =>
         matches.SelectMany(match => match.Seats.Players).Where(player => player.Session?.Id == playerId);
 
-    /// <summary>The seat of a player in a match that isn't over.</summary>
+    /// <summary>Returns the seat of a player in a match that isn't over.</summary>
     MatchPlayer? Find(int playerId) => SeatsOf(playerId).FirstOrDefault(player => !player.Match.Game.End);
 
-    /// <summary>Whether somebody was away when his match ended, and hasn't seen it yet.</summary>
+    /// <summary>Whether a player was away when their match ended and hasn't seen the result yet.</summary>
     static bool HasMissedEnd(MatchPlayer seat) => seat is { Result: not null, KnowsResult: false };
 
     Match? Create(int modeId)
     {
         if (GameManager.Instance.CreateGame(modeId) is not { } game || !ModeRules.IsSupported(game.Info.GameType)) return null;
         game.Id = ++lastId;
-        var match = new Match(game, store, outbox) { Robots = { Behaviour = options.RobotBehaviour }, ShowsDebugTags = options.ShowsDebugTags };
+        var match = new Match(game, store, outbox)
+        {
+            Robots = { Behaviour = options.RobotBehaviour }, ShowsDebugTags = options.ShowsDebugTags
+        };
         matches.Add(match);
         return match;
     }
@@ -283,29 +294,29 @@ sealed class Matches
         });
     }
 
-    /// <summary>Tells somebody who wants another match of the one that still runs for him, so that he can go back.</summary>
-    /// <returns>Whether there is one.</returns>
-    bool OfferRunningMatch(Session player)
+    /// <summary>Tells a player who requests another match that they can return to the one that is still running.</summary>
+    /// <returns>Whether there is such a match.</returns>
+    bool OfferRunningMatch(Session session)
     {
-        if (Find(player.Id) is not { } running || !OfferRejoin(running)) return false;
-        // He learns of it before he is refused.
+        if (Find(session.Id) is not { } seat || !OfferRejoin(seat)) return false;
+        // The player must hear of the match before the request is refused.
         outbox.BeginRequest();
         return true;
     }
 
     /// <summary>
-    /// Whoever logs in anew learns that he can go back into his match, or sees how it has ended. Who was sent there and
-    /// never came is sent again.
+    /// After a new login, offers a player to return to their running match, or shows how it ended. A player who was invited but never
+    /// joined is invited again.
     /// </summary>
     void RestoreMatch(Session session)
     {
-        if (Find(session.Id) is not { } running) ShowEnd(session);
-        else if (running.Session != session)
+        if (Find(session.Id) is not { } seat) ShowEnd(session);
+        else if (seat.Session != session)
         {
-            running.Session = session;
-            OfferRejoin(running);
+            seat.Session = session;
+            OfferRejoin(seat);
         }
-        else if (!running.HasJoined) Invite(running);
+        else if (!seat.HasJoined) Invite(seat);
     }
 
     void ShowEnd(Session session)
@@ -316,24 +327,24 @@ sealed class Matches
         Invite(missed);
     }
 
-    /// <summary>Tells a player of the match that still runs for him. One that can't be returned to ends.</summary>
-    /// <returns>Whether he can return.</returns>
-    bool OfferRejoin(MatchPlayer running)
+    /// <summary>Offers a player to return to a running match. A match that can't be rejoined is closed instead.</summary>
+    /// <returns>Whether the player can return.</returns>
+    bool OfferRejoin(MatchPlayer seat)
     {
-        if (!running.Match.Rules.CanReturn)
+        if (!seat.Match.Rules.CanReturn)
         {
-            DiscardMatchesOf(running.Info.PlayerId);
+            DiscardMatchesOf(seat.Info.PlayerId);
             return false;
         }
-        running.Session!.Push(MsgType.GAME_RE_ENTER, new LobbyReEnterMsg { ClassId = running.Match.Game.Info.ClassId });
+        seat.Session!.Push(MsgType.GAME_RE_ENTER, new LobbyReEnterMsg { ClassId = seat.Match.Game.Info.ClassId });
         return true;
     }
 
     Reply Connect(Call call, IntArrayRequest request)
     {
         if (request.ValArray is not [var playerId, var cookie]) return ErrCode.ERR_INVALID_DATA;
-        var watching = matches.SelectMany(match => match.Spectators).Where(watcher => watcher.Session!.Id == playerId);
-        var player = SeatsOf(playerId).Concat(watching).FirstOrDefault(player => player.Cookie == cookie);
+        var spectators = matches.SelectMany(match => match.Spectators).Where(spectator => spectator.Session!.Id == playerId);
+        var player = SeatsOf(playerId).Concat(spectators).FirstOrDefault(player => player.Cookie == cookie);
         if (!Sessions.CheckCookie(call.Link, player?.Cookie, cookie)) return ErrCode.GAME_COOKIE_ERROR;
         if (!entries.TryAcquire(playerId)) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
         if (player is { HasJoined: true, Match: { Game.End: false, Rules.CanReturn: false } }) player = BeginAnew(player);
@@ -353,25 +364,25 @@ sealed class Matches
     }
 
     /// <summary>
-    /// Gives somebody whose client begins again a match of the same mode in which nothing has happened yet. He keeps his cookie.
+    /// Creates a new match of the same mode for a player who reconnects in a mode that can't be continued. The cookie stays the same.
     /// </summary>
     MatchPlayer BeginAnew(MatchPlayer player)
     {
         DiscardMatchesOf(player.Info.PlayerId);
-        var again = Create(player.Match.Game.Info.ClassId)!.Seats.Reserve(player.Session!);
-        again.Cookie = player.Cookie;
-        return again;
+        var newSeat = Create(player.Match.Game.Info.ClassId)!.Seats.Reserve(player.Session!);
+        newSeat.Cookie = player.Cookie;
+        return newSeat;
     }
 
     static LobbyInGamePlayerInfo InGame(MatchPlayer player)
     {
-        var (match, game, seat) = (player.Match, player.Match.Game, player.Info);
+        var (match, game, info) = (player.Match, player.Match.Game, player.Info);
         return new()
         {
             Handle = match.Handle, GameId = game.Id, GameClassId = game.Info.ClassId, IsPrivate = game.IsPrivate,
             PlayerCount = match.Seats.Players.Count,
             TimeElapsed = game.Started ? match.Scheduler.SecondsSince(game.StartTime) : 0,
-            PlayerId = seat.PlayerId, Name = seat.Name, Level = seat.Level, Rank = seat.Rank, HideRank = seat.HideRank, Style = seat.Style,
+            PlayerId = info.PlayerId, Name = info.Name, Level = info.Level, Rank = info.Rank, HideRank = info.HideRank, Style = info.Style,
         };
     }
 }

@@ -3,45 +3,49 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// What falls due in a match, whoever it belongs to, in order of time: ends of actions, steps of skills, burns, returns. While something is
-/// done that was due, the clock of the match stands at the time at which it was due, so that what follows begins exactly there.
+/// Runs the scheduled events of a match in the order of their time: ends of actions, steps of skills, damage by fire, returns of toys.
+/// During an event, the match clock stands at the time for which the event was scheduled, so that everything that follows from it starts
+/// exactly then.
 /// </summary>
 /// <remarks>
-/// Whatever has to happen later is an entry here, never a variable that somebody looks at in every step. When it falls due it asks whether
-/// those whom it concerns are still there. At one time, ends of actions come before all other work.
+/// Schedule everything that happens later, instead of checking a variable in every step. When an event runs, it must check whether the
+/// entities that it concerns still exist. Of several events at the same time, ends of actions come first.
 /// </remarks>
 sealed class Scheduler(Match match)
 {
     readonly PriorityQueue<(string What, Action Work), (long Time, bool IsAfterEnds, long Number)> work = new();
     long number;
 
-    /// <summary>The time of what is being done, in milliseconds of the match's clock.</summary>
+    /// <summary>Time of the current event, in milliseconds of the match clock.</summary>
     public long Now { get; private set; } = TimeManager.Instance.GetTime();
 
     public void At(long time, string what, Action todo) => work.Enqueue((what, todo), (Math.Max(time, Now), true, ++number));
 
     public void After(float seconds, string what, Action todo) => At(TimeAfter(seconds), what, todo);
 
-    /// <summary>Seconds since a time, never negative.</summary>
+    /// <summary>Returns the seconds since a time, never negative.</summary>
     public float SecondsSince(long time) => TimeManager.Instance.CalcTimeElapsed(time);
 
-    /// <summary>The time in so many seconds from now.</summary>
+    /// <summary>Returns the time that is a number of seconds from now.</summary>
     public long TimeAfter(float seconds) => Now + ActionRunner.ToMilliseconds(seconds);
 
-    /// <summary>After what is being done now. For whoever stands outside of a step that is the next one.</summary>
+    /// <summary>Runs an action after the current event. Outside of a step, that means in the next step.</summary>
     public void Post(Action todo) => At(Now, "what was put off", todo);
 
-    /// <summary>For ends of actions and changes of their types.</summary>
-    public void AtActionEnd(long time, Action todo) => work.Enqueue(("the end of an action", todo), (Math.Max(time, Now), false, ++number));
+    /// <summary>Schedules the end of an action, or a change of its type.</summary>
+    public void AtActionEnd(long time, Action todo) =>
+        work.Enqueue(("the end of an action", todo), (Math.Max(time, Now), false, ++number));
 
-    /// <summary>Does what is due by a time, and what comes of it until then. Each piece fails by itself.</summary>
+    /// <summary>
+    /// Runs all events that are due by a time, including those that they schedule in turn. If one fails, the others still run.
+    /// </summary>
     public void RunUntil(long until)
     {
-        while (work.TryPeek(out var todo, out var due) && due.Time <= until)
+        while (work.TryPeek(out var entry, out var due) && due.Time <= until)
         {
             work.Dequeue();
             SetNow(due.Time);
-            match.RunSafely(todo.What, todo.Work);
+            match.RunSafely(entry.What, entry.Work);
         }
         SetNow(until);
     }

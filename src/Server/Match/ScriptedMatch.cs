@@ -4,16 +4,16 @@ using Common;
 
 namespace Server;
 
-/// <summary>What a toy can be told to press.</summary>
+/// <summary>Buttons that a tool can press for a toy.</summary>
 public enum ToyButton { Attack, Throw, Trick, Dodge, Action }
 
 /// <summary>
-/// A running match that a tool arranges between the server's steps: toys stand where it puts them, and do nothing but what it says. All
-/// that comes of that happens as in any other match.
+/// A running match that a tool controls between the steps of the server. Toys stand where the tool puts them and only do what it tells
+/// them. Everything that follows from that happens as in any other match.
 /// </summary>
 public sealed class ScriptedMatch
 {
-    /// <summary>For so many seconds a button is held.</summary>
+    /// <summary>Seconds for which a button is held.</summary>
     const float PressSeconds = 0.1f;
 
     readonly Match match;
@@ -21,8 +21,8 @@ public sealed class ScriptedMatch
     readonly Action<Action> act;
     bool isAnybodyExpected;
 
-    /// <param name="own">The only person in it. His client comes when all is arranged.</param>
-    /// <param name="act">Does something as the server.</param>
+    /// <param name="own">The only human player. Their client joins when everything is prepared.</param>
+    /// <param name="act">Runs an action in the context of the server.</param>
     internal ScriptedMatch(Match match, MatchPlayer own, Action<Action> act)
     {
         (this.match, this.localPlayer, this.act) = (match, own, act);
@@ -33,7 +33,7 @@ public sealed class ScriptedMatch
 
     public Game Game => match.Game;
 
-    /// <summary>Puts a toy somewhere. The first one is the player's own.</summary>
+    /// <summary>Adds a toy. The first one belongs to the player.</summary>
     public CharacterEntity AddToy(GamePlayerInfo seat, Vector3 place, Quaternion look)
     {
         var player = localPlayer;
@@ -48,10 +48,11 @@ public sealed class ScriptedMatch
         return player.Character!;
     }
 
-    /// <summary>The player himself plays this toy, on this side.</summary>
-    void AssignToPlayer(GamePlayerInfo seat) => (localPlayer.Info.CharacterClassId, localPlayer.Info.Faction) = (seat.CharacterClassId, seat.Faction);
+    /// <summary>Gives the player this toy, on this side.</summary>
+    void AssignToPlayer(GamePlayerInfo info) =>
+        (localPlayer.Info.CharacterClassId, localPlayer.Info.Faction) = (info.CharacterClassId, info.Faction);
 
-    /// <summary>Keeps a seat for somebody who still chooses his toy. Then the match hasn't begun.</summary>
+    /// <summary>Adds a participant who is still choosing a toy, and takes the match back to the time before its start.</summary>
     public void ReserveSeat(GamePlayerInfo seat) => act(() =>
     {
         if (!isAnybodyExpected) AssignToPlayer(seat);
@@ -60,16 +61,16 @@ public sealed class ScriptedMatch
         (match.Game.Started, match.Game.StartTime) = (false, 0);
     });
 
-    /// <returns>None for an unknown class.</returns>
+    /// <returns>Null for an unknown class.</returns>
     public GameEntity? Add(int classId, Vector3 place, Quaternion look)
     {
-        GameEntity? thing = null;
+        GameEntity? entity = null;
         act(() =>
         {
-            thing = EntityFactory.Create(match.Game, classId, place, look);
-            if (thing != null) match.Add(thing);
+            entity = EntityFactory.Create(match.Game, classId, place, look);
+            if (entity != null) match.Add(entity);
         });
-        return thing;
+        return entity;
     }
 
     public void Equip(CharacterEntity toy, int weaponClass)
@@ -78,19 +79,19 @@ public sealed class ScriptedMatch
             act(() => match.Execute(() => match.Holding.Equip(toy, weapon)));
     }
 
-    /// <summary>Lets a toy put away what it holds.</summary>
+    /// <summary>Makes a toy put away its weapon, and take out the spare one if there is one.</summary>
     public void Switch(CharacterEntity toy) => act(() => match.Execute(() => match.Holding.Switch(toy)));
 
-    /// <summary>Lets a toy run where it looks.</summary>
+    /// <summary>Makes a toy run in the direction that it faces.</summary>
     public void Run(CharacterEntity toy) =>
         act(() => match.Execute(() => match.Movement.Walk(toy, Space.ToDirection(toy.Rot))));
 
-    /// <summary>The player's client may come.</summary>
+    /// <summary>Lets the player's client join.</summary>
     public void InvitePlayer() => act(() => Matches.Invite(localPlayer));
 
-    // ---- what happens, in so many seconds from now
+    // ---- events, with delays in seconds from now
 
-    /// <param name="length">After so many seconds it ends; none for whenever it does by itself.</param>
+    /// <param name="length">Seconds after which the action is stopped; null to let it end on its own.</param>
     public void Start(float wait, GameEntity entity, ActionEntity action, float? length = null)
     {
         After(wait, () => match.Actions.Start((ActingEntity)entity, action));
@@ -100,7 +101,7 @@ public sealed class ScriptedMatch
     public void Start(float wait, GameEntity entity, int status, GameEntity? source) =>
         After(wait, () => match.Statuses.Start(status, (ActingEntity)entity, source));
 
-    /// <param name="look">None for where the button itself aims.</param>
+    /// <param name="look">Null to aim automatically.</param>
     public void Press(float wait, CharacterEntity toy, ToyButton button, Quaternion? look)
     {
         var isAimed = look != null;
@@ -108,17 +109,17 @@ public sealed class ScriptedMatch
         if (button == ToyButton.Attack) After(wait + PressSeconds, () => match.Buttons.AttackUp(toy, look ?? toy.Rot, isAimed));
     }
 
-    void Press(CharacterEntity toy, ToyButton button, Quaternion look, bool isAimed)
+    void Press(CharacterEntity toy, ToyButton button, Quaternion rot, bool isAimed)
     {
         switch (button)
         {
-            case ToyButton.Attack: match.Buttons.AttackDown(toy, look, isAimed); break;
-            case ToyButton.Throw: match.Buttons.Throw(toy, look, isAimed); break;
+            case ToyButton.Attack: match.Buttons.AttackDown(toy, rot, isAimed); break;
+            case ToyButton.Throw: match.Buttons.Throw(toy, rot, isAimed); break;
             case ToyButton.Action: match.Mechanics.Devices.Operate(toy); break;
-            default: match.Buttons.Skill(toy, button - ToyButton.Trick, look); break;
+            default: match.Buttons.Skill(toy, button - ToyButton.Trick, rot); break;
         }
     }
 
-    void After(float wait, Action work) =>
-        act(() => match.Scheduler.At(TimeManager.Instance.GetTime() + (long)(wait * 1000), "what was arranged", work));
+    void After(float delay, Action work) =>
+        act(() => match.Scheduler.At(TimeManager.Instance.GetTime() + (long)(delay * 1000), "what was arranged", work));
 }

@@ -2,10 +2,12 @@ using Common;
 
 namespace Server;
 
-/// <summary>What players tell each other by more than deeds. Only what somebody owns, and not too often.</summary>
+/// <summary>
+/// Emotions, gestures, sprays and calls, with which players communicate. Players can only use what they own, and not too often.
+/// </summary>
 sealed class SignalRequests
 {
-    /// <summary>Seconds between two signals of a kind.</summary>
+    /// <summary>Minimum number of seconds between two signals of the same kind.</summary>
     const float EmotionPause = 0.8f, GesturePause = 0.8f, SprayPause = 2, CallPause = 2;
 
     public SignalRequests(RequestTable<MatchPlayer> requests)
@@ -15,52 +17,54 @@ sealed class SignalRequests
         Add<SprayRequest>(ReqType.GAME_SPRAY, SprayPause, Spray);
         Add<VoiceMsgRequest>(ReqType.GAME_VOICE_MSG, CallPause, Call);
 
-        void Add<T>(int number, float pause, Func<MatchPlayer, T, int> tell) where T : GameRequestData =>
-            requests.Add<T>(number, (me, request) =>
+        void Add<T>(int number, float pause, Func<MatchPlayer, T, int> send) where T : GameRequestData =>
+            requests.Add<T>(number, (player, request) =>
             {
-                var isTooSoon = me.LastSignals.TryGetValue(number, out var last) && me.Match.Scheduler.SecondsSince(last) < pause;
+                var isTooSoon = player.LastSignals.TryGetValue(number, out var lastTime)
+                    && player.Match.Scheduler.SecondsSince(lastTime) < pause;
                 if (isTooSoon) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
-                if (tell(me, request) is not 0 and var refusal) return refusal;
-                me.LastSignals[number] = TimeManager.Instance.GetTime();
+                if (send(player, request) is not 0 and var errorCode) return errorCode;
+                player.LastSignals[number] = TimeManager.Instance.GetTime();
                 return Reply.Done;
             }, PlayRequests.RequirePlaying);
     }
 
-    // Own emotions and sprays are seen as soon as they are chosen: the others are told.
+    // Clients show their own player's emotions and sprays immediately, so only the others are told.
 
-    static int Emotion(MatchPlayer me, EmotionRequest request)
+    static int Emotion(MatchPlayer player, EmotionRequest request)
     {
-        if (!me.Session!.Player.ActiveEmotionIds.Contains(request.EmotionId)) return ErrCode.PLAYER_PARAM_ID_ERROR;
-        me.Match.Broadcast(MsgType.GAME_EMOTION, new EmotionMsg { CharacterId = me.Character!.Id, EmotionId = request.EmotionId }, except: me);
+        if (!player.Session!.Player.ActiveEmotionIds.Contains(request.EmotionId)) return ErrCode.PLAYER_PARAM_ID_ERROR;
+        player.Match.Broadcast(
+            MsgType.GAME_EMOTION, new EmotionMsg { CharacterId = player.Character!.Id, EmotionId = request.EmotionId }, except: player);
         return 0;
     }
 
-    static int Gesture(MatchPlayer me, ExtraAnimationRequest request)
+    static int Gesture(MatchPlayer player, ExtraAnimationRequest request)
     {
-        if (!me.Session!.Player.ActiveAnimationIds.Contains(request.AnimationId)) return ErrCode.PLAYER_PARAM_ID_ERROR;
-        if (me.Character!.IsRunning(MyActionType.Die)) return ErrCode.ACTION_DISCARD;
-        var gesture = new ExtraAnimationMsg { CharacterId = me.Character.Id, AnimationId = request.AnimationId };
-        me.Match.Broadcast(MsgType.GAME_EXTRA_ANIMATION, gesture);
+        if (!player.Session!.Player.ActiveAnimationIds.Contains(request.AnimationId)) return ErrCode.PLAYER_PARAM_ID_ERROR;
+        if (player.Character!.IsRunning(MyActionType.Die)) return ErrCode.ACTION_DISCARD;
+        var gesture = new ExtraAnimationMsg { CharacterId = player.Character.Id, AnimationId = request.AnimationId };
+        player.Match.Broadcast(MsgType.GAME_EXTRA_ANIMATION, gesture);
         return 0;
     }
 
-    /// <summary>Sprays the picture that the player has chosen in the lobby, whatever his client names.</summary>
-    static int Spray(MatchPlayer me, SprayRequest request)
+    /// <summary>Sprays the image that the player has chosen in the lobby, regardless of the one in the request.</summary>
+    static int Spray(MatchPlayer player, SprayRequest request)
     {
-        var player = me.Session!.Player;
-        if (player.SprayFileName is not { Length: > 0 } picture) return ErrCode.PLAYER_PARAM_ID_ERROR;
-        var spray = new SprayMsg { CharacterId = me.Character!.Id, SprayId = player.SprayIndex, URL = picture };
-        me.Match.Broadcast(MsgType.GAME_SPRAY, spray, except: me);
+        var profile = player.Session!.Player;
+        if (profile.SprayFileName is not { Length: > 0 } fileName) return ErrCode.PLAYER_PARAM_ID_ERROR;
+        var spray = new SprayMsg { CharacterId = player.Character!.Id, SprayId = profile.SprayIndex, URL = fileName };
+        player.Match.Broadcast(MsgType.GAME_SPRAY, spray, except: player);
         return 0;
     }
 
-    /// <summary>Calls are for the own side, the caller too.</summary>
-    static int Call(MatchPlayer me, VoiceMsgRequest request)
+    /// <summary>Sends a call to everybody on the player's side, including the player.</summary>
+    static int Call(MatchPlayer player, VoiceMsgRequest request)
     {
-        if (!me.Match.Game.Info.VoiceMsgList.Contains(request.MsgType)) return ErrCode.PLAYER_PARAM_ID_ERROR;
-        var call = new GameVoiceMsg { CharacterId = me.Character!.Id, MsgType = request.MsgType };
-        var friends = me.Match.Seats.Players.Where(player => player.Info.Faction == me.Info.Faction);
-        foreach (var friend in friends) me.Match.Send(friend, MsgType.GAME_VOICE_MSG, call);
+        if (!player.Match.Game.Info.VoiceMsgList.Contains(request.MsgType)) return ErrCode.PLAYER_PARAM_ID_ERROR;
+        var call = new GameVoiceMsg { CharacterId = player.Character!.Id, MsgType = request.MsgType };
+        var recipients = player.Match.Seats.Players.Where(other => other.Info.Faction == player.Info.Faction);
+        foreach (var recipient in recipients) player.Match.Send(recipient, MsgType.GAME_VOICE_MSG, call);
         return 0;
     }
 }

@@ -3,17 +3,17 @@ using Common;
 
 namespace Server;
 
-/// <summary>The last who stand have won a bout. Nobody comes back before the next.</summary>
+/// <summary>The last side standing wins the round. Toys don't come back before the next round.</summary>
 sealed class ArenaRules(Match match) : RoundRules(match)
 {
-    /// <summary>As knock-outs pay, winners could buy ever more.</summary>
+    /// <summary>Knock-outs earn money, so without this bonus the winners could buy more and more.</summary>
     protected override int Comfort => 8;
 
     public override AwardFormulas Formulas => AwardFormulas.Arena;
 
     public override float? ReturnsAfter(CharacterEntity toy) => null;
 
-    /// <summary>Who fights well can buy something for it.</summary>
+    /// <summary>Rewards knock-outs with money for the stores.</summary>
     public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)
     {
         if (killer == null || killer.Faction == victim.Faction) return;
@@ -24,21 +24,21 @@ sealed class ArenaRules(Match match) : RoundRules(match)
     {
         if (IsPeace) return;
         var standing = Toys.Where(toy => toy.Health > 0).Select(toy => toy.Faction).Distinct().ToList();
-        // Both may fall in one step.
+        // Both sides may be knocked out in the same step.
         if (standing.Count < 2) End(standing.Count == 0 ? -1 : standing[0]);
         else if (Match.Scheduler.SecondsSince(Game.PhaseStartTime) >= GameTeamArena.MaxBoutSeconds) End(standing.MaxBy(HealthOf));
 
         int HealthOf(int side) => ToysOf(side).Sum(toy => toy.Health);
     }
 
-    /// <summary>A store that is near to the start of a side that is behind has better goods.</summary>
+    /// <summary>Stores near the start of a side that is behind offer better goods.</summary>
     public override string GoodsFor(AutoStoreInTypeEntity store)
     {
-        var control = ((GameInfoTeamArena)Game.Info).StoreControllerInfo ?? new();
-        var side = Game.Info.StartPosList.Index().MinBy(places => WayFrom(places.Item)).Index;
-        var isBehind = ScoreOf(1 - side) - ScoreOf(side) >= control.InferiorScore;
-        return isBehind ? control.InferiorWeightPostfix : control.NormalWeightPostfix;
+        var settings = ((GameInfoTeamArena)Game.Info).StoreControllerInfo ?? new();
+        var side = Game.Info.StartPosList.Index().MinBy(start => DistanceFrom(start.Item)).Index;
+        var isBehind = ScoreOf(1 - side) - ScoreOf(side) >= settings.InferiorScore;
+        return isBehind ? settings.InferiorWeightPostfix : settings.NormalWeightPostfix;
 
-        float WayFrom(ListVector3 places) => places.List.Min(place => Vector3.Distance(place, store.Pos));
+        float DistanceFrom(ListVector3 positions) => positions.List.Min(pos => Vector3.Distance(pos, store.Pos));
     }
 }

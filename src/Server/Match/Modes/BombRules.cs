@@ -5,21 +5,23 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Bandits carry a bomb to one of two places and must keep the guards from it until it goes off. Nobody has to press anything for it:
-/// whoever stands still at the right place begins, and whatever else he does ends it.
+/// Bandits carry a bomb to one of two sites and must keep the guards away from it until it explodes. Planting and defusing need no button:
+/// they begin when a toy stands still in the right place, and end when it does anything else.
 /// </summary>
 sealed class BombRules : RoundRules
 {
-    /// <summary>Robots fight first when an enemy is so near, and keep so close to what they guard.</summary>
+    /// <summary>
+    /// Distance at which robots fight enemies before they do anything else, and the distance that they keep to what they guard.
+    /// </summary>
     const float Alarm = 2.5f, Escort = 2;
 
-    /// <summary>They go for whoever comes so near to what they guard.</summary>
+    /// <summary>Robots attack enemies who come this close to what they guard.</summary>
     const float Guarded = 5;
 
-    /// <summary>What lies so near and helps them they fetch before anything else.</summary>
+    /// <summary>Robots pick up useful items within this distance before they do anything else.</summary>
     const float Beside = 4;
 
-    /// <summary>Whoever does one of these has no hands for a bomb.</summary>
+    /// <summary>Actions during which a toy can neither plant nor defuse the bomb.</summary>
     static readonly MyActionType[] busy =
     [
         MyActionType.Move, MyActionType.Slide, MyActionType.PlaceC4, MyActionType.DisposeC4, MyActionType.Stun,
@@ -57,7 +59,7 @@ sealed class BombRules : RoundRules
         base.Begin();
     }
 
-    /// <summary>Somebody, or the bomb, has done something as long as it takes.</summary>
+    /// <summary>Called when a toy or the bomb has completed an action.</summary>
     void Finish(ActingEntity entity, ActionEntity action)
     {
         switch (action, bomb!.State)
@@ -68,7 +70,7 @@ sealed class BombRules : RoundRules
         }
     }
 
-    /// <summary>Places belong to the role: one side's lie nearer to where the bomb must go.</summary>
+    /// <summary>Spawn points belong to the roles, not to the sides, because one group of them is closer to the bomb sites.</summary>
     public override int StartSide(CharacterEntity toy) => RoleOf(toy) == RoleType.T ? Info.DefaultTFaction : Info.DefaultCTFaction;
 
     protected override void PrepareRound()
@@ -90,24 +92,24 @@ sealed class BombRules : RoundRules
         switch (bomb.State)
         {
             case C4State.Idle:
-                if (Carrier is { } carrier && Rests(carrier) && BombSites.Exists(place => IsAt(place, carrier)))
+                if (Carrier is { } carrier && Rests(carrier) && BombSites.Exists(site => IsAt(site, carrier)))
                     Match.Actions.Start(carrier, new PlaceC4ActionEntity { Time = Info.PlaceTime });
                 if (Match.Scheduler.SecondsSince(BombGame.MatchStartTime) >= Info.MatchTime) End(BombGame.GetRoleFaction(RoleType.CT));
                 break;
             case C4State.Start:
                 foreach (var guard in ToysOf(RoleType.CT).Where(CanDispose).ToList()) Dispose(guard);
                 break;
-            // After the blast has hit: when a bout is over, nobody can be hurt.
+            // Only after the explosion has hit, because nobody can be hurt once the round is over.
             case C4State.Explode: End(BombGame.GetRoleFaction(RoleType.T)); break;
             default: End(BombGame.GetRoleFaction(RoleType.CT)); break;
         }
     }
 
-    /// <summary>Whether a toy stands still and does nothing else, so that it could begin.</summary>
+    /// <summary>Whether a toy stands still and does nothing else, so that it could plant or defuse the bomb.</summary>
     static bool Rests(CharacterEntity toy) =>
         toy.Health > 0 && !toy.ActionHandler!.Actions.Exists(static action => busy.Contains(action!.ActionType));
 
-    static bool IsAt(C4RegionEntity place, CharacterEntity toy) => place.C4RegionInfo.PhyList.Exists(shape => place.Reaches(shape, toy));
+    static bool IsAt(C4RegionEntity site, CharacterEntity toy) => site.C4RegionInfo.PhyList.Exists(shape => site.Reaches(shape, toy));
 
     bool CanDispose(CharacterEntity guard) => Rests(guard) && bomb!.Reaches(bomb.AccessoryC4Info.DisposePhyInfo, guard);
 
@@ -122,7 +124,7 @@ sealed class BombRules : RoundRules
         isPut = true;
         Match.Actions.StopAll(bomb!, MyActionType.AccessoryWeared);
         isPut = false;
-        // It tells those who come back since when the bomb ticks.
+        // This action also tells players who rejoin when the timer was started.
         Match.Actions.Start(bomb!, new CountDownActionEntity { Time = Info.ExplodeTime });
         SetState(C4State.Start, MsgType.GAME_PLACE_C4);
     }
@@ -147,7 +149,7 @@ sealed class BombRules : RoundRules
         Match.Broadcast(message, StateMessage);
     }
 
-    /// <summary>It stays where it was put, and hops away only when it was lost.</summary>
+    /// <summary>A planted bomb stays exactly where it was planted, while a dropped one lands nearby.</summary>
     public override Vector3 FallsTo(GameEntity thing, Vector3 place) => isPut && thing == bomb ? Carrier!.Pos : place;
 
     public override bool MayTake(CharacterEntity toy, GameEntity thing) => thing switch
@@ -170,26 +172,27 @@ sealed class BombRules : RoundRules
 
     public override float? ReturnsAfter(CharacterEntity toy) => BombGame.GetReliveTime(toy);
 
-    /// <summary>Clients reckon the same.</summary>
+    /// <summary>Each time a toy comes back, its next wait gets longer. Clients compute the same time.</summary>
     public override void CameBack(CharacterEntity toy) => BombGame.AddReliveTime(toy);
 
     // ---- robots
 
-    public override bool Stays(CharacterEntity toy) => toy.IsRunning(MyActionType.PlaceC4) || toy.IsRunning(MyActionType.DisposeC4);
+    public override bool Stays(CharacterEntity toy) =>
+        toy.IsRunning(MyActionType.PlaceC4) || toy.IsRunning(MyActionType.DisposeC4);
 
     public override RobotGoal? GetRobotGoal(CharacterEntity toy)
     {
         if (IsPeace || bomb == null || target == null) return base.GetRobotGoal(toy);
-        if (Useful(toy) is { } thing) return new RobotGoal(thing, 0.1f);
+        if (Useful(toy) is { } item) return new RobotGoal(item, 0.1f);
         return RoleOf(toy) == RoleType.T ? GetBanditGoal(toy) : GetGuardGoal(toy);
     }
 
-    /// <summary>A weapon for empty hands, or a plaster for somebody weak.</summary>
+    /// <summary>Returns a weapon for a toy without one, or a plaster for a weak toy.</summary>
     GameEntity? Useful(CharacterEntity toy)
     {
         if (WeaponFor(toy, Beside) is { } weapon) return weapon;
         var isWeak = toy.Hp < CharacterEntity.FullHp / 2;
-        return isWeak ? NearestFor(toy, Beside, thing => thing is ItemPassiveBuffEntity { ItemPassiveBuffInfo.Hp: > 0 }) : null;
+        return isWeak ? NearestFor(toy, Beside, entity => entity is ItemPassiveBuffEntity { ItemPassiveBuffInfo.Hp: > 0 }) : null;
     }
 
     bool IsThreatened(CharacterEntity toy) => Foes(toy).Any(foe => foe.DistanceTo(toy) < Alarm);
@@ -198,31 +201,31 @@ sealed class BombRules : RoundRules
     {
         if (Carrier == toy) return IsThreatened(toy) ? null : new RobotGoal(target!.Pos, Near: 0.8f);
         if (Carrier == null && bomb!.State == C4State.Idle) return new RobotGoal(bomb, 0.1f);
-        var treasure = (GameEntity?)Carrier ?? bomb!;
+        var escorted = (GameEntity?)Carrier ?? bomb!;
         var guard = Toys.FirstOrDefault(other => other.IsRunning(MyActionType.DisposeC4))
-            ?? Foes(toy).Where(foe => foe.DistanceTo(treasure) < Guarded).NearestTo(toy);
-        return guard == null ? new RobotGoal(treasure, Escort) : new RobotGoal(guard, 0.7f);
+            ?? Foes(toy).Where(foe => foe.DistanceTo(escorted) < Guarded).NearestTo(toy);
+        return guard == null ? new RobotGoal(escorted, Escort) : new RobotGoal(guard, 0.7f);
     }
 
     RobotGoal? GetGuardGoal(CharacterEntity toy)
     {
         if (bomb!.State == C4State.Start) return IsThreatened(toy) ? null : new RobotGoal(bomb, 0.6f);
-        // Two wait where it must come to, the others go and look for it.
-        var number = ToysOf(toy.Faction).ToList().IndexOf(toy);
-        if (number >= BombSites.Count) return null;
-        // Whoever waits at the wrong one comes over.
+        // One guard waits at each site, and the others search for the bomb.
+        var index = ToysOf(toy.Faction).ToList().IndexOf(toy);
+        if (index >= BombSites.Count) return null;
+        // Guards at the other site come over as well.
         var carrier = Foes(toy).FirstOrDefault(foe => foe == Carrier);
-        if (carrier != null && BombSites.Exists(place => carrier.DistanceTo(place) < Guarded)) return new RobotGoal(carrier, 0.7f);
-        var post = BombSites[number];
-        return Foes(toy).Any(foe => foe.DistanceTo(post) < Guarded) ? null : new RobotGoal(RoundOf(post));
+        if (carrier != null && BombSites.Exists(bombSite => carrier.DistanceTo(bombSite) < Guarded)) return new RobotGoal(carrier, 0.7f);
+        var site = BombSites[index];
+        return Foes(toy).Any(foe => foe.DistanceTo(site) < Guarded) ? null : new RobotGoal(RoundOf(site));
     }
 
-    /// <summary>Where the guard of a place walks to now. Nobody stands there like a statue for a minute.</summary>
-    Vector3 RoundOf(C4RegionEntity post)
+    /// <summary>Returns the point to which a guard walks next. Guards patrol around their site instead of standing still.</summary>
+    Vector3 RoundOf(C4RegionEntity site)
     {
-        const int Stay = 4000, Turn = 144;
-        var corner = Match.Scheduler.Now / Stay;
-        var place = post.Pos + Space.ToDirection(Space.Rotation(0, corner * Turn % 360, 0)) * Escort;
-        return Match.PathFinder.IsSafe(place) ? place : post.Pos;
+        const int StayMilliseconds = 4000, TurnDegrees = 144;
+        var corner = Match.Scheduler.Now / StayMilliseconds;
+        var pos = site.Pos + Space.ToDirection(Space.Rotation(0, corner * TurnDegrees % 360, 0)) * Escort;
+        return Match.PathFinder.IsSafe(pos) ? pos : site.Pos;
     }
 }

@@ -3,7 +3,7 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Two sides collect stars by knocking each other over. Whoever has enough wins, or whoever has more when the time is up.
+/// Two sides earn stars by knocking each other out. The first side with enough stars wins, or the one with more when the time is up.
 /// </summary>
 sealed class BrawlRules(Match match) : ModeRules(match)
 {

@@ -3,7 +3,9 @@ using Common;
 
 namespace Server;
 
-/// <summary>Cookies drift down a river and are carried on the head. Whoever is knocked out gives them all back to the water.</summary>
+/// <summary>
+/// Cookies drift down a river, and toys carry them on their heads. A toy that is knocked out drops all its cookies into the river again.
+/// </summary>
 sealed class CookieRules(Match match) : HoardRules(match, Info(match).CompleteMine, Info(match).CheckCompleteDelay)
 {
     const int MaxCarried = 8;
@@ -27,7 +29,8 @@ sealed class CookieRules(Match match) : HoardRules(match, Info(match).CompleteMi
 
     public override bool MayTake(CharacterEntity toy, GameEntity thing) => !IsCollectible(thing) || CarriedCount(toy) < MaxCarried;
 
-    public override Vector3 FallsTo(GameEntity thing, Vector3 place) => IsCollectible(thing) ? Match.Mechanics.Currents.NearestPosInRiver(place) : place;
+    public override Vector3 FallsTo(GameEntity thing, Vector3 place) =>
+        IsCollectible(thing) ? Match.Mechanics.Currents.NearestPosInRiver(place) : place;
 
     public override void Step()
     {
@@ -35,23 +38,24 @@ sealed class CookieRules(Match match) : HoardRules(match, Info(match).CompleteMi
         {
             var count = CarriedCount(toy);
             if (Cookies.GetGameData(toy) is not { } data || count == data.MineCount) continue;
-            var more = Math.Max(0, count - data.MineCount);
-            data.TotalMineCount += more;
+            var gained = Math.Max(0, count - data.MineCount);
+            data.TotalMineCount += gained;
             data.MineCount = count;
             Cookies.UpdateData(data);
             Match.Broadcast(MsgType.GAME_MINE_DATA_UPDATE, new CharacterMineDataUpdateMsg { CharacterMineDataList = [data] });
-            if (more > 0) AddScore(toy, more);
+            if (gained > 0) AddScore(toy, gained);
         }
         base.Step();
     }
 
-    public override float Worth(CharacterEntity toy) => base.Worth(toy) + (Cookies.GetGameData(toy)?.TotalMineCount ?? 0);
+    public override float Worth(CharacterEntity toy) =>
+        base.Worth(toy) + (Cookies.GetGameData(toy)?.TotalMineCount ?? 0);
 
     protected override int CarriedCount(CharacterEntity toy) => toy.AccessoryList.Count(id => Game.GetEntity(id) is AccessoryMineEntity);
 
     protected override bool IsCollectible(GameEntity thing) => thing is AccessoryMineEntity;
 
-    /// <summary>Or all would crowd where the river begins, and none would ever drift down.</summary>
+    /// <summary>Short, because all robots would otherwise crowd where the river begins and no cookie would ever drift down.</summary>
     protected override float CollectibleRange => 8;
 
     protected override void Announce(int? side)

@@ -3,10 +3,12 @@ using Common;
 
 namespace Server;
 
-/// <summary>Fog lies round a circle. Toys in it have a status that hurts them; inside they are well again at once.</summary>
+/// <summary>
+/// Fog around a safe circle. Toys in the fog have a status that hurts them and ends as soon as they are inside the circle.
+/// </summary>
 sealed class Fog(Match match, int status)
 {
-    /// <summary>So many cells from the edge of what is safe a robot turns round again.</summary>
+    /// <summary>Robots flee until they are this many cells inside the safe area.</summary>
     const float Room = 2;
 
     readonly HashSet<CharacterEntity> fleeing = [];
@@ -18,10 +20,10 @@ sealed class Fog(Match match, int status)
     }
 
     /// <summary>
-    /// Whether a robot is on its way from the edge to where there is room. If it turned round at once, it would be there again with the
-    /// next step of the fog.
+    /// Whether a robot is on its way from the edge of the circle to a safer place. If it stopped as soon as it was inside, the next step of
+    /// the fog would reach it again.
     /// </summary>
-    /// <param name="radius">Of the circle in which robots feel safe.</param>
+    /// <param name="radius">Radius of the circle in which robots feel safe.</param>
     public bool IsFleeing(CharacterEntity toy, Vector3 centre, float radius)
     {
         if (match.Rules.Shuns(toy.Pos)) fleeing.Add(toy);

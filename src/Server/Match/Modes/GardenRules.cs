@@ -4,15 +4,15 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Everybody for himself. By day coins lie about and whoever falls comes back; by night fog closes in and nobody does.
-/// The richest at dawn has won.
+/// Free for all. By day, toys collect coins and come back after a knock-out. At night, fog closes in and nobody comes back. The richest toy
+/// at dawn wins.
 /// </summary>
 sealed class GardenRules(Match match) : ModeRules(match)
 {
-    /// <summary>How far dropped coins hop, and from how far off robots run to some.</summary>
+    /// <summary>Range over which dropped coins scatter, and the distance from which robots run to coins.</summary>
     const float Range = 2, CoinsInSight = 6;
 
-    /// <summary>Robots keep so far from the fog.</summary>
+    /// <summary>Distance that robots keep from the fog.</summary>
     const float Margin = 2;
 
     readonly Fog fog = new(match, StatusIds.NightFog);
@@ -32,15 +32,15 @@ sealed class GardenRules(Match match) : ModeRules(match)
     public override void Step()
     {
         if (safeZone != null) fog.Apply(safeZone.Pos, Radius);
-        // The table of all players counts coins.
+        // The scoreboard of this mode shows how rich each toy is.
         foreach (var toy in Toys.ToList())
         {
             if (Game.PlayerKillRecorder.GetGameData(toy) is not { } data) continue;
-            var more = Wealth.Of(toy) - data.Score;
-            if (more != 0) AddScore(toy, more);
+            var difference = Wealth.Of(toy) - data.Score;
+            if (difference != 0) AddScore(toy, difference);
         }
         var isDawn = Match.Scheduler.SecondsSince(Game.StartTime) >= Info.DayTime + Info.NightTime;
-        // When nobody else stands, nobody can get past the richest any more.
+        // Once all others are knocked out at night, nobody can overtake the richest toy.
         var richest = Wealth.Rank(Toys)[0];
         var isDecided = safeZone != null && Toys.All(toy => toy.Health <= 0 || toy == richest);
         if (isDawn || isDecided) Match.Complete(richest.Faction);
@@ -60,7 +60,7 @@ sealed class GardenRules(Match match) : ModeRules(match)
 
     public override int PlaceOf(MatchPlayer player) => Wealth.Rank(Toys).IndexOf(player.Character!);
 
-    /// <summary>Coins by day, and by night what is left of the garden.</summary>
+    /// <summary>Robots collect coins. At night they flee from the fog first.</summary>
     public override RobotGoal? GetRobotGoal(CharacterEntity toy)
     {
         if (safeZone != null && fog.IsFleeing(toy, safeZone.Pos, Radius - Margin))
@@ -68,7 +68,7 @@ sealed class GardenRules(Match match) : ModeRules(match)
             var isInFog = !Fog.IsClear(toy.Pos, safeZone.Pos, Radius);
             return new RobotGoal(safeZone.Pos, Near: 1, IsUrgent: isInFog);
         }
-        var coin = NearestFor(toy, CoinsInSight, thing => thing.Info.ClassId == ClassIds.Coin && !Shuns(thing.Pos));
+        var coin = NearestFor(toy, CoinsInSight, entity => entity.Info.ClassId == ClassIds.Coin && !Shuns(entity.Pos));
         return coin == null ? null : new RobotGoal(coin, 0.1f);
     }
 

@@ -4,18 +4,18 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// The first lesson: the player's own scene leads through it, and what it asks for happens here. Nobody can fail: who is knocked out comes
-/// back in the room of his step, and the end is a success whenever it comes.
+/// The tutorial. It is directed by a scene on the player's client, whose requests are carried out here. It can't be failed: after a
+/// knock-out the player comes back in the room of the current step, and the end always counts as a success.
 /// </summary>
 sealed class GuideRules(Match match) : ModeRules(match)
 {
-    /// <summary>Seconds for which somebody who was knocked out is still seen.</summary>
+    /// <summary>Time for which a knocked-out character stays visible.</summary>
     const float RemoveDelaySeconds = 1.5f;
 
-    /// <summary>Who stands so near to the bomb wants it.</summary>
+    /// <summary>A player who is this close to the bomb picks it up.</summary>
     const float Reach = 0.7f;
 
-    /// <summary>So much can be in the rooms at once.</summary>
+    /// <summary>The client can't spawn anything more once the match contains this many entities.</summary>
     const int MaxEntities = 100;
 
     readonly Dictionary<CharacterEntity, GuidedToy> guided = [];
@@ -26,7 +26,7 @@ sealed class GuideRules(Match match) : ModeRules(match)
 
     public override bool Gathers => false;
 
-    /// <summary>Each client begins the lesson at its beginning.</summary>
+    /// <summary>A client that reconnects starts the tutorial from the beginning.</summary>
     public override bool CanReturn => false;
 
     public override void Prepare(GamePlayerInfo seat) => seat.CharacterClassId = Const.NOVICE_CHARACTER_CLASS_ID;
@@ -36,7 +36,10 @@ sealed class GuideRules(Match match) : ModeRules(match)
         foreach (var npc in Info.NpcList) Appear(npc);
     }
 
-    /// <summary>Side 0 starts the lesson, side 1 are those whom he meets, and then there is one for each room.</summary>
+    /// <summary>
+    /// Spawn points are grouped by progress: group 0 is the start, group 1 belongs to the characters that the player meets, and the others
+    /// belong to one room each.
+    /// </summary>
     public override int StartSide(CharacterEntity toy) => progress switch
     {
         >= GuideGameProgressType.FightBoss => 6,
@@ -55,26 +58,28 @@ sealed class GuideRules(Match match) : ModeRules(match)
             if (player.Character is { Health: > 0 } toy) EquipBomb(toy);
     }
 
-    /// <summary>Whoever comes to the bomb that he shall throw has it in his hand at once, whatever he held.</summary>
+    /// <summary>Puts the bomb that has to be thrown into the hand of a player who reaches it, whatever they were holding.</summary>
     void EquipBomb(CharacterEntity toy)
     {
         if (Match.Holding.HeldWeapon(toy) is not { } held || IsBomb(held)) return;
         if (IsBomb(Game.GetEntity(toy.SpareWeapon))) Match.Holding.Switch(toy);
         else if (Game.GetEntities<WeaponEntity>().FirstOrDefault(IsAtHand) is { } bomb) Match.Holding.Equip(toy, bomb);
 
-        bool IsAtHand(WeaponEntity weapon) => IsBomb(weapon) && HoldingSystem.IsAvailable(weapon) && weapon.DistanceTo(toy) < Reach;
+        bool IsAtHand(WeaponEntity weapon) =>
+            IsBomb(weapon) && HoldingSystem.IsAvailable(weapon) && weapon.DistanceTo(toy) < Reach;
     }
 
-    static bool IsBomb(GameEntity? thing) => thing?.Info.ClassId == ClassIds.Bomb;
+    static bool IsBomb(GameEntity? entity) => entity?.Info.ClassId == ClassIds.Bomb;
 
     public override float? ReturnsAfter(CharacterEntity toy) => toy.IsPlayer ? Info.ReliveDelay : null;
 
     public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)
     {
-        if (guided.Remove(victim)) Match.Scheduler.After(RemoveDelaySeconds, "who was knocked out in the lesson", () => Match.Remove(victim));
+        if (guided.Remove(victim))
+            Match.Scheduler.After(RemoveDelaySeconds, "who was knocked out in the lesson", () => Match.Remove(victim));
     }
 
-    /// <summary>Nobody plays the lesson for somebody who is away.</summary>
+    /// <summary>Keeps robots from playing the tutorial for a player who is away.</summary>
     public override bool Stays(CharacterEntity toy) => true;
 
     public override Dictionary<PlayerItemType, int> Prizes(Player player)
@@ -83,17 +88,17 @@ sealed class GuideRules(Match match) : ModeRules(match)
         return new() { [PlayerItemType.Exp] = 40, [PlayerItemType.Money] = 25, [PlayerItemType.Medal] = 10 };
     }
 
-    // ---- what the scene asks for
+    // ---- requests from the scene
 
     public int Drive(DriveAiRequest order)
     {
         if (Game.GetEntity(order.CharacterId) is not CharacterEntity toy) return ErrCode.GAME_ENTITY_NOT_EXIST;
-        if (!guided.TryGetValue(toy, out var one)) return ErrCode.GAME_ENTITY_NOT_EXIST;
-        one.Order = order;
+        if (!guided.TryGetValue(toy, out var guidedToy)) return ErrCode.GAME_ENTITY_NOT_EXIST;
+        guidedToy.Order = order;
         return 0;
     }
 
-    /// <summary>The next of those who wait appears.</summary>
+    /// <summary>Spawns the next enemy in the list.</summary>
     public int SpawnNextEnemy()
     {
         if (appeared >= Info.EnemyList.Count) return ErrCode.GAME_ENTITY_NOT_EXIST;
@@ -101,17 +106,19 @@ sealed class GuideRules(Match match) : ModeRules(match)
         return 0;
     }
 
-    /// <summary>Only what the lesson knows can appear: beside an entity, in its hand, or somewhere on the floor.</summary>
+    /// <summary>
+    /// Spawns an entity beside another entity, in its hand, or anywhere on the floor. Only entities that the tutorial preloads are allowed.
+    /// </summary>
     public int Spawn(GuideSpawnEntityRequest wish)
     {
         if (!Info.PreloadEntityId.Contains(wish.EntityClassId)) return ErrCode.GAME_ENTITY_NOT_EXIST;
         if (Game.EntityDict.Count >= MaxEntities) return ErrCode.GAME_ENTITY_NOT_EXIST;
         var source = Game.GetEntity(wish.SourceId);
-        var place = wish.Pos == Vector3.Zero && source != null ? source.Pos : wish.Pos;
-        if (!float.IsFinite(place.LengthSquared()) || !float.IsFinite(wish.Rot.LengthSquared())) return ErrCode.ERR_INVALID_DATA;
+        var pos = wish.Pos == Vector3.Zero && source != null ? source.Pos : wish.Pos;
+        if (!float.IsFinite(pos.LengthSquared()) || !float.IsFinite(wish.Rot.LengthSquared())) return ErrCode.ERR_INVALID_DATA;
 
-        place = Match.Movement.Ground.FindNearestWalkable(place with { Y = Info.GroundHeight }, Game.NavMask);
-        var entity = EntityFactory.Create(Game, wish.EntityClassId, place, Base.Space.NormalizeOrIdentity(wish.Rot));
+        pos = Match.Movement.Ground.FindNearestWalkable(pos with { Y = Info.GroundHeight }, Game.NavMask);
+        var entity = EntityFactory.Create(Game, wish.EntityClassId, pos, Base.Space.NormalizeOrIdentity(wish.Rot));
         if (entity == null) return ErrCode.GAME_ENTITY_NOT_EXIST;
         if (entity is CharacterEntity toy) Enter(toy, side: 1);
         else if (wish.Drop)
@@ -124,7 +131,7 @@ sealed class GuideRules(Match match) : ModeRules(match)
         return 0;
     }
 
-    /// <summary>Lets one of the known weapons appear at a place for weapons.</summary>
+    /// <summary>Spawns a weapon of the tutorial at a weapon spawn point.</summary>
     public int SpawnWeapon(WeaponSpawnRequest wish)
     {
         if (Game.GetEntity(wish.PosIndex) is not WeaponSpawnEntity point) return ErrCode.GAME_ENTITY_NOT_EXIST;
@@ -132,16 +139,18 @@ sealed class GuideRules(Match match) : ModeRules(match)
     }
 
     /// <summary>
-    /// Takes anything out of the lesson but people's toys, a gate with all its wings. Who was knocked out goes by himself.
+    /// Removes any entity except the toys of players. A gate is removed with all its parts. Knocked-out characters are left alone because
+    /// they vanish on their own.
     /// </summary>
     public int Destroy(DestroyEntityRequest wish)
     {
-        if (Game.GetEntity(wish.EntityId) is not { } entity || Match.Seats.FindPlayer(entity) != null) return ErrCode.GAME_ENTITY_NOT_EXIST;
+        if (Game.GetEntity(wish.EntityId) is not { } entity || Match.Seats.FindPlayer(entity) != null)
+            return ErrCode.GAME_ENTITY_NOT_EXIST;
         if (entity is CharacterEntity toy && !guided.Remove(toy)) return 0;
         if (entity is FixtureBlockEntity gate)
         {
-            var wings = Game.GetEntities<FixtureBlockEntity>().Where(other => other != gate && other.NavMask == gate.NavMask).ToList();
-            foreach (var wing in wings) Match.Remove(wing, wish.Immediate);
+            var parts = Game.GetEntities<FixtureBlockEntity>().Where(other => other != gate && other.NavMask == gate.NavMask).ToList();
+            foreach (var part in parts) Match.Remove(part, wish.Immediate);
         }
         Match.Remove(entity, wish.Immediate);
         return 0;
@@ -156,8 +165,9 @@ sealed class GuideRules(Match match) : ModeRules(match)
 
     void Appear(GuideNpcInfo npc)
     {
-        var (places, looks) = (Info.StartPosList[npc.Faction].List, Info.StartRotList[npc.Faction].List);
-        if (EntityFactory.Create(Game, npc.CharacterClassId, places[npc.PosIndex], looks[npc.PosIndex]) is not CharacterEntity toy) return;
+        var (positions, rotations) = (Info.StartPosList[npc.Faction].List, Info.StartRotList[npc.Faction].List);
+        if (EntityFactory.Create(Game, npc.CharacterClassId, positions[npc.PosIndex], rotations[npc.PosIndex]) is not CharacterEntity toy)
+            return;
         Enter(toy, npc.Faction);
         if (npc.DefaultWeaponClassId > 0) Match.Holding.EquipNew(toy, npc.DefaultWeaponClassId);
     }

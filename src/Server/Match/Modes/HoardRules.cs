@@ -2,39 +2,41 @@ using Common;
 
 namespace Server;
 
-/// <summary>Both sides gather things and carry them about. Whichever holds enough for a while has won.</summary>
+/// <summary>
+/// Base class for modes in which both sides collect items and carry them around. The side that holds enough items for a while wins.
+/// </summary>
 /// <remarks>
-/// What a side holds is summed up in every step, whatever has changed it. Only one side is counted at a time, and its keeper isn't named
-/// anew while it is: clients would begin their countdown again.
+/// The items of each side are counted again in every step, whatever has changed. Only one side can have a winning countdown at a time. It
+/// is announced only once, because clients restart the countdown with each announcement.
 /// </remarks>
-/// <param name="goal">So many a side needs.</param>
-/// <param name="delay">For so many seconds it must hold them.</param>
+/// <param name="goal">Number of items that a side needs.</param>
+/// <param name="delay">Seconds for which it must hold them.</param>
 abstract class HoardRules(Match match, int goal, float delay) : ModeRules(match)
 {
-    /// <summary>Somebody who carries something is worth a detour of so many cells.</summary>
+    /// <summary>Robots chase an enemy who carries items only if that enemy is this many cells closer than the nearest free item.</summary>
     const float Detour = 3;
 
     int? holdingSide;
     long since;
 
-    /// <summary>How many a toy carries.</summary>
+    /// <summary>Returns how many items a toy carries.</summary>
     protected abstract int CarriedCount(CharacterEntity toy);
 
-    /// <summary>Whether a thing is what is gathered.</summary>
+    /// <summary>Whether an entity is one of the items to collect.</summary>
     protected abstract bool IsCollectible(GameEntity thing);
 
-    /// <summary>From how far off robots run to one.</summary>
+    /// <summary>Distance from which robots run to an item.</summary>
     protected virtual float CollectibleRange => 100;
 
-    /// <summary>Tells everybody which side has enough; none when that is over.</summary>
+    /// <summary>Broadcasts which side holds enough items, or null if none does any more.</summary>
     protected abstract void Announce(int? side);
 
     public override void Step()
     {
         for (var side = 0; side < SideCount; side++)
         {
-            var sum = ToysOf(side).Sum(CarriedCount);
-            if (sum != ScoreOf(side)) SetScore(side, sum);
+            var total = ToysOf(side).Sum(CarriedCount);
+            if (total != ScoreOf(side)) SetScore(side, total);
         }
         if (holdingSide is { } holder && ScoreOf(holder) < goal) Count(null);
         for (var side = 0; side < SideCount && holdingSide == null; side++)
@@ -56,24 +58,25 @@ abstract class HoardRules(Match match, int goal, float delay) : ModeRules(match)
     }
 
     /// <summary>
-    /// The nearest thing to which no friend is nearer, or, with a weapon, the nearest enemy who carries some. Who has to stop a countdown
-    /// leaves the things alone.
+    /// Returns the nearest item that no teammate is closer to, or, for an armed robot, the nearest enemy who carries items. While the other
+    /// side's countdown is running, robots ignore the items and always chase enemies who carry some.
     /// </summary>
     public override RobotGoal? GetRobotGoal(CharacterEntity toy)
     {
         var mustStop = holdingSide is { } side && side != toy.Faction;
-        var thing = mustStop ? null : NearestThing(toy);
+        var item = mustStop ? null : NearestThing(toy);
         var carrier = mustStop || toy.Weapon > 0 ? NearestCarrier(toy) : null;
-        if (carrier != null && (thing == null || carrier.DistanceTo(toy) + Detour < thing.DistanceTo(toy))) return new RobotGoal(carrier, 0.7f);
-        return thing == null ? null : new RobotGoal(thing, 0.1f);
+        if (carrier != null && (item == null || carrier.DistanceTo(toy) + Detour < item.DistanceTo(toy)))
+            return new RobotGoal(carrier, 0.7f);
+        return item == null ? null : new RobotGoal(item, 0.1f);
     }
 
     GameEntity? NearestThing(CharacterEntity toy)
     {
         var friends = Match.FriendsOf(toy).ToList();
-        return NearestFor(toy, CollectibleRange, thing => IsCollectible(thing) && !friends.Exists(friend => IsNearer(friend, thing)));
+        return NearestFor(toy, CollectibleRange, entity => IsCollectible(entity) && !friends.Exists(friend => IsNearer(friend, entity)));
 
-        bool IsNearer(CharacterEntity friend, GameEntity thing) => friend.DistanceTo(thing) < toy.DistanceTo(thing);
+        bool IsNearer(CharacterEntity friend, GameEntity entity) => friend.DistanceTo(entity) < toy.DistanceTo(entity);
     }
 
     CharacterEntity? NearestCarrier(CharacterEntity toy) => Toys

@@ -3,20 +3,22 @@ using Common;
 
 namespace Server;
 
-/// <summary>What a kind of mode has of its own: how it begins, who wins and what it is worth.</summary>
+/// <summary>Base class for the rules of a game mode: how a match starts, who wins and what the rewards are.</summary>
 /// <remarks>
-/// For whoever writes one:
-/// 1. A mode counts, decides when it is over and says what robots want. It never changes health, places or actions by itself: it asks
-///    <see cref="DamageSystem"/>, <see cref="KnockoutSystem"/>, <see cref="Movement"/> and <see cref="MatchActions"/>.
-/// 2. What has to happen later goes into the <see cref="Scheduler"/>. What comes over a toy as long as something is so:
+/// Rules for implementations:
+/// 1. A mode keeps the score, decides when the match is over and chooses the goals of robots. It never changes health, positions or actions
+///    itself, but asks <see cref="DamageSystem"/>, <see cref="KnockoutSystem"/>, <see cref="Movement"/> and <see cref="MatchActions"/>.
+/// 2. Put everything that happens later into the <see cref="Scheduler"/>. For a status that lasts as long as some condition holds, use
 ///    <see cref="StatusSystem.SetActive"/>.
-/// 3. Clients decide nothing: each number has a message, and the record of the match has all numbers, so that whoever comes back
-///    finds them.
-/// 4. End it with <see cref="Match.Complete"/>, or for one player with <see cref="Match.Finish"/>. A second call does nothing.
+/// 3. Clients decide nothing. Each number is sent in a message and is also part of the match state, so that players who rejoin receive it.
+/// 4. End the match with <see cref="Match.Complete"/>, or for a single player with <see cref="Match.Finish"/>. A second call does nothing.
 /// </remarks>
 abstract class ModeRules(Match match)
 {
-    /// <summary>On a tie the next change decides. If none comes in so many seconds, the side with more people has won.</summary>
+    /// <summary>
+    /// After a tie, the next change of the score decides the match. If there is none within this time, the side with more human players
+    /// wins.
+    /// </summary>
     const float OvertimeSeconds = 60;
 
     static readonly Dictionary<GameType, Func<Match, ModeRules>> kinds = new()
@@ -38,7 +40,6 @@ abstract class ModeRules(Match match)
     protected IEnumerable<CharacterEntity> Toys => Game.GetEntities<CharacterEntity>();
     protected IEnumerable<CharacterEntity> ToysOf(int side) => Toys.Where(toy => toy.Faction == side);
 
-    /// <summary>How many sides there are.</summary>
     protected int SideCount => Game.Info.FactionPlayerCount.Count;
 
     protected int ScoreOf(int side) => Game.FactionScoreRecorder.GetFactionScore(side);
@@ -47,84 +48,87 @@ abstract class ModeRules(Match match)
 
     public static ModeRules For(Match match) => kinds[match.Game.Info.GameType](match);
 
-    // ---- how it begins
+    // ---- start
 
-    /// <summary>Whether players gather before it begins. Otherwise it runs as soon as somebody comes.</summary>
+    /// <summary>Whether players gather during a countdown. Otherwise the match starts as soon as somebody joins.</summary>
     public virtual bool Gathers => true;
 
-    /// <summary>Whether somebody who comes back on a new link, or with his client started anew, can go on where he was.</summary>
+    /// <summary>Whether a player can continue after losing the connection or restarting the client.</summary>
     public virtual bool CanReturn => true;
 
-    /// <summary>Changes who somebody is in this mode.</summary>
+    /// <summary>Adapts the information about a player to this mode, for example their toy.</summary>
     public virtual void Prepare(GamePlayerInfo seat) { }
 
-    /// <summary>Somebody's toy has come into the record, perhaps long after the others.</summary>
+    /// <summary>Called when a player's toy has been added to the match, possibly long after the others.</summary>
     public virtual void Joined(CharacterEntity toy) { }
 
-    /// <summary>Somebody's toy has gone, which happens only before the begin.</summary>
+    /// <summary>Called when a player's toy has been removed, which only happens before the start.</summary>
     public virtual void Left(CharacterEntity toy) { }
 
-    /// <summary>Somebody has come in, perhaps again, and has the whole record. What it doesn't say he is told now.</summary>
+    /// <summary>
+    /// Called when somebody has joined, or rejoined, and received the state of the match. Anything missing from that state must be sent
+    /// here.
+    /// </summary>
     public virtual void Entered(MatchPlayer player) { }
 
-    /// <summary>Called right after everybody was told that it begins.</summary>
+    /// <summary>Called right after the start has been broadcast.</summary>
     public virtual void Begin() { }
 
-    /// <summary>The side at whose start places a toy appears.</summary>
+    /// <summary>Returns the side whose spawn points a toy uses.</summary>
     public virtual int StartSide(CharacterEntity toy) => toy.Faction;
 
-    // ---- while it is played
+    // ---- during the match
 
-    /// <summary>Called last in every step, never after the end.</summary>
+    /// <summary>Called at the end of every step until the match is over.</summary>
     public virtual void Step() { }
 
-    /// <summary>Hits do nothing, and robots don't look for any.</summary>
+    /// <summary>Whether hits currently have no effect. Robots don't look for enemies meanwhile.</summary>
     public virtual bool IsPeace => false;
 
-    /// <summary>Whether a toy is out of everybody's reach, and takes nothing.</summary>
+    /// <summary>Whether a toy is currently out of reach for everybody and can't pick anything up.</summary>
     public virtual bool IsAway(CharacterEntity toy) => false;
 
-    /// <summary>Whether a side can hurt a thing that is no toy.</summary>
+    /// <summary>Whether a side can damage an entity that isn't a toy.</summary>
     public virtual bool MayHurt(int side, GameEntity thing) => true;
 
-    /// <summary>The column of weights by which a store chooses its goods.</summary>
+    /// <summary>Returns the suffix of the weight column by which a store chooses its goods.</summary>
     public virtual string GoodsFor(AutoStoreInTypeEntity store) => store.AutoStoreInTypeInfo.WeightPostfix;
 
-    /// <summary>Whether a toy gets a thing that it runs over.</summary>
+    /// <summary>Whether a toy may pick up an entity that it runs over.</summary>
     public virtual bool MayTake(CharacterEntity toy, GameEntity thing) => true;
 
-    /// <summary>A toy has used up an item that it ran over.</summary>
+    /// <summary>Called when a toy has used up an item that it ran over.</summary>
     public virtual void Took(CharacterEntity toy, ItemEntity item) { }
 
-    /// <summary>Whether a device could do something for a toy now.</summary>
+    /// <summary>Whether a device could currently do something for a toy.</summary>
     public virtual bool IsOfUse(OperateSkillEntity device, CharacterEntity toy) => false;
 
-    /// <summary>A toy has worked at a device until it was done.</summary>
+    /// <summary>Called when a toy has finished working at a device.</summary>
     public virtual void Operated(CharacterEntity toy, OperateSkillEntity device) { }
 
-    /// <summary>Where something comes to lie that a toy has lost, which would fall to a place near it.</summary>
+    /// <summary>Returns where an entity lands that a toy has dropped. By default, this is the given position near the toy.</summary>
     public virtual Vector3 FallsTo(GameEntity thing, Vector3 place) => place;
 
-    /// <summary>A toy has no health left. Called when it has dropped what all toys drop.</summary>
-    /// <param name="killer">None when nobody has hit it for a while.</param>
+    /// <summary>Called when a toy has been knocked out, after it has dropped its bag and the usual loot.</summary>
+    /// <param name="killer">Null if nobody has hit the toy for a while.</param>
     public virtual void KnockedOut(CharacterEntity victim, CharacterEntity? killer) { }
 
-    /// <summary>Seconds until a toy comes back by itself; none if it doesn't.</summary>
+    /// <summary>Returns the seconds until a toy comes back automatically, or null if it doesn't.</summary>
     public virtual float? ReturnsAfter(CharacterEntity toy) => Game.Info.ReliveDelay;
 
     public virtual void CameBack(CharacterEntity toy) { }
 
     // ---- robots
 
-    /// <summary>What a robot wants before all that robots want; none for nothing.</summary>
+    /// <summary>Returns the goal that the mode gives a robot, or null. It has priority over the robot's other goals.</summary>
     public virtual RobotGoal? GetRobotGoal(CharacterEntity toy) => null;
 
-    /// <summary>The nearest of some things that a toy would get if it ran there.</summary>
+    /// <summary>Returns the nearest of the wanted entities that the toy could pick up.</summary>
     protected GameEntity? NearestFor(CharacterEntity toy, float within, Func<GameEntity, bool> isWanted) => Game.EntityDict.Values
-        .Where(thing => isWanted(thing) && thing.DistanceTo(toy) < within && match.Items.IsAvailableFor(toy, (ActingEntity)thing))
+        .Where(entity => isWanted(entity) && entity.DistanceTo(toy) < within && match.Items.IsAvailableFor(toy, (ActingEntity)entity))
         .NearestTo(toy);
 
-    /// <summary>The nearest weapon that a toy with empty hands could take.</summary>
+    /// <summary>Returns the nearest weapon that a toy could pick up, or null if it already holds one.</summary>
     public WeaponEntity? WeaponFor(CharacterEntity toy, float within)
     {
         if (toy.Weapon > 0 || !toy.CharacterInfo.CanPickWeapon) return null;
@@ -133,13 +137,13 @@ abstract class ModeRules(Match match)
             .NearestTo(toy);
     }
 
-    /// <summary>Whether robots keep away from a place, whatever they would find there.</summary>
+    /// <summary>Whether robots avoid a position, whatever they could find there.</summary>
     public virtual bool Shuns(Vector3 place) => false;
 
-    /// <summary>How far off robots look for enemies.</summary>
+    /// <summary>Distance within which robots look for enemies.</summary>
     public virtual float SightRange => 20;
 
-    /// <summary>Whom a robot attacks when he comes near enough.</summary>
+    /// <summary>Returns the targets that a robot attacks when it is close enough.</summary>
     public virtual IEnumerable<GameEntity> Foes(CharacterEntity toy) => Toys.Where(other => IsFoe(toy, other));
 
     bool IsFoe(CharacterEntity toy, CharacterEntity other)
@@ -148,55 +152,59 @@ abstract class ModeRules(Match match)
         return !other.IsRunning(MyActionType.Catched) && other.DistanceTo(toy) < SightRange;
     }
 
-    /// <summary>Whether a robot stands still now, because it does something there.</summary>
+    /// <summary>Whether a robot must stand still, usually because it is busy there.</summary>
     public virtual bool Stays(CharacterEntity toy) => false;
 
-    // ---- how it ends
+    // ---- results and rewards
 
-    /// <summary>What a toy has done for its side. The best of each side get more.</summary>
+    /// <summary>Returns how much a toy has done for its side. The best toy of each side gets a higher reward.</summary>
     public virtual float Worth(CharacterEntity toy) =>
         Game.PlayerKillRecorder.GetGameData(toy) is { } data ? data.KillCount + data.HelpCount * 0.4f - data.DieCount * 0.1f : 0;
 
-    /// <summary>By which the end is paid.</summary>
+    /// <summary>Formulas for the rewards at the end.</summary>
     public virtual AwardFormulas Formulas => AwardFormulas.Team;
 
-    /// <summary>What the end brings a player, where that is always the same; none for what his match is worth.</summary>
+    /// <summary>Returns the rewards of a mode in which they are always the same, or null if they depend on the result.</summary>
     public virtual Dictionary<PlayerItemType, int>? Prizes(Player player) => null;
 
-    /// <summary>Whether finishing it brings anything.</summary>
+    /// <summary>Whether there are rewards for finishing the match.</summary>
     public virtual bool IsPaid => true;
 
-    /// <summary>The numbers of those toys that get more: the best of each side that has done anything.</summary>
+    /// <summary>Returns the IDs of the toys that get a higher reward: the best of each side, if it has done anything.</summary>
     public virtual List<int> Best() =>
         [.. from toy in Toys
             where Worth(toy) > 0 && match.Seats.FindPlayer(toy) != null
             group toy by toy.Faction into side
             select side.MaxBy(Worth)!.Id];
 
-    /// <summary>Somebody's place among all, from 0 on: how many toys have done more than his own. Equal ones share a place.</summary>
+    /// <summary>
+    /// Returns a player's place, starting at 0: the number of toys that have done more. Players who have done equally much share a place.
+    /// </summary>
     public virtual int PlaceOf(MatchPlayer player) =>
-        player.Character is { } mine ? Toys.Count(toy => match.Seats.FindPlayer(toy) != null && Worth(toy) > Worth(mine)) : 0;
+        player.Character is { } character
+            ? Toys.Count(toy => match.Seats.FindPlayer(toy) != null && Worth(toy) > Worth(character))
+            : 0;
 
-    /// <summary>What leaving before the end costs, taken from the player.</summary>
+    /// <summary>Takes the penalty for leaving early from a player and returns it.</summary>
     public Dictionary<PlayerItemType, int> Punish(MatchPlayer player)
     {
         if (player.HasResult || player.Session is not { } session || !Game.Info.HasLeavePenalty(session.Player)) return [];
         var stars = Formulas.Score(session.Player.Rank, end: false, win: false);
-        var punishment = new Dictionary<PlayerItemType, int> { [PlayerItemType.Score] = stars };
-        session.EditPlayer().Award(punishment);
-        return punishment;
+        var penalty = new Dictionary<PlayerItemType, int> { [PlayerItemType.Score] = stars };
+        session.EditPlayer().Award(penalty);
+        return penalty;
     }
 
-    // ---- for the rules to call, and for game masters
+    // ---- called by the modes and by game masters
 
-    /// <summary>Sets a side's score and tells everybody. It travels as a byte.</summary>
+    /// <summary>Sets a side's score and broadcasts it. It must fit into a byte, which is how the state of the match stores it.</summary>
     public void SetScore(int side, int score)
     {
         Game.FactionScoreRecorder.UpdateFactionScore(side, score);
         match.Broadcast(MsgType.GAME_FACTION_SCORE_UPDATE, new FactionScoreUpdateMsg { Faction = side, Score = score });
     }
 
-    /// <summary>Adds to what a toy has won for its side, as the table of all players shows it.</summary>
+    /// <summary>Adds to the score that the scoreboard shows for a toy.</summary>
     public void AddScore(CharacterEntity toy, int score)
     {
         if (Game.PlayerKillRecorder.GetGameData(toy) is not { } data) return;
@@ -204,7 +212,7 @@ abstract class ModeRules(Match match)
         match.Broadcast(MsgType.GAME_DATA_UPDATE, new GameDataUpdateMsg { CharacterGameDataList = [data] });
     }
 
-    /// <summary>Gives a toy coins of the match, or takes them below 0, and tells everybody.</summary>
+    /// <summary>Gives a toy coins for use in the match, or takes some away if negative, and broadcasts the change.</summary>
     protected void AddMoney(CharacterEntity toy, int money)
     {
         money = Math.Max(money, -toy.Money);
@@ -212,7 +220,7 @@ abstract class ModeRules(Match match)
         match.Broadcast(MsgType.GAME_ADD_MONEY, new AddMoneyMsg { EntityId = toy.Id, Money = money });
     }
 
-    /// <summary>When the time is up, the higher score wins.</summary>
+    /// <summary>Lets the side with the higher score win when the time is up.</summary>
     protected void CheckTimeLimit()
     {
         var limit = Game.Info.TimeLimit;
@@ -222,16 +230,16 @@ abstract class ModeRules(Match match)
         var sides = Game.Info.Factions.OrderByDescending(ScoreOf).ToList();
         var isTie = sides.Count > 1 && ScoreOf(sides[0]) == ScoreOf(sides[1]);
         if (!isTie) match.Complete(sides[0]);
-        else if (elapsed > limit + OvertimeSeconds) match.Complete(sides.MaxBy(PeopleOf));
+        else if (elapsed > limit + OvertimeSeconds) match.Complete(sides.MaxBy(CountPeople));
 
-        int PeopleOf(int side) => match.Seats.People.Count(player => player.Info.Faction == side);
+        int CountPeople(int side) => match.Seats.People.Count(player => player.Info.Faction == side);
     }
 }
 
-/// <summary>Something that a robot wants.</summary>
-/// <param name="Target">A thing or toy; none for a place.</param>
-/// <param name="Near">How close it wants to come.</param>
-/// <param name="IsUrgent">It doesn't look about on its way, nor fights.</param>
+/// <summary>Something that a robot wants to reach.</summary>
+/// <param name="Target">An entity, or null if the goal is just a position.</param>
+/// <param name="Near">Distance at which the robot has reached the goal.</param>
+/// <param name="IsUrgent">Whether the robot neither pauses nor fights on its way.</param>
 readonly record struct RobotGoal(Vector3 Pos, GameEntity? Target = null, float Near = 0.3f, bool IsUrgent = false)
 {
     public RobotGoal(GameEntity goal, float near = 0.3f, bool isUrgent = false) : this(goal.Pos, goal, near, isUrgent) { }

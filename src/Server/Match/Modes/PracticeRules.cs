@@ -3,12 +3,12 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// The playroom: one player, no hurry and no result. Patient partners tip over and are whole again. He leaves when
-/// he likes, through the gate.
+/// Practice for a single player, without time limit or result. The training partners recover after every knock-out. The player can leave
+/// through the gate at any time.
 /// </summary>
 sealed class PracticeRules(Match match) : ModeRules(match)
 {
-    /// <summary>So many seconds after the last blow a partner is whole again.</summary>
+    /// <summary>Time after the last hit until a training partner has fully recovered.</summary>
     const float RecoverySeconds = 3;
 
     readonly Dictionary<CharacterEntity, (int Hp, long Since)> partners = [];
@@ -21,21 +21,21 @@ sealed class PracticeRules(Match match) : ModeRules(match)
 
     public override bool Gathers => false;
 
-    /// <summary>All are lent the same toy, each in the look that he has chosen for it.</summary>
+    /// <summary>All players are lent the same toy, with the skin that they have chosen for it.</summary>
     public override void Prepare(GamePlayerInfo seat)
     {
-        const int Toy = Const.NOVICE_CHARACTER_CLASS_ID;
-        seat.CharacterClassId = seat.ActiveCharacterSkinIds.FirstOrDefault(IsLookOfIt, Toy);
+        const int LentToyId = Const.NOVICE_CHARACTER_CLASS_ID;
+        seat.CharacterClassId = seat.ActiveCharacterSkinIds.FirstOrDefault(IsSkinOfToy, LentToyId);
 
-        static bool IsLookOfIt(int look) => RewardInfo.Find(look)?.CharacterId == Toy;
+        static bool IsSkinOfToy(int skinId) => RewardInfo.Find(skinId)?.CharacterId == LentToyId;
     }
 
-    /// <summary>Who has come to try a weapon has it in his hand, if it is open to him.</summary>
+    /// <summary>Gives the player the weapon that they want to try, if they have unlocked it.</summary>
     public override void Joined(CharacterEntity toy)
     {
-        if (Match.Seats.FindPlayer(toy) is not { TrialWeaponClassId: > 0 and var wish } player) return;
-        if (EntityLimitManager.Instance.IsLimit(player.Info.Rank, wish)) return;
-        if (GameEntityManager.Instance.GetEntityInfo(wish) is WeaponInfo { ShowInLobby: true }) Match.Holding.EquipNew(toy, wish);
+        if (Match.Seats.FindPlayer(toy) is not { TrialWeaponClassId: > 0 and var weaponId } player) return;
+        if (EntityLimitManager.Instance.IsLimit(player.Info.Rank, weaponId)) return;
+        if (GameEntityManager.Instance.GetEntityInfo(weaponId) is WeaponInfo { ShowInLobby: true }) Match.Holding.EquipNew(toy, weaponId);
     }
 
     public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)
@@ -52,12 +52,13 @@ sealed class PracticeRules(Match match) : ModeRules(match)
         foreach (var toy in Toys.ToList())
         {
             if (!toy.IsPlayer) Heal(toy);
-            else if (Game.GetEntities<ExitEntity>().Any(gate => gate.Reaches(gate.TrainingOutGateInfo.PhyInfo, toy))) Match.Complete(winner: -1);
+            else if (Game.GetEntities<ExitEntity>().Any(gate => gate.Reaches(gate.TrainingOutGateInfo.PhyInfo, toy)))
+                Match.Complete(winner: -1);
         }
         if (!hasTold && Info.CanShowExitTip) SendExitTip();
     }
 
-    /// <summary>Who has tried a few things hears how he gets out.</summary>
+    /// <summary>Tells the player how to leave, either after a while or after a few knock-outs.</summary>
     void SendExitTip()
     {
         var isEarly = Match.Scheduler.SecondsSince(Game.StartTime) < Info.ShowExitTipDelay;
@@ -71,6 +72,7 @@ sealed class PracticeRules(Match match) : ModeRules(match)
         var now = Match.Scheduler.Now;
         var isHit = !partners.TryGetValue(partner, out var last) || last.Hp != partner.Hp;
         if (isHit || partner.Hp is 0 or CharacterEntity.FullHp) partners[partner] = (partner.Hp, now);
-        else if (Match.Scheduler.SecondsSince(last.Since) >= RecoverySeconds) Match.Damage.ApplyDamage(partner, null, -partner.GetProp(PropType.MaxHp));
+        else if (Match.Scheduler.SecondsSince(last.Since) >= RecoverySeconds)
+            Match.Damage.ApplyDamage(partner, null, -partner.GetProp(PropType.MaxHp));
     }
 }

@@ -3,10 +3,10 @@ using Common;
 
 namespace Server;
 
-/// <summary>Several short fights in a row. Before each there is time for shopping, and nobody can be hurt.</summary>
+/// <summary>Base class for modes with several short rounds. Before each round there is time for shopping, and nobody can be hurt.</summary>
 abstract class RoundRules(Match match) : ModeRules(match)
 {
-    /// <summary>So long the winners of a bout cheer.</summary>
+    /// <summary>Time for which the winners of a round cheer.</summary>
     const float CheerSeconds = 2;
 
     protected GameTeamMatch Bouts => (GameTeamMatch)Game;
@@ -14,7 +14,7 @@ abstract class RoundRules(Match match) : ModeRules(match)
 
     public override bool IsPeace => !Bouts.IsStarted;
 
-    /// <summary>So many coins more each gets who has lost a bout.</summary>
+    /// <summary>Extra coins for each toy that has lost a round.</summary>
     protected virtual int Comfort => 0;
 
     public override void Begin()
@@ -28,10 +28,10 @@ abstract class RoundRules(Match match) : ModeRules(match)
         if (Game.PhaseStartTime > 0) Match.Send(player, MsgType.GAME_PHASE_START_TIME, Since);
     }
 
-    /// <summary>Since when the shops are open, or the bout runs.</summary>
+    /// <summary>Time when the stores opened or the round began.</summary>
     GameLongMsg Since => new() { Val = Game.PhaseStartTime };
 
-    /// <summary>All stand at their places and may go shopping.</summary>
+    /// <summary>Opens the stores for a while and then starts the round.</summary>
     protected virtual void PrepareRound()
     {
         Match.Mechanics.Stores.Refresh();
@@ -45,11 +45,11 @@ abstract class RoundRules(Match match) : ModeRules(match)
         });
     }
 
-    /// <param name="winner">The side that has won it; below 0 for none.</param>
+    /// <param name="winner">The side that has won the round; negative for none.</param>
     protected virtual void End(int winner)
     {
         if (!Bouts.IsStarted) return;
-        // What shows the end of a bout reads the score.
+        // Comes first, because clients read the score to show the end of the round.
         if (winner >= 0) SetScore(winner, ScoreOf(winner) + 1);
         Bouts.EndMatch(winner);
         Match.Broadcast(MsgType.GAME_END_MATCH, new GameMatchEndMsg { Winner = winner });
@@ -70,34 +70,35 @@ abstract class RoundRules(Match match) : ModeRules(match)
     }
 
     /// <summary>
-    /// Everybody is well again, has in his hands what he had, and stands at his place. Clients do the same to their records.
+    /// Gives all toys full health and puts them back at their spawn points. They keep the weapons that they hold. Clients do the same to
+    /// their copy of the state.
     /// </summary>
     protected virtual void Reset()
     {
         Match.Skills.EndAll();
-        // Or what is worn would stay behind with an owner, and be seen by nobody.
+        // Worn accessories would otherwise still belong to a toy, but nobody could see them.
         foreach (var worn in Game.GetEntities<AccessoryEntity>().ToList()) Match.Remove(worn);
         var toys = Toys.ToList();
         foreach (var toy in toys)
         {
             Match.Actions.Refresh(toy, Match.Scheduler.Now);
-            // Who stands at a start place would keep it from the others.
+            // A toy at a spawn point would block it for the others.
             toy.Pos = new Vector3(0, -100, 0);
         }
         var message = new ResetMatchMsg { CharacterList = [], PosList = [], RotList = [] };
         foreach (var toy in toys)
         {
-            var (place, look) = CharacterFactory.FindSpawnPoint(Match, toy);
-            Match.Movement.SetPos(toy, place);
-            toy.Rot = look;
+            var (pos, rot) = CharacterFactory.FindSpawnPoint(Match, toy);
+            Match.Movement.SetPos(toy, pos);
+            toy.Rot = rot;
             message.CharacterList.Add(toy.Id);
-            message.PosList.Add(place);
-            message.RotList.Add(look);
+            message.PosList.Add(pos);
+            message.RotList.Add(rot);
         }
         Match.Broadcast(MsgType.GAME_RESET_MATCH, message);
     }
 
-    /// <summary>In peace robots go shopping.</summary>
+    /// <summary>Robots go shopping between the rounds.</summary>
     public override RobotGoal? GetRobotGoal(CharacterEntity toy)
     {
         if (!IsPeace) return null;

@@ -5,25 +5,27 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Pairs jump out of a paper plane onto an island that fog closes in on. Whoever falls may be brought back once, at a bench, by his
-/// partner. The last pair has won.
+/// Pairs jump from a paper plane onto an island while fog closes in. A toy that is knocked out can be brought back once by its partner, at
+/// a bench. The last pair wins.
 /// </summary>
 sealed class RugRules(Match match) : ModeRules(match)
 {
-    /// <summary>Who hasn't jumped by this share of the way falls out.</summary>
+    /// <summary>Fraction of the flight after which players who haven't jumped fall out of the plane.</summary>
     const float LastExit = 0.87f;
 
-    /// <summary>A robot whose partner is so far off runs until he is near again. It keeps so far from the fog.</summary>
+    /// <summary>
+    /// Distance at which a robot starts to follow its partner, the distance at which it stops, and the distance that it keeps from the fog.
+    /// </summary>
     const float StartFollowingDistance = 7, StopFollowingDistance = 3, Margin = 1.5f;
 
-    /// <summary>Seconds after which a new circle gets a present.</summary>
+    /// <summary>Seconds from the start of a new circle until a plane sets off to drop a present there.</summary>
     const float PresentAfter = 4;
 
     readonly SupplyDrops supplyDrops = new(match);
     readonly Fog fog = new(match, ((GameInfoVudur)match.Game.Info).PosionStatus);
     readonly HashSet<CharacterEntity> repaired = [], following = [];
 
-    /// <summary>The sides that are out, the first one first.</summary>
+    /// <summary>Sides that are out, in the order in which they were eliminated.</summary>
     readonly List<int> eliminated = [];
 
     List<OperateSkillEntity> benches = [];
@@ -51,70 +53,71 @@ sealed class RugRules(Match match) : ModeRules(match)
         var info = plane.PlaneInfo;
         plane.CharacterList = [.. Toys.Select(toy => toy.Id)];
         Match.Add(plane);
-        var flight = info.Radius * 2 / info.Speed;
+        var flightSeconds = info.Radius * 2 / info.Speed;
         foreach (var toy in Toys.ToList())
         {
             Match.Movement.Halt(toy);
             Match.Actions.Start(toy, new RidePlaneActionEntity { PlaneId = plane.Id });
-            // Partners jump together, if they are robots.
-            var isPerson = Match.Seats.FindPlayer(toy) is { Brain: null };
-            var share = isPerson ? LastExit : 0.2f + 0.6f * ((toy.Faction * 5 + 3) % 8 / 8f);
-            Match.Scheduler.After(flight * share, "a jump", () => Jump(toy));
+            // Human players choose when to jump. Robots jump together with their partner.
+            var isHuman = Match.Seats.FindPlayer(toy) is { Brain: null };
+            var fraction = isHuman ? LastExit : 0.2f + 0.6f * ((toy.Faction * 5 + 3) % 8 / 8f);
+            Match.Scheduler.After(flightSeconds * fraction, "a jump", () => Jump(toy));
         }
-        Match.Scheduler.After(flight, "the end of a flight", () => Match.Remove(plane));
+        Match.Scheduler.After(flightSeconds, "the end of a flight", () => Match.Remove(plane));
     }
 
-    /// <summary>Lets somebody jump where the plane is now.</summary>
-    /// <returns>0, or the code that refuses it.</returns>
+    /// <summary>Lets a toy jump out of the plane at its current position.</summary>
+    /// <returns>0 on success, otherwise an error code.</returns>
     public int Jump(CharacterEntity toy)
     {
         if (toy.ActionHandler!.Find<RidePlaneActionEntity>() is not { } ride) return ErrCode.CHARACTER_NOT_IN_PLANE;
         if (Game.GetEntity(ride.PlaneId) is not PlaneEntity plane) return ErrCode.CHARACTER_NOT_IN_PLANE;
 
         var seconds = Match.Scheduler.SecondsSince(plane.StartTime);
-        var below = plane.StartPos + Space.Normal(plane.EndPos - plane.StartPos) * plane.PlaneInfo.Speed * seconds;
+        var planePos = plane.StartPos + Space.Normal(plane.EndPos - plane.StartPos) * plane.PlaneInfo.Speed * seconds;
         plane.CharacterList.Remove(toy.Id);
         Match.Actions.Stop(toy, ride);
-        Match.Movement.Teleport(toy, Match.Movement.FindFreePos(toy, DryPlaceNear(below)));
+        Match.Movement.Teleport(toy, Match.Movement.FindFreePos(toy, DryPlaceNear(planePos)));
         if (plane.PlaneInfo.DropAction > 0) Match.Statuses.Start(plane.PlaneInfo.DropAction, toy, null);
         return 0;
     }
 
-    /// <summary>Nobody falls into the sea, nor onto his partner.</summary>
-    Vector3 DryPlaceNear(Vector3 place)
+    /// <summary>Returns a position on land near a point. It is random, so that partners don't land on each other.</summary>
+    Vector3 DryPlaceNear(Vector3 pos)
     {
         for (var distance = 0.5f; distance < 20; distance += 0.2f)
         {
-            var at = place + Space.ToDirection(Space.Rotation(0, Host.Current.Random.Next(360), 0)) * distance;
-            if (Match.PathFinder.IsSafe(at)) return at;
+            var candidate = pos + Space.ToDirection(Space.Rotation(0, Host.Current.Random.Next(360), 0)) * distance;
+            if (Match.PathFinder.IsSafe(candidate)) return candidate;
         }
-        return Match.Movement.Ground.FindNearestWalkable(place, Game.NavMask);
+        return Match.Movement.Ground.FindNearestWalkable(pos, Game.NavMask);
     }
 
-    public override bool IsAway(CharacterEntity toy) => toy.IsRunning(MyActionType.AppearAnimation) || toy.IsRunning(MyActionType.OnSky);
+    public override bool IsAway(CharacterEntity toy) =>
+        toy.IsRunning(MyActionType.AppearAnimation) || toy.IsRunning(MyActionType.OnSky);
 
     // ---- the fog
 
-    /// <summary>Begins a stage: after a while the circle shrinks to another one within it.</summary>
+    /// <summary>Starts a stage of the fog. After a while, the circle shrinks to a smaller one inside it.</summary>
     void Close(int step)
     {
         if (Game.End) return;
-        var before = step == 0 ? Info.PosionInitialRaidus : Info.PosionRadius[step - 1];
-        var centre = PlaceInCircle(before - Info.PosionRadius[step]);
+        var previousRadius = step == 0 ? Info.PosionInitialRaidus : Info.PosionRadius[step - 1];
+        var centre = PlaceInCircle(previousRadius - Info.PosionRadius[step]);
         Island.SetStep(step, Match.Scheduler.Now, centre);
         Match.Broadcast(MsgType.GAME_VUDUR_STEP, new VudurStepMsg { Step = step, StepTime = Match.Scheduler.Now, Center = centre });
         if (step > 0) Match.Scheduler.After(PresentAfter, "a present plane", () => supplyDrops.Send(centre));
-        var length = Info.PosionDelay[step] + Info.PosionDuration[step];
-        if (step + 1 < Info.PosionRadius.Count) Match.Scheduler.After(length, "the next circle", () => Close(step + 1));
+        var duration = Info.PosionDelay[step] + Info.PosionDuration[step];
+        if (step + 1 < Info.PosionRadius.Count) Match.Scheduler.After(duration, "the next circle", () => Close(step + 1));
     }
 
-    /// <summary>Any place so near to the middle of the circle, or the middle itself when chance finds none.</summary>
-    Vector3 PlaceInCircle(float near)
+    /// <summary>Returns a random position within a distance from the middle of the circle, or the middle itself if none is found.</summary>
+    Vector3 PlaceInCircle(float maxDistance)
     {
         for (var tries = 0; tries < 50; tries++)
         {
-            var place = Match.PathFinder.RandomPos();
-            if (Vector3.Distance(place, Island.Center) <= near) return place;
+            var pos = Match.PathFinder.RandomPos();
+            if (Vector3.Distance(pos, Island.Center) <= maxDistance) return pos;
         }
         return Island.Center;
     }
@@ -127,7 +130,10 @@ sealed class RugRules(Match match) : ModeRules(match)
         Judge();
     }
 
-    /// <summary>Each circle hurts one point more than the last, and the first one more than any other fog.</summary>
+    /// <summary>
+    /// Damages toys in the fog once a second, by one point more in each stage. This is in addition to the fog's status, so even the first
+    /// stage hurts more than the fog of other modes.
+    /// </summary>
     void ApplyFogDamage(Vector3 centre, float radius)
     {
         nextFogDamage = Match.Scheduler.Now + 1000;
@@ -135,11 +141,11 @@ sealed class RugRules(Match match) : ModeRules(match)
             Match.Damage.ApplyDamage(toy, null, Island.Step + 1, DamageType.Poison);
     }
 
-    // ---- who is out
+    // ---- elimination
 
     public override float? ReturnsAfter(CharacterEntity toy) => null;
 
-    /// <summary>Whom somebody could bring back.</summary>
+    /// <summary>Returns the partner that a toy could bring back, or null.</summary>
     CharacterEntity? FindRevivablePartner(CharacterEntity toy)
     {
         if (toy.Health <= 0 || PartnerOf(toy) is not { Health: <= 0 } partner) return null;
@@ -156,37 +162,37 @@ sealed class RugRules(Match match) : ModeRules(match)
         Match.Knockouts.Respawn(partner, Match.Movement.FindFreePos(partner, device.Pos + Vector3.UnitX), toy.Rot);
     }
 
-    /// <summary>A pair that is down is out, and may leave; the others play on.</summary>
+    /// <summary>Eliminates pairs whose toys are both knocked out. They may leave while the others play on.</summary>
     void Judge()
     {
         var sides = Toys.Select(toy => toy.Faction).Distinct().ToList();
         foreach (var side in sides.Except(eliminated).Where(IsDown).ToList())
         {
-            // One pair wins, and be it that all lie there.
+            // One pair always wins, even if everybody is knocked out.
             if (eliminated.Count + 1 >= sides.Count) break;
             eliminated.Add(side);
             foreach (var player in Match.Seats.People.Where(player => player.Info.Faction == side).ToList())
                 Match.Finish(player, new(IsWon: false, WinSide: -1, Best: [], PlaceOf(player)));
         }
-        var left = sides.Except(eliminated).ToList();
-        if (left.Count == 1) Match.Complete(left[0]);
+        var remaining = sides.Except(eliminated).ToList();
+        if (remaining.Count == 1) Match.Complete(remaining[0]);
 
         bool IsDown(int side) => ToysOf(side).All(toy => toy.Health <= 0);
     }
 
-    /// <summary>The last pair.</summary>
+    /// <summary>Returns the members of the last pair.</summary>
     public override List<int> Best() => [.. Toys.Where(toy => !eliminated.Contains(toy.Faction)).Select(toy => toy.Id)];
 
     public override int PlaceOf(MatchPlayer player)
     {
-        // The first who fell are last.
-        var fell = eliminated.IndexOf(player.Info.Faction);
-        return fell < 0 ? 0 : SideCount - 1 - fell;
+        // The pair that was eliminated first is last.
+        var eliminationIndex = eliminated.IndexOf(player.Info.Faction);
+        return eliminationIndex < 0 ? 0 : SideCount - 1 - eliminationIndex;
     }
 
     // ---- robots
 
-    /// <summary>At first all look for weapons; the closer the circle, the farther they look for enemies.</summary>
+    /// <summary>Short at first, so that robots look for weapons. It grows with each stage, as the circle shrinks.</summary>
     public override float SightRange => 1.5f + Island.Step;
 
     public override bool Stays(CharacterEntity toy) => Match.Mechanics.Devices.IsBusy(toy) && !Foes(toy).Any();
@@ -210,17 +216,22 @@ sealed class RugRules(Match match) : ModeRules(match)
         return Follows(toy, partner) && !Shuns(partner.Pos) ? new RobotGoal(partner, 2) : null;
     }
 
-    /// <summary>One of a pair goes ahead, a person or whoever was here first. Else both would run to and fro.</summary>
+    /// <summary>
+    /// Whether a robot should follow its partner. In each pair one toy leads: the human player, or the robot with the lower ID. Otherwise
+    /// both would run back and forth.
+    /// </summary>
     bool Follows(CharacterEntity toy, CharacterEntity partner)
     {
         var isFirst = Match.Seats.FindPlayer(partner) is { Brain: not null } && toy.Id < partner.Id;
-        var way = partner.DistanceTo(toy);
-        if (way > StartFollowingDistance && !isFirst) following.Add(toy);
-        else if (way < StopFollowingDistance) following.Remove(toy);
+        var distance = partner.DistanceTo(toy);
+        if (distance > StartFollowingDistance && !isFirst) following.Add(toy);
+        else if (distance < StopFollowingDistance) following.Remove(toy);
         return following.Contains(toy);
     }
 
-    /// <summary>Whoever isn't in the next circle goes there in time.</summary>
+    /// <summary>
+    /// Robots avoid the edge of the current circle, and everything outside the next circle as soon as the fog starts to move.
+    /// </summary>
     public override bool Shuns(Vector3 place)
     {
         if (Fog.IsClear(place, Island.Center, MathF.Max(1, NextRadius - Margin))) return false;

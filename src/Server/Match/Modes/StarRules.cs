@@ -2,12 +2,12 @@ using Common;
 
 namespace Server;
 
-/// <summary>Stars come out of the springs. Whoever is knocked out drops half of his.</summary>
+/// <summary>Toys collect stars that come out of springs. A toy that is knocked out drops half of its stars.</summary>
 sealed class StarRules(Match match) : HoardRules(match, Info(match).CompleteStar, Info(match).CheckCompleteDelay)
 {
     const int WorthOfBig = 3;
 
-    /// <summary>Dropped stars hop so far.</summary>
+    /// <summary>Range over which dropped stars scatter.</summary>
     const float Range = 2;
 
     PlayerStarRecorder Stars => ((GameTeamStar)Game).StarRecorder;
@@ -48,9 +48,9 @@ sealed class StarRules(Match match) : HoardRules(match, Info(match).CompleteStar
 
     protected override void Announce(int? side)
     {
-        var keeper = side is { } winner ? ToysOf(winner).MaxBy(CarriedCount)!.Id : 0;
-        ((GameTeamStar)Game).UpdateStarComplete(keeper);
-        Match.Broadcast(MsgType.GAME_STAR_COMPLETE_UPDATE, new CharacterStarCompleteUpdateMsg { CharacterId = keeper });
+        var leaderId = side is { } winner ? ToysOf(winner).MaxBy(CarriedCount)!.Id : 0;
+        ((GameTeamStar)Game).UpdateStarComplete(leaderId);
+        Match.Broadcast(MsgType.GAME_STAR_COMPLETE_UPDATE, new CharacterStarCompleteUpdateMsg { CharacterId = leaderId });
     }
 
     void AddStars(CharacterEntity toy, int stars)

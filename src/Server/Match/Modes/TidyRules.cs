@@ -4,24 +4,24 @@ using Common;
 
 namespace Server;
 
-/// <summary>
-/// Waves of cleaning things want to tidy away the toys' box. When all waves are over and it still stands, the toys have won.
-/// </summary>
+/// <summary>Waves of cleaning monsters try to tidy away the toys' box. The toys win if the box survives all waves.</summary>
 sealed class TidyRules(Match match) : ModeRules(match)
 {
-    /// <summary>Who has so much health is a boss: pushes and stars don't stop it.</summary>
+    /// <summary>Monsters with at least this much health are bosses, which can't be pushed or stunned.</summary>
     const int Boss = 500;
 
-    /// <summary>Monsters go for toys that come so near, else for the box.</summary>
+    /// <summary>Monsters attack toys within this distance, and the box if there are none.</summary>
     const float AggroRange = 3;
 
-    /// <summary>Seconds from the call of a wave to its first monster: large words would cover it.</summary>
+    /// <summary>Seconds between the announcement of a wave and its first monster, which the large text would otherwise hide.</summary>
     const float WaveDelaySeconds = 2;
 
-    /// <summary>For so many seconds a monster lies there that was knocked out.</summary>
+    /// <summary>Seconds for which a knocked-out monster stays visible.</summary>
     const float RemoveDelaySeconds = 2;
 
-    /// <summary>Who is no part of the toys' side. Their own number wouldn't fit into the message that tells who has won.</summary>
+    /// <summary>
+    /// The winning side when the toys lose. The number of the monsters' own side doesn't fit into the message with the result.
+    /// </summary>
     const int Others = 1;
 
     GameEntity? box;
@@ -39,8 +39,8 @@ sealed class TidyRules(Match match) : ModeRules(match)
 
     public override void Begin()
     {
-        box = Game.EntityDict.Values.First(thing => thing.Info.ClassId == ClassIds.ToyBox);
-        crates = [.. Game.EntityDict.Values.Where(thing => thing.Info.ClassId == ClassIds.WoodenBox).Select(crate => crate.Pos)];
+        box = Game.EntityDict.Values.First(entity => entity.Info.ClassId == ClassIds.ToyBox);
+        crates = [.. Game.EntityDict.Values.Where(entity => entity.Info.ClassId == ClassIds.WoodenBox).Select(crate => crate.Pos)];
         ScheduleWave(0);
     }
 
@@ -59,25 +59,25 @@ sealed class TidyRules(Match match) : ModeRules(match)
             if (GameEntityManager.Instance.GetEntityInfo(point.ClassId) is MonsterSpawnInfo spawn) Send(spawn, point.Pos);
     });
 
-    /// <summary>One after the other they come out of a corner.</summary>
-    void Send(MonsterSpawnInfo spawn, Vector3 place)
+    /// <summary>Makes monsters appear one after the other at a spawn point.</summary>
+    void Send(MonsterSpawnInfo spawn, Vector3 pos)
     {
         var monsters = spawn.MonsterIds.Zip(spawn.Weights).SelectMany(kind => Enumerable.Repeat(kind.First, kind.Second));
-        foreach (var (number, kind) in monsters.Index())
+        foreach (var (index, classId) in monsters.Index())
         {
             coming++;
-            Match.Scheduler.After(WaveDelaySeconds + number * spawn.Interval, "a monster", () =>
+            Match.Scheduler.After(WaveDelaySeconds + index * spawn.Interval, "a monster", () =>
             {
                 coming--;
-                if (!Game.End) Appear(kind, place);
+                if (!Game.End) Appear(classId, pos);
             });
         }
     }
 
-    void Appear(int kind, Vector3 place)
+    void Appear(int classId, Vector3 pos)
     {
-        var free = Match.Movement.Ground.FindNearestWalkable(place, Game.NavMask);
-        if (EntityFactory.Create(Game, kind, free, Quaternion.Identity) is not CharacterEntity monster) return;
+        var spawnPos = Match.Movement.Ground.FindNearestWalkable(pos, Game.NavMask);
+        if (EntityFactory.Create(Game, classId, spawnPos, Quaternion.Identity) is not CharacterEntity monster) return;
         Match.Add(monster);
         Match.Robots.AddMonster(monster);
         if (IsBoss(monster)) Match.Statuses.Start(StatusIds.Unstoppable, monster, null);
@@ -92,20 +92,20 @@ sealed class TidyRules(Match match) : ModeRules(match)
             Match.Complete(0);
             return;
         }
-        foreach (var place in crates.Where(IsFree))
-            if (EntityFactory.Create(Game, ClassIds.WoodenBox, place, Quaternion.Identity) is { } crate) Match.Add(crate);
+        foreach (var pos in crates.Where(IsFree))
+            if (EntityFactory.Create(Game, ClassIds.WoodenBox, pos, Quaternion.Identity) is { } crate) Match.Add(crate);
         ScheduleWave(Wave + 1);
     }
 
-    /// <summary>Whether a crate finds room at a place.</summary>
-    bool IsFree(Vector3 place)
+    /// <summary>Whether there is room for a crate at a position.</summary>
+    bool IsFree(Vector3 pos)
     {
-        const float Room = 0.9f;
-        var obstacles = Game.EntityDict.Values.Where(thing => thing is CharacterEntity or FixtureEntity);
-        return obstacles.All(thing => Vector3.Distance(thing.Pos, place) > Room);
+        const float MinDistance = 0.9f;
+        var obstacles = Game.EntityDict.Values.Where(entity => entity is CharacterEntity or FixtureEntity);
+        return obstacles.All(entity => Vector3.Distance(entity.Pos, pos) > MinDistance);
     }
 
-    /// <summary>Toys can't hurt their own box.</summary>
+    /// <summary>Toys can't damage their own box.</summary>
     public override bool MayHurt(int side, GameEntity thing) => thing != box || side == Const.MonsterFaction;
 
     public override void KnockedOut(CharacterEntity victim, CharacterEntity? killer)
@@ -113,10 +113,10 @@ sealed class TidyRules(Match match) : ModeRules(match)
         if (!IsMonster(victim)) return;
         Match.Scheduler.After(RemoveDelaySeconds, "a monster that lies there", () => Match.Remove(victim));
         if ((killer ?? Match.Damage.LastBlow(victim)?.Source) is not CharacterEntity toy || IsMonster(toy)) return;
-        var coins = Info.MonsterKillRecoderInfo ?? new();
-        var worth = IsBoss(victim) ? coins.BossMoney : coins.NormalMoney;
-        AddMoney(toy, worth);
-        AddScore(toy, worth);
+        var rewards = Info.MonsterKillRecoderInfo ?? new();
+        var reward = IsBoss(victim) ? rewards.BossMoney : rewards.NormalMoney;
+        AddMoney(toy, reward);
+        AddScore(toy, reward);
     }
 
     public override float? ReturnsAfter(CharacterEntity toy) => IsMonster(toy) ? null : base.ReturnsAfter(toy);
@@ -127,11 +127,13 @@ sealed class TidyRules(Match match) : ModeRules(match)
     {
         var foes = base.Foes(toy);
         if (!IsMonster(toy)) return foes;
-        var near = foes.Where(foe => foe.DistanceTo(toy) < AggroRange).ToList();
-        return near.Count > 0 || box == null ? near : [box];
+        var nearby = foes.Where(foe => foe.DistanceTo(toy) < AggroRange).ToList();
+        return nearby.Count > 0 || box == null ? nearby : [box];
     }
 
-    /// <summary>Robots keep the monsters from the box that come near it. Whoever has empty hands looks for a weapon first.</summary>
+    /// <summary>
+    /// Robots attack the monsters near the box, but look for a weapon first if they have none. Monsters without toys nearby go for the box.
+    /// </summary>
     public override RobotGoal? GetRobotGoal(CharacterEntity toy)
     {
         if (box == null) return null;
@@ -141,9 +143,9 @@ sealed class TidyRules(Match match) : ModeRules(match)
         return intruder == null ? null : new RobotGoal(intruder, 0.7f);
     }
 
-    Vector3 PlaceBefore(GameEntity thing, CharacterEntity toy)
+    Vector3 PlaceBefore(GameEntity entity, CharacterEntity toy)
     {
-        var edge = Space.Normal(toy.Pos - thing.Pos) * (DamageSystem.HitRadius(thing) + 0.5f);
-        return Match.Movement.Ground.FindNearestWalkable(thing.Pos + edge, Game.NavMask);
+        var offset = Space.Normal(toy.Pos - entity.Pos) * (DamageSystem.HitRadius(entity) + 0.5f);
+        return Match.Movement.Ground.FindNearestWalkable(entity.Pos + offset, Game.NavMask);
     }
 }

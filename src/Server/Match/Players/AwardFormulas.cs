@@ -2,7 +2,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>What a family of modes gives for a match.</summary>
+/// <summary>Formulas for the rewards of a group of modes.</summary>
 sealed record AwardFormulas(
     AwardFormulas.MoneyFormula Money, AwardFormulas.EndFormula Score, AwardFormulas.EndFormula Exp, AwardFormulas.BestFormula Medal)
 {

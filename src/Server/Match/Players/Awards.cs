@@ -2,59 +2,60 @@ using Common;
 
 namespace Server;
 
-/// <summary>What a finished match brings its players.</summary>
+/// <summary>Rewards for finishing a match.</summary>
 static class Awards
 {
-    /// <summary>Gives a player his share and writes it into his record.</summary>
-    /// <returns>What his client is told, which adds it to its own copy of the record.</returns>
+    /// <summary>Gives a player their rewards and saves them in the player's record.</summary>
+    /// <returns>The message with the result. The client adds the rewards to its own copy of the record.</returns>
     public static GameCompleteMsg Give(Game game, MatchPlayer player, Session session, MatchResult result)
     {
-        var me = session.EditPlayer();
+        var profile = session.EditPlayer();
         var isBest = player.Character is { } toy && result.Best.Contains(toy.Id);
-        // Where only one of many wins, the better half climbs, or all would sink.
+        // With more than two sides, the better half gains rank. If only the winner did, nearly everybody would lose rank.
         var sides = game.Info.FactionPlayerCount.Count;
-        var climbs = sides > 2 ? result.Place < sides / 2 : result.IsWon;
-        var (awards, reasons) = Reckon(me, player.Match, result.IsWon, isBest, climbs);
+        var gainsRank = sides > 2 ? result.Place < sides / 2 : result.IsWon;
+        var (awards, reasons) = Reckon(profile, player.Match, result.IsWon, isBest, gainsRank);
 
-        me.Award(awards);
-        Record(me, game.Info.ClassId, result, isBest);
-        MatchDifficulty.RecordResult(me, game.Info, player.Info.Style, climbs, isBest);
-        // Lessons lend everybody the same one.
-        if (game.Info.NormalGame) me.SelectCharacter(player.Info.CharacterClassId);
+        profile.Award(awards);
+        Record(profile, game.Info.ClassId, result, isBest);
+        MatchDifficulty.RecordResult(profile, game.Info, player.Info.Style, gainsRank, isBest);
+        // Remember which toy was played. Other modes, such as the tutorial, lend everybody the same one.
+        if (game.Info.NormalGame) profile.SelectCharacter(player.Info.CharacterClassId);
         if (player.WeaponExp.Count > 0)
         {
-            me.IncreaseWeaponExp(player.WeaponExp);
+            profile.IncreaseWeaponExp(player.WeaponExp);
             session.Push(MsgType.PLAYER_WEAPON_EXP_UPDATE, new IntDictMsg { Dict = player.WeaponExp });
         }
-        // What brings nothing any more doesn't count either.
-        if (awards.Count > 0) session.Push(MsgType.PLAYER_GAME_DATA_UPDATE, new IntMsg { Val = ++me.DataEndCount });
+        // Matches without any rewards, such as a repeated tutorial, don't count.
+        if (awards.Count > 0) session.Push(MsgType.PLAYER_GAME_DATA_UPDATE, new IntMsg { Val = ++profile.DataEndCount });
         return new GameCompleteMsg
         {
             WinFaction = result.WinSide, Win = result.IsWon, Mvp = result.Best, Rank = result.Place,
             AwardDict = awards, MoneyReason = reasons,
-            KillCount = player.Character is { } mine ? game.PlayerKillRecorder.GetGameData(mine)?.KillCount ?? 0 : 0,
+            KillCount = player.Character is { } character ? game.PlayerKillRecorder.GetGameData(character)?.KillCount ?? 0 : 0,
         };
     }
 
-    /// <summary>What a match is worth to somebody who has stayed to its end, and what each part of the money is for.</summary>
+    /// <summary>Calculates the rewards of a player who stayed until the end, and what each part of the money is for.</summary>
     static (Dictionary<PlayerItemType, int> Awards, Dictionary<MoneyReason, int> Reasons) Reckon(
-        Player me, Match match, bool isWon, bool isBest, bool climbs)
+        Player profile, Match match, bool isWon, bool isBest, bool gainsRank)
     {
-        if (match.Rules.Prizes(me) is { } prizes)
+        if (match.Rules.Prizes(profile) is { } prizes)
             return (prizes, new() { [MoneyReason.Win] = prizes.GetValueOrDefault(PlayerItemType.Money) });
 
         var formulas = match.Rules.Formulas;
-        var medals = me.Medal + formulas.Medal(me.Rank, end: true, isWon, isBest);
+        var medals = profile.Medal + formulas.Medal(profile.Rank, end: true, isWon, isBest);
         var awards = new Dictionary<PlayerItemType, int>
         {
-            [PlayerItemType.Exp] = formulas.Exp(me.Rank, end: true, isWon),
-            [PlayerItemType.Money] = formulas.Money(me.Rank, end: true, isWon, isBest, out var reasons),
-            // Full chests take no more.
-            [PlayerItemType.Medal] = me.ClampPlayerItem(medals, PlayerItemType.Medal) - me.Medal,
+            [PlayerItemType.Exp] = formulas.Exp(profile.Rank, end: true, isWon),
+            [PlayerItemType.Money] = formulas.Money(profile.Rank, end: true, isWon, isBest, out var reasons),
+            // Medals go into chests. Full chests take no more.
+            [PlayerItemType.Medal] = profile.ClampPlayerItem(medals, PlayerItemType.Medal) - profile.Medal,
         };
         if (!match.Game.Info.HasRank) return (awards, reasons);
-        // Whoever has just begun loses nothing.
-        if (climbs || me.Score > Const.PROTECT_RANK_STAR) awards[PlayerItemType.Score] = formulas.Score(me.Rank, end: true, climbs);
+        // Beginners don't lose rank.
+        if (gainsRank || profile.Score > Const.PROTECT_RANK_STAR)
+            awards[PlayerItemType.Score] = formulas.Score(profile.Rank, end: true, gainsRank);
         return (awards, reasons);
     }
 

@@ -3,10 +3,10 @@ using Common;
 
 namespace Server;
 
-/// <summary>Makes the characters of a match and finds them their places.</summary>
+/// <summary>Creates the characters of players and chooses their spawn points.</summary>
 static class CharacterFactory
 {
-    /// <summary>A start place is free when nobody stands so close.</summary>
+    /// <summary>A spawn point is free if nobody stands within this distance.</summary>
     const float Room = 0.6f;
 
     public static CharacterEntity Create(Match match, GamePlayerInfo seat)
@@ -26,7 +26,8 @@ static class CharacterFactory
     }
 
     /// <summary>
-    /// A start place of his side: any of the free ones, for the first in the list would be nearer to the middle for one of the sides.
+    /// Returns a random free spawn point of the character's side. It is random because the first point in the list is closer to the middle
+    /// for one of the sides.
     /// </summary>
     public static (Vector3 Place, Quaternion Look) FindSpawnPoint(Match match, CharacterEntity character)
     {
@@ -34,8 +35,9 @@ static class CharacterFactory
         if (info.StartPosList.Count == 0) return (Vector3.Zero, Quaternion.Identity);
         var side = info.MixedStartPos ? 0 : Math.Clamp(match.Rules.StartSide(character), 0, info.StartPosList.Count - 1);
         var others = match.Game.GetEntities<CharacterEntity>().Where(other => other != character).ToList();
-        (Vector3 Pos, Quaternion)[] places = [.. info.StartPosList[side].List.Zip(info.StartRotList[side].List)];
-        (Vector3, Quaternion)[] free = [.. places.Where(place => others.All(other => Vector3.Distance(other.Pos, place.Pos) > Room))];
-        return Host.Current.Random.GetItems(free.Length > 0 ? free : places, 1)[0];
+        (Vector3 Pos, Quaternion)[] spawnPoints = [.. info.StartPosList[side].List.Zip(info.StartRotList[side].List)];
+        (Vector3, Quaternion)[] freePoints =
+            [.. spawnPoints.Where(point => others.All(other => Vector3.Distance(other.Pos, point.Pos) > Room))];
+        return Host.Current.Random.GetItems(freePoints.Length > 0 ? freePoints : spawnPoints, 1)[0];
     }
 }

@@ -3,18 +3,18 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// In some modes people see first with whom they play, and then choose their toys. Whoever hasn't chosen in time gets the one that he has
-/// in the lobby. Until the match begins he may change his mind. The time counts from the first who has come, or people who take turns in
-/// coming would keep the others waiting for ever.
+/// In some modes, players first see who they are playing with and then choose a toy. Those who don't choose in time get the toy that they
+/// have selected in the lobby. Everybody can change their mind until the match begins. The time starts when the first player joins, because
+/// players who join one after another would otherwise keep the others waiting forever.
 /// </summary>
 sealed class CharacterSelection(Match match)
 {
-    /// <summary>Seconds for who has nothing to choose: he only sees with whom he plays.</summary>
+    /// <summary>Time for players who have nothing to choose and only see who they are playing with.</summary>
     const int NoChoiceSeconds = 5;
 
     IEnumerable<MatchPlayer> Undecided => match.Seats.People.Where(player => player is { HasJoined: true, Character: null });
 
-    /// <summary>Somebody is here who has no toy yet.</summary>
+    /// <summary>Whether somebody has joined who has no toy yet.</summary>
     public bool IsOpen => Undecided.Any();
 
     public void Step()
@@ -25,22 +25,22 @@ sealed class CharacterSelection(Match match)
     bool IsTimeUp(MatchPlayer player) => match.Scheduler.SecondsSince(BegunFor(player)) >= Const.CHANGE_CHARACTER_TIMEOUT;
 
     /// <summary>
-    /// When somebody's time began, as the clock on his screen counts it. Who has nothing to choose gets the last seconds of it.
+    /// Returns when a player's time to choose began, for the clock on their screen. Players who have no choice only get the last seconds.
     /// </summary>
     public long BegunFor(MatchPlayer player)
     {
-        var first = match.FirstEntry > 0 ? match.FirstEntry : TimeManager.Instance.GetTime();
-        return HasChoice(player) ? first : first - (long)(Const.CHANGE_CHARACTER_TIMEOUT - NoChoiceSeconds) * 1000;
+        var start = match.FirstEntry > 0 ? match.FirstEntry : TimeManager.Instance.GetTime();
+        return HasChoice(player) ? start : start - (long)(Const.CHANGE_CHARACTER_TIMEOUT - NoChoiceSeconds) * 1000;
     }
 
     static bool HasChoice(MatchPlayer player)
     {
-        if (player.Session is not { Player: var owner }) return true;
-        var looks = owner.ActiveCharacterSkinIds.Count(look => Owns(owner, look));
-        return owner.ActiveCharacterIds.Count + looks > 1;
+        if (player.Session is not { Player: var profile }) return true;
+        var skinCount = profile.ActiveCharacterSkinIds.Count(skin => Owns(profile, skin));
+        return profile.ActiveCharacterIds.Count + skinCount > 1;
     }
 
-    /// <summary>It can't wait any longer. Who has a toy and still looks at others keeps it.</summary>
+    /// <summary>Ends the selection because the match begins. Players who have a toy and are still looking at others keep it.</summary>
     public void Close()
     {
         foreach (var player in Undecided.ToList()) End(player, isSure: true);
@@ -48,7 +48,7 @@ sealed class CharacterSelection(Match match)
             End(player, isSure: false);
     }
 
-    /// <returns>0, or the code that refuses it.</returns>
+    /// <returns>0 on success, otherwise an error code.</returns>
     public int Begin(MatchPlayer player)
     {
         if (match.Game.Started) return ErrCode.GAME_CHANGE_CHARACTER_WHEN_STARTED;
@@ -57,33 +57,35 @@ sealed class CharacterSelection(Match match)
         return 0;
     }
 
-    /// <param name="classId">A toy, or a dress of one.</param>
-    /// <returns>0, or the code that refuses it.</returns>
+    /// <param name="classId">The class of a toy, or of a toy's skin.</param>
+    /// <returns>0 on success, otherwise an error code.</returns>
     public int Pick(MatchPlayer player, int classId)
     {
         if (match.Game.Started) return ErrCode.GAME_CHANGE_CHARACTER_WHEN_STARTED;
-        if (player.Session is not { Player: var owner } || !Owns(owner, classId)) return ErrCode.GAME_CHARACTER_NOT_ACTIVED;
+        if (player.Session is not { Player: var profile } || !Owns(profile, classId)) return ErrCode.GAME_CHARACTER_NOT_ACTIVED;
         player.Info.CharacterClassId = classId;
         match.Broadcast(MsgType.GAME_CHANGE_CHARACTER, new GameDulIntMsg { Val1 = player.Info.PlayerId, Val2 = classId });
         return 0;
     }
 
-    /// <param name="isSure">Otherwise he keeps the toy that he has.</param>
-    /// <returns>0, or the code that refuses it.</returns>
+    /// <param name="isSure">Whether to take the toy that was picked. Otherwise the player keeps the current one.</param>
+    /// <returns>0 on success, otherwise an error code.</returns>
     public int End(MatchPlayer player, bool isSure)
     {
         if (match.Game.Started) return ErrCode.GAME_CHANGE_CHARACTER_WHEN_STARTED;
         player.Info.SelectingCharacter = false;
         match.Broadcast(MsgType.GAME_CHANGE_CHARACTER_END, new GameIntMsg { Val = player.Info.PlayerId });
-        var own = player.Character;
-        if (!isSure && own != null) player.Info.CharacterClassId = own.Info.ClassId;
-        if (!isSure || own?.Info.ClassId == player.Info.CharacterClassId) return 0;
-        if (own != null) match.Seats.RemoveCharacter(own);
+        var character = player.Character;
+        if (!isSure && character != null) player.Info.CharacterClassId = character.Info.ClassId;
+        if (!isSure || character?.Info.ClassId == player.Info.CharacterClassId) return 0;
+        if (character != null) match.Seats.RemoveCharacter(character);
         match.Seats.SpawnCharacter(player);
         return 0;
     }
 
-    /// <summary>Chests hold looks of toys, too, that somebody hasn't got yet.</summary>
+    /// <summary>
+    /// Whether a player owns a toy, or a skin and its toy. Chests can contain skins of toys that the player doesn't own yet.
+    /// </summary>
     static bool Owns(Player player, int classId) =>
         player.ExistCollection(classId) && player.ActiveCharacterIds.Contains(RewardInfo.Find(classId)!.CharacterId);
 }

@@ -3,17 +3,17 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// How hard a match is for its people. Robots play about as well as they do. The first matches in a mode are made easier, and lost ones are
-/// made up for: the settings of the mode say by how many ranks.
+/// Adapts the skill of robots to the human players. The first matches in a mode are easier, and so are those after several defeats. The
+/// settings of the mode say by how many ranks.
 /// </summary>
 static class MatchDifficulty
 {
-    /// <summary>The style of a player's next match.</summary>
+    /// <summary>Returns the difficulty of a player's next match.</summary>
     public static GameStyle Next(Player player, GameInfo mode) =>
         mode.HasStyle ? player.GetGameStyleInfo(mode.ClassId).GetNextStyle(mode.HasGuideStyle) : GameStyle.Normal;
 
-    /// <summary>Takes note of a match that was played to its end.</summary>
-    /// <param name="isWon">Where only one of many wins, the better half has won.</param>
+    /// <summary>Records a match that was played to its end.</summary>
+    /// <param name="isWon">With more than two sides, whether the player was in the better half.</param>
     public static void RecordResult(Player player, GameInfo mode, GameStyle style, bool isWon, bool isBest)
     {
         if (!mode.HasStyle) return;
@@ -27,21 +27,22 @@ static class MatchDifficulty
     }
 
     /// <summary>
-    /// The rank by which a robot plays: its own when there are no people. Each person on its side brings the help of his own style, for the
-    /// more of them there are, the fewer robots have to make up for them. The others go easy on all as soon as one of them needs it.
+    /// Returns the rank that determines how well a robot plays; its own rank if there are no human players. For robots with human
+    /// teammates, the adjustments for those players are added up, because fewer robots have to make up for more humans. All other robots
+    /// use the lowest adjustment, so they go easy on everybody as soon as one player needs it.
     /// </summary>
     public static int RobotRankFor(MatchPlayer robot)
     {
         var (seats, mode) = (robot.Match.Seats, robot.Match.Game.Info);
-        var mates = seats.People.Where(person => person.Info.Faction == robot.Info.Faction).ToList();
-        var isMate = mates.Count > 0;
-        var people = isMate ? mates : seats.People;
-        var settings = people.Select(person => mode.GetStyleInfo(person.Info.Style)?.RobotInfos.FirstOrDefault());
-        var help = settings.Select(robots => robots?.FactionInfos.ElementAtOrDefault(isMate ? 0 : 1))
+        var teammates = seats.People.Where(person => person.Info.Faction == robot.Info.Faction).ToList();
+        var hasTeammates = teammates.Count > 0;
+        var people = hasTeammates ? teammates : seats.People;
+        var robotInfos = people.Select(person => mode.GetStyleInfo(person.Info.Style)?.RobotInfos.FirstOrDefault());
+        var rankInfos = robotInfos.Select(info => info?.FactionInfos.ElementAtOrDefault(hasTeammates ? 0 : 1))
             .OfType<GameStyleFactionRobotInfo>().ToList();
-        if (help.Count == 0) return robot.Info.Rank;
-        var own = help.Find(each => each.UseRank)?.Rank ?? Math.Min(seats.MedianRank, RobotBrain.MaxRank);
-        var more = isMate ? help.Sum(each => each.RankAdd) : help.Min(each => each.RankAdd);
-        return Math.Clamp(own + more, 1, RobotBrain.MaxRank);
+        if (rankInfos.Count == 0) return robot.Info.Rank;
+        var baseRank = rankInfos.Find(info => info.UseRank)?.Rank ?? Math.Min(seats.MedianRank, RobotBrain.MaxRank);
+        var bonus = hasTeammates ? rankInfos.Sum(info => info.RankAdd) : rankInfos.Min(info => info.RankAdd);
+        return Math.Clamp(baseRank + bonus, 1, RobotBrain.MaxRank);
     }
 }

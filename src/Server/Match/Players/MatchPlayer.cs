@@ -2,14 +2,14 @@ using Common;
 
 namespace Server;
 
-/// <summary>Somebody who has a seat in a match: a person with his game link, or a robot.</summary>
-/// <param name="session">Where the lobby reaches him; none for robots.</param>
+/// <summary>A participant in a match: a human player with a game connection, or a robot. Also used for spectators.</summary>
+/// <param name="session">The player's lobby session; null for robots.</param>
 sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
 {
-    /// <summary>Requests a second for longer: running and aiming need up to 40, buttons come on top.</summary>
+    /// <summary>Sustained limit for requests per second. Running and aiming need up to 40, plus the buttons.</summary>
     const int Rate = 60 + 30;
 
-    /// <summary>How many may come at once when the network has held them back.</summary>
+    /// <summary>Limit for requests that arrive at once after the network has delayed them.</summary>
     const int Burst = 2 * Rate;
 
     Link? link;
@@ -20,45 +20,48 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
     public GamePlayerInfo Info => seat;
     public Session? Session { get; set; } = session;
 
-    /// <summary>The number that proves on his game link that it is he.</summary>
+    /// <summary>Secret number that identifies the player on the game connection.</summary>
     public int Cookie { get; set; } = Sessions.NewCookie();
 
-    /// <summary>Whom he watches. He has no seat then, and can do nothing.</summary>
+    /// <summary>The player whom a spectator watches; null for everybody else. Spectators have no seat and can't do anything.</summary>
     public MatchPlayer? Spectated { get; init; }
 
-    /// <summary>He was told where his game link leads, and hasn't come since.</summary>
+    /// <summary>Whether the player was told the address of the match and hasn't connected since.</summary>
     public bool IsInvited { get; set; }
 
-    /// <summary>He has come. In some modes he has no toy yet then.</summary>
+    /// <summary>Whether the player has joined the match. In some modes, players have no toy at that point.</summary>
     public bool HasJoined { get; set; }
 
-    /// <summary>His toy, once he has one.</summary>
+    /// <summary>The player's toy; null until there is one.</summary>
     public CharacterEntity? Character { get; set; }
 
-    /// <summary>The class of the weapon that he has come to try; 0 for none.</summary>
+    /// <summary>Class of the weapon that the player wants to try; 0 for none.</summary>
     public int TrialWeaponClassId { get; set; }
 
-    /// <summary>The class of the weapon with which he has hit somebody last; none for his fists and tricks.</summary>
+    /// <summary>Class of the weapon with which the player last hit somebody; null for fists and tricks.</summary>
     public int? LastHitWeaponClassId { get; set; }
 
-    /// <summary>What his weapons have learnt in the match.</summary>
+    /// <summary>Experience that the player's weapons have gained in this match, by class.</summary>
     public Dictionary<int, int> WeaponExp { get; } = [];
 
-    /// <summary>He has knocked somebody out, or helped: his weapon learns from it, but only so much in one match.</summary>
+    /// <summary>
+    /// Gives experience to the weapon of the last hit when the player has knocked somebody out or helped with it. The amount per match is
+    /// limited.
+    /// </summary>
     public void AddWeaponExp()
     {
         if (LastHitWeaponClassId is not { } weapon) return;
-        var learnt = WeaponExp.GetValueOrDefault(weapon);
-        if (learnt < Formula.MAX_WEAPN_EXP_GAIN_PER_GAME) WeaponExp[weapon] = learnt + 1;
+        var gained = WeaponExp.GetValueOrDefault(weapon);
+        if (gained < Formula.MAX_WEAPN_EXP_GAIN_PER_GAME) WeaponExp[weapon] = gained + 1;
     }
 
-    /// <summary>When he has signalled last, by the numbers of the requests.</summary>
+    /// <summary>Times of the player's last signals, by the number of the request.</summary>
     public Dictionary<int, long> LastSignals { get; } = [];
 
-    /// <summary>The match is over for him.</summary>
+    /// <summary>Whether the match is over for this player.</summary>
     public bool HasResult { get; set; }
 
-    /// <summary>Who steers the character while no person does.</summary>
+    /// <summary>The robot that controls the character while no human does.</summary>
     public RobotBrain? Brain { get; set; }
 
     public Link? Link
@@ -79,13 +82,13 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
         }
     }
 
-    /// <summary>What the match has brought him, once it is over.</summary>
+    /// <summary>The player's result and rewards; null until the match is over.</summary>
     public GameCompleteMsg? Result { get; set; }
 
-    /// <summary>Whether he has left with his result.</summary>
+    /// <summary>Whether the player has received the result and left.</summary>
     public bool KnowsResult { get; set; }
 
-    /// <summary>He came back when the match was over.</summary>
+    /// <summary>Whether the player rejoined after the match was over.</summary>
     public bool JoinedAfterEnd { get; set; }
 
     public void SendResult()
@@ -94,24 +97,24 @@ sealed class MatchPlayer(Match match, GamePlayerInfo seat, Session? session)
         match.Send(this, MsgType.GAME_GAME_COMPLETE, Result!);
     }
 
-    /// <summary>For how many seconds he has had no link.</summary>
+    /// <summary>Seconds since the connection was lost; 0 while there is one.</summary>
     public double Absence => link != null ? 0 : Host.Current.Time.GetElapsedTime(since).TotalSeconds;
 
     /// <summary>
-    /// Seconds by which he sees his own toy ahead of where the server has it: the way of messages there and back. His clock runs one way
-    /// behind, so it shows in the time of his requests.
+    /// Seconds by which a player sees their own toy ahead of its position on the server: the round-trip time of messages. The client's
+    /// clock is behind by the time of one trip, so the age of a request is the full round-trip time.
     /// </summary>
     public float LeadSeconds { get; private set; }
 
-    /// <summary>Learns from a request how long messages take.</summary>
+    /// <summary>Updates the latency from the time at which a request was sent.</summary>
     public void MeasureLatency(long sent)
     {
-        const float MostLead = 0.3f;
-        if (sent > 0) LeadSeconds += (Math.Clamp(match.Scheduler.SecondsSince(sent), 0, MostLead) - LeadSeconds) * 0.2f;
+        const float MaxLead = 0.3f;
+        if (sent > 0) LeadSeconds += (Math.Clamp(match.Scheduler.SecondsSince(sent), 0, MaxLead) - LeadSeconds) * 0.2f;
     }
 
     /// <summary>Counts a request.</summary>
-    /// <returns>Whether he may send so many.</returns>
+    /// <returns>False if the player sends too many.</returns>
     public bool TryUseRequestToken()
     {
         var time = Host.Current.Time;

@@ -1,7 +1,7 @@
 namespace Server;
 
-/// <summary>How a match has ended for a player.</summary>
-/// <param name="WinSide">Below 0 for none.</param>
-/// <param name="Best">The best toys, by the numbers of their entities.</param>
-/// <param name="Place">From 0 on.</param>
+/// <summary>How a match ended for a player.</summary>
+/// <param name="WinSide">The winning side; negative for none.</param>
+/// <param name="Best">Entity IDs of the best toys.</param>
+/// <param name="Place">The player's place, starting at 0.</param>
 sealed record MatchResult(bool IsWon, int WinSide, List<int> Best, int Place);

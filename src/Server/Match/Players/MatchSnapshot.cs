@@ -3,29 +3,29 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// What a client has to hear when it enters a match, in the only order that it understands: the record, its terrain and entities, the
-/// players, and last which character is its own.
+/// Sends the state of a match to a client that enters it. Clients only understand this order: the match itself, its terrain and entities,
+/// the players, and finally which character is their own.
 /// </summary>
 static class MatchSnapshot
 {
-    /// <summary>So many entities at most in one message, so that every frame stays well below its greatest length.</summary>
+    /// <summary>Limits the size of a message, so that each frame stays well below the maximum length.</summary>
     const int MaxEntitiesPerMessage = 50;
 
     public static void Show(Match match, MatchPlayer player)
     {
         var game = match.Game;
-        var seen = player.Spectated ?? player;
-        // A client starts the running moves that it is told of where their records say.
+        var viewed = player.Spectated ?? player;
+        // Clients start running moves at the positions stored in them, so these must be current.
         match.Movement.RefreshRecords();
 
         match.Send(player, MsgType.GAME_START, new GameStartMsg
         {
-            Handle = match.Handle, TargetGame = game, IsObserve = player.Spectated != null, Faction = seen.Info.Faction,
+            Handle = match.Handle, TargetGame = game, IsObserve = player.Spectated != null, Faction = viewed.Info.Faction,
         });
         foreach (var cells in match.Terrain.Cells.Chunk(Const.GRID_TERRAIN_ADD_MSG_MAX_LENGTH))
         {
-            var floor = new GridTerrainEntityListAppearMsg { EntityList = cells.ToDictionary() };
-            match.Send(player, MsgType.GAME_GRID_TERRAIN_ENTITY_ADD, floor);
+            var message = new GridTerrainEntityListAppearMsg { EntityList = cells.ToDictionary() };
+            match.Send(player, MsgType.GAME_GRID_TERRAIN_ENTITY_ADD, message);
         }
         foreach (var entities in game.EntityDict.Values.Chunk(MaxEntitiesPerMessage))
             match.Send(player, MsgType.GAME_ENTITY_ADD, new EntityListAppearMsg { EntityList = [.. entities] });
@@ -33,11 +33,11 @@ static class MatchSnapshot
         {
             PlayerList = [.. match.Seats.Players.Where(other => other.HasJoined || other.Character != null).Select(other => other.Info)],
         });
-        // These aren't in the record.
+        // These counts aren't part of the match state.
         if (game.Started) match.Send(player, MsgType.GAME_DATA_COUNTS, game.PlayerKillRecorder.GetCounts());
-        if (seen.Character == null)
-            match.Send(player, MsgType.GAME_CHANGE_CHARACTER_TIME, new GameLongMsg { Val = match.CharacterSelection.BegunFor(seen) });
-        match.Send(player, MsgType.GAME_START_COMPLETE, new GameIntMsg { Val = seen.Character?.Id ?? 0 });
+        if (viewed.Character == null)
+            match.Send(player, MsgType.GAME_CHANGE_CHARACTER_TIME, new GameLongMsg { Val = match.CharacterSelection.BegunFor(viewed) });
+        match.Send(player, MsgType.GAME_START_COMPLETE, new GameIntMsg { Val = viewed.Character?.Id ?? 0 });
         match.Rules.Entered(player);
     }
 }

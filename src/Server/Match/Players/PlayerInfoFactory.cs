@@ -2,7 +2,7 @@ using Common;
 
 namespace Server;
 
-/// <summary>A player as he takes a seat in a team or a match.</summary>
+/// <summary>Creates the information about a player that teams and matches use.</summary>
 static class PlayerInfoFactory
 {
     public static T Create<T>(Player player) where T : GamePlayerInfo, new()

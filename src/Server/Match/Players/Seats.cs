@@ -3,29 +3,30 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Who plays in a match. People come with their cookies, may lose their links and come back; a robot steers the character of whoever is
-/// away, and goes on with it when he has left.
+/// The participants of a match. Human players join with their cookie, and may lose the connection and return. A robot controls the
+/// character of a player who is away, and keeps it if that player leaves.
 /// </summary>
 sealed class Seats(Match match)
 {
-    /// <summary>After so many seconds without a link a robot steers the character.</summary>
+    /// <summary>Time without a connection after which a robot takes over the character.</summary>
     const int RobotTakeoverSeconds = 3;
 
     readonly List<MatchPlayer> players = [];
 
-    /// <summary>People and robots.</summary>
+    /// <summary>Human players and robots.</summary>
     public IReadOnlyList<MatchPlayer> Players => players;
 
-    /// <summary>Who has a character; none for monsters.</summary>
+    /// <summary>Returns the player of a character; null for monsters.</summary>
     public MatchPlayer? FindPlayer(GameEntity? character) => players.Find(player => player.Character == character && character != null);
 
     public IEnumerable<MatchPlayer> People => players.Where(player => player.Session != null);
 
-    /// <summary>Whether all have come for whom a seat is kept.</summary>
+    /// <summary>Whether all human players with a seat have joined.</summary>
     public bool IsComplete => People.All(player => player.HasJoined);
 
     /// <summary>
-    /// The rank in the middle of the people here, or of the robots among themselves: nobody is given what most of them haven't opened yet.
+    /// Median rank of the human players, or of the robots if there are no humans. It decides which items appear, so that nobody gets
+    /// something that most players haven't unlocked.
     /// </summary>
     public int MedianRank
     {
@@ -40,17 +41,17 @@ sealed class Seats(Match match)
 
     Game Game => match.Game;
 
-    /// <summary>Keeps a seat for a person, who will come with his cookie.</summary>
-    /// <param name="side">Below 0 for the one that needs him most.</param>
+    /// <summary>Reserves a seat for a human player, who will connect with their cookie.</summary>
+    /// <param name="side">Negative for the side that needs players most.</param>
     public MatchPlayer Reserve(Session session, int side = -1)
     {
-        var seat = PlayerInfoFactory.Create<GamePlayerInfo>(session.Player);
-        seat.CharacterClassId = session.Player.GetSelectedSkin(seat.CharacterClassId);
-        seat.Style = MatchDifficulty.Next(session.Player, Game.Info);
-        return Reserve(seat, session, side);
+        var info = PlayerInfoFactory.Create<GamePlayerInfo>(session.Player);
+        info.CharacterClassId = session.Player.GetSelectedSkin(info.CharacterClassId);
+        info.Style = MatchDifficulty.Next(session.Player, Game.Info);
+        return Reserve(info, session, side);
     }
 
-    /// <param name="session">None for a robot.</param>
+    /// <param name="session">Null for a robot.</param>
     public MatchPlayer Reserve(GamePlayerInfo seat, Session? session, int side)
     {
         seat.Faction = side >= 0 ? side : SmallestSide();
@@ -61,38 +62,39 @@ sealed class Seats(Match match)
     }
 
     /// <summary>
-    /// The side with the fewest people, then with the fewest at all: in each step one toy comes after the other, and no side
-    /// shall always be the first.
+    /// Returns the side with the fewest human players and then the fewest players in total. Toys are updated in the order in which they
+    /// join, so this also makes sure that it isn't always the same side that comes first.
     /// </summary>
     int SmallestSide()
     {
-        var seats = Game.Info.FactionPlayerCount;
-        var open = Game.Info.Factions.Where(side => CountOn(side, players) < seats[side]);
-        return open.MinBy(side => (CountOn(side, People), CountOn(side, players)));
+        var capacities = Game.Info.FactionPlayerCount;
+        var openSides = Game.Info.Factions.Where(side => CountOn(side, players) < capacities[side]);
+        return openSides.MinBy(side => (CountOn(side, People), CountOn(side, players)));
 
         static int CountOn(int side, IEnumerable<MatchPlayer> players) => players.Count(player => player.Info.Faction == side);
     }
 
-    /// <summary>Lets a person in who has shown his cookie, for the first time or again.</summary>
+    /// <summary>Lets in a human player who has presented the right cookie, for the first time or again.</summary>
     public void Enter(MatchPlayer player, Link link)
     {
         if (player.Link != link) player.Link?.Close();
         if (!player.HasJoined) AnnouncePlayer(player);
         if (player.Character == null && match.Game.Info.AutoSelectCharacter) SpawnCharacter(player);
-        SetBrain(player, mind: null);
+        SetBrain(player, brain: null);
         match.UpdateCountdown();
-        // He gets the floor as it is now. What has changed in this step only the others are told.
+        // The player will receive the current terrain, so changes from this step only go to the others.
         match.Terrain.BroadcastChanges();
         player.Link = link;
         MatchSnapshot.Show(match, player);
         if (player.Result == null) return;
         player.JoinedAfterEnd = true;
-        // Since then he may have got a record that holds the result: added to that, it would tell of levels that he hasn't reached.
+        // The player may already have a record that includes the rewards. The client adds them once more, and would then show levels that
+        // the player hasn't reached.
         player.Session?.SendRecordWithout(player.Result.AwardDict, player.Info.Rank);
         player.SendResult();
     }
 
-    /// <summary>Tells those who are there of somebody who has come.</summary>
+    /// <summary>Announces a player who has joined to the others.</summary>
     public void AnnouncePlayer(MatchPlayer player)
     {
         player.HasJoined = true;
@@ -100,7 +102,7 @@ sealed class Seats(Match match)
         match.Broadcast(MsgType.GAME_PLAYER_ADD, new PlayerListMsg { PlayerList = [player.Info] });
     }
 
-    /// <summary>Brings a player's character into the match.</summary>
+    /// <summary>Creates a player's character and adds it to the match.</summary>
     public void SpawnCharacter(MatchPlayer player)
     {
         if (player.Session == null) player.Info.Rank = MatchDifficulty.RobotRankFor(player);
@@ -115,12 +117,12 @@ sealed class Seats(Match match)
         match.Rules.Joined(character);
     }
 
-    /// <summary>Takes a person out. While it is played a robot goes on with his character, so that his side isn't one short.</summary>
-    /// <returns>What leaving costs him.</returns>
+    /// <summary>Removes a human player. During the match, a robot takes over the character so that its side isn't one short.</summary>
+    /// <returns>The penalty for leaving.</returns>
     public Dictionary<PlayerItemType, int> Leave(MatchPlayer player)
     {
-        var punishment = Game.Started && !Game.End ? match.Rules.Punish(player) : [];
-        // Who never came is known to nobody.
+        var penalty = Game.Started && !Game.End ? match.Rules.Punish(player) : [];
+        // Players who never joined were never announced.
         if (player.HasJoined) match.Broadcast(MsgType.GAME_PLAYER_REMOVE, new GameIntMsg { Val = player.Info.PlayerId }, except: player);
         player.Link?.CloseSoon();
         (player.Link, player.Session) = (null, null);
@@ -130,10 +132,10 @@ sealed class Seats(Match match)
             players.Remove(player);
             if (player.Character is { } character) RemoveCharacter(character);
         }
-        return punishment;
+        return penalty;
     }
 
-    /// <summary>A player's link is gone. His character stops and waits for him.</summary>
+    /// <summary>Called when a player's connection is lost. The character stops and waits for the player.</summary>
     public void Lose(MatchPlayer player)
     {
         player.Link = null;
@@ -144,14 +146,15 @@ sealed class Seats(Match match)
         }
     }
 
-    /// <summary>Looks who is away for how long.</summary>
+    /// <summary>Lets robots take over for players who are away, and removes those who have been away for too long.</summary>
     public void Step()
     {
-        var isForsaken = People.All(player => player.HasJoined && player.Absence > Const.ALL_OFFLINE_DESTROY_GAME_TIMEOUT);
+        var isAbandoned = People.All(player => player.HasJoined && player.Absence > Const.ALL_OFFLINE_DESTROY_GAME_TIMEOUT);
         foreach (var player in People.ToList())
         {
-            if (isForsaken || player.Absence > PatienceWith(player)) GiveUp(player);
-            else if (Game.Started && player is { Absence: > RobotTakeoverSeconds, Character: not null, Brain: null }) HandOverToRobot(player);
+            if (isAbandoned || player.Absence > PatienceWith(player)) GiveUp(player);
+            else if (Game.Started && player is { Absence: > RobotTakeoverSeconds, Character: not null, Brain: null })
+                HandOverToRobot(player);
         }
     }
 
@@ -161,12 +164,12 @@ sealed class Seats(Match match)
         return Game.Started ? Const.GAME_OFFLINE_KICK_TIME : Const.WAIT_OFFLINE_KICK_TIMEOUT;
     }
 
-    /// <summary>Takes out somebody who stays away. If that costs him anything he hears of it in the lobby.</summary>
+    /// <summary>Removes a player who stays away. If there is a penalty, the player is told in the lobby.</summary>
     void GiveUp(MatchPlayer player)
     {
         var session = player.Session!;
-        var punishment = Leave(player);
-        if (punishment.Count > 0) session.Push(MsgType.PLAYER_PUNISH, new PlayerAwardMsg { AwardDict = punishment });
+        var penalty = Leave(player);
+        if (penalty.Count > 0) session.Push(MsgType.PLAYER_PUNISH, new PlayerAwardMsg { AwardDict = penalty });
     }
 
     public void RemoveCharacter(CharacterEntity character)
@@ -177,19 +180,20 @@ sealed class Seats(Match match)
         match.Remove(character);
     }
 
-    /// <summary>From now on a robot plays for somebody, until he comes again.</summary>
+    /// <summary>Lets a robot play for somebody until they return.</summary>
     public void HandOverToRobot(MatchPlayer player) => SetBrain(player, match.Robots.CreateBrain(player));
 
-    /// <summary>Lets a robot steer a person's character, or gives it back to him.</summary>
-    void SetBrain(MatchPlayer player, RobotBrain? mind)
+    /// <summary>Gives a player's character to a robot, or back to the player.</summary>
+    void SetBrain(MatchPlayer player, RobotBrain? brain)
     {
-        var isRobot = mind != null;
-        player.Brain = mind;
+        var isRobot = brain != null;
+        player.Brain = brain;
         if (player.Character is not { } character) return;
         match.Buttons.ReleaseAll(character);
         if (character.IsAI == isRobot) return;
         character.IsAI = isRobot;
         match.Movement.Stop(character);
-        match.Broadcast(MsgType.GAME_CHARACTER_AI_STATE_UPDATE, new CharacterAIStateUpdateMsg { CharacterId = character.Id, IsAI = isRobot });
+        match.Broadcast(
+            MsgType.GAME_CHARACTER_AI_STATE_UPDATE, new CharacterAIStateUpdateMsg { CharacterId = character.Id, IsAI = isRobot });
     }
 }

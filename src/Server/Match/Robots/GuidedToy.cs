@@ -4,25 +4,25 @@ using Common;
 
 namespace Server;
 
-/// <summary>A toy of the first lesson, which does what it is told and nothing else.</summary>
+/// <summary>A character in the tutorial that only follows orders.</summary>
 sealed class GuidedToy(Match match, CharacterEntity toy)
 {
-    /// <summary>A change of course smaller than so many degrees isn't worth a message.</summary>
+    /// <summary>Changes of direction by fewer degrees than this aren't worth a message.</summary>
     const float SameCourse = 8;
 
-    /// <summary>Milliseconds between two blows: slow enough for somebody who has never fought.</summary>
+    /// <summary>Milliseconds between two attacks, which is slow enough for somebody who has never fought.</summary>
     const int AttackIntervalMilliseconds = 1800;
 
     const int OwnSpeed = -1;
     const float Near = 0.3f;
 
-    /// <summary>Whoever likes to be hit follows so far, and comes so near.</summary>
+    /// <summary>Distance from its post within which a toy that has been hit approaches a player, and how close it comes.</summary>
     const float ApproachRange = 3, InTouch = 0.9f;
 
     DriveAiRequest? order;
 
     /// <summary>
-    /// Where it waits for its first order. Whoever is pushed away from there comes back, so that a beginner need not run after him.
+    /// Position at which the toy waits for its first order. If it is pushed away it returns, so that beginners don't have to chase it.
     /// </summary>
     Vector3? post = toy.Pos;
     bool wasHit;
@@ -30,7 +30,7 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
     Vector3 heading;
     long nextThought, nextBlow;
 
-    /// <summary>What it is to do until it is told otherwise.</summary>
+    /// <summary>What the toy does until it gets another order.</summary>
     public DriveAiRequest? Order
     {
         set
@@ -52,27 +52,27 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
     {
         if (toy.Health <= 0 || match.Scheduler.Now < nextThought) return;
         nextThought = match.Scheduler.Now + 150;
-        if (post is { } place) Wait(place);
+        if (post is { } pos) Wait(pos);
         if (order == null) return;
-        var followed = Followed;
+        var target = Followed;
         switch (order.Type)
         {
             case AiStrategyType.GuideMove:
                 if (Go(order.TargetPos, Near)) Look(Space.ToDirection(Space.NormalizeOrIdentity(order.TargetRot)));
                 break;
             case AiStrategyType.GuideTurn:
-                if (order.LookFollower && followed != null) Look(followed.Pos - toy.Pos);
+                if (order.LookFollower && target != null) Look(target.Pos - toy.Pos);
                 else Look(Space.ToDirection(Space.NormalizeOrIdentity(order.TargetRot)));
                 break;
-            case AiStrategyType.GuideFollow when followed != null:
-                if (Go(followed.Pos + order.Offset, Near) && order.LookFollower) Look(followed.Pos - toy.Pos);
+            case AiStrategyType.GuideFollow when target != null:
+                if (Go(target.Pos + order.Offset, Near) && order.LookFollower) Look(target.Pos - toy.Pos);
                 break;
-            case AiStrategyType.GuideThrow when followed != null:
-                match.Buttons.Throw(toy, Space.LookAlong(toy.HorizontalOffsetTo(followed)));
+            case AiStrategyType.GuideThrow when target != null:
+                match.Buttons.Throw(toy, Space.LookAlong(toy.HorizontalOffsetTo(target)));
                 order = null;
                 break;
-            case AiStrategyType.GuideAttack when followed != null && match.Damage.CanBeHit(followed):
-                if (Go(followed.Pos, Reach * 0.8f)) Hit(followed);
+            case AiStrategyType.GuideAttack when target != null && match.Damage.CanBeHit(target):
+                if (Go(target.Pos, Reach * 0.8f)) Hit(target);
                 break;
             default:
                 Halt();
@@ -80,46 +80,48 @@ sealed class GuidedToy(Match match, CharacterEntity toy)
         }
     }
 
-    /// <summary>Stands there until it has been hit, and then comes for more: a beginner who doesn't walk would hit nobody.</summary>
-    void Wait(Vector3 place)
+    /// <summary>
+    /// Waits at a position until the toy is hit, and then comes closer. Otherwise a beginner who doesn't move would never hit anybody.
+    /// </summary>
+    void Wait(Vector3 pos)
     {
         wasHit |= toy.Hp < CharacterEntity.FullHp;
-        if (wasHit && Nearest is { } friend && Vector3.Distance(friend.Pos, place) < ApproachRange) Go(friend.Pos, InTouch);
-        else Go(place, Near);
+        if (wasHit && Nearest is { } friend && Vector3.Distance(friend.Pos, pos) < ApproachRange) Go(friend.Pos, InTouch);
+        else Go(pos, Near);
     }
 
     float Reach => SkillInfo.Find(match.Holding.HeldWeapon(toy)?.GetSkillId() ?? toy.CharacterInfo.DefSkillId)?.MaxRange ?? 1;
 
     void Hit(CharacterEntity foe)
     {
-        var look = toy.HorizontalOffsetTo(foe);
-        Look(look);
+        var direction = toy.HorizontalOffsetTo(foe);
+        Look(direction);
         if (match.Scheduler.Now < nextBlow) return;
         nextBlow = match.Scheduler.Now + AttackIntervalMilliseconds;
-        match.Buttons.AttackDown(toy, Space.LookAlong(look));
-        match.Buttons.AttackUp(toy, Space.LookAlong(look));
+        match.Buttons.AttackDown(toy, Space.LookAlong(direction));
+        match.Buttons.AttackUp(toy, Space.LookAlong(direction));
     }
 
-    /// <summary>Runs towards a place.</summary>
-    /// <returns>Whether it is there.</returns>
-    bool Go(Vector3 place, float near)
+    /// <summary>Runs to a position.</summary>
+    /// <returns>Whether the toy has arrived.</returns>
+    bool Go(Vector3 pos, float maxDistance)
     {
-        if (!float.IsFinite(place.LengthSquared()) || Vector3.Distance(place with { Y = 0 }, toy.Pos with { Y = 0 }) <= near)
+        if (!float.IsFinite(pos.LengthSquared()) || Vector3.Distance(pos with { Y = 0 }, toy.Pos with { Y = 0 }) <= maxDistance)
         {
             Halt();
             return true;
         }
-        var way = match.PathFinder.FindPath(toy.Pos, place);
-        var dir = Space.Normal(((way.Count > 1 ? way[0] : place) - toy.Pos) with { Y = 0 });
-        var runs = heading != Vector3.Zero && toy.IsRunning(MyActionType.Move);
-        if (runs && Space.AngleBetween(heading, dir) < SameCourse) return false;
+        var path = match.PathFinder.FindPath(toy.Pos, pos);
+        var dir = Space.Normal(((path.Count > 1 ? path[0] : pos) - toy.Pos) with { Y = 0 });
+        var isRunning = heading != Vector3.Zero && toy.IsRunning(MyActionType.Move);
+        if (isRunning && Space.AngleBetween(heading, dir) < SameCourse) return false;
         heading = match.Movement.Walk(toy, dir) ? dir : Vector3.Zero;
         return false;
     }
 
-    void Look(Vector3 towards)
+    void Look(Vector3 direction)
     {
-        var dir = Space.Normal(towards with { Y = 0 });
+        var dir = Space.Normal(direction with { Y = 0 });
         var turn = Space.Turn(Space.Yaw(Space.ToDirection(toy.Rot)), Space.Yaw(dir));
         if (dir != Vector3.Zero && MathF.Abs(turn) > SameCourse) match.Movement.Turn(toy, dir);
     }

@@ -4,8 +4,7 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Plays matches of robots one after another as fast as they can be computed, to try and measure modes. There is no
-/// server and nobody watches.
+/// Plays matches between robots as fast as they can be computed, to test and measure game modes. There is no server, and nobody watches.
 /// </summary>
 sealed class MatchSimulator : IDisposable
 {
@@ -14,8 +13,8 @@ sealed class MatchSimulator : IDisposable
     readonly Outbox outbox = new();
     readonly DataStore store;
 
-    /// <summary>The calling thread is theirs from now on.</summary>
-    /// <param name="log">What goes wrong.</param>
+    /// <summary>Replaces the host of the calling thread, so that the thread can't be used for anything else.</summary>
+    /// <param name="log">Receives the errors.</param>
     public MatchSimulator(int seed, Log log, int rank = 4)
     {
 #pragma warning disable RS0030 // The same seed plays the same matches.
@@ -26,8 +25,8 @@ sealed class MatchSimulator : IDisposable
         foreach (var account in store.Accounts.All) account.Player.Rank = rank;
     }
 
-    /// <summary>Plays a match to its end, or until it has lasted so many seconds.</summary>
-    /// <param name="eachStep">Looks at it while it runs.</param>
+    /// <summary>Plays a match until it ends, or for a limited number of seconds.</summary>
+    /// <param name="eachStep">Called after each step once the match has started.</param>
     public Match Play(int mode, int longest = 900, Action<Match>? eachStep = null)
     {
         var match = new Match(GameManager.Instance.CreateGame(mode)!, store, outbox) { IsUnattended = true };

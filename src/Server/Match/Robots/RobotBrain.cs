@@ -5,8 +5,8 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Steers a character as a child would: it wants something, runs there, hits whoever comes near, and now and then looks about. It moves and
-/// presses the same buttons as a player.
+/// Controls a character in the way a child would play. It has a goal and runs there, attacks enemies who come near, and sometimes stops to
+/// look around. It moves and presses buttons like a player.
 /// </summary>
 sealed class RobotBrain(Match match, MatchPlayer me)
 {
@@ -19,24 +19,25 @@ sealed class RobotBrain(Match match, MatchPlayer me)
     RobotHiding? hiding;
     long nextThought, nextPress, backUntil;
 
-    /// <summary>What it is after; none when it strolls.</summary>
+    /// <summary>What the robot is trying to reach; null while it strolls.</summary>
     public RobotGoal? CurrentGoal { get; private set; }
 
     CharacterEntity Character => me.Character!;
     ModeRules Rules => match.Rules;
 
     /// <summary>
-    /// Up to the first of these ranks robots react faster and faster. From there to the best they also fight with more and more thought.
+    /// Up to <see cref="FastRank"/>, robots react faster with each rank. From there to <see cref="MaxRank"/>, they also fight more and more
+    /// tactically.
     /// </summary>
     const int FastRank = 8;
     public const int MaxRank = 12;
 
     float Skill => Math.Clamp((me.Info.Rank - 1) / (FastRank - 1f), 0, 1);
 
-    /// <summary>How much thought is in it: 0 for beginners and most others, 1 for the best.</summary>
+    /// <summary>How tactically the robot fights: 0 for beginners and most others, 1 for the best.</summary>
     float TacticalSkill => Math.Clamp((me.Info.Rank - FastRank) / (float)(MaxRank - FastRank), 0, 1);
 
-    /// <summary>Does nothing new, but lets go of what it still holds.</summary>
+    /// <summary>Starts nothing new, but finishes what the robot has begun.</summary>
     public void Rest()
     {
         if (match.Game.Started) attack.Step(match.Scheduler.Now);
@@ -48,7 +49,7 @@ sealed class RobotBrain(Match match, MatchPlayer me)
         var isFree = match.Game.Started && Character.Health > 0 && !Rules.Stays(Character);
         if (isFree && Dodge(now)) return;
         if (now < nextThought && now < movement.NextCorner) return;
-        // Nobody reacts at once, nor always equally fast.
+        // Reaction time, which is never quite the same.
         nextThought = now + Random(100, 200);
         movement.NextCorner = long.MaxValue;
         if (match.Game.Started) attack.Step(now);
@@ -66,14 +67,16 @@ sealed class RobotBrain(Match match, MatchPlayer me)
             if (!movement.IsPausing(now)) Stroll(now);
             return;
         }
-        var wish = Rules.GetRobotGoal(Character);
-        var isInHaste = wish is { IsUrgent: true };
+        var goal = Rules.GetRobotGoal(Character);
+        var isUrgent = goal is { IsUrgent: true };
         var foe = Rules.IsPeace ? null : NearestFoe();
-        CurrentGoal = wish ?? (foe == null ? null : new RobotGoal(foe));
-        if (Character.Bag.Count > 0 && RobotItems.TryUse(Character, foe, isInHaste, match)) return;
-        if (foe != null && !isInHaste)
+        CurrentGoal = goal ?? (foe == null ? null : new RobotGoal(foe));
+        if (Character.Bag.Count > 0 && RobotItems.TryUse(Character, foe, isUrgent, match)) return;
+        if (foe != null && !isUrgent)
         {
-            if (foe is CharacterEntity other && (carrying.Try(Character, other) || dodging.DodgeSwing(other, Skill + TacticalSkill))) return;
+            if (foe is CharacterEntity other
+                && (carrying.Try(Character, other) || dodging.DodgeSwing(other, Skill + TacticalSkill)))
+                return;
             if (Fight(foe, now)) return;
         }
         if (attack.IsWaiting(foe))
@@ -82,15 +85,15 @@ sealed class RobotBrain(Match match, MatchPlayer me)
             return;
         }
         if (movement.IsPausing(now)) return;
-        if (foe is CharacterEntity && !isInHaste && StepBack(foe, now)) return;
-        if (wish == null && Hide(now)) return;
+        if (foe is CharacterEntity && !isUrgent && StepBack(foe, now)) return;
+        if (goal == null && Hide(now)) return;
 
-        wish ??= RobotItemGoals.Find(Character, foe, match, TacticalSkill) ?? Weapon() ?? (Rules.IsPeace ? null : FindEnemyGoal());
-        if (wish is { } wanted) GoFor(wanted, now);
+        goal ??= RobotItemGoals.Find(Character, foe, match, TacticalSkill) ?? Weapon() ?? (Rules.IsPeace ? null : FindEnemyGoal());
+        if (goal is { } chosen) GoFor(chosen, now);
         else Stroll(now);
     }
 
-    /// <summary>No way leads through deep water, and nobody can fight there.</summary>
+    /// <summary>Leaves deep water, where there are no paths and nobody can fight.</summary>
     bool SwimsAshore(long now)
     {
         if (movement.IsStuck || !match.Terrain.IsDeep(Character.Pos)) return false;
@@ -98,25 +101,25 @@ sealed class RobotBrain(Match match, MatchPlayer me)
         return true;
     }
 
-    /// <summary>Monsters don't look, and beginners often don't.</summary>
+    /// <summary>Moves out of the way of trains. Monsters don't look out for them, and beginners often don't.</summary>
     bool GetsOffTheRails(long now)
     {
         if (Character.Faction == Const.MonsterFaction) return false;
-        if (match.Mechanics.Trains.FindEscapeDirection(Character) is not { } aside) return false;
+        if (match.Mechanics.Trains.FindEscapeDirection(Character) is not { } escape) return false;
         if (Host.Current.Random.NextSingle() >= (1 + Skill) / 2) return false;
-        movement.Turn(aside, now);
+        movement.Turn(escape, now);
         return true;
     }
 
-    void GoFor(RobotGoal wanted, long now)
+    void GoFor(RobotGoal goal, long now)
     {
-        CurrentGoal = wanted;
-        if (Vector3.Distance(wanted.Pos, Character.Pos) <= wanted.Near) KeepRoom(now);
-        else Run(wanted.Pos, now);
-        if (!wanted.IsUrgent && Host.Current.Random.Next(35) == 0 && Host.Current.Random.NextSingle() >= Skill) Pause(now);
+        CurrentGoal = goal;
+        if (Vector3.Distance(goal.Pos, Character.Pos) <= goal.Near) KeepRoom(now);
+        else Run(goal.Pos, now);
+        if (!goal.IsUrgent && Host.Current.Random.Next(35) == 0 && Host.Current.Random.NextSingle() >= Skill) Pause(now);
     }
 
-    /// <returns>Whether it sits in tall grass, or is on its way there.</returns>
+    /// <returns>Whether the robot is in tall grass or on its way there.</returns>
     bool Hide(long now)
     {
         hiding ??= new(match, me);
@@ -131,46 +134,48 @@ sealed class RobotBrain(Match match, MatchPlayer me)
 
     GameEntity? NearestFoe() => Rules.Foes(Character).MinBy(other => other.DistanceTo(Character));
 
-    /// <summary>Whom to run after: until it can hit him, which it can't through a wall.</summary>
+    /// <summary>Returns an enemy to chase until they are within reach and not behind a wall.</summary>
     RobotGoal? FindEnemyGoal()
     {
-        const float Beside = 0.7f;
-        var prey = Rules.Foes(Character).Where(foe => !Rules.Shuns(foe.Pos))
+        const float TouchDistance = 0.7f;
+        var target = Rules.Foes(Character).Where(foe => !Rules.Shuns(foe.Pos))
             .MinBy(foe => match.Robots.WeightedDistance(foe, Character) - WeaknessBonus(foe));
-        if (prey == null || match.Terrain.IsDeep(prey.Pos)) return null;
-        var near = attack.AttackRange * 0.8f;
-        var isBehindWall = prey.DistanceTo(Character) <= near && !attack.HasLineOfSight(prey);
-        return new RobotGoal(prey, isBehindWall ? MathF.Min(near, Beside) : near);
+        if (target == null || match.Terrain.IsDeep(target.Pos)) return null;
+        var attackDistance = attack.AttackRange * 0.8f;
+        var isBehindWall = target.DistanceTo(Character) <= attackDistance && !attack.HasLineOfSight(target);
+        return new RobotGoal(target, isBehindWall ? MathF.Min(attackDistance, TouchDistance) : attackDistance);
     }
 
-    /// <summary>Who fights with thought goes so many cells farther for somebody weak: everybody has seen his bar.</summary>
+    /// <summary>
+    /// Number of cells that a tactical robot goes farther for a weak enemy, since everybody can see the enemy's health bar.
+    /// </summary>
     float WeaknessBonus(GameEntity foe) => 4 * TacticalSkill * (1 - foe.Health / (float)CharacterEntity.FullHp);
 
     /// <summary>
-    /// How many of the throws that it is prepared for it gets away from: beginners from none. The best throw so often themselves that
-    /// matches would drag on if they were as good at this, too.
+    /// Fraction of the expected throws that the robot dodges. Beginners dodge none. The best robots throw so often that matches would take
+    /// too long if they were equally good at dodging.
     /// </summary>
     float Alertness => Skill * float.Lerp(0.8f, 0.4f, TacticalSkill);
 
-    /// <summary>Leaps aside from what is thrown at it, or steps aside when it is out of breath.</summary>
+    /// <summary>Dodges a thrown weapon, or steps aside if there isn't enough energy for that.</summary>
     bool Dodge(long now)
     {
-        const int StepsAside = 200;
-        const float Room = 2.2f;
+        const int StepAsideMilliseconds = 200;
+        const float ClearDistance = 2.2f;
         if (Character.Faction == Const.MonsterFaction) return false;
-        if (dodging.FindDodgeDirection() is not { } aside || Host.Current.Random.NextSingle() >= Alertness) return false;
-        if (!movement.CanMove(aside, Room)) aside = -aside;
-        if (!movement.CanMove(aside, Room)) return false;
-        if (!dodging.Leap(aside)) movement.Turn(aside, now);
-        nextThought = now + StepsAside;
+        if (dodging.FindDodgeDirection() is not { } dir || Host.Current.Random.NextSingle() >= Alertness) return false;
+        if (!movement.CanMove(dir, ClearDistance)) dir = -dir;
+        if (!movement.CanMove(dir, ClearDistance)) return false;
+        if (!dodging.Leap(dir)) movement.Turn(dir, now);
+        nextThought = now + StepAsideMilliseconds;
         movement.NextCorner = long.MaxValue;
         return true;
     }
 
-    /// <summary>Presses a button if that promises something.</summary>
+    /// <summary>Uses the trick, an attack or a throw if it could succeed.</summary>
     bool Fight(GameEntity foe, long now)
     {
-        // Large things are hit at their edge.
+        // Large objects are hit at their edge.
         var distance = foe.DistanceTo(Character) - (foe is CharacterEntity ? 0 : DamageSystem.HitRadius(foe));
         if (now < nextPress) return false;
         var hasPressed = UseTrick(foe, distance) || attack.Attack(foe, distance, now) || attack.Throw(foe, distance, TacticalSkill);
@@ -182,40 +187,40 @@ sealed class RobotBrain(Match match, MatchPlayer me)
     {
         if (SkillInfo.Find(Character.CharacterInfo.SkillList.FirstOrDefault()) is not { } trick) return false;
         if (Character.Anger < trick.CostAnger || distance > trick.MaxRange) return false;
-        var look = Space.LookAlong(Character.HorizontalOffsetTo(foe));
-        return match.Buttons.Skill(Character, 0, look, foe.Pos) == 0;
+        var rot = Space.LookAlong(Character.HorizontalOffsetTo(foe));
+        return match.Buttons.Skill(Character, 0, rot, foe.Pos) == 0;
     }
 
-    /// <summary>A breath after each attack.</summary>
+    /// <summary>Sets the pause that follows an attack.</summary>
     void PauseAttacks(long now)
     {
-        const int Swing = 800, StepsBack = 400, Hiding = 200;
+        const int SwingMilliseconds = 800, StepBackMilliseconds = 400, HideMilliseconds = 200;
         if (attack.IsHiding)
         {
-            // It has only slipped under its box.
-            nextPress = now + Hiding;
+            // The robot has only slipped under its box, so it can act again soon.
+            nextPress = now + HideMilliseconds;
             return;
         }
-        var breath = attack.IsInCombo && Skill > 0 ? 100 : float.Lerp(1100, 200, Skill) - 100 * TacticalSkill;
-        nextPress = now + Swing + (long)(breath * (0.8f + 0.4f * Host.Current.Random.NextSingle()));
-        if (Host.Current.Random.NextSingle() < TacticalSkill) backUntil = now + StepsBack;
+        var pause = attack.IsInCombo && Skill > 0 ? 100 : float.Lerp(1100, 200, Skill) - 100 * TacticalSkill;
+        nextPress = now + SwingMilliseconds + (long)(pause * (0.8f + 0.4f * Host.Current.Random.NextSingle()));
+        if (Host.Current.Random.NextSingle() < TacticalSkill) backUntil = now + StepBackMilliseconds;
     }
 
-    /// <summary>Who knows how to fight is out of reach before he is hit back.</summary>
+    /// <summary>Steps back after an attack, before the enemy can hit back. Only tactical robots do this.</summary>
     bool StepBack(GameEntity foe, long now)
     {
-        const float Safe = 2.6f, Step = 1.2f;
+        const float SafeDistance = 2.6f, StepDistance = 1.2f;
         if (now >= backUntil) return false;
         var away = Space.Normal(foe.HorizontalOffsetTo(Character));
-        if (foe.DistanceTo(Character) > Safe || !movement.CanMove(away, Step)) return false;
-        movement.Turn(away * Step, now);
+        if (foe.DistanceTo(Character) > SafeDistance || !movement.CanMove(away, StepDistance)) return false;
+        movement.Turn(away * StepDistance, now);
         return true;
     }
 
-    /// <summary>With empty hands a weapon comes first.</summary>
+    /// <summary>Returns a nearby weapon for a robot that has none.</summary>
     RobotGoal? Weapon() => Rules.WeaponFor(Character, WeaponInSight) is { } weapon ? new RobotGoal(weapon, 0.1f) : null;
 
-    // ---- getting about
+    // ---- movement
 
     void Run(Vector3 goal, long now)
     {
@@ -227,17 +232,19 @@ sealed class RobotBrain(Match match, MatchPlayer me)
         if (movement.Stroll(now)) Pause(now);
     }
 
-    /// <summary>Stands, unless somebody stands too near whom it isn't after: in a heap nobody could tell who hits whom.</summary>
+    /// <summary>
+    /// Stands still, or makes room if somebody other than its target is too close. In a crowd, nobody could tell who is hitting whom.
+    /// </summary>
     void KeepRoom(long now)
     {
-        const float Room = 0.95f;
+        const float MinDistance = 0.95f;
         var nearest = match.Game.GetEntities<CharacterEntity>()
             .Where(other => other != Character && other != CurrentGoal?.Target && other.Health > 0)
             .NearestTo(Character);
-        var off = nearest == null ? Vector3.Zero : nearest.HorizontalOffsetTo(Character);
-        var isCrowded = nearest != null && off.Length() < Room;
-        var away = Space.Normal(off);
-        if (isCrowded && movement.CanMove(away, Room)) movement.Turn(away * Room, now);
+        var offset = nearest == null ? Vector3.Zero : nearest.HorizontalOffsetTo(Character);
+        var isCrowded = nearest != null && offset.Length() < MinDistance;
+        var away = Space.Normal(offset);
+        if (isCrowded && movement.CanMove(away, MinDistance)) movement.Turn(away * MinDistance, now);
         else movement.Halt();
         if (Rules.IsPeace && movement.IsStanding) LookAbout(now);
     }

@@ -3,10 +3,10 @@ using Common;
 
 namespace Server;
 
-/// <summary>What robots do besides hitting: they lift who sees stars and throw him at others.</summary>
+/// <summary>Lets robots lift stunned toys and throw them at others.</summary>
 sealed class RobotCarrying(Match match)
 {
-    /// <summary>For so many seconds they carry somebody about.</summary>
+    /// <summary>Seconds for which a robot carries a toy before it throws it.</summary>
     const float CarrySeconds = 0.7f;
 
     const float Reach = 0.8f;

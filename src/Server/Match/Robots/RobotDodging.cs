@@ -4,28 +4,28 @@ using Common;
 
 namespace Server;
 
-/// <summary>How a robot gets out of the way of what would hit it: heavy swings, and what is thrown at it.</summary>
+/// <summary>Lets a robot dodge the swings of weapons, and weapons that are thrown.</summary>
 sealed class RobotDodging(Match match, MatchPlayer me)
 {
-    /// <summary>Seconds from the moment that an arm goes up until a person who has seen it moves.</summary>
+    /// <summary>Seconds that a human needs to react to the start of a throw.</summary>
     const float Reaction = 0.25f;
 
-    /// <summary>What flies past at this distance hits nobody.</summary>
+    /// <summary>A thrown weapon that passes at this distance hits nobody.</summary>
     const float Miss = 0.8f;
 
-    /// <summary>So near a heavy swing hits.</summary>
+    /// <summary>Distance at which the swing of a weapon hits.</summary>
     const float Danger = 1.7f;
 
-    /// <summary>Nobody expects the first throw. For so many seconds it is prepared for another one by the same enemy.</summary>
+    /// <summary>Nobody expects the first throw. For this many seconds, the robot is prepared for another one by the same enemy.</summary>
     const float AlertSeconds = 15;
 
-    /// <summary>When it has last seen each enemy throw.</summary>
+    /// <summary>Start times of the last throws that the robot has seen, by the ID of the enemy.</summary>
     readonly Dictionary<int, long> throws = [];
 
     CharacterEntity Toy => me.Character!;
     static Random Random => Host.Current.Random;
 
-    /// <param name="skill">0 for beginners, 1 for whoever is fast, 2 for the best.</param>
+    /// <param name="skill">0 for beginners, 1 for robots that react fast, 2 for the best.</param>
     public bool DodgeSwing(CharacterEntity foe, float skill)
     {
         var isInDanger = foe.DistanceTo(Toy) < Danger && IsSwinging(foe);
@@ -34,33 +34,36 @@ sealed class RobotDodging(Match match, MatchPlayer me)
         return Leap(away + Perpendicular(away) * (Random.Next(2) * 2 - 1));
     }
 
-    /// <summary>Called in every step: whoever looks only now and then sees a throw too late.</summary>
-    /// <returns>The way aside, when it could just have seen that something comes at it, and was prepared for that.</returns>
+    /// <summary>
+    /// Looks for a throw that the robot should dodge. Must be called in every step, because it would otherwise notice throws too late.
+    /// </summary>
+    /// <returns>The direction in which to dodge. Null if there is no throw that the robot expected and has had time to see.</returns>
     public Vector3? FindDodgeDirection()
     {
-        foreach (var player in match.Seats.Players)
+        foreach (var thrower in match.Seats.Players)
         {
-            if (player.Character is not { } other || other.ActionHandler!.Find<ThrowWeaponActionEntity>() is not { } thrown) continue;
-            var last = throws.GetValueOrDefault(other.Id);
-            if (thrown.StartTime == last || match.Scheduler.SecondsSince(thrown.StartTime) < Reaction) continue;
-            if (!match.Rules.Foes(Toy).Contains(other)) continue;
-            throws[other.Id] = thrown.StartTime;
-            var isExpected = thrown.StartTime - last < AlertSeconds * 1000;
-            if (isExpected && FindDodgeDirection(thrown) is { } aside) return aside;
+            if (thrower.Character is not { } foe || foe.ActionHandler!.Find<ThrowWeaponActionEntity>() is not { } thrown) continue;
+            var lastThrow = throws.GetValueOrDefault(foe.Id);
+            if (thrown.StartTime == lastThrow || match.Scheduler.SecondsSince(thrown.StartTime) < Reaction) continue;
+            if (!match.Rules.Foes(Toy).Contains(foe)) continue;
+            throws[foe.Id] = thrown.StartTime;
+            var isExpected = thrown.StartTime - lastThrow < AlertSeconds * 1000;
+            if (isExpected && FindDodgeDirection(thrown) is { } dir) return dir;
         }
         return null;
     }
 
     Vector3? FindDodgeDirection(ThrowWeaponActionEntity thrown)
     {
-        var (way, dir) = (Toy.Pos - thrown.Pos, Space.ToDirection(thrown.Rot));
-        var aside = Perpendicular(dir);
-        var off = Vector3.Dot(way, aside);
-        if (Vector3.Dot(way, dir) < 0 || MathF.Abs(off) > Miss || !match.Damage.HasLineOfSight(thrown.Pos, Toy)) return null;
-        return off < 0 ? -aside : aside;
+        var (offset, dir) = (Toy.Pos - thrown.Pos, Space.ToDirection(thrown.Rot));
+        var side = Perpendicular(dir);
+        var sideOffset = Vector3.Dot(offset, side);
+        if (Vector3.Dot(offset, dir) < 0 || MathF.Abs(sideOffset) > Miss || !match.Damage.HasLineOfSight(thrown.Pos, Toy))
+            return null;
+        return sideOffset < 0 ? -side : side;
     }
 
-    /// <returns>Whether it could leap.</returns>
+    /// <returns>Whether the toy could dodge.</returns>
     public bool Leap(Vector3 dir)
     {
         const int DodgeSkill = 1;

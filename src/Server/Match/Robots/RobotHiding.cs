@@ -4,21 +4,23 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// Now and then a robot sits down in tall grass, and comes out when somebody passes. Weak ones do it more often, but nobody twice running:
-/// else all would sit there until the time is up.
+/// Lets a robot hide in tall grass from time to time, until an enemy comes by. Weak robots do it more often, but none twice in a row.
+/// Otherwise all of them would sit there until the time is up.
 /// </summary>
 sealed class RobotHiding(Match match, MatchPlayer me)
 {
-    /// <summary>How far off the grass may be, and how near an enemy keeps a robot from hiding or brings it out again.</summary>
+    /// <summary>
+    /// Maximum distance to the grass, and the distance at which an enemy keeps a robot from hiding or brings it out again.
+    /// </summary>
     const float Far = 8, Near = 3;
 
-    /// <summary>Two friends need so much room.</summary>
+    /// <summary>Space that two teammates need.</summary>
     const float Room = 0.9f;
 
-    /// <summary>Milliseconds between two ideas, and the longest that it sits.</summary>
+    /// <summary>Milliseconds between two decisions whether to hide, and the longest time in hiding.</summary>
     const int Idea = 8000, Patience = 9000;
 
-    /// <summary>Below this health every second idea is to hide, else every eighth.</summary>
+    /// <summary>Below this health, a robot hides at every second decision on average, otherwise at every eighth.</summary>
     const int Weak = 4000;
 
     long nextIdea = match.Scheduler.Now + Idea, until;
@@ -26,7 +28,7 @@ sealed class RobotHiding(Match match, MatchPlayer me)
 
     CharacterEntity Character => me.Character!;
 
-    /// <summary>Where it hides; none while it doesn't want to.</summary>
+    /// <summary>Where the robot hides; null while it doesn't want to.</summary>
     public Vector3? Place { get; private set; }
 
     public void Think(long now)
@@ -34,18 +36,18 @@ sealed class RobotHiding(Match match, MatchPlayer me)
         if (Place is { } chosen && (now > until || IsSomebodyNear() || IsTaken(chosen))) Place = null;
         if (Place != null || now < nextIdea) return;
         nextIdea = now + Idea;
-        var wants = !hasHidden && Host.Current.Random.Next(Character.Hp < Weak ? 2 : 8) == 0 && !IsSomebodyNear();
-        hasHidden = wants;
-        if (!wants) return;
-        var grass = match.Terrain.Grass.Where(place => Vector3.Distance(place, Character.Pos) < Far)
-            .Where(place => !match.Rules.Shuns(place) && !IsTaken(place)).ToList();
-        Place = grass.Count == 0 ? null : grass.MinBy(place => Vector3.Distance(place, Character.Pos));
+        var wantsToHide = !hasHidden && Host.Current.Random.Next(Character.Hp < Weak ? 2 : 8) == 0 && !IsSomebodyNear();
+        hasHidden = wantsToHide;
+        if (!wantsToHide) return;
+        var grass = match.Terrain.Grass.Where(pos => Vector3.Distance(pos, Character.Pos) < Far)
+            .Where(pos => !match.Rules.Shuns(pos) && !IsTaken(pos)).ToList();
+        Place = grass.Count == 0 ? null : grass.MinBy(pos => Vector3.Distance(pos, Character.Pos));
         until = now + Patience;
     }
 
-    /// <summary>Whether a friend sits there already, or almost.</summary>
-    bool IsTaken(Vector3 place) => match.FriendsOf(Character).Any(friend =>
-        Vector3.Distance(friend.Pos, place) is < Room and var way && way < Vector3.Distance(Character.Pos, place));
+    /// <summary>Whether a teammate is already at a position, or about to get there first.</summary>
+    bool IsTaken(Vector3 pos) => match.FriendsOf(Character).Any(friend =>
+        Vector3.Distance(friend.Pos, pos) is < Room and var distance && distance < Vector3.Distance(Character.Pos, pos));
 
     bool IsSomebodyNear() => match.Game.GetEntities<CharacterEntity>().Any(other => other.Faction != Character.Faction && other.Health > 0
         && other.IsSeenBy(Character.Faction) && other.DistanceTo(Character) < Near);

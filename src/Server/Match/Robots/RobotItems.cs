@@ -3,27 +3,28 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// How a robot uses what is in its bag: it eats when it is weak, lets rockets fly at enemies, and flies away itself when it is in haste.
+/// Lets a robot use the items in its bag. It eats when it is weak, fires rockets at enemies, and flies away on a carpet when it is in a
+/// hurry.
 /// </summary>
 static class RobotItems
 {
-    /// <summary>Nobody eats when an enemy is so near. Rockets need more room, and go so far.</summary>
+    /// <summary>Minimum distance to the nearest enemy for eating and for firing rockets, and the range of the rockets.</summary>
     const float Peace = 3, Far = 7;
 
     public static bool TryUse(CharacterEntity toy, GameEntity? foe, bool isInHaste, Match match)
     {
         var distance = foe == null ? float.MaxValue : foe.DistanceTo(toy);
-        foreach (var (cell, content) in toy.Bag)
+        foreach (var (cell, slot) in toy.Bag)
         {
-            var thing = match.Game.GetEntity(content.Entities.FirstOrDefault());
-            var isOfUse = thing?.Info.ClassId switch
+            var entity = match.Game.GetEntity(slot.Entities.FirstOrDefault());
+            var isUseful = entity?.Info.ClassId switch
             {
                 ClassIds.LunchBox => toy.Hp < CharacterEntity.FullHp / 2 && distance > Peace,
                 ClassIds.Firework => distance is > Peace and < Far,
                 ClassIds.FlyingCarpet => isInHaste,
                 _ => false,
             };
-            if (isOfUse) return match.Inventory.Use(toy, cell) == 0;
+            if (isUseful) return match.Inventory.Use(toy, cell) == 0;
         }
         return false;
     }

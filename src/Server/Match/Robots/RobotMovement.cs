@@ -5,11 +5,12 @@ using Common;
 namespace Server;
 
 /// <summary>
-/// How a robot gets about: by the ways that are found for it, one after the other through a gap, and out of where it is stuck.
+/// Moves a robot along the paths that were found for it. Makes robots pass through gaps one after the other, and frees them when they are
+/// stuck.
 /// </summary>
 sealed class RobotMovement(Match match, MatchPlayer me)
 {
-    /// <summary>A change of course smaller than so many degrees isn't worth a message.</summary>
+    /// <summary>Changes of direction by fewer degrees than this aren't worth a message.</summary>
     const float SameCourse = 6;
 
     const float Arrived = 0.35f;
@@ -17,27 +18,29 @@ sealed class RobotMovement(Match match, MatchPlayer me)
     Queue<Vector3> path = [];
     Vector3 heading, course, lastPlace, goalPlace;
 
-    /// <summary>Where it strolls to, and when it has had enough of that.</summary>
+    /// <summary>Where the robot is strolling to, and when it will choose another destination.</summary>
     Vector3? stroll;
     long strollUntil, pauseUntil;
 
-    /// <summary>From where it runs without coming on, since when, and when it has last run at all.</summary>
+    /// <summary>Where the robot was when it last made progress, when that was, and when it last ran at all.</summary>
     Vector3 runsFrom;
     long runsSince, lastRun;
 
-    /// <summary>What it does about that: it goes elsewhere, or makes room for a friend and waits for him.</summary>
+    /// <summary>
+    /// End times of what the robot does when it makes no progress: a detour, or a step back and a pause to let a teammate pass.
+    /// </summary>
     long detourUntil, backsUntil, waitsUntil;
 
     CharacterEntity Character => me.Character!;
     ModeRules Rules => match.Rules;
 
-    /// <summary>How long it stays at one thing, beside others.</summary>
+    /// <summary>Factor for how long this robot keeps doing the same thing, which makes robots differ.</summary>
     public float Patience { get; } = 0.6f + Host.Current.Random.NextSingle();
 
-    /// <summary>When it comes to the next corner. To take that in time it has to think by then.</summary>
+    /// <summary>When the robot reaches the next corner of its path. It must think again by then in order to turn in time.</summary>
     public long NextCorner { get; set; }
 
-    /// <summary>It wanted to run, and hasn't come anywhere since the last thought.</summary>
+    /// <summary>Whether the robot wanted to run but hasn't moved since it last thought.</summary>
     public bool IsStuck { get; private set; }
 
     public bool IsStanding => heading == Vector3.Zero;
@@ -46,25 +49,25 @@ sealed class RobotMovement(Match match, MatchPlayer me)
 
     public bool IsAt(Vector3 place) => Vector3.Distance(place, Character.Pos) < Arrived;
 
-    /// <summary>Whether it can go so far in a direction.</summary>
+    /// <summary>Whether the robot can move a distance in a direction.</summary>
     public bool CanMove(Vector3 dir, float distance) => match.PathFinder.IsSafe(Character.Pos + dir * distance)
         && match.Movement.Ground.Raycast(Character.Pos, dir, distance, match.Game.NavMask) == null;
 
-    /// <summary>Looks at each thought whether it is stuck.</summary>
+    /// <summary>Checks whether the robot is stuck. Called each time it thinks.</summary>
     public void UpdateStuck()
     {
-        var stands = Vector3.Distance(lastPlace, Character.Pos) < 0.05f;
-        // On ice one comes into motion slowly.
-        IsStuck = !IsStanding && stands && match.Movement.SpeedOf(Character) > 1;
+        var isStationary = Vector3.Distance(lastPlace, Character.Pos) < 0.05f;
+        // On ice, toys gain speed slowly, so they may hardly move without being stuck.
+        IsStuck = !IsStanding && isStationary && match.Movement.SpeedOf(Character) > 1;
         lastPlace = Character.Pos;
     }
 
-    /// <param name="queues">Whether it waits behind a friend who stands where it wants to go, as one does at a counter.</param>
-    /// <returns>Whether it would stand for a moment now.</returns>
+    /// <param name="queues">Whether to wait behind a teammate who stands in front of the goal, as at a counter.</param>
+    /// <returns>Whether the robot would like to pause now.</returns>
     public bool Run(Vector3 goal, bool queues, long now)
     {
-        const int Detour = 1200;
-        if (IsWedged(now)) detourUntil = now + Detour;
+        const int DetourMilliseconds = 1200;
+        if (IsWedged(now)) detourUntil = now + DetourMilliseconds;
         if (now < detourUntil) return Stroll(now);
         if (TryGiveWay(queues, now)) return false;
         if (path.Count == 0 || Vector3.Distance(goalPlace, goal) > 0.5f)
@@ -74,7 +77,7 @@ sealed class RobotMovement(Match match, MatchPlayer me)
         }
         PassCorners();
         if (IsStuck) path.Clear();
-        // The way that was found ends in the middle of a cell.
+        // The last corner of a path is just the middle of a cell, so run straight to the goal instead.
         var next = path.TryPeek(out var ahead) && path.Count > 1 ? ahead : goal;
         if (path.Count == 0 && Vector3.Distance(goal, Character.Pos) > 1.5f)
         {
@@ -85,18 +88,18 @@ sealed class RobotMovement(Match match, MatchPlayer me)
         return false;
     }
 
-    /// <summary>Runs somewhere, for want of anything better.</summary>
-    /// <returns>Whether it would stand for a moment now.</returns>
+    /// <summary>Runs around without a goal.</summary>
+    /// <returns>Whether the robot would like to pause now.</returns>
     public bool Stroll(long now)
     {
-        if (IsStuck || now > strollUntil || stroll is not { } place || IsAt(place) || Rules.Shuns(place))
+        if (IsStuck || now > strollUntil || stroll is not { } pos || IsAt(pos) || Rules.Shuns(pos))
         {
             goalPlace = PlaceAhead();
             stroll = goalPlace;
             strollUntil = now + (int)(Host.Current.Random.Next(2500, 6000) * Patience);
-            // Whoever has slipped against a corner gets free by the middle of his cell, unless the corner itself is there.
-            Vector3[] middle = match.PathFinder.IsSafe(Character.Pos) ? [PathFinder.Middle(Character.Pos)] : [];
-            path = new([.. middle, .. match.PathFinder.FindPath(Character.Pos, goalPlace, Rules.Shuns)]);
+            // A robot that is caught on a corner gets free by way of the middle of its cell, unless the obstacle is there.
+            Vector3[] cellCentre = match.PathFinder.IsSafe(Character.Pos) ? [PathFinder.Middle(Character.Pos)] : [];
+            path = new([.. cellCentre, .. match.PathFinder.FindPath(Character.Pos, goalPlace, Rules.Shuns)]);
             if (Host.Current.Random.Next(3) == 0) return true;
         }
         PassCorners();
@@ -107,8 +110,8 @@ sealed class RobotMovement(Match match, MatchPlayer me)
 
     public void Turn(Vector3 towards, long now)
     {
-        var left = MathF.Max(0.1f, towards.Length() - Arrived / 2);
-        NextCorner = Math.Min(NextCorner, now + (long)(left * Formula.FLOAT_SCALE * 1000 / Character.GetSpeed(rush: false)));
+        var distance = MathF.Max(0.1f, towards.Length() - Arrived / 2);
+        NextCorner = Math.Min(NextCorner, now + (long)(distance * Formula.FLOAT_SCALE * 1000 / Character.GetSpeed(rush: false)));
         var dir = Space.Normal(towards);
         if (dir == Vector3.Zero) return;
         var isRunning = !IsStanding && Character.IsRunning(MyActionType.Move);
@@ -120,7 +123,7 @@ sealed class RobotMovement(Match match, MatchPlayer me)
     {
         Halt();
         pauseUntil = now + (int)(Host.Current.Random.Next(200, 900) * Patience);
-        // Who only catches his breath is still on his way.
+        // A robot that only pauses is still on its way.
         if (lastRun == now) lastRun = pauseUntil;
     }
 
@@ -131,50 +134,54 @@ sealed class RobotMovement(Match match, MatchPlayer me)
     }
 
     /// <summary>
-    /// Whether it has run for some seconds and is still where it was: where two walk abreast into a gap, each keeps the other out of it.
-    /// Then it goes elsewhere for a moment.
+    /// Whether the robot has been running for some seconds without getting anywhere. This happens when two toys enter a gap side by side
+    /// and block each other. The robot then goes somewhere else for a moment.
     /// </summary>
     bool IsWedged(long now)
     {
-        const int Longest = 3000, Break = 500;
-        const float Progress = 0.6f;
-        if (now - lastRun > Break || Vector3.Distance(runsFrom, Character.Pos) > Progress) (runsFrom, runsSince) = (Character.Pos, now);
+        const int MaxMilliseconds = 3000, MaxBreakMilliseconds = 500;
+        const float MinProgress = 0.6f;
+        if (now - lastRun > MaxBreakMilliseconds || Vector3.Distance(runsFrom, Character.Pos) > MinProgress)
+            (runsFrom, runsSince) = (Character.Pos, now);
         lastRun = now;
-        if (now - runsSince < Longest) return false;
+        if (now - runsSince < MaxMilliseconds) return false;
         runsSince = now;
         return true;
     }
 
     /// <summary>
-    /// Friends who keep each other out of a gap go one after the other: a step back, and a moment for a person or whoever was here first.
+    /// Lets teammates who block each other in a gap pass one after the other. The robot steps back and waits a moment for a human player,
+    /// or for a robot with a lower ID.
     /// </summary>
-    bool TryGiveWay(bool queues, long now)
+    bool TryGiveWay(bool canQueue, long now)
     {
-        const int Try = 600, Back = 200;
-        const float Touch = 0.9f, Step = 0.8f;
+        const int TryMilliseconds = 600, StepBackMilliseconds = 200;
+        const float TouchDistance = 0.9f, StepDistance = 0.8f;
         if (now < waitsUntil)
         {
             if (now >= backsUntil) Halt();
             return true;
         }
-        if (now - Math.Max(runsSince, waitsUntil) < Try) return false;
-        var first = match.FriendsOf(Character)
-            .Where(friend => friend.DistanceTo(Character) < Touch && Vector3.Dot(Character.HorizontalOffsetTo(friend), heading) > 0)
-            .Where(friend => friend.IsRunning(MyActionType.Move) ? !friend.IsAI || friend.Id < Character.Id : queues)
+        if (now - Math.Max(runsSince, waitsUntil) < TryMilliseconds) return false;
+        var blocker = match.FriendsOf(Character)
+            .Where(friend => friend.DistanceTo(Character) < TouchDistance && Vector3.Dot(Character.HorizontalOffsetTo(friend), heading) > 0)
+            .Where(friend => friend.IsRunning(MyActionType.Move) ? !friend.IsAI || friend.Id < Character.Id : canQueue)
             .NearestTo(Character);
-        if (first == null) return false;
-        (backsUntil, waitsUntil) = (now + Back, now + Host.Current.Random.Next(600, 1100));
-        if (CanMove(-heading, Step)) Turn(-heading * Step, now);
+        if (blocker == null) return false;
+        (backsUntil, waitsUntil) = (now + StepBackMilliseconds, now + Host.Current.Random.Next(600, 1100));
+        if (CanMove(-heading, StepDistance)) Turn(-heading * StepDistance, now);
         else Halt();
         return true;
     }
 
-    /// <summary>Who strolls goes on, rather than turn round; but not against a wall.</summary>
+    /// <summary>
+    /// Returns a random destination ahead, so that the robot rarely turns round. If it is stuck, the destination is behind it.
+    /// </summary>
     Vector3 PlaceAhead()
     {
         var ahead = IsStuck ? -course : course;
         return Enumerable.Range(0, 3).Select(_ => match.PathFinder.RandomPos(Rules.Shuns))
-            .MaxBy(place => Vector3.Dot(Space.Normal(place - Character.Pos), ahead));
+            .MaxBy(pos => Vector3.Dot(Space.Normal(pos - Character.Pos), ahead));
     }
 
     void PassCorners()
