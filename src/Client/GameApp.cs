@@ -4,14 +4,14 @@ using KeelNetExt;
 
 namespace Client;
 
-/// <summary>Begins the game inside whatever hosts it: a window, a script or a test. From then on it runs in the host's frames.</summary>
+/// <summary>Starts the game. Its host (a window, a script or a test) then runs it frame by frame.</summary>
 public static class GameApp
 {
     const string FirstScene = "Boot";
 
     /// <summary>
-    /// Sets the engine up and asks for the first scene. Tables are read on other threads from here on, so call it before the window is
-    /// opened.
+    /// Sets up the engine and requests the first scene. Config tables start loading on background threads, so call this before opening the
+    /// window.
     /// </summary>
     public static void Start(GameOptions options)
     {
@@ -19,7 +19,7 @@ public static class GameApp
         Scenes.Load(FirstScene);
     }
 
-    /// <summary>Begins to load the largest files of the first seconds, while the window is being opened.</summary>
+    /// <summary>Starts loading the largest assets of the first scenes in the background, while the window opens.</summary>
     public static void Preload()
     {
         Resources.Preload<Texture>("sprites/logo", "sprites/stripes", "sprites/rays");
@@ -27,7 +27,7 @@ public static class GameApp
         Resources.Preload<ModelData>("Character/clips", "Lobby/room", "Lobby/chest", "Lobby/robot");
     }
 
-    /// <summary>Sets the engine up without any scene: for tools that show one thing.</summary>
+    /// <summary>Sets up the engine without loading a scene, for tools that show a single thing.</summary>
     public static void SetUp(GameOptions options)
     {
         Loop.Reset(options.Time);
@@ -51,13 +51,13 @@ public static class GameApp
         EditorDebug.IsOn = options.ShowMapMarks;
     }
 
-    /// <summary>Whoever plays in a second window has settings of his own, which begin as those of this machine's user.</summary>
+    /// <summary>Returns the path of the preferences. A named user has a separate file, which starts as a copy of the default one.</summary>
     static string GetPreferencesPath(string folder, string? userName)
     {
-        var first = Path.Combine(folder, "preferences.json");
-        if (userName == null) return first;
-        var own = Path.Combine(folder, $"preferences-{Uri.EscapeDataString(userName)}.json");
-        if (File.Exists(first) && !File.Exists(own)) File.Copy(first, own);
-        return own;
+        var defaultFile = Path.Combine(folder, "preferences.json");
+        if (userName == null) return defaultFile;
+        var userFile = Path.Combine(folder, $"preferences-{Uri.EscapeDataString(userName)}.json");
+        if (File.Exists(defaultFile) && !File.Exists(userFile)) File.Copy(defaultFile, userFile);
+        return userFile;
     }
 }

@@ -2,26 +2,26 @@ using KeelNetExt;
 
 namespace Client;
 
-/// <summary>How a run of the game begins.</summary>
+/// <summary>Start options of the game.</summary>
 public sealed record GameOptions
 {
-    /// <summary>Keeps the player's settings and passwords; without one they go with the program.</summary>
+    /// <summary>The folder for the player's settings and passwords. If null, both are lost when the program ends.</summary>
     public string? DataFolder { get; init; }
 
-    /// <summary>Finds the practice server's port, each time that the player connects to it.</summary>
+    /// <summary>Returns the port of the practice server. Called for every connection, because the port can change.</summary>
     public Func<int> PracticePort { get; init; } = () => 0;
 
-    /// <summary>The only server to choose from, in place of the list.</summary>
+    /// <summary>The only available server, or null to use the server list.</summary>
     public ServerConfig? Server { get; init; }
 
-    /// <summary>Who plays, if not the user of this machine.</summary>
+    /// <summary>The name of the player's account, or null for the account of this machine's user.</summary>
     public string? UserName { get; init; }
 
-    /// <summary>Shows on maps what players don't see.</summary>
+    /// <summary>Whether maps show the marks that are meant for their authors.</summary>
     public bool ShowMapMarks { get; init; }
 
     public TimeProvider Time { get; init; } = TimeProvider.System;
 
-    /// <summary>A network in memory in place of the machine's.</summary>
+    /// <summary>An in-memory network, or null to use real sockets.</summary>
     public IDatagramNetwork? Network { get; init; }
 }

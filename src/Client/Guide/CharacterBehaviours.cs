@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>From now on the own character turns to the nearest one whenever the throw button is pressed.</summary>
+/// <summary>Makes the player's character turn to the nearest other character whenever the throw button is pressed.</summary>
 public sealed class AutoTurnBehaviour : GuideBehaviourBase
 {
     protected override void DoBehaviourImpl()
@@ -17,8 +17,9 @@ public sealed class AutoTurnBehaviour : GuideBehaviourBase
 
     void Turn(PointerEvent? pointer)
     {
-        // With empty hands the button dives, which is no way to go to somebody behind a hole.
-        if (MeManager.MainCharacterEntity is not { Weapon: > 0 } || GuideManager.FindNearestCharacter(live: false, out _) is not { } other) return;
+        // With empty hands the button dives, and turning first could send the player into the hole in front of the target.
+        if (MeManager.MainCharacterEntity is not { Weapon: > 0 }
+            || GuideManager.FindNearestCharacter(live: false, out _) is not { } other) return;
         var dir = Space.Normal((other.Obj.Position - MeManager.MainCharacter!.Obj.Position) with { Y = 0 });
         LogUtils.Info($"turn:{dir}");
         MeManager.Instance.TryTurn(dir);

@@ -13,7 +13,7 @@ public sealed class CharacterDieEvent : GuideEventBase
     }
 }
 
-/// <summary>Somebody's health changes and is then so many points or more; or so many or less.</summary>
+/// <summary>Fires when a character's health changes to at least <c>myHp</c> points or, with <c>myLess</c>, to at most that many.</summary>
 public sealed class CheckCharacterHpEvent : GuideEventBase
 {
     public string mySourcePath = "";
@@ -33,7 +33,9 @@ public sealed class CheckCharacterHpEvent : GuideEventBase
     }
 }
 
-/// <summary>One of the monsters of a class that are there when the lesson begins to wait is knocked out.</summary>
+/// <summary>
+/// Fires when a monster of the given class is knocked out. Monsters that appear after the event has started waiting don't count.
+/// </summary>
 public sealed class MonsterDieEvent : GuideEventBase
 {
     [EntityClass] public int myMonsterClassId;

@@ -4,28 +4,31 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Something that a lesson waits for. When it happens, the behaviours run that name it, and the events begin to wait that follow it.
+/// An event that a lesson waits for. When it fires, the behaviours attached to it run, and the events that follow it start waiting.
 /// </summary>
 /// <remarks>
-/// For whoever writes one or puts them into a scene:
+/// Rules for implementing an event and for placing it in a scene:
 /// <list type="number">
-/// <item>An heir says in <see cref="StartImpl"/> what it waits for, and calls <see cref="Fire"/> when that comes. All else is here.</item>
-/// <item>All behaviours of an event have run, in the order of the scene, before <see cref="Fire"/> comes back.</item>
-/// <item>An event whose predecessor comes twice waits twice. What may happen only once is marked <see cref="myTriggerOnce"/>.</item>
-/// <item>Nothing may keep a player: the event that ends a step is one that can also be skipped.</item>
+/// <item>A subclass starts waiting in <see cref="StartImpl"/> and calls <see cref="Fire"/> when the event happens.</item>
+/// <item>Unless there is a fire delay, all behaviours of the event have run, in scene order, when <see cref="Fire"/> returns.</item>
+/// <item>If the preceding event fires twice, this one waits twice. Set <see cref="myTriggerOnce"/> if it must fire only once.</item>
+/// <item>
+/// The player must never get stuck. If a step takes too long, the player can skip it, which fires its last event. Everything that
+/// follows must work even though the event's condition was never met.
+/// </item>
 /// </list>
 /// </remarks>
 public abstract class GuideEventBase : Component
 {
-    /// <summary>Without one it waits as soon as the own character is there.</summary>
+    /// <summary>The preceding event. If null, this event starts waiting as soon as the player's character exists.</summary>
     public GuideEventBase? myPreEvent;
 
     public bool myTriggerOnce;
 
-    /// <summary>Seconds after its predecessor at which it comes in any case; 0 for never.</summary>
+    /// <summary>Seconds after the preceding event at which this one fires in any case; 0 for never.</summary>
     public float myForceFireDelay;
 
-    /// <summary>Seconds between what it has waited for and what it leads to.</summary>
+    /// <summary>Seconds between the awaited condition and the reaction to it.</summary>
     public float myFireDelay;
 
     public event Action? OnFire;
@@ -68,12 +71,12 @@ public abstract class GuideEventBase : Component
     void Raise()
     {
         LogUtils.Info($"Event Fire +{Obj.Name}");
-        // One behaviour that fails must not end the lesson.
+        // A failing behaviour must not stop the lesson.
         SafeInvoke.Raise(OnFire, static listener => listener());
     }
 }
 
-/// <summary>One thing that a lesson does when its event comes.</summary>
+/// <summary>An action that a lesson performs when an event fires.</summary>
 public abstract class GuideBehaviourBase : Component
 {
     public GuideEventBase myEvent;

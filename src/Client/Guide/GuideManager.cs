@@ -4,15 +4,15 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Finds what the events and behaviours of a lesson are about: objects of its scene, by their names or paths.</summary>
+/// <summary>Finds the scene objects that the events and behaviours of a lesson refer to, by name or path.</summary>
 public sealed class GuideManager : Component
 {
     readonly Dictionary<string, SceneObject> myObjectDict = [];
 
-    /// <summary>Paths, and at the same places the names that are looked for in their stead.</summary>
+    /// <summary>Paths and, at the same indices, the names to look up instead.</summary>
     public List<string> myPaths = [], myAlias = [];
 
-    /// <summary>For what can't be used yet.</summary>
+    /// <summary>Materials of interface elements that can't be used yet.</summary>
     public Material myGrayMat = new("UI/Grey"), myGrayFontMat = new("UI/Grey");
 
     public static GuideManager? Instance { get; private set; }
@@ -22,11 +22,11 @@ public sealed class GuideManager : Component
     protected override void WhenDestroyed()
     {
         if (Instance == this) Instance = null;
-        // A lesson that was left while it stood still leaves nothing standing still.
+        // The player may leave the lesson while it is paused.
         Time.Scale = 1;
     }
 
-    /// <returns>None when no active object is called so.</returns>
+    /// <returns>The object, or null if no active object has that name.</returns>
     public SceneObject? GetObject(string path)
     {
         path = myAlias.GetByKey(path, myPaths) ?? path;
@@ -37,24 +37,24 @@ public sealed class GuideManager : Component
         return null;
     }
 
-    /// <summary>Gives an object a name by which it is found from now on.</summary>
+    /// <summary>Registers an object under a name for later lookups.</summary>
     public void AddObject(string name, SceneObject obj) => myObjectDict[name] = obj;
 
-    // ---- what events and behaviours ask for
+    // ---- lookups for events and behaviours
 
     public static SceneObject? Find(string path) => path == "" ? null : Instance?.GetObject(path);
 
     public static T? Find<T>(string path) where T : class => Find(path)?.Get<T>();
 
-    /// <summary>The number of the entity that the object shows; -1 for none.</summary>
+    /// <summary>Returns the id of the entity that the object shows, or -1 if there is none.</summary>
     public static int EntityId(string path) => Find<MyGameObject>(path)?.myEntity?.Id ?? -1;
 
-    /// <summary>All characters of a class that are in the match now.</summary>
+    /// <summary>Returns all characters of a class that are in the match now.</summary>
     public static CharacterEntity[] FindCharacters(int classId) =>
         [.. MeManager.MainGame?.GetEntities<CharacterEntity>().Where(character => character.Info.ClassId == classId) ?? []];
 
-    /// <summary>The character that is nearest to the own one.</summary>
-    /// <param name="live">Whether those who are knocked out don't count.</param>
+    /// <summary>Returns the character nearest to the player's own, or null if there is none.</summary>
+    /// <param name="live">Whether to ignore characters that are knocked out.</param>
     public static MyCharacter? FindNearestCharacter(bool live, out float distance)
     {
         MyCharacter? nearest = null;
@@ -64,8 +64,8 @@ public sealed class GuideManager : Component
         {
             if (entity is not CharacterEntity { MyCharacter: { } other } || other == me) continue;
             if (live && other.myActionAgent.IsCurrentDie) continue;
-            var away = Vector3.Distance(other.Obj.Position, me.Obj.Position);
-            if (away < distance) (nearest, distance) = (other, away);
+            var candidateDistance = Vector3.Distance(other.Obj.Position, me.Obj.Position);
+            if (candidateDistance < distance) (nearest, distance) = (other, candidateDistance);
         }
         return nearest;
     }

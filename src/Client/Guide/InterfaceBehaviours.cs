@@ -2,21 +2,21 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows a tip at a button. Told again, the tip there says something else.</summary>
+/// <summary>Shows a tip at a button. If that button already has the tip, only its text changes.</summary>
 public sealed class AttachBtnMessageBehaviour : GuideBehaviourBase
 {
     public string myPath = "";
     public SceneObject myPrefab;
     [TextKey] public string myMsg = "";
 
-    /// <summary>Seconds; 0 until it is taken away.</summary>
+    /// <summary>In seconds; 0 keeps the tip until it is removed.</summary>
     public float myDisappearTime;
 
     protected override void DoBehaviourImpl()
     {
         var tip = GuideManager.Find($"{myPath}/{myPrefab.Name}(Clone)") ?? myPrefab.Copy(GuideManager.Find(myPath));
         if (tip.Get<AttachBtnMessageUI>() is not { } message) return;
-        // Nothing of the button is covered, least of all its key.
+        // As the first child, the tip is drawn behind the rest of the button and can't cover its key label.
         tip.SiblingIndex = 0;
         message.myDelayDestroyTime = myDisappearTime;
         message.Init(LanguageManager.Instance.GetText(myMsg));
@@ -30,7 +30,7 @@ public sealed class DestroyBtnMessageBehaviour : GuideBehaviourBase
     protected override void DoBehaviourImpl() => GuideManager.Find<AttachBtnMessageUI>(myPath)?.DestroyUI();
 }
 
-/// <summary>Lifts an element out of its surroundings, or puts it back.</summary>
+/// <summary>Highlights an interface element by darkening everything around it, or ends the highlight.</summary>
 public sealed class FocusUIBehaviour : GuideBehaviourBase
 {
     public string myPath = "";

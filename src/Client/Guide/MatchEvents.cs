@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The scene shows the match.</summary>
+/// <summary>Fires as soon as the scene shows the match.</summary>
 public sealed class GameStartEvent : GuideEventBase
 {
     protected override void StartImpl()
@@ -14,7 +14,7 @@ public sealed class GameStartEvent : GuideEventBase
     }
 }
 
-/// <summary>An object appears, or is gone.</summary>
+/// <summary>Fires when an object exists or, with <c>myDissappear</c>, when it is gone.</summary>
 public sealed class WaitObjEvent : GuideEventBase
 {
     public string myPath = "";

@@ -5,17 +5,17 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Somebody comes to a place, or leaves it after he has been there.</summary>
+/// <summary>Fires when an object comes within range of a target or, with <c>myOut</c>, when it leaves that range again.</summary>
 public sealed class MoveInOutTargetEvent : GuideEventBase
 {
-    /// <summary>Nothing for the own character.</summary>
+    /// <summary>The path of the moving object; empty for the player's character.</summary>
     public string mySourcePath = "";
     public string myTargetPath = "";
     public SceneObject? myTarget;
     public float myTargetRange;
     public bool myOut;
 
-    /// <summary>Whether the log tells of somebody who stops on his way. For those who make lessons.</summary>
+    /// <summary>Whether to log when the object stops on its way before the event has fired. Meant for lesson authors.</summary>
     public bool myCheckFire;
 
     protected override void StartImpl() => Run(Watch());
@@ -25,8 +25,8 @@ public sealed class MoveInOutTargetEvent : GuideEventBase
         var source = GuideManager.Find(mySourcePath) ?? MeManager.MainCharacter?.Obj;
         var target = myTarget ?? GuideManager.Find(myTargetPath);
         if (!source.IsAlive() || !target.IsAlive()) yield break;
-        var first = source.Position;
-        var before = first;
+        var initialPosition = source.Position;
+        var previousPosition = initialPosition;
         var wasNear = false;
         while (source.IsAlive() && target.IsAlive())
         {
@@ -42,8 +42,8 @@ public sealed class MoveInOutTargetEvent : GuideEventBase
                     yield break;
                 }
             }
-            else if (myCheckFire && from != first && from == before) LogStop(source, from, to, distance);
-            before = from;
+            else if (myCheckFire && from != initialPosition && from == previousPosition) LogStop(source, from, to, distance);
+            previousPosition = from;
             yield return null;
         }
     }

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Puts a copy of a template to an object, or starts an effect there.</summary>
+/// <summary>Adds a copy of a template to an object, or starts an effect on it.</summary>
 public sealed class CreateObjBehaviour : GuideBehaviourBase
 {
     SceneObject? myObject;
@@ -15,10 +15,10 @@ public sealed class CreateObjBehaviour : GuideBehaviourBase
     /// <summary>Whether the template is an effect.</summary>
     public bool myIsTrigger;
 
-    /// <summary>Whether it waits until there is an object at the path.</summary>
+    /// <summary>Whether to wait until the source object exists.</summary>
     public bool myWaitParent;
 
-    /// <summary>Whether it takes the place of an earlier copy there.</summary>
+    /// <summary>Whether to replace an earlier copy on the same object.</summary>
     public bool myOnlyOne;
     public bool myDestroyObjectWhenDestroy;
 
@@ -55,7 +55,10 @@ public sealed class CreateObjBehaviour : GuideBehaviourBase
     }
 }
 
-/// <summary>Takes an object away, or ends an effect. It can wait for the object, and for each that follows.</summary>
+/// <summary>
+/// Destroys an object or ends an effect. With both <c>myWaitSource</c> and <c>myLoop</c>, it does so for every object that appears at the
+/// path.
+/// </summary>
 public sealed class DestroyObjBehaviour : GuideBehaviourBase
 {
     SceneObject? myPreSource;
@@ -89,7 +92,7 @@ public sealed class DestroyObjBehaviour : GuideBehaviourBase
     }
 }
 
-/// <summary>Blocks keys together with what it takes away, and frees them with what it gives back.</summary>
+/// <summary>Enables or disables objects together with their keys.</summary>
 public abstract class SetActiveBehaviour : GuideBehaviourBase
 {
     public List<string> myPaths = [];
@@ -109,7 +112,7 @@ public abstract class SetActiveBehaviour : GuideBehaviourBase
     }
 }
 
-/// <summary>Shows objects or hides them.</summary>
+/// <summary>Shows or hides objects.</summary>
 public sealed class ActiveObjBehaviour : SetActiveBehaviour
 {
     public List<SceneObject> myObjects = [];

@@ -4,14 +4,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Lets something appear: at a marker of the scene, or where somebody stands.</summary>
+/// <summary>Spawns an entity at a marker of the scene or, without a marker, at the source entity.</summary>
 public sealed class SpawnEntityBehaviour : GuideBehaviourBase
 {
     public string mySourcePath = "";
     [EntityClass] public int myEntityClassId;
     public SceneObject? myTransfrom;
 
-    /// <summary>Whether it falls down, and whether the source has it in the hand then.</summary>
+    /// <summary>Whether the entity is shown dropping, and whether the source character then holds it.</summary>
     public bool myDrop, myArm;
 
     protected override void DoBehaviourImpl()
@@ -21,7 +21,6 @@ public sealed class SpawnEntityBehaviour : GuideBehaviourBase
     }
 }
 
-/// <summary>Takes an entity out of the match.</summary>
 public sealed class DestroyEntityBehaviour : GuideBehaviourBase
 {
     public string mySourcePath = "";
@@ -30,13 +29,13 @@ public sealed class DestroyEntityBehaviour : GuideBehaviourBase
     protected override void DoBehaviourImpl() => OperGuideDestroyEntity.DoOperation(GuideManager.EntityId(mySourcePath), Immediate);
 }
 
-/// <summary>Lets the next of those appear who wait for the player.</summary>
+/// <summary>Spawns the next of the lesson's enemies.</summary>
 public sealed class AppearEnemyBehaviour : GuideBehaviourBase
 {
     protected override void DoBehaviourImpl() => OperGuideAppearEnemy.DoOperation();
 }
 
-/// <summary>Tells a character that the server steers what to do from now on.</summary>
+/// <summary>Gives an order to a character that the server controls.</summary>
 public sealed class DriveAiBehaviour : GuideBehaviourBase
 {
     public string mySourcePath = "", myFollowPath = "";
@@ -57,7 +56,7 @@ public sealed class DriveAiBehaviour : GuideBehaviourBase
     }
 }
 
-/// <summary>Tells the server how far the player has come.</summary>
+/// <summary>Reports the player's progress to the server.</summary>
 public sealed class RecordProgressBehaviour : GuideBehaviourBase
 {
     public GuideGameProgressType myProgress;
@@ -65,12 +64,12 @@ public sealed class RecordProgressBehaviour : GuideBehaviourBase
     protected override void DoBehaviourImpl() => OperGuideRecordProgress.DoOperation(myProgress);
 }
 
-/// <summary>The lesson is over.</summary>
+/// <summary>Ends the lesson.</summary>
 public sealed class EndGameBehaviour : GuideBehaviourBase
 {
     protected override void DoBehaviourImpl() => End();
 
-    /// <summary>Ends the lesson, with everything running and every key free, however it stood.</summary>
+    /// <summary>Ends the lesson, resuming the game if it is paused and unblocking all keys.</summary>
     public static void End()
     {
         MyControlManager.Instance?.ClearInterruptKey();

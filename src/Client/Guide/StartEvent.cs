@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Comes at once.</summary>
+/// <summary>Fires immediately.</summary>
 public sealed class StartEvent : GuideEventBase
 {
     protected override void StartImpl() => Fire();

@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>An event about what the own character holds.</summary>
+/// <summary>An event that depends on the weapon of the player's character.</summary>
 public abstract class HeldWeaponEvent : GuideEventBase
 {
-    /// <summary>Whether the weapon is put away, and none is in the hand.</summary>
+    /// <summary>Whether the weapon must be the spare one, with no weapon in the hand.</summary>
     public bool mySpareWeapon;
 
-    /// <summary>Below 1 for any.</summary>
+    /// <summary>The required class; below 1 for any weapon.</summary>
     [EntityClass] public int myWeaponClassId;
 
     protected bool IsHeld()
@@ -20,7 +20,7 @@ public abstract class HeldWeaponEvent : GuideEventBase
     }
 }
 
-/// <summary>The own character gets a weapon.</summary>
+/// <summary>Fires as soon as the player's character has the weapon.</summary>
 public sealed class WaitWeaponEvent : HeldWeaponEvent
 {
     protected override void StartImpl() => Run(Watch());

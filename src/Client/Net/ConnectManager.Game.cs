@@ -4,31 +4,32 @@ using KeelNetClient;
 namespace Client;
 
 /// <summary>
-/// The way into a match. It knows nothing of the way to the player server: a match can fail while the player stays in the lobby.
+/// The connection to a match. It is independent of the connection to the player server: a match can fail while the player stays in the
+/// lobby.
 /// </summary>
 public sealed partial class ConnectManager
 {
-    /// <summary>A connect begins. The number tells how many have failed before it.</summary>
+    /// <summary>Raised when a connection attempt starts, with the number of attempts that have failed before it.</summary>
     public event Action<int>? OnLinkGame;
 
     public event Action? OnGameLinked, OnGameLinkError, OnGameLinkFailed;
     public event Action? OnConnectGame, OnConnectGameSuccess, OnReConnectGame, OnReConnectGameSuccess;
 
-    /// <summary>The game server has refused. The text tells the player why.</summary>
+    /// <summary>Raised with a message for the player when the game server refuses the request.</summary>
     public event Action<string>? OnConnectGameError, OnReConnectGameError;
 
-    /// <summary>The way into the match has failed for good.</summary>
+    /// <summary>Raised when the client gives up on entering or returning to a match.</summary>
     public event Action? OnAnyConnectGameFailed;
 
     public GameConnectStatus GameStatus { get; private set; }
 
-    /// <summary>Counts the attempts; answers to an older one are ignored.</summary>
+    /// <summary>The number of the current connection attempt. Answers to earlier attempts are ignored.</summary>
     public int GameConnectCookie { get; private set; }
 
-    /// <summary>How often the current link has failed.</summary>
+    /// <summary>How many attempts in a row have failed.</summary>
     public int GameErrCount { get; private set; }
 
-    /// <summary>Why the player isn't in his match any more, until the lobby has told him.</summary>
+    /// <summary>Why the player had to leave the match; null once the lobby has shown it.</summary>
     public string? GameExitReason { get; set; }
 
     static KeelNetwork GameLink => MyKeelNetwork.Instance.GameNetwork;
@@ -59,7 +60,7 @@ public sealed partial class ConnectManager
         if (resetErrCount) GameErrCount = 0;
     }
 
-    /// <param name="cookie">The attempt that the request belongs to.</param>
+    /// <param name="cookie">The connection attempt that the request belongs to.</param>
     public void ConnectGame(int cookie)
     {
         LogUtils.Info("ConnectGame");
@@ -68,7 +69,7 @@ public sealed partial class ConnectManager
         OnConnectGame?.Invoke();
     }
 
-    /// <summary>The same request: the game server knows who was there before.</summary>
+    /// <summary>Sends the same request as <see cref="ConnectGame"/>: the game server recognises a returning player.</summary>
     public void ReconnectGame(int cookie)
     {
         LogUtils.Info("ReconnectGame");
@@ -100,7 +101,7 @@ public sealed partial class ConnectManager
 
     void HandleGameLinkLost()
     {
-        // Who was in the match has lost one link and gets two more.
+        // Losing an established connection counts as the first failure, which leaves two more attempts.
         GameErrCount = GameStatus == GameConnectStatus.Success ? 1 : GameErrCount + 1;
         if (GameErrCount < LINK_FAILED_COUNT)
         {
@@ -111,18 +112,18 @@ public sealed partial class ConnectManager
             return;
         }
         LogUtils.Info("Link Game failed.");
-        var left = MeManager.MainGame is { End: false } game ? game.Info.ClassId : 0;
-        FailGame(left > 0 ? "msg_game_lost" : "no_connection", OnGameLinkFailed, left);
+        var runningModeId = MeManager.MainGame is { End: false } game ? game.Info.ClassId : 0;
+        FailGame(runningModeId > 0 ? "msg_game_lost" : "no_connection", OnGameLinkFailed, runningModeId);
     }
 
-    /// <param name="left">The mode of the match that goes on without the player; 0 for none.</param>
-    void FailGame(string reason, Action? what, int left = 0)
+    /// <param name="runningModeId">The mode of the match if it continues without the player, otherwise 0.</param>
+    void FailGame(string reason, Action? notify, int runningModeId = 0)
     {
         Me.ResetGame();
         UnlinkGame(true);
-        (GameExitReason, Me.ReEnterGameClassId) = (LanguageManager.Instance.GetText(reason), left);
+        (GameExitReason, Me.ReEnterGameClassId) = (LanguageManager.Instance.GetText(reason), runningModeId);
         LogUtils.Info("OnAnyConnectGameFailed");
         OnAnyConnectGameFailed?.Invoke();
-        what?.Invoke();
+        notify?.Invoke();
     }
 }

@@ -4,47 +4,52 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The practice server goes with the window that brought it, and another window brings the next one with the same data. One that a friend
-/// runs for all may be started anew, or be out of reach for a while. Whoever was logged in is let in there by himself and keeps all that he
-/// has open. Only his match may be gone.
+/// Recovery after the loss of a practice server or a friend's server. A practice server ends with the game window that runs it, and another
+/// window then starts the next one with the same data. A friend's server may restart or be unreachable for a while. The player is logged in
+/// again automatically and keeps all open windows. Only the match may be lost.
 /// </summary>
 public sealed partial class ConnectManager
 {
-    /// <summary>Seconds between two looks for the next server, and those after which there won't be one.</summary>
+    /// <summary>The pause between two attempts, and the time after which the search for the next server ends, in seconds.</summary>
     const float RetrySeconds = 0.3f, MaxSearchSeconds = 10;
 
     /// <summary>
-    /// So many seconds a server is looked for on which the player was: somebody needs some to start it anew, and a wireless line drops for
-    /// as long.
+    /// How long to wait for a server on which the player was logged in, in seconds. Restarting a server takes a moment, and a wireless
+    /// connection drops for about as long.
     /// </summary>
     const float MaxOutageSeconds = 30;
 
     long lostAt;
 
-    /// <summary>Whether the player has been let in by a server that doesn't know what he did on the last one.</summary>
+    /// <summary>Whether the player has logged in to a server that knows nothing about the previous session.</summary>
     bool isNewServer;
 
-    /// <summary>Whether the way into the match waits for the player server. Only that tells whether the match still runs.</summary>
+    /// <summary>
+    /// Whether returning to the match is postponed until the player server is back. Only that server knows whether the match still runs.
+    /// </summary>
     bool isMatchWaiting;
 
-    /// <summary>How often in a row the player has logged in anew and wasn't let in.</summary>
+    /// <summary>How many automatic logins in a row haven't led to a connection.</summary>
     int reloginCount;
 
     static bool IsPractice => ChannelManager.Instance.IsPractice;
 
-    /// <summary>Whether the player waits for his server to come back. At a friend's he must have been before: the address may be wrong.</summary>
+    /// <summary>
+    /// Whether to wait for the server to come back. For a friend's server, this is only so if the player was logged in there before,
+    /// because its address may be wrong.
+    /// </summary>
     static bool WaitsForServer => IsPractice || ChannelManager.Instance.CurrentServer.IsFriendServer && MeManager.MainPlayer != null;
 
     /// <summary>
-    /// Whether a link that has failed again is worth another attempt. Distant servers get three, the next practice server gets time
-    /// to start.
+    /// Returns whether another attempt is worthwhile after a failed one. Public servers get three attempts; practice servers and friends'
+    /// servers get time to restart.
     /// </summary>
     bool CanRetry()
     {
         if (ErrCount == 1) lostAt = Host.Current.Time.GetTimestamp();
         if (ErrCount < LINK_FAILED_COUNT) return true;
-        var patience = MeManager.MainPlayer == null ? MaxSearchSeconds : MaxOutageSeconds;
-        return WaitsForServer && Host.Current.Time.GetElapsedTime(lostAt).TotalSeconds < patience;
+        var maxSeconds = MeManager.MainPlayer == null ? MaxSearchSeconds : MaxOutageSeconds;
+        return WaitsForServer && Host.Current.Time.GetElapsedTime(lostAt).TotalSeconds < maxSeconds;
     }
 
     void Retry(Action link)
@@ -72,10 +77,10 @@ public sealed partial class ConnectManager
     }
 
     /// <summary>
-    /// A practice server that doesn't know the player's login is another one than before. A friend's may only have forgotten him, while his
-    /// laptop was closed.
+    /// Logs in again after the server has refused the session. A practice server that doesn't know the session is a new one. A friend's
+    /// server may only have dropped it, for example while the player's laptop was closed.
     /// </summary>
-    /// <returns>Whether he is let in by himself.</returns>
+    /// <returns>Whether a login has been started.</returns>
     bool TryRelogin()
     {
         if (!WaitsForServer || reloginCount == LINK_FAILED_COUNT) return false;
@@ -86,7 +91,7 @@ public sealed partial class ConnectManager
         return true;
     }
 
-    /// <summary>The player is back. A match that has waited goes on if its server does.</summary>
+    /// <summary>Called when the player is connected again. Returns to the postponed match if the server is still the same.</summary>
     void ResumeSession()
     {
         if (isNewServer) HandleServerChange();
@@ -98,11 +103,11 @@ public sealed partial class ConnectManager
     {
         if (GameStatus != GameConnectStatus.NoneLink && MeManager.MainGame is not { End: true })
         {
-            // If a friend's server still has it, the player is asked back in a moment.
+            // If a friend's server still runs the match, it asks the player in a moment whether to return to it.
             FailGame(IsPractice ? "server_closed_match" : "msg_game_lost", null);
             return;
         }
-        // Who sees his result sees it to its end, and is told in the lobby.
+        // There was no match, or it has ended. A player who is still looking at the result reads the reason later, in the lobby.
         UnlinkGame(true);
         if (!IsPractice) return;
         var reason = LanguageManager.Instance.GetText("server_closed");

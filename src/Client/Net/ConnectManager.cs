@@ -5,58 +5,60 @@ using KeelNetClient;
 namespace Client;
 
 /// <summary>
-/// Leads the client to its servers: to the account service, which lets it in, from there to the player server, and into matches.
-/// A link that fails is tried again at once, three times in all; what fails for good ends in <see cref="OnAnyLoginFailed"/> or
-/// <see cref="OnAnyConnectGameFailed"/>.
+/// Connects the client to its servers: to the account service for the login, then to the player server, and to a game server for each
+/// match. A failed connection is retried immediately, usually up to three attempts in all. When the client gives up, it raises
+/// <see cref="OnAnyLoginFailed"/> or <see cref="OnAnyConnectGameFailed"/>.
 /// </summary>
 public sealed partial class ConnectManager
 {
     public const int LINK_FAILED_COUNT = 3;
     const string UserNameKey = "username", LastServerKey = "username_server";
 
-    /// <summary>Seconds that a server may take to let in whoever is linked to it.</summary>
+    /// <summary>How long a connected server may take to answer a login request, in seconds.</summary>
     const float ResponseTimeoutSeconds = 10;
 
     public static ConnectManager Instance { get; } = new();
 
-    /// <summary>A connect begins. The number tells how many have failed before it.</summary>
+    /// <summary>Raised when a connection attempt starts, with the number of attempts that have failed before it.</summary>
     public event Action<int>? OnLinkAAA, OnLinkPlayer;
 
     public event Action? OnAAALinked, OnAAALinkError, OnAAALinkFailed, OnRegister, OnRegisterSuccess, OnLogin, OnLoginSuccess;
     public event Action? OnPlayerLinked, OnPlayerLinkError, OnPlayerLinkFailed;
     public event Action? OnConnectPlayer, OnConnectPlayerSuccess, OnReConnectPlayer, OnReConnectPlayerSuccess;
 
-    /// <summary>A server has refused. The text tells the player why.</summary>
+    /// <summary>Raised with a message for the player when a server refuses the request.</summary>
     public event Action<string>? OnRegisterError, OnLoginError, OnConnectPlayerError, OnReConnectPlayerError;
 
-    /// <summary>The way to the player server has failed for good.</summary>
+    /// <summary>Raised when the client gives up on logging in or on reaching the player server.</summary>
     public event Action? OnAnyLoginFailed;
 
-    /// <summary>Why the player was sent back to the login, until the login window has told him.</summary>
+    /// <summary>Why the player was sent back to the login window; null once that window has shown it.</summary>
     public string? LogoutReason { get; set; }
 
-    /// <summary>Whether that was because the account has another password.</summary>
+    /// <summary>Whether the player was sent back to the login window because the account has another password.</summary>
     public bool IsLockedOut { get; private set; }
 
-    /// <summary>The account that was let in last; "" before the first.</summary>
+    /// <summary>The account that was logged in last, or "" before the first login.</summary>
     public static string LastUserName => Preferences.Current.Get(UserNameKey, "");
 
-    /// <summary>Whether the chosen server is the one that has let in that account. On others its name may be somebody else's.</summary>
+    /// <summary>
+    /// Whether the last login was on the server that is chosen now. On another server, the same account name may belong to somebody else.
+    /// </summary>
     public static bool IsLastServer => Preferences.Current.Get(LastServerKey, ServerAddress) == ServerAddress;
 
     static string ServerAddress => $"{ChannelManager.Instance.IP}:{ChannelManager.Instance.CurrentServer.port}";
 
-    /// <summary>Whether that was this machine's own and its password is gone, so that the next login is somebody new.</summary>
+    /// <summary>Whether the password of this machine's account is lost, so that the next login starts with a new account.</summary>
     public static bool HasLostAccount =>
         DeviceManager.UserName == null && LastUserName != "" && PasswordStore.Find(LastUserName) == null
         && PasswordStore.Find(SDKManager.Instance.GetUserName() ?? "") == null;
 
     public ConnectStatus Status { get; private set; }
 
-    /// <summary>Counts the attempts; answers to an older one are ignored.</summary>
+    /// <summary>The number of the current connection attempt. Answers to earlier attempts are ignored.</summary>
     public int ConnectCookie { get; private set; }
 
-    /// <summary>How often the current link has failed.</summary>
+    /// <summary>How many attempts in a row have failed.</summary>
     public int ErrCount { get; private set; }
 
     static KeelNetwork PlayerLink => MyKeelNetwork.Instance.PlayerNetwork;
@@ -87,10 +89,10 @@ public sealed partial class ConnectManager
 
     public void UnlinkAAA(bool resetErrCount) => UnlinkPlayer(resetErrCount);
 
-    /// <summary>Logs in over the link to the account service. An account that it doesn't know is made first.</summary>
+    /// <summary>Logs in over the connection to the account service. An account that the service doesn't know is registered first.</summary>
     public void Login(string userName, string password) => Login(userName, password, isNew: false);
 
-    /// <param name="isNew">The account has just been made. One that its server doesn't know all the same isn't made again.</param>
+    /// <param name="isNew">Whether the account has just been registered. If it is unknown even so, it isn't registered again.</param>
     void Login(string userName, string password, bool isNew)
     {
         LogUtils.Info("Login...");
@@ -102,7 +104,8 @@ public sealed partial class ConnectManager
         var cookie = ++ConnectCookie;
         OperLogin.DoOperation(userName, password, (response, errCode) =>
         {
-            // Who was here a moment ago and isn't known any more reads so. He would stand in the lobby as somebody without a name.
+            // A player whose session was lost a moment ago gets an error here. Registering the account again would put a nameless player
+            // into the lobby.
             if (errCode == ErrCode.AAA_PLAYER_NOT_EXIST && !isNew && !isNewServer) Register(userName, password, -1);
             else HandleLogin(userName, password, response, errCode);
         });
@@ -111,7 +114,7 @@ public sealed partial class ConnectManager
         OnLogin?.Invoke();
     }
 
-    /// <param name="cookie">The attempt that the account is for; -1 for the current one.</param>
+    /// <param name="cookie">The connection attempt that the registration belongs to; -1 for the current one.</param>
     public void Register(string userName, string password, int cookie)
     {
         LogUtils.Info($"Register, userName: {userName}");
@@ -137,12 +140,12 @@ public sealed partial class ConnectManager
 
     void HandleLogin(string userName, string password, AAALoginResponse? response, int errCode)
     {
-        var own = DeviceManager.MakeAccountName(userName, password);
-        if (errCode == ErrCode.AAA_PASSWORD_ERROR && PasswordStore.Find(own) != null)
+        var ownAccount = DeviceManager.MakeAccountName(userName, password);
+        if (errCode == ErrCode.AAA_PASSWORD_ERROR && PasswordStore.Find(ownAccount) != null)
         {
-            // Whoever was locked out before has begun anew.
+            // The player was locked out of this account before and has played with a new one since.
             Status = ConnectStatus.AAALinked;
-            Login(own, password);
+            Login(ownAccount, password);
             return;
         }
         if (errCode != 0)
@@ -202,7 +205,7 @@ public sealed partial class ConnectManager
         if (resetErrCount) ErrCount = 0;
     }
 
-    /// <param name="cookie">The attempt that the request belongs to.</param>
+    /// <param name="cookie">The connection attempt that the request belongs to.</param>
     public void ConnectPlayer(int cookie)
     {
         LogUtils.Info("ConnectPlayer");
@@ -233,7 +236,7 @@ public sealed partial class ConnectManager
 
     void HandlePlayerLinkLost()
     {
-        // Who was connected has lost one link and gets two more.
+        // Losing an established connection counts as the first failure, which leaves two more attempts.
         ErrCount = Status == ConnectStatus.Success ? 1 : ErrCount + 1;
         if (CanRetry())
         {
@@ -248,7 +251,7 @@ public sealed partial class ConnectManager
         FailLogin(LanguageManager.Instance.GetText("no_connection"), OnPlayerLinkFailed);
     }
 
-    // ---- what both have in common
+    // ---- shared by both connections
 
     void Succeed(string log, Action? success)
     {
@@ -268,8 +271,10 @@ public sealed partial class ConnectManager
         IsLockedOut = errCode == ErrCode.AAA_PASSWORD_ERROR;
     }
 
-    /// <summary>Ends all links, and with them all that the player waits for. The next login begins from nothing.</summary>
-    /// <param name="reason">What the login window tells the player; nothing if he knows.</param>
+    /// <summary>
+    /// Closes all connections and resets everything that is known about the player, so that the next login starts afresh.
+    /// </summary>
+    /// <param name="reason">The reason that the login window shows, or null to show none.</param>
     public void Leave(string? reason)
     {
         UnlinkPlayer(true);
@@ -280,17 +285,18 @@ public sealed partial class ConnectManager
         UserOperateBlockManager.Instance.ResetBlock();
     }
 
-    void FailLogin(string reason, Action? what)
+    void FailLogin(string reason, Action? notify)
     {
         Leave(reason);
         LogUtils.Info("OnAnyLoginFailed");
         OnAnyLoginFailed?.Invoke();
-        what?.Invoke();
+        notify?.Invoke();
     }
 
     /// <summary>
-    /// Remembers the account that was let in last. The password is kept apart, where only the user can read it. Without a platform it comes
-    /// from there: a server may call an account as it likes, and changes none that is kept.
+    /// Saves the account that has just logged in. Its password goes into a separate file that only the user can read. Without a host
+    /// platform, a password that is already saved is never replaced: the login has used it anyway, and the server could answer with any
+    /// account name.
     /// </summary>
     static void Remember(string userName, string password) => SafeInvoke.Run(() =>
     {
@@ -299,19 +305,19 @@ public sealed partial class ConnectManager
         if (DeviceManager.Host != null || PasswordStore.Find(userName) == null) PasswordStore.Save(userName, password);
     });
 
-    static void Connect(KeelNetwork link, string ip, int port, Action lost, Action linked)
+    static void Connect(KeelNetwork link, string ip, int port, Action onLost, Action onLinked)
     {
-        link.ErrorListener = link.CloseListener = _ => lost();
-        link.Connect(DeviceManager.GetIP(ip), port, (_, _) => linked());
+        link.ErrorListener = link.CloseListener = _ => onLost();
+        link.Connect(DeviceManager.GetIP(ip), port, (_, _) => onLinked());
     }
 
-    /// <summary>A server that is there and never answers is as good as none.</summary>
+    /// <summary>Treats a server that accepts the connection but never answers like a lost connection.</summary>
     static void StartResponseTimeout(KeelNetwork link, Func<bool> isWaiting) => MyKeelNetwork.Instance.After(ResponseTimeoutSeconds, () =>
     {
         if (!isWaiting()) return;
-        var lost = link.CloseListener!;
+        var onLost = link.CloseListener!;
         Close(link);
-        lost(new NetMessage(NetCore.NetMessageType.DISCONNECTED));
+        onLost(new NetMessage(NetCore.NetMessageType.DISCONNECTED));
     });
 
     static void Close(KeelNetwork link)

@@ -1,13 +1,13 @@
 namespace Client;
 
-/// <summary>How far the client has come on its way to the player server.</summary>
+/// <summary>Progress of the connection to the player server.</summary>
 public enum ConnectStatus
 {
     NoneLink, LinkAAA, AAALinked, Register, Login,
-    /// <summary>The login is accepted; the way to the player server begins.</summary>
+    /// <summary>The login has been accepted, and the connection to the player server comes next.</summary>
     LoginComplete,
     LinkPlayer, PlayerLinked, ConnectPlayer, ReConnectPlayer, Success,
 }
 
-/// <summary>How far the client has come on its way into a match.</summary>
+/// <summary>Progress of the connection to a match.</summary>
 public enum GameConnectStatus { NoneLink, Linking, Linked, Connecting, Reconnecting, Success }

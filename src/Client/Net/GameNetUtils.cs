@@ -5,8 +5,8 @@ using static KeelNetClient.NetCore;
 namespace Client;
 
 /// <summary>
-/// Sends requests: each method to its service. While the player has to wait for an answer, the events of the hub tell so. A request whose
-/// service has no address yet is dropped.
+/// Sends requests, with one method for each service. <see cref="MyEventManager"/> announces the requests that the player has to wait for,
+/// and their answers. A request to a service whose handle isn't known yet is dropped.
 /// </summary>
 public static class GameNetUtils
 {
@@ -20,7 +20,7 @@ public static class GameNetUtils
     public static void AAARPC(int reqType, RequestData req, NetCallBack callback) =>
         Send(PlayerLink, Const.AAA_HANDLE, reqType, req, callback);
 
-    /// <param name="aside">The player needn't wait for the answer.</param>
+    /// <param name="aside">Whether the player can go on without waiting for the answer.</param>
     public static void PlayerRPC(int reqType, RequestData req, NetCallBack? callback, bool aside = false) =>
         Send(PlayerLink, MeManager.Instance.PlayerHandle, reqType, req, callback, aside);
 
@@ -30,7 +30,9 @@ public static class GameNetUtils
     public static void GameManagerRpc(int reqType, RequestData req, NetCallBack? callback) =>
         Send(GameLink, MeManager.Instance.GameManagerHandle, reqType, req, callback);
 
-    /// <summary>Asks the running match. Nobody waits for the answer, but it keeps the game clock right.</summary>
+    /// <summary>
+    /// Sends a request to the running match. The player never has to wait for the answer, which is also used to synchronise the game clock.
+    /// </summary>
     public static void GameRPC(int reqType, RequestData req, GameRpcCallBack? callback)
     {
         if (MeManager.Instance is not { GameHandle: >= 0 } me) return;
@@ -50,14 +52,14 @@ public static class GameNetUtils
         });
     }
 
-    static void Send(KeelNetwork link, int handle, int reqType, RequestData req, NetCallBack? callback, bool aside = false)
+    static void Send(KeelNetwork link, int handle, int reqType, RequestData req, NetCallBack? callback, bool inBackground = false)
     {
         if (handle < 0) return;
-        if (!aside) MyEventManager.FireRpc(reqType);
+        if (!inBackground) MyEventManager.FireRpc(reqType);
         link.RPC(handle, reqType, req, (data, errCode) =>
         {
             SafeInvoke.Run(() => callback?.Invoke(data, errCode));
-            if (!aside) MyEventManager.FireRpcResponse(reqType);
+            if (!inBackground) MyEventManager.FireRpcResponse(reqType);
         });
     }
 }

@@ -4,15 +4,15 @@ using static KeelNetClient.NetCore;
 namespace KeelNetClient;
 
 /// <summary>
-/// Notices when a server has gone silent. Only replies and the server's heartbeats count as life, not what it pushes.
-/// Lives on the transport's thread.
+/// Detects a server that has stopped responding. Only replies and the server's heartbeats count, pushed messages don't. Used on the
+/// transport's thread.
 /// </summary>
 public sealed class HeartBeat(IKeelNetClient client, NetConfig config)
 {
     long lastReceived, lastPing;
     bool hasBegun, isPinging;
 
-    /// <summary>The server has given a sign of life.</summary>
+    /// <summary>Restarts the timeout.</summary>
     public void OnReceiveMessage()
     {
         lastReceived = Host.Current.Time.GetTimestamp();
@@ -20,7 +20,7 @@ public sealed class HeartBeat(IKeelNetClient client, NetConfig config)
         isPinging = false;
     }
 
-    /// <summary>Asks the server for a sign of life, unless it has been asked already.</summary>
+    /// <summary>Asks the server for a heartbeat, unless an earlier request is still unanswered.</summary>
     public void Ping()
     {
         if (isPinging) return;
@@ -29,7 +29,7 @@ public sealed class HeartBeat(IKeelNetClient client, NetConfig config)
         client.Send(S_HEART_BEAT_HANDLE, Tag(NetMessageType.HEART_BEAT, TAG_SOURCE.CONNECTION, TAG_SIGN.NORMAL), 0, null);
     }
 
-    /// <summary>To be called again and again; true when the server has been silent for too long.</summary>
+    /// <summary>Must be called regularly. Returns true when the server has been silent for too long.</summary>
     public bool DriveOnce()
     {
         if (!config.enableHeartBeat || !client.IsConnected) return false;

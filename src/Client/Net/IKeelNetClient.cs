@@ -1,6 +1,6 @@
 namespace KeelNetClient;
 
-/// <summary>One connection to a server, from its making to its end.</summary>
+/// <summary>A single connection to a server, which can't be reused once it is destroyed.</summary>
 public interface IKeelNetClient
 {
     NetMessageQueue MessageQueue { get; }
@@ -8,12 +8,12 @@ public interface IKeelNetClient
     void Connect(string ip, int port);
     void Disconnect();
 
-    /// <summary>Sends a frame. Safe on every thread.</summary>
+    /// <summary>Sends a frame. Thread-safe.</summary>
     void Send(int handle, int msgTagType, int msgSession, object? msgData);
 
-    /// <summary>Hands on what has arrived.</summary>
+    /// <summary>Passes the received messages to the listener.</summary>
     void Update();
 
-    /// <summary>Ends the connection; nothing more comes from it.</summary>
+    /// <summary>Ends the connection, after which no more messages are delivered.</summary>
     void Destroy();
 }

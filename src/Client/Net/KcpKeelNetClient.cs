@@ -8,7 +8,7 @@ public sealed class KcpKeelNetClient(NetConfig config, ITransport transport, Net
 {
     protected override string TransportName => "kcp";
 
-    /// <summary>An empty frame: the server learns of the conversation with the first bytes that come.</summary>
+    /// <summary>Sends an empty frame, because the server only learns of a KCP connection when its first bytes arrive.</summary>
     protected override void Greet() =>
         Send(S_HEART_BEAT_HANDLE, Tag(0, TAG_SOURCE.CONNECTION, TAG_SIGN.NORMAL), 0, null);
 }

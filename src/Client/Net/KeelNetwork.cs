@@ -5,9 +5,9 @@ using static KeelNetClient.NetCore;
 namespace KeelNetClient;
 
 /// <summary>
-/// A message link to a server, which can be connected again and again. Everything is told inside <see cref="Update"/>, on the thread that
-/// calls it. After a loss the link has closed itself before <see cref="CloseListener"/> or <see cref="ErrorListener"/> hears of it;
-/// the owner's own <see cref="Close"/> tells neither.
+/// A message connection to a server, which can be opened repeatedly. All callbacks run inside <see cref="Update"/>, on the thread that
+/// calls it. When the connection is lost, it is already closed by the time <see cref="CloseListener"/> or <see cref="ErrorListener"/> is
+/// called. <see cref="Close"/> calls neither of them.
 /// </summary>
 public sealed class KeelNetwork
 {
@@ -21,8 +21,8 @@ public sealed class KeelNetwork
     bool isConnecting, isTestingKcp;
 
     /// <summary>
-    /// What gets through, as the connects of a hybrid link have shown. KCP that has worked once and fails now is tried again beside TCP:
-    /// the player may have moved to a network without it, or the network may only have been away.
+    /// The transport that has worked in hybrid mode. If KCP fails after it has worked before, the next attempt tries it again, with TCP as
+    /// the fallback: the player may have moved to a network that blocks UDP, or the network may only have been down.
     /// </summary>
     Transport workingTransport;
 
@@ -30,19 +30,19 @@ public sealed class KeelNetwork
 
     public NetConfig NetConfig { get; }
 
-    /// <summary>What carries the link.</summary>
+    /// <summary>The transports that the connection can use.</summary>
     public Runner Tcp { get; init; } = Runner.Instance;
     public Runner Kcp { get; init; } = Runner.KcpInstance;
 
-    /// <summary>The connect was not finished in time.</summary>
+    /// <summary>Called when a connection attempt has timed out.</summary>
     public MessageListener? ErrorListener { get; set; }
 
-    /// <summary>The connection is gone, for whatever reason.</summary>
+    /// <summary>Called when the connection is lost or can't be established.</summary>
     public MessageListener? CloseListener { get; set; }
 
     public bool Connected => client is { IsConnected: true };
 
-    /// <summary>Ends the process's transports with all their links.</summary>
+    /// <summary>Shuts down the process-wide transports with all their connections.</summary>
     public static void Quit()
     {
         Runner.Instance.Dispose();
@@ -56,7 +56,7 @@ public sealed class KeelNetwork
         Connect(callback);
     }
 
-    /// <param name="callback">Called once the link is up.</param>
+    /// <param name="callback">Called once the connection is established.</param>
     public void Connect(NetCallBack? callback)
     {
         if (!CanConnect()) return;
@@ -66,36 +66,36 @@ public sealed class KeelNetwork
 
     public void Connect() => Connect(client ?? MakeClient());
 
-    void Connect(IKeelNetClient over)
+    void Connect(IKeelNetClient newClient)
     {
-        if (client != over) (client, calls) = (over, new NetRpc(over));
+        if (client != newClient) (client, calls) = (newClient, new NetRpc(newClient));
         isConnecting = true;
         connectBegan = Host.Current.Time.GetTimestamp();
         client.Connect(NetConfig.ip, NetConfig.port);
     }
 
-    /// <summary>Sets what is done with a pushed message.</summary>
+    /// <summary>Registers the handler for a type of pushed message.</summary>
     public void RegisterUsrMessage(int msgType, MessageListener listener)
     {
         if ((uint)msgType > MSG_TYPE_MASK) Host.Current.Log.Error("msgtype cannot combine with tag!!!");
         else if (!handlers.TryAdd(msgType, listener)) Host.Current.Log.Error($"registerusrmsg: already has the key: {msgType}");
     }
 
-    /// <summary>Sends a request. Without a connection it is dropped, and the callback never runs.</summary>
+    /// <summary>Sends a request. Without a connection, the request is dropped and the callback never runs.</summary>
     public void RPC(int handle, int msgType, object? data, NetCallBack? callback)
     {
         if (Connected) calls!.RPC(handle, msgType, data, callback);
         else Host.Current.Log.Info("warn: 非连接状态, 错误的RPC");
     }
 
-    /// <summary>Sends what needs no reply.</summary>
+    /// <summary>Sends a message that needs no reply.</summary>
     public void Send(int handle, int msgType, int session, object? data)
     {
         if (Connected) client!.Send(handle, Tag(msgType, TAG_SOURCE.CONNECTION, TAG_SIGN.NORMAL), session, data);
         else Host.Current.Log.Info("warn: 非连接状态, 错误的Send");
     }
 
-    /// <summary>Hands on all that has arrived. To be called once a frame.</summary>
+    /// <summary>Delivers all received messages. Must be called once per frame.</summary>
     public void Update()
     {
         Tcp.Update();
@@ -106,7 +106,7 @@ public sealed class KeelNetwork
         Host.Current.Log.Info("连接超时了!");
     }
 
-    /// <summary>Ends the connection and forgets the calls that wait on it. The link can be connected again.</summary>
+    /// <summary>Closes the connection and discards its pending calls. It can be opened again.</summary>
     public void Close()
     {
         client?.Destroy();
@@ -160,10 +160,10 @@ public sealed class KeelNetwork
         }
     }
 
-    void Lose(string what, MessageListener? listener, NetMessage message)
+    void Lose(string reason, MessageListener? listener, NetMessage message)
     {
-        Host.Current.Log.Info(what);
-        var hasFailed = isConnecting;
+        Host.Current.Log.Info(reason);
+        var connectFailed = isConnecting;
         Close();
         if (isTestingKcp)
         {
@@ -171,13 +171,17 @@ public sealed class KeelNetwork
             Connect(NewTcp());
             return;
         }
-        if (hasFailed) workingTransport = workingTransport switch { Transport.Kcp => Transport.KcpLost, Transport.Tcp => Transport.Unknown, _ => workingTransport };
+        if (connectFailed)
+            workingTransport = workingTransport switch
+            {
+                Transport.Kcp => Transport.KcpLost, Transport.Tcp => Transport.Unknown, _ => workingTransport
+            };
         listener?.Invoke(message);
     }
 
     void RememberTransport()
     {
-        // Whoever was told to use TCP has learnt nothing about KCP.
+        // A connection that must use TCP says nothing about KCP.
         if (NetConfig.dpMode == 0) return;
         if (client is KcpKeelNetClient) workingTransport = Transport.Kcp;
         else workingTransport = workingTransport == Transport.KcpLost ? Transport.Unknown : Transport.Tcp;

@@ -4,7 +4,7 @@ using static KeelNetClient.NetCore;
 
 namespace KeelNetClient;
 
-/// <summary>A connection over some transport: reads its frames and keeps its heartbeat.</summary>
+/// <summary>A connection over any transport. It reads the received frames and keeps up the heartbeat.</summary>
 public abstract class LinkClient : IKeelNetClient
 {
     const int TimerPeriod = 100;
@@ -25,10 +25,10 @@ public abstract class LinkClient : IKeelNetClient
     public NetMessageQueue MessageQueue { get; }
     public bool IsConnected => isConnected;
 
-    /// <summary>What the log says before "connection succeeded" and "disconnect".</summary>
+    /// <summary>The name of the transport in log messages.</summary>
     protected abstract string TransportName { get; }
 
-    /// <summary>Sends what the server must hear before anything else.</summary>
+    /// <summary>Sends whatever the server must receive first.</summary>
     protected virtual void Greet() { }
 
     public void Connect(string ip, int port) => connection.Connect(ip, port);

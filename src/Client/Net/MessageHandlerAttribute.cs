@@ -4,8 +4,8 @@ namespace Client;
 public enum MessageSource { Player, Game }
 
 /// <summary>
-/// Marks the class that handles a pushed message. Its <c>OnMessage</c> gets the message; if that is no static method, one object of the
-/// class is made for it.
+/// Marks the class that handles a type of pushed message in its <c>OnMessage</c> method. Unless that method is static, one instance of the
+/// class is created.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class MessageHandlerAttribute(MessageSource source, int msgType) : Attribute

@@ -6,20 +6,20 @@ using KeelNetClient;
 namespace Client;
 
 /// <summary>
-/// Owns the client's two links: one to the player server, which also leads to the account service, and one to the game server. Late in each
-/// frame both hand on what has arrived, the player link first.
+/// Owns the client's two connections: one to the player server, which is also used for the account service, and one to the game server.
+/// Both deliver their messages late in each frame, the player server's first.
 /// </summary>
 public sealed class MyKeelNetwork : Component
 {
     const int FrameRate = 30;
 
-    /// <summary>An action whose server time is this near runs at once.</summary>
+    /// <summary>Actions that are due within this time run immediately.</summary>
     const int ImmediateThresholdMs = 30;
 
     readonly Queue<(double Due, Action Action)> scheduledActions = new(), delayedActions = new();
     double lastTime;
 
-    /// <summary>Bounds in seconds of a delay that is put on game messages to try out slow networks.</summary>
+    /// <summary>The range of an artificial delay of game messages, in seconds, to simulate slow networks.</summary>
     public float myMinTestDelay, myMaxTestDelay;
 
     public static MyKeelNetwork Instance { get; private set; } = null!;
@@ -27,7 +27,7 @@ public sealed class MyKeelNetwork : Component
     public KeelNetwork PlayerNetwork { get; private set; } = null!;
     public KeelNetwork GameNetwork { get; private set; } = null!;
 
-    /// <summary>Seconds from the end of the last round of messages to the beginning of this one.</summary>
+    /// <summary>Seconds between the end of the previous message update and the start of this one.</summary>
     public float LastDeltaTime { get; private set; }
 
     protected override void WhenCreated()
@@ -74,14 +74,16 @@ public sealed class MyKeelNetwork : Component
         GameNetwork.Close();
     }
 
-    /// <summary>Runs what a game message does: at once, or after the delay that is being tried out.</summary>
+    /// <summary>Runs the reaction to a game message, immediately or after the simulated delay.</summary>
     public void TestDelay(Action action)
     {
         if (myMaxTestDelay <= 0) action();
         else delayedActions.Enqueue((Time.RealSeconds + RandomUtils.Range(myMinTestDelay, myMaxTestDelay), action));
     }
 
-    /// <summary>Runs an action when the game clock has come to its server time. It takes all that wait before it along.</summary>
+    /// <summary>
+    /// Runs an action when the game clock reaches its server time. If that is now, all waiting actions run first, to keep the order.
+    /// </summary>
     public void HandleAction(long serverTime, Action action)
     {
         var ahead = serverTime - TimeManager.Instance.GetTime() - ImmediateThresholdMs;
@@ -94,26 +96,26 @@ public sealed class MyKeelNetwork : Component
         action();
     }
 
-    /// <summary>Runs all that still waits for its server time.</summary>
+    /// <summary>Runs all actions that are still waiting for their server time.</summary>
     public void DoAllBehaviours()
     {
         while (scheduledActions.TryDequeue(out var waiting)) SafeInvoke.Run(waiting.Action);
     }
 
-    /// <summary>Tells the player server of a line in the client's log.</summary>
+    /// <summary>Sends a warning or an error from the client's log to the player server.</summary>
     public static void HandleEngineLog(string condition, string stackTrace, Base.LogLevel logType)
     {
-        const int longest = 512;
+        const int maxLength = 512;
         if (logType <= Base.LogLevel.Notice || MeManager.MainPlayer is not { } player) return;
         var text = $"{condition}\n{stackTrace}";
         GameNetUtils.LogRPC(ReqType.CLIENT_LOG, new LogRequest
         {
             LogType = logType == Base.LogLevel.Warning ? LogType.Warn : LogType.Error,
-            UserName = player.UserName, Name = player.Name, Msg = text[..Math.Min(text.Length, longest)],
+            UserName = player.UserName, Name = player.Name, Msg = text[..Math.Min(text.Length, maxLength)],
         });
     }
 
-    /// <summary>In order: what is due early waits for what was there before it.</summary>
+    /// <summary>Runs the actions that are due, in the order in which they were queued: none overtakes an earlier one.</summary>
     static void RunDue(Queue<(double Due, Action Action)> waiting)
     {
         while (waiting.TryPeek(out var first) && Time.RealSeconds >= first.Due)
@@ -123,7 +125,7 @@ public sealed class MyKeelNetwork : Component
         }
     }
 
-    /// <summary>Every record tells its own type, so the message's number isn't needed.</summary>
+    /// <summary>Ignores the message type, because each record contains its own type.</summary>
     public sealed class NetMessageSerializer : INetMessageSerializer
     {
         public byte[]? Serialize(int msgType, object data) => SerializeUtils.Serialize((MySerializable)data);

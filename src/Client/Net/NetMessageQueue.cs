@@ -3,7 +3,7 @@ using Common;
 
 namespace KeelNetClient;
 
-/// <summary>Carries messages from the transport's thread to the one that plays.</summary>
+/// <summary>Passes messages from the transport's thread to the game's thread.</summary>
 public sealed class NetMessageQueue(NetCore.MessageListener listener)
 {
     readonly ConcurrentQueue<NetMessage> messages = new();
@@ -13,7 +13,7 @@ public sealed class NetMessageQueue(NetCore.MessageListener listener)
 
     public void RegisterListener(NetCore.MessageListener to) => listener = to;
 
-    /// <summary>From now on messages are dropped, also those that wait already.</summary>
+    /// <summary>Drops all further messages, including those that are already queued.</summary>
     public void UnRegisterListener() => listener = null;
 
     public void Update()

@@ -1,13 +1,13 @@
 namespace KeelNetClient;
 
-/// <summary>Turns records into bytes and back. Called on several threads.</summary>
+/// <summary>Converts records to bytes and back. Must be thread-safe.</summary>
 public interface INetMessageSerializer
 {
     byte[]? Serialize(int msgType, object data);
     object? Deserialize(int msgType, byte[] bytes, int offset, int length);
 }
 
-/// <summary>Keeps the serializer of all links.</summary>
+/// <summary>Holds the serializer that all connections share.</summary>
 public sealed class NetMessageRegister
 {
     public static NetMessageRegister Instance { get; } = new();

@@ -3,14 +3,14 @@ using static KeelNetClient.NetCore;
 
 namespace KeelNetClient;
 
-/// <summary>The calls of one connection that wait for their replies.</summary>
+/// <summary>The pending calls of a connection.</summary>
 public sealed class NetRpc(IKeelNetClient client)
 {
     static int lastCall = 1;
 
     readonly Dictionary<int, NetCallBack?> pendingCalls = [];
 
-    /// <summary>The number of the next call of this process.</summary>
+    /// <summary>Returns the next call id of this process.</summary>
     public static int QueryTemp() => Interlocked.Increment(ref lastCall) % NMD_TEMP | NMD_TEMP;
 
     public void RPC(int handle, int msgType, object? data, NetCallBack? callback)

@@ -3,8 +3,8 @@ using Common;
 namespace KeelNetExt;
 
 /// <summary>
-/// The transport that links share. The process's own is made for the first link that needs it and runs on its own thread;
-/// one that is given moves only when its links are updated.
+/// A transport that several connections share. The process-wide ones are created on first use and run on their own threads. A transport
+/// that is passed to the constructor runs only inside <see cref="Update"/>.
 /// </summary>
 public sealed class Runner : IDisposable
 {
@@ -17,10 +17,10 @@ public sealed class Runner : IDisposable
 
     public Runner(ITransport given) => make = () => given;
 
-    /// <summary>For the links over TCP.</summary>
+    /// <summary>The process-wide transport for TCP.</summary>
     public static Runner Instance { get; set; } = new("TCP links", () => new TcpTransport(Host.Current.Time));
 
-    /// <summary>For the links over KCP.</summary>
+    /// <summary>The process-wide transport for KCP.</summary>
     public static Runner KcpInstance { get; set; } = new("KCP links", () => new KcpTransport(Host.Current.Time, new UdpNetwork()));
 
     public ITransport Touch()
@@ -31,7 +31,7 @@ public sealed class Runner : IDisposable
         return transport;
     }
 
-    /// <summary>Moves a transport that has no thread.</summary>
+    /// <summary>Runs the transport once, unless it has its own thread.</summary>
     public void Update()
     {
         if (thread == null) transport?.Step(0);

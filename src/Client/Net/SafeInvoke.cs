@@ -2,11 +2,11 @@ using Common;
 
 namespace Client;
 
-/// <summary>Calls what others have handed over: if it fails, the log tells, and the caller goes on.</summary>
+/// <summary>Runs code that may fail. Exceptions are logged, and the caller continues.</summary>
 static class SafeInvoke
 {
-    /// <summary>Tells all who listen to an event. One who fails keeps it from nobody else, nor from who raised it.</summary>
-    /// <param name="what">Names the event in the log, if it isn't enough to see who has failed.</param>
+    /// <summary>Raises an event so that a failing listener affects neither the other listeners nor the caller.</summary>
+    /// <param name="what">The name of the event in the log, if the exception alone doesn't show it.</param>
     public static void Raise<T>(T? listeners, Action<T> tell, string? what = null) where T : Delegate
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners)) Run(() => tell(listener), what);

@@ -5,18 +5,18 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Measures how far away a server is, for the server list.</summary>
+/// <summary>Measures the latency of a server, for the server list.</summary>
 public sealed class TestPing : Component
 {
-    /// <summary>Seconds that one attempt may take.</summary>
+    /// <summary>Timeout of a single attempt, in seconds.</summary>
     public float myTimeout = 2;
 
-    /// <summary>Attempts after the first.</summary>
+    /// <summary>Number of attempts after the first.</summary>
     public int myMaxRetryTimes = 3;
 
     string address = "";
 
-    /// <summary>Raised with the milliseconds there and back.</summary>
+    /// <summary>Raised with the round-trip time in milliseconds.</summary>
     public event Action<int>? OnPingComplete;
 
     public event Action? OnPingError;
@@ -43,8 +43,8 @@ public sealed class TestPing : Component
         for (var attempt = 0; attempt <= myMaxRetryTimes; attempt++)
         {
             var ping = SendPing(address, TimeSpan.FromSeconds(myTimeout));
-            var end = Time.Seconds + myTimeout;
-            yield return Wait.Until(() => ping.IsCompleted || Time.Seconds > end);
+            var deadline = Time.Seconds + myTimeout;
+            yield return Wait.Until(() => ping.IsCompleted || Time.Seconds > deadline);
             if (ping is not { IsCompletedSuccessfully: true, Result: { } milliseconds }) continue;
             myIsPing = false;
             OnPingComplete?.Invoke(milliseconds);
@@ -54,30 +54,33 @@ public sealed class TestPing : Component
         OnPingError?.Invoke();
     }
 
-    /// <summary>None when there was no answer. A server on this machine answers in less than a millisecond, which counts as one.</summary>
-    static async Task<int?> SendPing(string address, TimeSpan patience)
+    /// <summary>
+    /// Returns the round-trip time in milliseconds, or null if there was no answer. A server on this machine answers in less than a
+    /// millisecond, which is rounded up to 1.
+    /// </summary>
+    static async Task<int?> SendPing(string address, TimeSpan maxWait)
     {
         try
         {
             using var ping = new System.Net.NetworkInformation.Ping();
-            var reply = await ping.SendPingAsync(address, patience);
+            var reply = await ping.SendPingAsync(address, maxWait);
             return reply.Status == IPStatus.Success ? (int)Math.Max(1, reply.RoundtripTime) : null;
         }
         catch (Exception error) when (error is PingException or PlatformNotSupportedException)
         {
-            // Some systems let only their administrators ping.
-            return await PingByTcp(address, patience);
+            // Some systems only allow administrators to ping.
+            return await PingByTcp(address, maxWait);
         }
     }
 
-    /// <summary>A refused connection takes as long as an answered ping.</summary>
-    static async Task<int?> PingByTcp(string address, TimeSpan patience)
+    /// <summary>Measures how long a TCP connection takes to be refused or accepted, which is one round trip, like a ping.</summary>
+    static async Task<int?> PingByTcp(string address, TimeSpan maxWait)
     {
         const int port = 9;
         using var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
-        using var timeout = new CancellationTokenSource(patience);
+        using var timeout = new CancellationTokenSource(maxWait);
         var time = TimeProvider.System;
-        var began = time.GetTimestamp();
+        var startTime = time.GetTimestamp();
         try
         {
             await socket.ConnectAsync(address, port, timeout.Token);
@@ -93,6 +96,6 @@ public sealed class TestPing : Component
         catch (SocketException)
         {
         }
-        return (int)Math.Max(1, time.GetElapsedTime(began).TotalMilliseconds);
+        return (int)Math.Max(1, time.GetElapsedTime(startTime).TotalMilliseconds);
     }
 }

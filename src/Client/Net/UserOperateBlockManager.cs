@@ -4,21 +4,21 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Counts what the player has to wait for: requests, links and the way into a match. While there is something, he can't press further
-/// buttons.
+/// Counts the operations that the player has to wait for: requests, connection attempts and the entry into a match. Input is blocked while
+/// there are any.
 /// </summary>
 public sealed class UserOperateBlockManager : Component
 {
     enum Goal { Account, Player, Game, Match }
 
     /// <summary>
-    /// Which links are waited for, and whether a match is. Only the first attempt of several begins the wait, and it ends once.
+    /// The connections that are being opened, and whether a match is being entered. Each blocks once, however many attempts it takes.
     /// </summary>
     readonly HashSet<Goal> goals = [];
 
     int myBlockCount;
 
-    /// <summary>Requests that wait for an answer. A lost link takes their answers along.</summary>
+    /// <summary>Unanswered requests. When a connection is lost, their answers never arrive.</summary>
     int requests;
 
     public static UserOperateBlockManager Instance { get; private set; } = null!;
@@ -27,7 +27,7 @@ public sealed class UserOperateBlockManager : Component
 
     public bool Block => myBlockCount > 0;
 
-    /// <summary>Whether a match is on its way to the player.</summary>
+    /// <summary>Whether the player is on the way into a match that hasn't been received yet.</summary>
     public static bool IsEnteringMatch => ConnectManager.Instance.GameStatus != GameConnectStatus.NoneLink && MeManager.MainGame == null;
 
     public void AddBlock()
@@ -52,7 +52,7 @@ public sealed class UserOperateBlockManager : Component
         OnBlockerEnd?.Invoke();
     }
 
-    /// <summary>A match has a place for the player. He waits until it is here, or can't be had.</summary>
+    /// <summary>Blocks input until the player has entered the match or entering has failed.</summary>
     public void BeginMatchEntry() => Begin(Goal.Match, 0);
     public void EndMatchEntry() => End(Goal.Match);
 

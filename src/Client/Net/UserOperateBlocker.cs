@@ -4,17 +4,21 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Catches all touches while the player has to wait, and soon shows that he does. Not for ever: a lost reply must not lock him out.
+/// Blocks all input while the player has to wait, and shows a waiting sign after a moment. The block has a time limit, because a lost reply
+/// must not lock the player out.
 /// </summary>
 public sealed class UserOperateBlocker : Component
 {
-    /// <summary>Seconds after which he sees that he waits, and after which he is let go.</summary>
+    /// <summary>Seconds until the waiting sign appears, and until the block is lifted in any case.</summary>
     public float mySignTime = 0.5f, myOverTime = 5;
 
-    /// <summary>The same on the way into a match, which may have to learn first that nothing gets through by UDP.</summary>
+    /// <summary>
+    /// The time limit while a match is being entered, in seconds. It is longer because the client may first have to find out that UDP is
+    /// blocked.
+    /// </summary>
     public float myMatchOverTime = 12;
 
-    /// <summary>What catches the touches, and what he sees.</summary>
+    /// <summary>The element that catches all input, and the waiting sign.</summary>
     public SceneObject myBlocker, mySign;
 
     bool isWaitingLong;
@@ -28,7 +32,7 @@ public sealed class UserOperateBlocker : Component
         else HandleOnBlockerEnd();
     }
 
-    // The login and the way back to a lost server tell by themselves what takes so long.
+    // The login and reconnect windows already show what the player is waiting for.
     protected override void EachFrame() =>
         mySign.Active = isWaitingLong && MeManager.MainPlayer != null && !WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL);
 

@@ -3,7 +3,7 @@ using KeelNetClient;
 
 namespace Client;
 
-/// <summary>The server has given the player something.</summary>
+/// <summary>Adds an award from the server.</summary>
 [MessageHandler(MessageSource.Player, MsgType.PLAYER_AWARD)]
 public static class MsgPlayerAward
 {
@@ -12,7 +12,7 @@ public static class MsgPlayerAward
             (_, award) => AwardManager.Instance.Award(award.AwardDict));
 }
 
-/// <summary>He has lost something, for staying away from a match.</summary>
+/// <summary>Applies a penalty for staying away from a match.</summary>
 [MessageHandler(MessageSource.Player, MsgType.PLAYER_PUNISH)]
 public static class MsgPlayerPunish
 {
@@ -21,7 +21,7 @@ public static class MsgPlayerPunish
             (_, penalty) => AwardManager.Instance.Punish(penalty.AwardDict));
 }
 
-/// <summary>It is the hour of the free chests.</summary>
+/// <summary>Adds the free chests that every player gets at fixed times of the day.</summary>
 [MessageHandler(MessageSource.Player, MsgType.PLAYER_REWARD_CHEST)]
 public static class MsgPlayerRewardChest
 {
@@ -38,7 +38,7 @@ public static class MsgPlayerWeaponExpUpdate
             (player, gains) => player.IncreaseWeaponExp(gains.Dict));
 }
 
-/// <summary>He has finished another match, which may open something new to him.</summary>
+/// <summary>Updates the number of matches that the player has finished, which may unlock something.</summary>
 [MessageHandler(MessageSource.Player, MsgType.PLAYER_GAME_DATA_UPDATE)]
 public static class MsgPlayerGameDataUpdate
 {

@@ -2,7 +2,7 @@ using Common;
 
 namespace Client;
 
-// The own bag, by the numbers of its cells.
+// Requests for the bag of the player's character. The index is that of a cell.
 
 public static class OperBagClick
 {

@@ -3,7 +3,7 @@ using Common;
 
 namespace Client;
 
-// The buttons of a match. The server decides what comes of a press, and tells everybody.
+// Presses and releases of the match's buttons. The server decides what they do and broadcasts the result.
 
 public static class OperBtnAttackDown
 {
@@ -53,7 +53,8 @@ public static class OperBtnSkillUp
         Vector3 pos, Quaternion rot, int skillIndex, bool drag, bool canceled,
         Action<GameResponseData?, int>? callback = null, Action<GameResponseData?, int>? failCallback = null) =>
         GameOperation.Send<GameResponseData>(ReqType.GAME_BTN_SKILL_UP,
-            new SkillBtnRequest { Pos = pos, Rot = rot, Index = skillIndex, Drag = drag, Canceled = canceled }, ErrorHandling.Log | ErrorHandling.Callback,
+            new SkillBtnRequest { Pos = pos, Rot = rot, Index = skillIndex, Drag = drag, Canceled = canceled },
+            ErrorHandling.Log | ErrorHandling.Callback,
             (response, errCode) => (errCode == 0 ? callback : failCallback)?.Invoke(response, errCode));
 }
 

@@ -11,7 +11,7 @@ public static class MsgPlayerChatAddMessage
             (_, chat) => ChatManager.Instance.AddMessage(chat.ChannelID, chat.MessageList));
 }
 
-/// <summary>The player no longer follows a channel.</summary>
+/// <summary>Clears a channel to which the player is no longer subscribed.</summary>
 [MessageHandler(MessageSource.Player, MsgType.CHAT_UNSCRIBE)]
 public static class MsgChatUnscribe
 {

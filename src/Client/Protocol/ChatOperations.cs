@@ -2,7 +2,7 @@ using Common;
 
 namespace Client;
 
-/// <summary>Says something in a channel. What may not be said is refused here already, with the reason in a dialog.</summary>
+/// <summary>Sends a chat message. A message that isn't allowed is rejected locally, and a dialog shows the reason.</summary>
 public static class OperPlayerChatSendMessage
 {
     public static void DoOperation(uint channel, string content, Action<ResponseData?, int>? callback = null)
@@ -23,13 +23,13 @@ public static class OperPlayerChatSendMessage
 
     static void ShowRefusal(uint channel, int errCode)
     {
-        // One text has a place for how many letters there may be.
-        var most = ChatChannelManager.Instance.GetChannelById(channel)?.MaxChar;
-        MessageDialog.Popup(LanguageManager.Instance.GetErrText(errCode, $"{most}"));
+        // One of the error texts has a placeholder for the maximum length of a message.
+        var maxLength = ChatChannelManager.Instance.GetChannelById(channel)?.MaxChar;
+        MessageDialog.Popup(LanguageManager.Instance.GetErrText(errCode, $"{maxLength}"));
     }
 }
 
-/// <summary>Follows a channel. Its last messages come with the answer.</summary>
+/// <summary>Subscribes to a channel. The response contains its latest messages.</summary>
 public static class OperPlayerChatSubscribe
 {
     public static void DoOperation(uint channelId, Action<ChatSubscribeResponse?, int>? callback = null) =>
@@ -49,7 +49,7 @@ public static class OperPlayerChatUnsubscribe
             _ => ChatManager.Instance.Clear(channel), log: $"{nameof(OperPlayerChatUnsubscribe)}, channel:{channel}", quiet: true);
 }
 
-/// <summary>The server's notices of the moment.</summary>
+/// <summary>Requests the server's current notices.</summary>
 public static class OperPlayerNoticeGet
 {
     public static void DoOperation(Action<NoticeGetResponse?, int> callback) =>

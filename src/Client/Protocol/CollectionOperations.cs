@@ -2,7 +2,7 @@ using Common;
 
 namespace Client;
 
-/// <summary>Buys a thing.</summary>
+/// <summary>Buys an item of the collection.</summary>
 public static class OperPlayerCollectionActive
 {
     public static void DoOperation(int id, Action<ResponseData?, int>? callback = null) =>
@@ -11,7 +11,7 @@ public static class OperPlayerCollectionActive
             _ => MeManager.MainPlayer!.Buy(RewardInfo.Find(id)!));
 }
 
-/// <summary>Uses a thing that the player owns: a toy, a look, a pose.</summary>
+/// <summary>Selects an item that the player owns: a toy, a skin or a pose.</summary>
 public static class OperPlayerCollectionEquip
 {
     public static void DoOperation(int id, Action<ResponseData?, int>? callback = null) =>
@@ -33,7 +33,8 @@ public static class OperPlayerWearWeaponKit
                     callback?.Invoke(reply, 0);
                     return;
                 }
-                // The server knows a record that differs from the own one: nothing was put in here, so nobody is told so.
+                // The server's record of the player differs from the local one. The kit wasn't added here, so the callback must not report
+                // success.
                 var reason = ErrUtils.ErrStr(problem);
                 LogUtils.Error($"{nameof(OperPlayerWearWeaponKit)}, kit {weaponKitClassID} doesn't go into the own record: {reason}");
             },
@@ -42,7 +43,7 @@ public static class OperPlayerWearWeaponKit
 
 public static class OperPlayerTakeoffWeaponKit
 {
-    /// <param name="quiet">Nothing is seen in the slot, so nobody needs to be told that there was nothing.</param>
+    /// <param name="quiet">Whether to hide errors, because the slot already looks empty to the player.</param>
     public static void DoOperation(int index, int weaponClassID, Action<ResponseData?, int>? callback = null, bool quiet = false) =>
         Operation.Do(nameof(OperPlayerTakeoffWeaponKit), ReqType.PLAYER_TAKEOFF_WEAPON_KIT,
             new IntArrayRequest { ValArray = [index, weaponClassID] }, callback,
@@ -50,7 +51,7 @@ public static class OperPlayerTakeoffWeaponKit
             log: $"{nameof(OperPlayerTakeoffWeaponKit)}, index:{index}, weaponClassID:{weaponClassID}", quiet: quiet);
 }
 
-/// <summary>Sells a kit. The money comes as an award.</summary>
+/// <summary>Sells a kit. The money arrives in a separate award message.</summary>
 public static class OperPlayerSellKit
 {
     public static void DoOperation(int weaponKitClassID, Action<ResponseData?, int>? callback = null) =>
@@ -59,7 +60,7 @@ public static class OperPlayerSellKit
             log: $"OperPlayerSellWeaponKit, weaponKitClassID:{weaponKitClassID}");
 }
 
-/// <summary>Opens a chest. What was in it comes with the answer.</summary>
+/// <summary>Opens a chest. The response contains the rewards.</summary>
 public static class OperPlayerOpenChest
 {
     public static void DoOperation(
@@ -70,28 +71,28 @@ public static class OperPlayerOpenChest
             reply => ApplyRewards(MeManager.MainPlayer!, reply!), errCallback);
     }
 
-    static void ApplyRewards(Player player, PlayerOpenChestResponse opened)
+    static void ApplyRewards(Player player, PlayerOpenChestResponse response)
     {
         MissedChestReward.StopTracking();
         var award = new Dictionary<PlayerItemType, int>
         {
-            [PlayerItemType.Chest] = opened.Chest - player.Chest,
-            [PlayerItemType.Medal] = opened.Medal - player.Medal,
+            [PlayerItemType.Chest] = response.Chest - player.Chest,
+            [PlayerItemType.Medal] = response.Medal - player.Medal,
         };
-        foreach (var reward in opened.RewardList.OfType<ChestRewardData>())
+        foreach (var reward in response.RewardList.OfType<ChestRewardData>())
         {
             if (reward.Agiotage != 0)
             {
                 award[PlayerItemType.Money] = award.GetValueOrDefault(PlayerItemType.Money) + reward.Agiotage;
                 continue;
             }
-            if (RewardInfo.Find(reward.Id) is not { } thing)
+            if (RewardInfo.Find(reward.Id) is not { } info)
             {
                 LogUtils.Error($"{nameof(OperPlayerOpenChest)}, there is no reward {reward.Id}");
                 continue;
             }
             player.NotifyNewCollection(reward.Id);
-            player.ReceiveFromChest(thing);
+            player.ReceiveFromChest(info);
         }
         player.Award(award);
     }

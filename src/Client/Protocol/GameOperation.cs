@@ -2,22 +2,22 @@ using Common;
 
 namespace Client;
 
-/// <summary>What becomes of a refused request of a match.</summary>
+/// <summary>How to handle a match request that the server has refused.</summary>
 [Flags]
 enum ErrorHandling
 {
     None = 0,
-    /// <summary>The log tells the result code.</summary>
+    /// <summary>Log the result code.</summary>
     Log = 1,
-    /// <summary>The caller learns of it.</summary>
+    /// <summary>Pass the result code to the caller's callback.</summary>
     Callback = 2,
 }
 
-/// <summary>What the operations of a running match have in common.</summary>
+/// <summary>Shared code of the operations in a running match.</summary>
 static class GameOperation
 {
-    /// <param name="answered">Gets the reply, or none if it is no such record, and the result code.</param>
-    /// <param name="step">What the operation itself does once the server has agreed.</param>
+    /// <param name="answered">Receives the response, or null if it has another type, and the result code.</param>
+    /// <param name="step">The operation's own changes, applied before the callback if the server has accepted the request.</param>
     public static void Send<T>(int reqType, RequestData request, ErrorHandling refused, Action<T?, int>? answered, Action<T>? step = null)
         where T : GameResponseData => GameNetUtils.GameRPC(reqType, request, (response, errCode) =>
     {
@@ -31,7 +31,10 @@ static class GameOperation
         answered?.Invoke(response as T, 0);
     });
 
-    /// <summary>Starts the action that the server has made for the own character. While the client enters anew there is none.</summary>
+    /// <summary>
+    /// Starts an action that the server has created for the player's character. There is no character while the client is returning to a
+    /// match.
+    /// </summary>
     public static void Start(ActionResponse response)
     {
         GameObjectManager.Instance?.AdvanceTo(response.NowTime);

@@ -3,7 +3,7 @@ using Common;
 
 namespace Client;
 
-// What the scene of the first lesson asks of its server. Nobody waits for the answers: what comes of it everybody is told.
+// Requests from the scene of the first lesson. Their responses aren't needed, because the server broadcasts the results.
 
 public static class OperGuideDriveAi
 {

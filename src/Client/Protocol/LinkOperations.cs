@@ -13,7 +13,7 @@ public static class OperLogin
             LinkOperation.RequireResponse(callback));
 }
 
-/// <summary>Makes an account, and tells what it will be played on.</summary>
+/// <summary>Registers an account and reports the hardware that the game runs on.</summary>
 public static class OperRegister
 {
     public static void DoOperation(string name, string password, Action<AAARegisterResponse?, int> callback) =>
@@ -23,32 +23,33 @@ public static class OperRegister
             Version = VersionManager.Instance.Version, Channel = ClientConfigManager.Instance.Channel ?? "",
             DeviceModel = DeviceInfo.Model, DeviceType = DeviceInfo.Type, OperatingSystem = DeviceInfo.OperatingSystem,
             ProcessorType = DeviceInfo.ProcessorType, ProcessorCount = DeviceInfo.ProcessorCount, MemorySize = DeviceInfo.MemorySize,
-            GraphicsDeviceName = Device.GraphicsName, GraphicsMemorySize = Device.GraphicsMemoryMegabytes, GraphicsShaderLevel = Device.OpenGlVersion,
+            GraphicsDeviceName = Device.GraphicsName, GraphicsMemorySize = Device.GraphicsMemoryMegabytes,
+            GraphicsShaderLevel = Device.OpenGlVersion,
         }, LinkOperation.RequireResponse(callback));
 }
 
-/// <summary>Shows the player server the cookie that the login gave.</summary>
+/// <summary>Identifies the player to the player server with the cookie from the login.</summary>
 public static class OperPMConnect
 {
     public static void DoOperation(int playerId, int cookie, Action<ResponseData?, int>? callback = null) =>
         LinkOperation.Connect(nameof(OperPMConnect), GameNetUtils.PlayerManagerRpc, ReqType.PM_CONNECT, playerId, cookie, callback);
 }
 
-/// <summary>Shows the cookie again after the link was lost.</summary>
+/// <summary>Identifies the player again after the connection was lost.</summary>
 public static class OperPMReconnect
 {
     public static void DoOperation(int playerId, int cookie, Action<ResponseData?, int>? callback = null) =>
         LinkOperation.Connect(nameof(OperPMReconnect), GameNetUtils.PlayerManagerRpc, ReqType.PM_RECONNECT, playerId, cookie, callback);
 }
 
-/// <summary>Shows the game server the cookie that the lobby gave, for the first time or after the link was lost.</summary>
+/// <summary>Identifies the player to the game server with the cookie from the lobby, also after the connection was lost.</summary>
 public static class OperGaMaConnect
 {
     public static void DoOperation(int playerId, int cookie, Action<ResponseData?, int>? callback = null) =>
         LinkOperation.Connect(nameof(OperGaMaConnect), GameNetUtils.GameManagerRpc, ReqType.GAMA_CONNECT, playerId, cookie, callback);
 }
 
-/// <summary>Asks the player server for a sign of life. Whoever asks measures the time.</summary>
+/// <summary>Pings the player server. The caller measures the time.</summary>
 public static class OperPing
 {
     public static void DoOperation(Action<PlayerPingResponse?, int> callback) =>
@@ -58,7 +59,7 @@ public static class OperPing
 
 static class LinkOperation
 {
-    /// <summary>An answer without its record is none.</summary>
+    /// <summary>Wraps a callback so that a successful response without its record counts as no response.</summary>
     public static NetCore.NetCallBack RequireResponse<T>(Action<T?, int> callback) where T : ResponseData => (data, errCode) =>
     {
         var answer = data as T;

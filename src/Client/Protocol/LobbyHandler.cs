@@ -3,13 +3,13 @@ using KeelNetClient;
 
 namespace Client;
 
-/// <summary>What the handlers of the player server's messages have in common.</summary>
+/// <summary>Shared code of the handlers for the player server's messages.</summary>
 static class LobbyHandler
 {
-    /// <summary>Handles a message; a failure is logged and ends it.</summary>
+    /// <summary>Handles a message. Exceptions are logged.</summary>
     public static void Handle<T>(NetMessage message, Action<T> work) where T : class => SafeInvoke.Run(() => work((T)message.data!));
 
-    /// <summary>Handles a message that only concerns somebody who is logged in.</summary>
+    /// <summary>Handles a message that is only valid while a player is logged in.</summary>
     public static void HandleForPlayer<T>(string name, NetMessage message, Action<Player, T> work) where T : class =>
         HandleForPlayer(name, player => work(player, (T)message.data!));
 

@@ -2,7 +2,7 @@ using Common;
 
 namespace Client;
 
-/// <summary>Asks for a match of a mode. 0 leaves the choice of toy or weapon to the server.</summary>
+/// <summary>Requests a match of a mode. The server chooses the toy or the weapon if its class is 0.</summary>
 public static class OperStartGame
 {
     public static void DoOperation(int gameClassId, int characterClassId, int weaponClassId, Action<ResponseData?, int>? callback = null) =>
@@ -11,7 +11,7 @@ public static class OperStartGame
             callback, $"{nameof(OperStartGame)}, {gameClassId}");
 }
 
-/// <summary>Asks to go back into the match that still runs. The way there begins with a message of the server.</summary>
+/// <summary>Requests to return to a match that is still running. The server then sends a message that starts the entry.</summary>
 public static class OperResumeGame
 {
     public static void DoOperation(Action<ResponseData?, int>? callback = null) =>
@@ -24,7 +24,7 @@ public static class OperExitGame
         Operation.Send(nameof(OperExitGame), ReqType.PLAYER_EXIT_GAME, new PlayerRequestData(), callback);
 }
 
-/// <summary>Watches a match. Only game masters may.</summary>
+/// <summary>Spectates a match. Only for game masters.</summary>
 public static class OperPlayerObserveGame
 {
     public static void DoOperation(int gameId, int playerId, Action? failedCallback = null) =>
@@ -33,30 +33,29 @@ public static class OperPlayerObserveGame
             failed: failedCallback.WithoutReply(), log: $"{nameof(OperPlayerObserveGame)}, {gameId}, {playerId}");
 }
 
-/// <summary>Tells the server that a client that only watches shows the match now.</summary>
+/// <summary>Tells the server that a client without a character of its own now shows the match.</summary>
 public static class OperClientReady
 {
     public static void DoOperation(Action<GameResponseData?, int>? callback = null) =>
         GameOperation.Send(ReqType.GAME_CLIENT_READY, new GameRequestData(), ErrorHandling.Callback, callback);
 }
 
-/// <summary>Stops watching a match.</summary>
 public static class OperExitObserveGame
 {
     public static void DoOperation(Action<PlayerExitGameResponse?, int>? callback = null) =>
         Operation.Send(nameof(OperExitObserveGame), ReqType.PLAYER_EXIT_OBSERVE_GAME, new PlayerRequestData(), callback);
 }
 
-/// <summary>A page of the running matches, for game masters.</summary>
+/// <summary>Requests a page of the running matches. Only for game masters.</summary>
 public static class OperPlayerRequestGameList
 {
-    /// <param name="page">Counted from 0.</param>
+    /// <param name="page">The zero-based number of the page.</param>
     public static void DoOperation(int page, Action<LobbyGameListResponse?>? successCallback = null, Action<int>? failedCallback = null) =>
         Operation.Do<LobbyGameListResponse>(nameof(OperPlayerRequestGameList), ReqType.PLAYER_REQUEST_GAME_LIST,
             new PlayerGameListRequest { Page = page }, (reply, _) => successCallback?.Invoke(reply), failed: failedCallback.WithoutReply());
 }
 
-/// <summary>Ends a match, for game masters.</summary>
+/// <summary>Ends a match. Only for game masters.</summary>
 public static class OperGMPlayerForceDestroyGame
 {
     public static void DoOperation(int gameId, Action? successCallback = null, Action? failedCallback = null) =>
@@ -65,7 +64,7 @@ public static class OperGMPlayerForceDestroyGame
             failed: failedCallback.WithoutReply(), log: $"{nameof(OperGMPlayerForceDestroyGame)}, {gameId}");
 }
 
-/// <summary>The services that run matches, for game masters.</summary>
+/// <summary>Requests the services that run matches. Only for game masters.</summary>
 public static class OperGMPlayerQueryLobbyGaMaInfo
 {
     public static void DoOperation(Action<LobbyGaMaInfoResponse?>? successCallback = null, Action<int>? failedCallback = null) =>

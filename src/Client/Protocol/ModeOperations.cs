@@ -2,9 +2,9 @@ using Common;
 
 namespace Client;
 
-// What a player asks for in some modes only.
+// Requests that only exist in particular modes.
 
-/// <summary>Buys something in a store with a menu.</summary>
+/// <summary>Buys something from the menu of a store.</summary>
 public static class OperBuyItem
 {
     public static void DoOperation(int storeId, int goodsId, Action? callback = null) =>
@@ -19,21 +19,21 @@ public static class OperPlaneDrop
         GameOperation.Send(ReqType.GAME_PLANE_DROP, new RequestData(), ErrorHandling.Log, callback);
 }
 
-/// <summary>Begins to choose a toy in the match.</summary>
+/// <summary>Starts to choose a toy during the match.</summary>
 public static class OperChangeCharacterStart
 {
     public static void DoOperation(Action<GameResponseData?, int>? callback = null) =>
         GameOperation.Send(ReqType.GAME_CHANGE_CHARACTER_START, new GameRequestData(), ErrorHandling.Callback, callback);
 }
 
-/// <summary>Chooses a toy, or one of its looks.</summary>
+/// <summary>Chooses a toy or one of its skins.</summary>
 public static class OperChangeCharacter
 {
     public static void DoOperation(int characterClassId, Action<GameResponseData?, int>? callback = null) =>
         GameOperation.Send(ReqType.GAME_CHANGE_CHARACTER, new IntRequest { Val = characterClassId }, ErrorHandling.Callback, callback);
 }
 
-/// <summary>Takes the chosen toy, or keeps the one there was.</summary>
+/// <summary>Confirms the chosen toy, or keeps the previous one.</summary>
 public static class OperChangeCharacterEnd
 {
     public static void DoOperation(bool confirm, Action<GameResponseData?, int>? callback = null) =>

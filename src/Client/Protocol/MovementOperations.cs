@@ -3,7 +3,10 @@ using Common;
 
 namespace Client;
 
-/// <summary>Tells the server that the own character walks. Who has shown it already learns when the server refuses.</summary>
+/// <summary>
+/// Tells the server that the player's character moves. The client already shows the movement, so the callback is also called if the server
+/// refuses it.
+/// </summary>
 public static class OperMove
 {
     public static void DoOperation(
@@ -24,7 +27,8 @@ public static class OperStop
 public static class OperTurn
 {
     public static void DoOperation(Vector3 dir, Action<ActionResponse?, int>? callback = null) =>
-        GameOperation.Send(ReqType.GAME_TURN, new TurnRequest { Dir = dir }, ErrorHandling.Log | ErrorHandling.Callback, callback, GameOperation.Start);
+        GameOperation.Send(ReqType.GAME_TURN, new TurnRequest { Dir = dir }, ErrorHandling.Log | ErrorHandling.Callback,
+            callback, GameOperation.Start);
 }
 
 public static class OperStopTurn
@@ -47,7 +51,7 @@ public static class OperSecondaryMoveEnd
         GameOperation.Send(ReqType.GAME_SECONDARY_MOVE_END, new RequestData(), ErrorHandling.Log, callback);
 }
 
-/// <summary>Makes the own character faster, to try things out.</summary>
+/// <summary>Changes the speed of the player's character, for testing.</summary>
 public static class OperAddSpeed
 {
     public static void DoOperation(int speed) =>

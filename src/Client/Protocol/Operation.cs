@@ -4,13 +4,13 @@ using KeelNetClient;
 namespace Client;
 
 /// <summary>
-/// What all operations have in common: they write to the log what they ask and how it was answered, and read the reply as the record that
-/// they expect; one of another kind is none.
+/// Shared code of all operations. Requests and result codes are logged, and a response is passed on as the expected record, or as null if
+/// it has another type.
 /// </summary>
 static class Operation
 {
-    /// <summary>Asks the player server. The answer goes to <paramref name="answered"/> whatever it is.</summary>
-    /// <param name="aside">The player needn't wait for the answer.</param>
+    /// <summary>Sends a request to the player server. <paramref name="answered"/> is called with any result.</summary>
+    /// <param name="aside">Whether the player can go on without waiting for the answer.</param>
     public static void Send<T>(
         string name, int reqType, RequestData request, Action<T?, int>? answered, string? log = null, bool aside = false)
         where T : ResponseData
@@ -19,12 +19,12 @@ static class Operation
         GameNetUtils.PlayerRPC(reqType, request, CreateCallback(name, answered), aside);
     }
 
-    /// <summary>Asks the player server for something that only counts when it agrees.</summary>
-    /// <param name="callback">Learns of success, after the step.</param>
-    /// <param name="step">What the operation itself changes once the server has agreed.</param>
-    /// <param name="failed">Answers a refusal. Without it the player is told the reason.</param>
+    /// <summary>Sends a request to the player server and treats success and failure separately.</summary>
+    /// <param name="callback">Called on success, after <paramref name="step"/>.</param>
+    /// <param name="step">The operation's own changes, applied on success.</param>
+    /// <param name="failed">Called on failure. If null, the player is shown the reason.</param>
     /// <param name="quiet">
-    /// The player has clicked nothing, as for lists that fill, channels and counts: he needn't wait, and the log gets a refusal.
+    /// Whether the request wasn't triggered by a click, such as one that fills a list: the player needn't wait, and errors are only logged.
     /// </param>
     public static void Do<T>(
         string name, int reqType, RequestData request, Action<T?, int>? callback, Action<T?>? step = null,
@@ -41,17 +41,17 @@ static class Operation
         callback?.Invoke(reply, 0);
     }, log, aside: quiet);
 
-    /// <summary>Reads a reply and logs its result code.</summary>
+    /// <summary>Creates a callback that logs the result code and passes on the response.</summary>
     public static NetCore.NetCallBack CreateCallback<T>(string name, Action<T?, int>? answered) where T : ResponseData => (data, errCode) =>
     {
         LogUtils.Info($"{name} response, {errCode}");
         answered?.Invoke(data as T, errCode);
     };
 
-    /// <summary>For a caller who wants no more than to know of it; none for none.</summary>
+    /// <summary>Adapts a callback that needs neither the response nor the result code. Null stays null.</summary>
     public static Action<object?, int>? WithoutReply(this Action? callback) => callback == null ? null : (_, _) => callback();
 
-    /// <summary>For a caller who wants no more than the result code; none for none.</summary>
+    /// <summary>Adapts a callback that needs only the result code. Null stays null.</summary>
     public static Action<object?, int>? WithoutReply(this Action<int>? callback) =>
         callback == null ? null : (_, errCode) => callback(errCode);
 }

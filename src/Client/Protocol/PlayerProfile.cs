@@ -2,7 +2,7 @@ using Common;
 
 namespace Client;
 
-/// <summary>What a player changes about himself by asking the server.</summary>
+/// <summary>Changes to the player's own profile, each of which the server must accept.</summary>
 public static class PlayerProfile
 {
     extension(Player player)
@@ -19,10 +19,10 @@ public static class PlayerProfile
 
         public void ChangeIcon(string icon) => OperPlayerChangeIcon.DoOperation(icon, (_, _) => player.HandleIconChangeSuccess());
 
-        /// <param name="index">Which of his own pictures he sprays from now on.</param>
+        /// <param name="index">The player's image that is sprayed from now on.</param>
         public void ChangeSpray(int index) => OperPlayerChangeSpray.DoOperation(index, (_, _) => player.HandleSprayChangeSuccess());
 
-        /// <summary>Keeps a picture whose file lies in the image store.</summary>
+        /// <summary>Adds an image whose file is already in the image store.</summary>
         public void UploadImage(
             string fileName, List<int> colors, ImageType imageType,
             Action<PlayerUploadImageResponse?, int>? callback, Action? failedCallback = null) =>

@@ -2,7 +2,7 @@ using Common;
 
 namespace Client;
 
-/// <summary>Asks for another name. The own record takes it when the server agrees.</summary>
+/// <summary>Requests another name. The local record changes once the server has accepted it.</summary>
 public static class OperPlayerChangeName
 {
     public static void DoOperation(
@@ -27,7 +27,7 @@ public static class OperPlayerChangeGender
             _ => MeManager.MainPlayer!.Gender = gender, errorCallback, $"{nameof(OperPlayerChangeGender)} {gender}");
 }
 
-/// <summary>Chooses which of the own pictures the player sprays.</summary>
+/// <summary>Chooses which of the player's own images is the spray.</summary>
 public static class OperPlayerChangeSpray
 {
     public static void DoOperation(int index, Action<ResponseData?, int>? callback = null) =>
@@ -35,7 +35,7 @@ public static class OperPlayerChangeSpray
             _ => MeManager.MainPlayer!.SprayIndex = index);
 }
 
-/// <summary>Tells the server of a picture that lies in the image store.</summary>
+/// <summary>Registers an image whose file is already in the image store.</summary>
 public static class OperPlayerUploadImage
 {
     public static void DoOperation(
@@ -53,7 +53,7 @@ public static class OperPlayerUploadImage
     }
 }
 
-/// <summary>Changes the colours of one of the own pictures.</summary>
+/// <summary>Changes the colours of one of the player's own images.</summary>
 public static class OperPlayerEditImage
 {
     public static void DoOperation(
@@ -70,7 +70,7 @@ public static class OperPlayerDeleteImage
             _ => MeManager.MainPlayer!.RemoveImage(index), failedCallback.WithoutReply());
 }
 
-/// <summary>Asks for what opens the image store for a while. It goes to the caller and nowhere else.</summary>
+/// <summary>Requests temporary credentials for the image store. They are passed only to the caller and never logged.</summary>
 public static class OperPlayerGetOSSToken
 {
     public static void DoOperation(Action<OSSTokenResponse>? callback, Action<ResponseData?, int> failedCallback) =>

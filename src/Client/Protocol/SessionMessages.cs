@@ -3,7 +3,7 @@ using KeelNetClient;
 
 namespace Client;
 
-/// <summary>The player is connected: here is his record. Without one that can be read there is nobody to play.</summary>
+/// <summary>Receives the player's record after connecting. If it can't be read, the session ends.</summary>
 [MessageHandler(MessageSource.Player, MsgType.PLAYER_CONNECT)]
 public static class MsgPlayerConnect
 {
@@ -15,7 +15,7 @@ public static class MsgPlayerConnect
             return;
         }
         var me = MeManager.Instance;
-        // Only the client knows what he hasn't looked at.
+        // Only the client knows which new items the player hasn't looked at yet.
         if (me.Player is { } before && before.Id == player.Id) player.NewCollections = before.NewCollections;
         me.ResetPlayer();
         me.PlayerHandle = connect.Handle;
@@ -24,7 +24,7 @@ public static class MsgPlayerConnect
     });
 }
 
-/// <summary>The account has logged in elsewhere.</summary>
+/// <summary>Ends the session, because the account has logged in elsewhere.</summary>
 [MessageHandler(MessageSource.Player, MsgType.PLAYER_LOGIN_REPLACE)]
 public static class MsgLoginReplace
 {
@@ -41,7 +41,7 @@ public static class MsgPlayerKickout
     public static void OnMessage(NetMessage message) => SafeInvoke.Run(() => Session.End("msg_kick_out"));
 }
 
-/// <summary>A match still runs that the player can return to. He isn't asked about one that he has left already.</summary>
+/// <summary>Offers the return to a match that is still running, unless the player has already left it.</summary>
 [MessageHandler(MessageSource.Player, MsgType.GAME_RE_ENTER)]
 public static class MsgReEnterGame
 {
@@ -54,7 +54,7 @@ public static class MsgReEnterGame
         });
 }
 
-/// <summary>A match has a place for the player. Whoever comes from a room is told of it again when he is back.</summary>
+/// <summary>Enters the match that has a place for the player. The server sends the player's team again after the match.</summary>
 [MessageHandler(MessageSource.Player, MsgType.LOBBY_GAME_START)]
 public static class MsgLobbyStartGame
 {
@@ -67,7 +67,7 @@ public static class MsgLobbyStartGame
 
 static class Session
 {
-    /// <summary>Leads the player back to the login window, which tells him why.</summary>
+    /// <summary>Returns the player to the login window, which shows the reason.</summary>
     public static void End([TextKey] string reason)
     {
         ConnectManager.Instance.Leave(LanguageManager.Instance.GetText(reason));

@@ -2,13 +2,14 @@ using Common;
 
 namespace Client;
 
-// What a player tells the others in a match by more than deeds. What he has used comes first in his list the next time.
+// Emotes, poses, sprays and voice messages. Emotes and poses that were used last come first in the player's list.
 
 public static class OperEmotion
 {
     public static void DoOperation(int emotionId, Action<GameResponseData?, int>? callback = null) =>
         GameOperation.Send(ReqType.GAME_EMOTION,
-            new EmotionRequest { EmotionId = emotionId }, ErrorHandling.Log, callback, _ => MeManager.MainPlayer?.NotifyCommonEmoji(emotionId));
+            new EmotionRequest { EmotionId = emotionId }, ErrorHandling.Log, callback,
+            _ => MeManager.MainPlayer?.NotifyCommonEmoji(emotionId));
 }
 
 public static class OperExtraAnimation

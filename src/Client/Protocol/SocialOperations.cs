@@ -5,19 +5,24 @@ namespace Client;
 public static class OperPlayerFollowAdd
 {
     public static void DoOperation(int playerId, Action<BoolResponse?, int>? callback = null) =>
-        FollowOperation.Change(nameof(OperPlayerFollowAdd), ReqType.PLAYER_ADD_FOLLOW, playerId, 1, ErrCode.PLAYER_INSERT_DUMPLICATE, callback);
+        FollowOperation.Change(
+            nameof(OperPlayerFollowAdd), ReqType.PLAYER_ADD_FOLLOW, playerId, 1, ErrCode.PLAYER_INSERT_DUMPLICATE, callback);
 }
 
 public static class OperPlayerFollowRemove
 {
     public static void DoOperation(int playerId, Action<BoolResponse?, int>? callback = null) =>
-        FollowOperation.Change(nameof(OperPlayerFollowRemove), ReqType.PLAYER_REMOVE_FOLLOW, playerId, -1, ErrCode.PLAYER_NOT_EXIST, callback);
+        FollowOperation.Change(
+            nameof(OperPlayerFollowRemove), ReqType.PLAYER_REMOVE_FOLLOW, playerId, -1, ErrCode.PLAYER_NOT_EXIST, callback);
 }
 
 static class FollowOperation
 {
-    /// <param name="change">By how much the player follows more people.</param>
-    /// <param name="isSoAlready">Refuses it because nothing is left to do: an earlier answer was lost with its link.</param>
+    /// <param name="change">How the number of followed players changes: 1 or -1.</param>
+    /// <param name="isSoAlready">
+    /// The error code for a change that has already been made. It counts as success, because the earlier answer was lost with its
+    /// connection.
+    /// </param>
     public static void Change(
         string name, int reqType, int playerId, int change, int isSoAlready, Action<BoolResponse?, int>? callback) =>
         Operation.Do(name, reqType, new PlayerFollowRequest { PlayerId = playerId }, callback,
@@ -32,7 +37,7 @@ static class FollowOperation
                 callback?.Invoke(reply, 0);
             });
 
-    /// <param name="isMutual">Whether the other follows the player too.</param>
+    /// <param name="isMutual">Whether the other player also follows this one.</param>
     static void Count(int playerId, int change, bool isMutual)
     {
         FollowedPlayers.SetFollowed(playerId, change > 0);
@@ -42,7 +47,7 @@ static class FollowOperation
     }
 }
 
-/// <summary>A page of those whom a player follows, who follow him, or both.</summary>
+/// <summary>Requests a page of the players whom a player follows, of the player's followers, or of those who are both.</summary>
 public static class OperPlayerGetFriends
 {
     public static void DoOperation(
@@ -58,17 +63,21 @@ public static class OperPlayerSearch
         Operation.Do(nameof(OperPlayerSearch), ReqType.PLAYER_SEARCH, new StringRequest { Val = searchKey }, callback);
 }
 
-/// <summary>Whether the player follows another.</summary>
+/// <summary>Requests whether the player follows another one.</summary>
 public static class OperPlayerGetRelation
 {
     public static void DoOperation(int playerId, Action<BoolResponse?, int>? callback = null) =>
         Operation.Do(nameof(OperPlayerGetRelation), ReqType.PLAYER_GET_RELATION, new IntRequest { Val = playerId }, callback);
 }
 
-/// <summary>What everybody may know of some players, in their order. Those whom the server doesn't know are left out.</summary>
+/// <summary>
+/// Requests public information about some players, in the given order. Players whom the server doesn't know are left out.
+/// </summary>
 public static class OperPlayerGetInfo
 {
-    /// <param name="quiet">For lists that fill; whoever has clicked on a player hears of a refusal.</param>
+    /// <param name="quiet">
+    /// Whether to hide errors, for lists that are being filled. A player who has clicked on somebody must see them.
+    /// </param>
     public static void DoOperation(List<int> queryPlayerList, Action<List<PlayerBriefInfo>>? callback, bool quiet = false) =>
         Operation.Do<PlayerInfoGetResponse>(nameof(OperPlayerGetInfo), ReqType.PLAYER_INFO_GET,
             new PlayerInfoGetRequest { IdList = queryPlayerList },
@@ -80,7 +89,7 @@ public static class OperPlayerGetInfo
             log: $"{nameof(OperPlayerGetInfo)} queryCount:{queryPlayerList.Count}", quiet: quiet);
 }
 
-/// <summary>Who is there, and who plays.</summary>
+/// <summary>Requests which players are online and which are in a match.</summary>
 public static class OperPlayerGetStatus
 {
     public static void DoOperation(List<int> queryPlayerList, Action<PlayerInfoGetStatusResponse?, int>? callback) =>
@@ -91,7 +100,7 @@ public static class OperPlayerGetStatus
             }, aside: true);
 }
 
-/// <summary>The players of a leaderboard, the best first.</summary>
+/// <summary>Requests the players of a leaderboard, the best first.</summary>
 public static class OperPlayerTopGet
 {
     public static void DoOperation(TopType topType, Action<IntArrayResponse?, int>? callback = null) =>

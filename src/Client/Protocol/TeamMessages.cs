@@ -32,8 +32,8 @@ public static class MsgTeamLeave
     public static void OnMessage(NetMessage message) =>
         LobbyHandler.Handle<TeamPlayerLeaveMsg>(message, leave => Remove(leave.PlayerId));
 
-    /// <summary>Takes a member out; the team is gone for the player if it was himself.</summary>
-    /// <returns>Whether it was himself.</returns>
+    /// <summary>Removes a member from the team. If it is the player, the client forgets the whole team.</summary>
+    /// <returns>Whether the member was the player.</returns>
     internal static bool Remove(int playerId)
     {
         if (playerId == MeManager.MainPlayer!.Id)
@@ -95,7 +95,8 @@ public static class MsgTeamTransfer
 }
 
 /// <summary>
-/// Somebody invites the player into his team. He is kept among those met lately, also when the player doesn't want to be asked.
+/// Shows an invitation to another player's team, unless the player has just declined one from the same host. Either way, the host joins the
+/// list of recently met players.
 /// </summary>
 [MessageHandler(MessageSource.Player, MsgType.PLAYER_BE_INVITE_GAME)]
 public static class MsgPlayerBeInviteGame
@@ -103,17 +104,17 @@ public static class MsgPlayerBeInviteGame
     public static void OnMessage(NetMessage message) =>
         LobbyHandler.HandleForPlayer<PlayerInviteJoinTeamMsg>(nameof(MsgPlayerBeInviteGame), message, (player, invitation) =>
         {
-            var host = invitation.PlayerInfo!.PlayerId;
-            player.AddRecentlyPlayer(host);
-            if (!TeamManager.Instance.DeclinedInvitations.IsRecentlyRefused(host)) TeamManager.Instance.Run(Show(invitation));
+            var inviterId = invitation.PlayerInfo!.PlayerId;
+            player.AddRecentlyPlayer(inviterId);
+            if (!TeamManager.Instance.DeclinedInvitations.IsRecentlyRefused(inviterId)) TeamManager.Instance.Run(Show(invitation));
         });
 
-    /// <summary>Whoever still sees how his match has ended is asked when he is back in the lobby, if that doesn't take long.</summary>
+    /// <summary>Waits until the player is back in the lobby, for example from a match result. A late invitation isn't shown.</summary>
     static IEnumerator Show(PlayerInviteJoinTeamMsg invitation)
     {
-        const double patience = 30;
-        var come = Time.RealSeconds;
+        const double maxSeconds = 30;
+        var receivedAt = Time.RealSeconds;
         if (LobbyUIRoot.Instance == null) yield return Wait.Until(static () => LobbyUIRoot.Instance is { Started: true });
-        if (Time.RealSeconds - come < patience) InvitePanel.Popup(invitation.GameName, invitation.PlayerInfo!, invitation.TeamId);
+        if (Time.RealSeconds - receivedAt < maxSeconds) InvitePanel.Popup(invitation.GameName, invitation.PlayerInfo!, invitation.TeamId);
     }
 }

@@ -2,10 +2,10 @@ using Common;
 
 namespace Client;
 
-/// <summary>Makes a team. The server tells of it in a message of its own.</summary>
+/// <summary>Creates a team. The server then sends it in a separate message.</summary>
 public static class OperPlayerTeamCreate
 {
-    /// <param name="faction">The side to sit on; -1 for any.</param>
+    /// <param name="faction">The side to sit on, or -1 for any.</param>
     public static void DoOperation(
         int gameClassId, bool isPrivate, int faction,
         Action<ResponseData?, int>? callback = null, Action<ResponseData?, int>? errorCallback = null) =>
@@ -28,7 +28,7 @@ public static class OperPlayerTeamJoin
             }, failedCallback);
 }
 
-/// <summary>Leaves the team. The own copy of it goes when the server tells all members.</summary>
+/// <summary>Leaves the team. The local copy is removed when the server notifies all members.</summary>
 public static class OperPlayerTeamLeave
 {
     public static void DoOperation(Action<ResponseData?, int>? callback = null) =>
@@ -42,7 +42,7 @@ public static class OperPlayerTeamSit
             new PlayerTeamSitRequest { Index = index, Faction = faction }, callback);
 }
 
-/// <summary>Asks another member for his seat.</summary>
+/// <summary>Asks another member for their seat.</summary>
 public static class OperPlayerTeamAskSit
 {
     public static void DoOperation(int index, int faction, Action<ResponseData?, int>? callback = null) =>
@@ -66,7 +66,7 @@ public static class OperPlayerTeamInvite
         else ErrUtils.ShowError(errCode);
     }
 
-    /// <summary>The room may just open. It doesn't cover what is told in passing.</summary>
+    /// <summary>Shows a short message instead of a dialog, because the team's room may be opening and would cover the dialog.</summary>
     static void ShowRequiredLevel(int mode)
     {
         var name = LanguageManager.Instance.GetText(GameManager.Instance.GetGameInfo(mode)!.Name);
@@ -75,7 +75,6 @@ public static class OperPlayerTeamInvite
     }
 }
 
-/// <summary>Starts the team's match.</summary>
 public static class OperPlayerTeamStartGame
 {
     public static void DoOperation(Action<ResponseData?, int>? callback = null) =>
@@ -90,7 +89,7 @@ public static class OperPlayerTeamKick
             new PlayerTeamKickRequest { TargetPlayerId = playerId }, callback);
 }
 
-/// <summary>Changes seats with another member.</summary>
+/// <summary>Swaps seats with another member.</summary>
 public static class OperPlayerTeamSwitch
 {
     public static void DoOperation(int targetPlayerId, Action<ResponseData?, int>? callback = null) =>
@@ -105,7 +104,7 @@ public static class OperPlayerTeamAddRobot
             new PlayerTeamAddRobotRequest { Faction = faction }, callback);
 }
 
-/// <summary>Takes the team to another mode.</summary>
+/// <summary>Moves the team to another mode.</summary>
 public static class OperPlayerTeamTransfer
 {
     public static void DoOperation(

@@ -2,10 +2,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Marks what must not outlive its scene. At present nobody gets a mark, so nothing is followed.</summary>
+/// <summary>Marks objects that must not outlive their scene. At present, no marks are created, so nothing is tracked.</summary>
 public sealed class CSLeaker
 {
-    /// <summary>Begins the names of marks; the name of their scene comes next.</summary>
+    /// <summary>The prefix of the marks' names. The name of the scene follows.</summary>
     public const string LEAK_HEAD = "__LEAK__";
 
     CSLeaker() { }

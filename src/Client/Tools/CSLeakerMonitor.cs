@@ -2,12 +2,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>
-/// Looks once after each change of scene for marked pictures of other scenes that are still in memory, and tells their names.
-/// </summary>
+/// <summary>After each change of scene, logs the names of marked textures from other scenes that are still in memory.</summary>
 public sealed class CSLeakerMonitor : Component
 {
-    /// <summary>Whether a scene has come since the last look.</summary>
+    /// <summary>Whether a scene has been loaded since the last check.</summary>
     bool myDoneOnce;
 
     protected override void WhenCreated() => this.Listen(typeof(Scenes), nameof(Scenes.Loaded), HandleSceneLoaded);

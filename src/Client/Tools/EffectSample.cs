@@ -6,14 +6,15 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Shows an effect as a match does: on the own toy, which the next one has hit hard. The effects of skills come with the skill.
+/// Shows an effect as in a match, on the player's toy, as if another toy had just hit it hard. To show the effect of a skill, the skill is
+/// used.
 /// </summary>
 public static class EffectSample
 {
-    /// <summary>Actions that samples begin with have lower numbers.</summary>
+    /// <summary>Lower cookies belong to the actions with which a sample match begins.</summary>
     const int FirstCookie = 1000;
 
-    /// <param name="name">The template's name, for skills their number.</param>
+    /// <param name="name">The name of the template, which is a number for the effects of skills.</param>
     public static void Play(SceneObject effect, string name)
     {
         var me = MeManager.MainCharacter!;
@@ -36,7 +37,7 @@ public static class EffectSample
         TriggerManager.ExecuteTrigger(effect, source, other.Obj, param: param);
     }
 
-    /// <summary>How weapons appear is shown by one beside the toy.</summary>
+    /// <summary>Creates a weapon beside the toy, for effects that show how weapons appear.</summary>
     static SceneObject Weapon(SceneObject toy)
     {
         var weapon = GameObjectManager.Instance!.InstantiteModel(302, toy.Position + new Vector3(-1, 0.5f, 0), Quaternion.Identity)!;
@@ -46,7 +47,7 @@ public static class EffectSample
 
     static void Cast(SkillInfo skill, MyCharacter me, Vector3 target)
     {
-        // Skills of weapons have the number of the weapon in theirs.
+        // The id of a weapon's skill contains the id of the weapon.
         var weaponId = skill.ClassId / 10 % 1000;
         var weapon = GameEntityManager.Instance.GetEntityInfo(weaponId) is WeaponInfo ? EquipWeapon(weaponId, me) : null;
         var entity = Create<SkillEntity>(skill.ClassId, me);

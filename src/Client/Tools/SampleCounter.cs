@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Counts up again and again, and tells each number to all below it that show numbers.</summary>
+/// <summary>Counts up again and again, and shows each number in everything below it that displays numbers.</summary>
 public sealed class SampleCounter : Component
 {
     int shown = -1;

@@ -10,21 +10,22 @@ using KeelNetClient;
 namespace Client;
 
 /// <summary>
-/// Lets things happen in a sample match at their times, as messages of the server. What somebody does is the record of an action:
+/// Makes things happen in a sample match at given times, as if a server had sent the messages. What a toy or thing does is written as the
+/// record of an action:
 /// <code>
 /// "Does": [ { "At": 0.5, "For": 1, "Record": "StatusActionEntity", "ActionType": "Stun" } ]
 /// </code>
-/// <c>At</c> counts in seconds from when the match is shown. <c>For</c> ends the action after so many; without it, it ends by itself or not
-/// at all. Places and directions that aren't written are those of whoever does it, at that moment. Anything else that a server can tell is
-/// named by the class that handles it:
+/// <c>At</c> is the time since the match was first shown, and <c>For</c> the duration, both in seconds. Without <c>For</c>, the action ends
+/// on its own or not at all. Positions and directions that aren't given are those of the toy or thing at that moment. Any other message of
+/// a server is given by the name of the class that handles it:
 /// <code>
 /// "Happens": [ { "At": 1, "Message": "MsgFactionScoreUpdate", "Faction": 1, "Score": 24 } ]
 /// </code>
-/// Where a record wants the number of a toy or thing, its name can be written.
+/// Wherever a record needs the id of a toy or thing, its name can be written instead.
 /// </summary>
 sealed class SampleEvents : Component
 {
-    /// <summary>Those of the toys' first actions lie below.</summary>
+    /// <summary>Lower cookies belong to the actions with which the match begins.</summary>
     const int FirstCookie = 1000;
 
     readonly PriorityQueue<Action, (float At, int Order)> scheduled = new();
@@ -38,7 +39,7 @@ sealed class SampleEvents : Component
         obj.KeepAcrossScenes();
         var events = obj.Add<SampleEvents>();
         foreach (var thing in match.All)
-            foreach (var deed in thing.Does) events.Schedule(thing.Id, deed, reader);
+            foreach (var actionJson in thing.Does) events.Schedule(thing.Id, actionJson, reader);
         foreach (var message in match.Happens) events.Schedule(message, reader);
     }
 
@@ -49,32 +50,32 @@ sealed class SampleEvents : Component
         time += Time.Delta;
     }
 
-    void Schedule(int entity, JsonObject deed, SampleReader reader)
+    void Schedule(int entity, JsonObject actionJson, SampleReader reader)
     {
-        var at = ExtractNumber(deed, "At") ?? 0;
-        var length = ExtractNumber(deed, "For");
-        var action = (ActionEntity)reader.Read(deed, typeof(ActionEntity));
+        var at = ExtractNumber(actionJson, "At") ?? 0;
+        var duration = ExtractNumber(actionJson, "For");
+        var action = (ActionEntity)reader.Read(actionJson, typeof(ActionEntity));
         lastCookie++;
         action.Cookie = lastCookie;
-        if (action is TimedActionEntity { Time: 0 } timed) timed.Time = length ?? -1;
-        if (action is CharacterTimedActionEntity { Time: 0 } own) own.Time = length ?? -1;
+        if (action is TimedActionEntity { Time: 0 } timed) timed.Time = duration ?? -1;
+        if (action is CharacterTimedActionEntity { Time: 0 } characterAction) characterAction.Time = duration ?? -1;
         At(at, () =>
         {
             action.StartTime = TimeManager.Instance.GetTime();
             if (GameObjectManager.Instance!.GetObject(entity) is { } obj) Place(action, obj.Obj);
             Dispatch(new MsgGameAction(), new ActionMsg { EntityId = entity, Action = action });
         });
-        if (length == null) return;
+        if (duration == null) return;
         var end = new ActionEndMsg { EntityId = entity, EndInfo = new ActionEndInfo { Cookie = action.Cookie } };
-        At(at + length.Value, () => Dispatch(new MsgGameActionEnd(), end));
+        At(at + duration.Value, () => Dispatch(new MsgGameActionEnd(), end));
     }
 
     void Schedule(JsonObject message, SampleReader reader)
     {
         var at = ExtractNumber(message, "At") ?? 0;
-        var name = message.Remove("Message", out var written) ? (string)written! : "";
+        var name = message.Remove("Message", out var handlerName) ? (string)handlerName! : "";
         var handler = FindHandler(name);
-        var record = handler.BaseType is { IsGenericType: true } known ? known.GetGenericArguments()[0] : typeof(GameMessageData);
+        var record = handler.BaseType is { IsGenericType: true } baseType ? baseType.GetGenericArguments()[0] : typeof(GameMessageData);
         var data = (GameMessageData)reader.Read(message, record);
         At(at, () => Dispatch((MsgGameBase)Activator.CreateInstance(handler)!, data));
     }
@@ -97,19 +98,19 @@ sealed class SampleEvents : Component
 
     static float? ExtractNumber(JsonObject from, string name) => from.Remove(name, out var value) ? value.Deserialize<float>() : null;
 
-    /// <summary>Sets the places and directions that aren't written.</summary>
+    /// <summary>Fills in the positions and directions that aren't given.</summary>
     static void Place(ActionEntity action, SceneObject obj)
     {
         foreach (var field in action.GetType().GetFields(BindingFlags.Public | BindingFlags.Instance))
         {
-            object? own = field.GetValue(action) switch
+            object? value = field.GetValue(action) switch
             {
-                Quaternion written when written == default => obj.Rotation,
-                Vector3 written when written == default && field.Name is "Pos" or "StartPos" => obj.Position,
-                Vector3 written when written == default && field.Name is "Dir" or "HitDir" => obj.Forward,
+                Quaternion current when current == default => obj.Rotation,
+                Vector3 current when current == default && field.Name is "Pos" or "StartPos" => obj.Position,
+                Vector3 current when current == default && field.Name is "Dir" or "HitDir" => obj.Forward,
                 _ => null,
             };
-            if (own != null) field.SetValue(action, own);
+            if (value != null) field.SetValue(action, value);
         }
     }
 }

@@ -6,38 +6,38 @@ using Common;
 namespace Client;
 
 /// <summary>
-/// A match with no server behind it: toys stand, run and do things as a file of the samples says. See <see cref="SampleEvents"/> for what
-/// can happen.
+/// A match without a server, in which toys stand, run and act as described in a sample file. <see cref="SampleEvents"/> explains what can
+/// happen in it.
 /// </summary>
 public sealed class SampleMatch
 {
     const string Folder = "Match/";
 
-    /// <summary>Seconds after which a change that is a deed begins.</summary>
+    /// <summary>When an action starts that <see cref="ApplyChanges"/> has added, in seconds.</summary>
     const float FirstActionSeconds = 0.3f;
 
-    /// <summary>By which a change is known to be one.</summary>
+    /// <summary>A change with one of these keys is an action.</summary>
     static readonly string[] actionKeys = ["Press", "Status", "Record"];
 
-    /// <summary>The class of the mode, whose map is shown.</summary>
+    /// <summary>The id of the mode, which also determines the map.</summary>
     public int Mode;
 
-    /// <summary>For how many seconds it has been played; below 0 while all still choose their toys.</summary>
+    /// <summary>How long the match has been running, in seconds; below 0 while the players are still choosing their toys.</summary>
     public float Played = 10;
 
     /// <summary>The score of each side.</summary>
     public int[] Scores = [];
 
-    /// <summary>The first one is the player's own.</summary>
+    /// <summary>The first one is the local player's.</summary>
     public List<Toy> Toys = [];
 
-    /// <summary>The name of the toy that the player watches; he has none of his own then.</summary>
+    /// <summary>The name of the toy that the player spectates. The player then has no toy.</summary>
     public string Watches = "";
 
-    /// <summary>What lies about.</summary>
+    /// <summary>Everything that the sample adds besides the toys.</summary>
     public List<Thing> Things = [];
 
-    /// <summary>What the server tells, and when.</summary>
+    /// <summary>The messages of the server, with their times.</summary>
     public List<JsonObject> Happens = [];
 
     public class Thing
@@ -47,13 +47,13 @@ public sealed class SampleMatch
         public Vector3 Pos;
         public float Yaw;
 
-        /// <summary>Any members of its record: <c>{ "Hp": 4000, "Exp": 90, "Money": 12 }</c>.</summary>
+        /// <summary>Values for any members of its record: <c>{ "Hp": 4000, "Exp": 90, "Money": 12 }</c>.</summary>
         public JsonObject Has = [];
 
-        /// <summary>What it does, and when.</summary>
+        /// <summary>Its actions, with their times.</summary>
         public List<JsonObject> Does = [];
 
-        /// <summary>Its number in the match.</summary>
+        /// <summary>Its entity id.</summary>
         public int Id;
 
         public Quaternion GetRotation() => Space.Rotation(0, Yaw, 0);
@@ -63,36 +63,37 @@ public sealed class SampleMatch
     {
         public int Faction, Score;
 
-        /// <summary>Whether the player has no toy in the match yet, but has perhaps chosen its class.</summary>
+        /// <summary>Whether the player is still choosing a toy. The class, if any, is the current choice.</summary>
         public bool Chooses;
 
-        /// <summary>Whether it runs where it looks.</summary>
+        /// <summary>Whether it runs in the direction that it faces.</summary>
         public bool Runs;
 
-        /// <summary>The classes of the weapon in its hand and of the one put away; 0 for none.</summary>
+        /// <summary>The classes of the weapon in its hand and of the spare one; 0 for none.</summary>
         public int Weapon, SpareWeapon;
 
-        /// <summary>The classes of what is in its bag, a cell each.</summary>
+        /// <summary>The classes of the items in its bag, one for each cell.</summary>
         public int[] Bag = [];
 
-        /// <summary>The place in the match of who plays it.</summary>
+        /// <summary>Creates the record of the toy's player for the match.</summary>
         public GamePlayerInfo CreatePlayerInfo(int playerId) =>
             new() { PlayerId = playerId, Name = Name, CharacterClassId = ClassId, Faction = Faction };
     }
 
     int lastCookie;
 
-    /// <summary>All that the sample itself brings into the match.</summary>
+    /// <summary>Everything that the sample adds to the match.</summary>
     public IEnumerable<Thing> All => Toys.Concat(Things);
 
-    /// <summary>Whether somebody does what only a server can decide.</summary>
-    public bool NeedsServer => All.SelectMany(thing => thing.Does).Any(deed => deed.ContainsKey("Press") || deed.ContainsKey("Status"));
+    /// <summary>Whether there is an action whose result only a server can decide.</summary>
+    public bool NeedsServer =>
+        All.SelectMany(thing => thing.Does).Any(action => action.ContainsKey("Press") || action.ContainsKey("Status"));
 
-    /// <summary>Reads records in which the names of toys and things can stand. What belongs to the map has the name of its class.</summary>
+    /// <summary>Reads records in which entities can be given by name. Those that belong to the map have the name of their class.</summary>
     public SampleReader Reader => new(name =>
     {
-        var own = All.FirstOrDefault(thing => thing.Name == name);
-        return own?.Id ?? MeManager.MainGame?.EntityDict.Values.FirstOrDefault(entity => entity.Info.Name == name)?.Id;
+        var sampleEntity = All.FirstOrDefault(thing => thing.Name == name);
+        return sampleEntity?.Id ?? MeManager.MainGame?.EntityDict.Values.FirstOrDefault(entity => entity.Info.Name == name)?.Id;
     });
 
     /// <summary>The names of all sample matches.</summary>
@@ -100,7 +101,7 @@ public sealed class SampleMatch
 
     public static SampleMatch Load(string name) => new SampleReader().Read<SampleMatch>(Folder + name);
 
-    /// <summary>Changes what the first toy is, has or does from the beginning: <c>{ "Weapon": 301, "Press": "Attack" }</c>.</summary>
+    /// <summary>Changes the first toy or adds an action to it: <c>{ "Weapon": 301, "Press": "Attack" }</c>.</summary>
     public void ApplyChanges(JsonObject changes)
     {
         foreach (var (name, value) in changes)
@@ -114,8 +115,8 @@ public sealed class SampleMatch
             }
             else
             {
-                var known = typeof(Toy).GetFields().Select(field => field.Name).Concat(actionKeys);
-                throw new InvalidDataException($"A toy has no {name}.{Spelling.Hint(name, known)}");
+                var knownNames = typeof(Toy).GetFields().Select(field => field.Name).Concat(actionKeys);
+                throw new InvalidDataException($"A toy has no {name}.{Spelling.Hint(name, knownNames)}");
             }
         }
     }
@@ -125,7 +126,7 @@ public sealed class SampleMatch
 
     InvalidDataException Unknown => new($"The mode {Mode} of a sample match doesn't exist.");
 
-    /// <summary>Puts the player into the match; the scene of its mode then shows it.</summary>
+    /// <summary>Enters the match, so that the scene of its mode can show it.</summary>
     public void Enter()
     {
         var game = GameManager.Instance.CreateGame(Mode) ?? throw Unknown;
@@ -140,7 +141,7 @@ public sealed class SampleMatch
         SampleEvents.Begin(this, reader);
     }
 
-    /// <summary>Gives the match what its mode and its map bring along, and the scores.</summary>
+    /// <summary>Adds everything that belongs to the mode and its map, and sets the scores.</summary>
     void Prepare(Game game)
     {
         if (game is GameTeamC4 { InfoTeamC4: var roles } bomb)
@@ -160,7 +161,7 @@ public sealed class SampleMatch
         foreach (var thing in game.Info.EntityList) Add(game, thing.ClassId, thing.Pos, thing.Rot);
     }
 
-    /// <summary>Brings the sample's own toys and things into the match.</summary>
+    /// <summary>Adds the sample's own toys and things.</summary>
     void AddToysAndThings(Game game)
     {
         var me = MeManager.Instance;
@@ -171,9 +172,9 @@ public sealed class SampleMatch
         if (Toys.Count > 0) me.MeFaction = Toys[0].Faction;
         foreach (var toy in Toys.Where(toy => !toy.Chooses))
         {
-            // Another map may have a wall there.
-            var place = ground.FindNearestWalkable(toy.Pos, game.NavMask);
-            var entity = Add(game, toy.ClassId, place, toy.GetRotation());
+            // On another map, there may be a wall.
+            var position = ground.FindNearestWalkable(toy.Pos, game.NavMask);
+            var entity = Add(game, toy.ClassId, position, toy.GetRotation());
             if (entity is CharacterEntity character) AssignPlayer(game, toy, character);
         }
         foreach (var thing in Things)
@@ -183,7 +184,7 @@ public sealed class SampleMatch
         }
     }
 
-    /// <summary>Lets the usual sample match have been played, for the windows that show how it has ended.</summary>
+    /// <summary>Sets the result of the usual sample match, for the windows that show results.</summary>
     public static GameCompleteManager End()
     {
         var result = GameCompleteManager.Instance;
@@ -192,14 +193,15 @@ public sealed class SampleMatch
         return result;
     }
 
-    /// <summary>How it ends for the first toy: his side wins, and he is its best.</summary>
+    /// <summary>Creates a result in which the first toy's side wins and that toy is its best player.</summary>
     GameResult Result()
     {
-        const int firstLoss = 5000, firstWin = 6000, firstBest = 7000, poses = 5;
+        const int firstLoseAction = 5000, firstWinAction = 6000, firstMvpAction = 7000, actionCount = 5;
         var toys = Toys.Select((toy, i) => new CharacterCompleteInfo(Make(toy))
         {
             Id = i, Name = toy.Name, Faction = toy.Faction, PlayerId = -i,
-            LoseActionId = firstLoss + i % poses, WinActionId = firstWin + i % poses, MVPActionId = firstBest + i % poses,
+            LoseActionId = firstLoseAction + i % actionCount, WinActionId = firstWinAction + i % actionCount,
+            MVPActionId = firstMvpAction + i % actionCount,
         }).ToList();
         var best = toys[0];
         var bestOfOthers = toys.FindLastIndex(toy => toy.Faction != best.Faction);
@@ -214,7 +216,7 @@ public sealed class SampleMatch
         static CharacterEntity Make(Toy toy) => (CharacterEntity)GameEntityManager.Instance.CreateGameEntity(toy.ClassId)!;
     }
 
-    /// <summary>Gives a toy its player, his score, and what it carries.</summary>
+    /// <summary>Gives a toy its player, its score and its items.</summary>
     void AssignPlayer(Game game, Toy toy, CharacterEntity character)
     {
         var me = MeManager.Instance;
@@ -264,7 +266,7 @@ public sealed class SampleMatch
         GameEntity? Make(int classId) => classId > 0 ? Add(game, classId, character.Pos, character.Rot) : null;
     }
 
-    /// <summary>Lets something be under way when the match is shown.</summary>
+    /// <summary>Adds an action that is already running when the match is shown.</summary>
     void Begin(GameEntity entity, ActionEntity action)
     {
         lastCookie++;

@@ -2,7 +2,7 @@ using Common;
 
 namespace Client;
 
-/// <summary>The people round the sample player, what they say, and what the server tells.</summary>
+/// <summary>The players around the sample player, their chat messages, and the notices of the server.</summary>
 public sealed class SampleNeighbours
 {
     public List<Neighbour> People = [];
@@ -13,22 +13,22 @@ public sealed class SampleNeighbours
     {
         public Player Player = new();
 
-        /// <summary>Whether he follows the sample player, and the sample player him.</summary>
+        /// <summary>Whether this player follows the sample player, and whether the sample player follows this one.</summary>
         public bool Follows, IsFollowed;
     }
 
     public static SampleNeighbours Load()
     {
-        var around = new SampleReader().Read<SampleNeighbours>("neighbours");
-        foreach (var neighbour in around.People) SampleState.Complete(neighbour.Player);
-        // One a minute, the last one just now.
-        foreach (var (ago, line) in around.Talk.AsEnumerable().Reverse().Index())
+        var neighbours = new SampleReader().Read<SampleNeighbours>("neighbours");
+        foreach (var neighbour in neighbours.People) SampleState.Complete(neighbour.Player);
+        // The last message is one minute old, and each earlier one is a minute older.
+        foreach (var (index, message) in neighbours.Talk.AsEnumerable().Reverse().Index())
         {
-            var speaker = around.People.Find(neighbour => neighbour.Player.Id == line.PlayerId)!.Player;
-            (line.Name, line.Icon, line.Rank) = (speaker.Name, speaker.Icon, speaker.Rank);
-            line.ChannelId = ChatChannelManager.WorldChannel;
-            line.Time = TimeManager.Instance.GetTime() - (ago + 1) * 60_000;
+            var speaker = neighbours.People.Find(neighbour => neighbour.Player.Id == message.PlayerId)!.Player;
+            (message.Name, message.Icon, message.Rank) = (speaker.Name, speaker.Icon, speaker.Rank);
+            message.ChannelId = ChatChannelManager.WorldChannel;
+            message.Time = TimeManager.Instance.GetTime() - (index + 1) * 60_000;
         }
-        return around;
+        return neighbours;
     }
 }

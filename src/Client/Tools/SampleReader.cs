@@ -9,10 +9,10 @@ using Common;
 namespace Client;
 
 /// <summary>
-/// Reads samples. Any record of the game can stand in one, with its members by their names: <c>"Record": "SlideActionEntity"</c> names its
-/// class where several are possible, <c>"ClassId": 301</c> makes an entity of that class.
+/// Reads sample files. A sample can contain any record of the game, with its members by their names. If several classes are possible,
+/// <c>"Record": "SlideActionEntity"</c> selects one, and <c>"ClassId": 301</c> creates an entity of that class.
 /// </summary>
-/// <param name="numberOf">The number of something with a name, which can be written wherever a record wants the number.</param>
+/// <param name="numberOf">Returns the id of something with the given name. Names can be written wherever a record needs an id.</param>
 public sealed class SampleReader(Func<string, int?>? numberOf = null)
 {
     const string Folder = "Samples/", ClassName = "Record";
@@ -25,7 +25,7 @@ public sealed class SampleReader(Func<string, int?>? numberOf = null)
         Converters = { new EnumConverters(), new RecordConverters(), new NumberConverter(numberOf), new TimeConverter() },
     };
 
-    /// <exception cref="InvalidDataException">The sample doesn't exist or has a mistake.</exception>
+    /// <exception cref="InvalidDataException">The sample doesn't exist or is invalid.</exception>
     public T Read<T>(string name) where T : class
     {
         var text = ContentFiles.Shipped.ReadText(Folder + name) ?? throw new InvalidDataException($"There is no sample {Folder}{name}.");
@@ -33,9 +33,9 @@ public sealed class SampleReader(Func<string, int?>? numberOf = null)
         {
             return (T)Read(JsonNode.Parse(text, documentOptions: parseOptions)!, typeof(T));
         }
-        catch (JsonException mistake)
+        catch (JsonException error)
         {
-            throw new InvalidDataException($"The sample {Folder}{name} can't be read: {mistake.Message}", mistake);
+            throw new InvalidDataException($"The sample {Folder}{name} can't be read: {error.Message}", error);
         }
     }
 
@@ -46,22 +46,22 @@ public sealed class SampleReader(Func<string, int?>? numberOf = null)
 
     static void Fill(object record, JsonObject values, JsonSerializerOptions json)
     {
-        const BindingFlags open = BindingFlags.Public | BindingFlags.Instance;
+        const BindingFlags publicMembers = BindingFlags.Public | BindingFlags.Instance;
         var type = record.GetType();
         foreach (var (name, value) in values)
         {
-            if (type.GetField(name, open) is { } field) field.SetValue(record, value.Deserialize(field.FieldType, json));
-            else if (type.GetProperty(name, open) is { CanWrite: true } property)
+            if (type.GetField(name, publicMembers) is { } field) field.SetValue(record, value.Deserialize(field.FieldType, json));
+            else if (type.GetProperty(name, publicMembers) is { CanWrite: true } property)
                 property.SetValue(record, value.Deserialize(property.PropertyType, json));
             else
             {
-                var fields = type.GetFields(open).Select(other => other.Name);
+                var fields = type.GetFields(publicMembers).Select(other => other.Name);
                 throw new JsonException($"{type.Name} has no {name}.{Spelling.Hint(name, fields)}");
             }
         }
     }
 
-    /// <summary>The class of a record by its name.</summary>
+    /// <summary>Finds the class of a record by its name.</summary>
     static Type FindRecordType(string name, Type expected)
     {
         var classes = typeof(MySerializable).Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsAssignableTo(expected)).ToArray();
@@ -87,15 +87,15 @@ public sealed class SampleReader(Func<string, int?>? numberOf = null)
             return (T)record;
         }
 
-        /// <summary>Takes the member that names the class out of the values.</summary>
+        /// <summary>Creates a record of the class that the values name, and removes that name from the values.</summary>
         static object Make(Type expected, JsonObject values)
         {
             if (expected.IsAssignableTo(typeof(GameEntity)) && values.Remove("ClassId", out var id))
                 return GameEntityManager.Instance.CreateGameEntity((int)id!)!;
             if (values.Remove(ClassName, out var name)) return Activator.CreateInstance(FindRecordType((string)name!, expected))!;
             if (!expected.IsAbstract) return Activator.CreateInstance(expected)!;
-            var written = string.Join(", ", values.Select(value => value.Key));
-            throw new JsonException($"{written}: no \"{ClassName}\" says which {expected.Name} is meant.");
+            var memberNames = string.Join(", ", values.Select(value => value.Key));
+            throw new JsonException($"{memberNames}: no \"{ClassName}\" says which {expected.Name} is meant.");
         }
 
         public override void Write(Utf8JsonWriter writer, T record, JsonSerializerOptions options) => throw new NotSupportedException();
@@ -124,7 +124,7 @@ public sealed class SampleReader(Func<string, int?>? numberOf = null)
         public override void Write(Utf8JsonWriter writer, T member, JsonSerializerOptions options) => throw new NotSupportedException();
     }
 
-    /// <summary>A time of the game clock can be written as seconds from now: "-16".</summary>
+    /// <summary>Reads times of the game clock, which can also be written as seconds from now: "-16".</summary>
     sealed class TimeConverter : JsonConverter<long>
     {
         public override long Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)

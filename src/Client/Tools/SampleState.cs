@@ -5,35 +5,35 @@ using KeelNetExt;
 namespace Client;
 
 /// <summary>
-/// Puts the game into a state in which any scene or window can be shown by itself: everything that lives as long as the program is there,
-/// all tables are read, and a sample player is there. With a server he can be connected too.
+/// Prepares the game so that any scene or window can be shown on its own: the permanent services exist, all tables are loaded, and a sample
+/// player is logged in. With a server, the player can also be connected.
 /// </summary>
 public static class SampleState
 {
     const string Services = "Scene/Boot";
 
-    /// <param name="player">The name of a file among the samples; "none" for nobody.</param>
-    /// <param name="network">Leads to a server. Without one, what others say is there from the beginning.</param>
-    /// <param name="marks">Whether one sees on maps what players don't.</param>
+    /// <param name="player">The name of a sample file, or "none" for no player.</param>
+    /// <param name="network">The network that leads to a server. Without one, sample chat messages and a sample notice are shown.</param>
+    /// <param name="marks">Whether maps show the marks for their authors.</param>
     public static void Begin(string player = "player", TimeProvider? time = null, IDatagramNetwork? network = null, bool marks = false)
     {
         GameApp.SetUp(new GameOptions { Time = time ?? TimeProvider.System, Network = network, ShowMapMarks = marks });
         LanguageManager.Instance.Init();
-        // All but the object that enters the lobby.
+        // Everything but the object that enters the lobby.
         Templates.Copy(Services, place: services => services.Find("Start")!.DestroyNow());
         BootTables.Load();
         if (player == "none") return;
         var sample = Load(player);
         MeManager.Instance.Player = sample;
-        // The server doesn't tell what he hasn't looked at.
+        // The server doesn't know which new items the player hasn't looked at yet.
         MeManager.Instance.OnPlayerUpdate += () => MeManager.MainPlayer?.NewCollections = sample.NewCollections;
         if (network != null) return;
-        var around = SampleNeighbours.Load();
-        ChatManager.Instance.AddMessage(ChatChannelManager.WorldChannel, [.. around.Talk]);
-        NoticeManager.Instance.FireShowNotice(around.Notices[0]);
+        var neighbours = SampleNeighbours.Load();
+        ChatManager.Instance.AddMessage(ChatChannelManager.WorldChannel, [.. neighbours.Talk]);
+        NoticeManager.Instance.FireShowNotice(neighbours.Notices[0]);
     }
 
-    /// <summary>Connects the player with the server that has let him in. Some frames later he is there.</summary>
+    /// <summary>Connects the player to the server that has accepted the login. This takes a few frames.</summary>
     public static void Connect(AAALoginResponse way)
     {
         var me = MeManager.Instance;
@@ -45,7 +45,7 @@ public static class SampleState
 
     public static Player Load(string name) => Complete(new SampleReader().Read<Player>(name));
 
-    /// <summary>Sets what follows from a player's experience and score.</summary>
+    /// <summary>Sets the values that depend on a player's experience and score.</summary>
     internal static Player Complete(Player player)
     {
         player.UpdateLevel();

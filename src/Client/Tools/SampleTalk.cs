@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Fills a list with what the sample player's neighbours say, now shortly, now at length.</summary>
+/// <summary>Fills a list with short and long messages from the sample player's neighbours.</summary>
 public sealed class SampleTalk : Component
 {
     public FreeSizeScrollRect myList;
@@ -10,13 +10,13 @@ public sealed class SampleTalk : Component
 
     protected override void WhenStarted()
     {
-        var talk = SampleNeighbours.Load().Talk;
+        var messages = SampleNeighbours.Load().Talk;
         myList.OnFillData = (row, index) =>
         {
-            var line = talk[index % talk.Count];
-            var sentences = Enumerable.Range(index, 1 + index * 7 % 5).Select(i => talk[i % talk.Count].Content);
-            row.Find("Face")!.Get<Image>()!.Sprite = Resources.Find<Sprite>(line.Icon);
-            row.Find("Name")!.Get<Text>()!.Content = $"{index + 1}  {line.Name}";
+            var message = messages[index % messages.Count];
+            var sentences = Enumerable.Range(index, 1 + index * 7 % 5).Select(i => messages[i % messages.Count].Content);
+            row.Find("Face")!.Get<Image>()!.Sprite = Resources.Find<Sprite>(message.Icon);
+            row.Find("Name")!.Get<Text>()!.Content = $"{index + 1}  {message.Name}";
             row.Find("Words")!.Get<Text>()!.Content = string.Join(' ', sentences);
             row.Get<FreeSizeBase>()!.ResizeTree();
         };

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Opens windows for tools as their real callers do. Windows that need nothing are simply opened by their names.</summary>
+/// <summary>Opens windows for tools as the game itself does. Windows that need no arguments are opened by name.</summary>
 public static class WindowOpeners
 {
     static readonly Dictionary<string, Action> openers = new()
@@ -21,21 +21,21 @@ public static class WindowOpeners
         [WindowName.ACCOUNT_PANEL] = () => AccountPanel.Popup("Pip", "a password"),
         [WindowName.UPDATE_GAME_PANEL] = () =>
             MessageDialog.Popup(LanguageManager.Instance.GetErrText(203), window: WindowName.UPDATE_GAME_PANEL),
-        // Somebody whom the sample player follows.
+        // A player whom the sample player follows.
         [WindowName.PLAYER_INFO_PANEL] = () => PlayerInfoPanel.Popup(48001),
         [WindowName.FRIEND_INFO_PANEL] = () => PlayerInfoPanel.Popup(48001, WindowName.FRIEND_INFO_PANEL),
         [WindowName.BOTTOM_DIALOG] = () => BottomDialogManager.Instance.Popup(6),
         [WindowName.RANK_CHANGE_PANEL] = () => RankChangePanel.Popup(6, 7, 25, 26),
-        // Something that he has already, a kit and a look.
+        // An item that the player already owns, a kit and a skin.
         [WindowName.CHEST_REWARD_PANEL] = () =>
             ChestRewardPanel.Popup([new() { Id = 1013, Agiotage = 40 }, new() { Id = 8010 }, new() { Id = 4103 }]),
-        // The lobby's chest has to be there.
+        // Waits a moment, because the lobby's chest must exist first.
         [WindowName.FORCE_CLICK_CHEST_PANEL] = () => MeManager.Instance.After(0.1f, ForceClickChestPanel.Popup),
         [WindowName.ENTITY_UNLOCK_PANEL] = () => EntityUnlockPanel.Popup([306, 307]),
         [WindowName.GAME_TEAM_COMPLETE_PANEL] = () => GameTeamCompletePanel.Popup(SampleMatch.End()),
         [WindowName.GAME_INDIVIDUAL_COMPLETE_PANEL] = () => GameIndividualCompletePanel.Popup(SampleMatch.End()),
         [WindowName.GAME_GUIDE_COMPLETE_PANEL] = () => GameGuideCompletePanel.Popup(SampleMatch.End()),
-        // Only in a match, when that is there.
+        // Only works in a match. Waits a moment, because the player's character must exist first.
         [WindowName.ME_RELIVE_PANEL] = () => MeManager.Instance.After(0.1f, () =>
         {
             if (MeManager.MainCharacter is not { } loser) return;
@@ -62,12 +62,12 @@ public static class WindowOpeners
         [WindowName.CONNECT_PANEL] = () =>
         {
             ConnectManager.Instance.LinkAAA(0);
-            // The login window comes first.
+            // Waits a moment, because the login window opens first.
             MeManager.Instance.After(0.1f, () => WindowManager.Instance.Popup(WindowName.CONNECT_PANEL));
         },
     };
 
-    /// <summary>The player's neighbours, each for some minutes in a match of another mode.</summary>
+    /// <summary>Lists the player's neighbours, each of them in a match of another mode.</summary>
     static LobbyGameListResponse CreateGameList()
     {
         var modes = MatchLauncher.Modes;
@@ -86,10 +86,10 @@ public static class WindowOpeners
 
     static void OpenRoom(int mode) => OperPlayerTeamCreate.DoOperation(mode, true, -1, (_, _) =>
     {
-        for (var robots = 0; robots < 5; robots++) OperPlayerTeamAddRobot.DoOperation(-1);
+        for (var i = 0; i < 5; i++) OperPlayerTeamAddRobot.DoOperation(-1);
     });
 
-    /// <exception cref="InvalidDataException">The window needs something, and nobody has said what.</exception>
+    /// <exception cref="InvalidDataException">The window needs arguments, and there are none for it here.</exception>
     public static void Open(string window)
     {
         if (openers.TryGetValue(window, out var open))
@@ -97,8 +97,9 @@ public static class WindowOpeners
             open();
             return;
         }
-        if (PopupInvoker.GetRequiredArguments(window) is { Length: > 0 } needs)
-            throw new InvalidDataException($"{window}.Popup needs {needs}. A line in {nameof(WindowOpeners)} says what it is shown with.");
+        if (PopupInvoker.GetRequiredArguments(window) is { Length: > 0 } requiredArguments)
+            throw new InvalidDataException(
+                $"{window}.Popup needs {requiredArguments}. A line in {nameof(WindowOpeners)} says what it is shown with.");
         PopupInvoker.Open(window);
     }
 }

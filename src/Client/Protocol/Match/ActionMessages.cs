@@ -2,7 +2,7 @@ using Common;
 
 namespace Client;
 
-// What those in the match do, and the state of their weapons.
+// Actions of the entities in a match, and the state of their weapons.
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_ACTION)]
 public sealed class MsgGameAction : MsgGameBase<ActionMsg>
@@ -10,7 +10,7 @@ public sealed class MsgGameAction : MsgGameBase<ActionMsg>
     protected override void DoMessage(ActionMsg msg) => ActionAgents.GetRequired(msg.EntityId).DoAction(msg.Action);
 }
 
-/// <summary>Somebody does something with a skill that is an entity of its own.</summary>
+/// <summary>Starts an action together with the skill entity that belongs to it.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_SKILL_ACTION)]
 public sealed class MsgGameSkillAction : MsgGameBase<SkillActionMsg>
 {
@@ -57,7 +57,7 @@ public sealed class MsgGameActionEndList : MsgGameBase<ActionEndListMsg>
     }
 }
 
-/// <summary>A character lets go of the one that it carries.</summary>
+/// <summary>Makes a character let go of the one that it carries.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_DROP_CHARACTER)]
 public sealed class MsgDropCharacter : MsgGameBase<DropCharacterMsg>
 {
@@ -75,7 +75,7 @@ public sealed class MsgSwitchWeapon : MsgGameBase<SwitchWeaponMsg>
             LogUtils.Error("MsgSwitchWeapon character not exist");
             return;
         }
-        // Weapons that are held alike need a gesture that tells of the change.
+        // If both weapons are held in the same way, only a gesture makes the change visible.
         var (held, spare) = (character.myEquipAgent.myWeapon, character.myEquipAgent.mySpareWeapon);
         if (held != null && held.myWeaponAnimIndex == spare?.myWeaponAnimIndex) character.myAnimationController.OnSwitch();
         ActionAgents.DoAll(nameof(MsgSwitchWeapon), msg.EntityIdList, msg.ActionList);
@@ -88,7 +88,7 @@ public sealed class MsgSkillReady : MsgGameBase<SkillReadyMsg>
     protected override void DoMessage(SkillReadyMsg msg) => Objects.Find<MyCharacter>(msg.EntityId)?.FireSkillReady();
 }
 
-/// <summary>A skill that flies goes on from another place; the effects that it names go along.</summary>
+/// <summary>Moves a flying skill to another position, together with the effects that follow it.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_TRANSFER_BULLET)]
 public sealed class MsgGameTransferBullet : MsgGameBase<TransferBulletMsg>
 {
@@ -99,7 +99,7 @@ public sealed class MsgGameTransferBullet : MsgGameBase<TransferBulletMsg>
     }
 }
 
-// What a weapon has left. A weapon of another kind has nothing to tell.
+// Ammunition, energy and shields. Weapons of other types ignore these messages.
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_SET_BULLET)]
 public sealed class MsgSetBullet : MsgGameBase<WeaponBulletMsg>
@@ -121,10 +121,10 @@ public sealed class MsgBreakShield : MsgGameBase<BreakShieldMsg>
         TimeManager.Instance.RunAsOf(msg.NowTime, () => Objects.Find<WeaponShield>(msg.WeaponId)?.OnBreakShield(msg.Quality, msg.CD));
 }
 
-/// <summary>Finds the agents of those who act.</summary>
+/// <summary>Finds the action agents of entities by their ids.</summary>
 static class ActionAgents
 {
-    /// <summary>None for an object that isn't there. It must be one that acts.</summary>
+    /// <summary>Returns null if the object doesn't exist. An existing object must be able to perform actions.</summary>
     public static ActionAgent? Find(int id) => ((IActionAgentObject?)GameObjectManager.Instance!.GetObject(id))?.GetActionAgent();
 
     public static ActionAgent GetRequired(int id) =>

@@ -2,7 +2,7 @@ using Common;
 
 namespace Client;
 
-// How the players of a match choose their characters.
+// The selection of characters during a match.
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_CHANGE_CHARACTER_START)]
 public sealed class MsgGameChangeCharacterStart : MsgGameBase<GameIntMsg>

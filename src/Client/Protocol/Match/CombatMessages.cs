@@ -5,13 +5,13 @@ using Engine;
 
 namespace Client;
 
-// Hits, and what comes of them.
+// Hits and their consequences.
 
-/// <summary>A skill hits. The client reckons health and anger as the server does, and shows it.</summary>
+/// <summary>Applies and shows a hit by a skill. The client computes health and anger with the same rules as the server.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_HIT)]
 public sealed class MsgGameHit : MsgGameBase<HitMsg>
 {
-    /// <summary>Seconds for which the effects of a hit have a place where nobody is.</summary>
+    /// <summary>Lifetime of the object that carries the effects of a hit without a target, in seconds.</summary>
     const float PlaceTime = 3;
 
     protected override void DoMessage(HitMsg msg)
@@ -20,7 +20,7 @@ public sealed class MsgGameHit : MsgGameBase<HitMsg>
         var hit = info?.TriggerList.ElementAtOrDefault(msg.HitIndex) as HitInfo
             ?? throw new InvalidOperationException($"The step {msg.HitIndex} of the skill {msg.SkillClassId} is no hit.");
         var (source, target) = (Objects.Find<IBattleObject>(msg.SourceId), Objects.Find<IBattleObject>(msg.TargetId));
-        var wasAwake = target?.GetHp() > 0;
+        var wasAlive = target?.GetHp() > 0;
         if (Game.GetEntity(msg.TargetId) is { } entity)
             HitResolver.ApplySkillHit(entity, Game.GetEntity(msg.SourceId), hit.HitType, msg.DamageValue);
         if (target != null)
@@ -33,13 +33,13 @@ public sealed class MsgGameHit : MsgGameBase<HitMsg>
         if (skill != null)
             foreach (var name in hit.DestroyTriggerNames) TriggerManager.EndTrigger(skill.GetNamedTrigger(name));
         PlayEffects(msg, hit, source, target, info!.SkillType == SkillType.Explosion);
-        if (wasAwake && target is MyCharacter fallen && fallen.GetHp() <= 0) skill?.PlayKillEffect(fallen, null);
+        if (wasAlive && target is MyCharacter victim && victim.GetHp() <= 0) skill?.PlayKillEffect(victim, null);
         Game.FireHit(
             msg.SourceId, msg.TargetId, msg.SkillId, msg.SkillClassId, msg.HitIndex,
             msg.Pos, msg.Dir, msg.DamageValue, msg.ActionList, msg.NowTime);
     }
 
-    static void PlayEffects(HitMsg msg, HitInfo hit, IBattleObject? source, IBattleObject? target, bool isBang)
+    static void PlayEffects(HitMsg msg, HitInfo hit, IBattleObject? source, IBattleObject? target, bool isExplosion)
     {
         if (TriggerManager.Instance is not { } effects) return;
         var param = new Dictionary<string, object>
@@ -48,37 +48,38 @@ public sealed class MsgGameHit : MsgGameBase<HitMsg>
             [EffectParams.HitRotation] = msg.Dir.LengthSquared() > 0.001f ? Space.LookAlong(msg.Dir) : Quaternion.Identity,
         };
         if (target != null) param[EffectParams.Hp] = target.GetHp();
-        HitWeight.AddParams(param, target, source, msg.DamageValue, isBang);
-        var at = target?.GetObject().Obj ?? Place(msg.Pos);
-        var by = source?.GetObject().Obj;
+        HitWeight.AddParams(param, target, source, msg.DamageValue, isExplosion);
+        var hitObject = target?.GetObject().Obj ?? Place(msg.Pos);
+        var attacker = source?.GetObject().Obj;
         var isDamage = hit.HitType == HitType.Damage;
-        var isAwake = target?.GetHp() > 0;
+        var isAlive = target?.GetHp() > 0;
 
-        // A thing may show damage in its own way.
-        if (target?.GetDamageTrigger() is { } own) TriggerManager.ExecuteTrigger(own, at, by, at, param);
+        // An object can replace the damage effect with its own.
+        if (target?.GetDamageTrigger() is { } damageEffect)
+            TriggerManager.ExecuteTrigger(damageEffect, hitObject, attacker, hitObject, param);
         else
         {
             PlayId(hit.DamageEffectID);
             if (isDamage && hit.UseGlobalDamageEffect) Play(effects.myGlobalDamageTrigger);
         }
         PlayId(hit.DamageSoundEffect);
-        if (isAwake) PlayId(hit.DamageCharacterSoundEffect);
+        if (isAlive) PlayId(hit.DamageCharacterSoundEffect);
         if (isDamage && hit.UseGlobalDamageSoundEffect) Play(effects.myGlobalDamageSoundTrigger);
-        if (isDamage && isAwake && hit.UseGlobalDamageCharacterSoundEffect) Play(effects.myGlobalDamageCharacterSoundTrigger);
+        if (isDamage && isAlive && hit.UseGlobalDamageCharacterSoundEffect) Play(effects.myGlobalDamageCharacterSoundTrigger);
 
-        void Play(SceneObject? effect) => TriggerManager.ExecuteTrigger(effect, at, by, param: param);
-        void PlayId(int id) => effects.ExecuteTrigger(id, at, by, param: param);
+        void Play(SceneObject? effect) => TriggerManager.ExecuteTrigger(effect, hitObject, attacker, param: param);
+        void PlayId(int id) => effects.ExecuteTrigger(id, hitObject, attacker, param: param);
     }
 
     static SceneObject Place(Vector3 pos)
     {
-        var place = new SceneObject("hit tmp object") { Position = pos };
-        place.Destroy(PlaceTime);
-        return place;
+        var marker = new SceneObject("hit tmp object") { Position = pos };
+        marker.Destroy(PlaceTime);
+        return marker;
     }
 }
 
-/// <summary>Something that is no skill hurts or heals. Whoever caused it may be gone.</summary>
+/// <summary>Applies and shows damage or healing that wasn't caused by a skill. Its source may no longer exist.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_SIMPLE_HIT)]
 public sealed class MsgGameSimpleHit : MsgGameBase<SimpleHitMsg>
 {
@@ -94,7 +95,7 @@ public sealed class MsgGameSimpleHit : MsgGameBase<SimpleHitMsg>
     }
 }
 
-/// <summary>Somebody who was knocked out is back.</summary>
+/// <summary>Revives a character that was knocked out.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_CHARACTER_RELIVE)]
 public sealed class MsgGameCharacterRelive : MsgGameBase<CharacterReliveMsg>
 {
@@ -124,7 +125,7 @@ public sealed class MsgSetExp : MsgGameBase<SetExpMsg>
     }
 }
 
-/// <summary>The own character took part in a knock-out.</summary>
+/// <summary>Announces that the player's character contributed to a knock-out.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_KILL_CONTRIBUTE)]
 public sealed class MsgKillContribute : MsgGameBase<KillContributeMsg>
 {
@@ -134,7 +135,7 @@ public sealed class MsgKillContribute : MsgGameBase<KillContributeMsg>
 
 static class Combat
 {
-    /// <summary>Shows on an object what a hit has done to its record.</summary>
+    /// <summary>Shows the effect of a hit on an object whose entity has already been updated.</summary>
     public static void Show(IBattleObject target, IBattleObject? source, HitType type, int value, bool playAnimation)
     {
         target.SetHp(target.GetHp());

@@ -2,12 +2,12 @@ using Common;
 
 namespace Client;
 
-/// <summary>How a thing comes into the running match, and how it goes.</summary>
+/// <summary>Adds entities to the running match and removes them.</summary>
 static class EntityLifecycle
 {
     static Game Game => MeManager.MainGame!;
 
-    /// <summary>Whether the entity is new to the match. One that isn't is told of in the log.</summary>
+    /// <summary>Returns whether an entity is new to the match. One that the match already contains is logged as an error.</summary>
     public static bool IsNew(GameEntity? entity, string message)
     {
         if (entity == null) return false;
@@ -16,8 +16,8 @@ static class EntityLifecycle
         return false;
     }
 
-    /// <summary>Takes the entity into the match and shows it.</summary>
-    /// <returns>None when its class has no template: the match knows it all the same.</returns>
+    /// <summary>Adds an entity to the match and shows it.</summary>
+    /// <returns>The entity's object, or null if its class has no template. The entity is added even then.</returns>
     public static MyGameObject? Add(GameEntity entity)
     {
         var obj = Enter(entity);
@@ -25,7 +25,7 @@ static class EntityLifecycle
         return obj;
     }
 
-    /// <summary>The first half: the entity has an object, which doesn't show its state yet.</summary>
+    /// <summary>Performs the first half of <see cref="Add"/>: the entity has an object, which doesn't show its state yet.</summary>
     public static MyGameObject? Enter(GameEntity entity)
     {
         Game.FireBeforeAddEntity(entity);
@@ -41,7 +41,7 @@ static class EntityLifecycle
 
     public static void PlayAppear(MyGameObject? obj) => obj?.Obj.Get<AppearEffect>()?.Play();
 
-    /// <summary>Takes an entity out of the match. One that was never shown has no object to take away.</summary>
+    /// <summary>Removes an entity from the match, with its object if it has one.</summary>
     public static void Remove(int id, bool immediate)
     {
         Game.FireRemoveEntity(id);

@@ -3,9 +3,9 @@ using KeelNetClient;
 
 namespace Client;
 
-// What is in the match and where.
+// The entities of a match and their positions.
 
-/// <summary>What the match begins with. The scene shows it later.</summary>
+/// <summary>Adds the entities with which the match begins. The scene shows them later.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_ENTITY_ADD)]
 public static class MsgGameEntityAdd
 {
@@ -28,7 +28,9 @@ public sealed class MsgGameEntityAppear : MsgGameBase<EntityAppearMsg>
     }
 }
 
-/// <summary>Several things appear together: each is there before any of them shows its state, which may concern the others.</summary>
+/// <summary>
+/// Adds several entities together. All of them have their objects before any of them shows its state, because that may involve the others.
+/// </summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_ENTITY_LIST_APPEAR)]
 public sealed class MsgGameEntityListAppear : MsgGameBase<EntityListAppearMsg>
 {
@@ -45,7 +47,7 @@ public sealed class MsgGameEntityListAppear : MsgGameBase<EntityListAppearMsg>
     }
 }
 
-/// <summary>The own character comes only now, because its player has chosen it during the match.</summary>
+/// <summary>Adds the player's own character if the player has only chosen it during the match.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_ME_CHARACTER_CREATE)]
 public sealed class MsgMeCharacterCreate : MsgGameBase<EntityAppearMsg>
 {
@@ -63,7 +65,7 @@ public sealed class MsgMeCharacterCreate : MsgGameBase<EntityAppearMsg>
     }
 }
 
-/// <summary>A place where weapons appear begins to prepare the next one.</summary>
+/// <summary>Makes a weapon spawn point wait for its next weapon.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_ENTITY_SPAWN_PREPARE)]
 public sealed class MsgEntitySpawnPrepare : MsgGameBase<EntitySpawnPrepareMsg>
 {
@@ -82,7 +84,9 @@ public sealed class MsgEntitySpawn : MsgGameBase<EntitySpawnMsg>
     }
 }
 
-/// <summary>Something drops things. A weapon lies where its record says; the others get there from where they were dropped.</summary>
+/// <summary>
+/// Adds entities that another one has dropped. Weapons appear in their final position, everything else moves there from the source.
+/// </summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_DROP_ENTITY)]
 public sealed class MsgDropEntity : MsgGameBase<DropEntityMsg>
 {
@@ -123,27 +127,27 @@ public sealed class MsgEntityListDisappear : MsgGameBase<EntityListDisappearMsg>
     }
 }
 
-/// <summary>Things are as these records say, whatever the client made of them.</summary>
+/// <summary>Overwrites entities with the server's records, whatever the client has computed.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_ENTITY_RESET)]
 public sealed class MsgEntityListReset : MsgGameBase<EntityListMsg>
 {
     protected override void DoMessage(EntityListMsg msg)
     {
         using var writer = new MyBinaryWriter();
-        foreach (var fresh in msg.EntityList)
+        foreach (var update in msg.EntityList)
         {
-            if (fresh == null) continue;
-            var live = Game.GetEntity(fresh.Id);
-            if (live?.GetType() != fresh.GetType())
+            if (update == null) continue;
+            var existing = Game.GetEntity(update.Id);
+            if (existing?.GetType() != update.GetType())
             {
-                var mistake = live == null ? "not exist" : $"is a {live.GetType().Name}";
-                LogUtils.Error($"{nameof(MsgEntityListReset)} origin entity {mistake}, classid: {fresh.Info.ClassId}");
+                var problem = existing == null ? "not exist" : $"is a {existing.GetType().Name}";
+                LogUtils.Error($"{nameof(MsgEntityListReset)} origin entity {problem}, classid: {update.Info.ClassId}");
                 continue;
             }
             writer.Clear();
-            fresh.Serialize(writer);
-            live.DeSerialize(new MyBinaryReader(writer.WrittenSpan.ToArray()));
-            live.Apply();
+            update.Serialize(writer);
+            existing.DeSerialize(new MyBinaryReader(writer.WrittenSpan.ToArray()));
+            existing.Apply();
         }
     }
 }
@@ -165,14 +169,14 @@ public sealed class MsgFixPosRot : MsgGameBase<FixPosRotMsg>
     }
 }
 
-/// <summary>Where the server sees the characters, to compare.</summary>
+/// <summary>Shows where the characters are on the server, for debugging.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_DEBUG_POS_DICT)]
 public sealed class MsgPosDict : MsgGameBase<PosDictMsg>
 {
     protected override void DoMessage(PosDictMsg msg) => MyGame.Instance?.UpdateDebugCharacterPos(msg.PosDict);
 }
 
-/// <summary>A robot steers a person's character from now on, or he does so himself again.</summary>
+/// <summary>Announces whether a player's character is controlled by a robot or by the player.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_CHARACTER_AI_STATE_UPDATE)]
 public sealed class MsgGameCharacterAIStateUpdate : MsgGameBase<CharacterAIStateUpdateMsg>
 {

@@ -2,9 +2,9 @@ using Common;
 
 namespace Client;
 
-// Things to eat, to use and to pick up.
+// Items that are eaten, used or picked up.
 
-/// <summary>Somebody has touched an item. What that does is worked out here as on the server.</summary>
+/// <summary>Applies the effect of an item that a character has touched, with the same rules as the server.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_TOUCH_ITEM)]
 public sealed class MsgTouchItem : MsgGameBase<TouchItemMsg>
 {
@@ -18,7 +18,7 @@ public sealed class MsgTouchItem : MsgGameBase<TouchItemMsg>
     }
 }
 
-/// <summary>The own character could put something into its bag.</summary>
+/// <summary>Offers an item that the player's character can put into its bag.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_BAG_PICKABLE_ADD)]
 public sealed class MsgBagPickableAdd : MsgGameBase<GameIntMsg>
 {

@@ -2,7 +2,7 @@ using Common;
 
 namespace Client;
 
-// What moves over the map by itself.
+// Map objects that move on their own.
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_PATROL_SKILL_ENTITY_MOVE)]
 public sealed class MsgPatrolSkillEntityMove : MsgGameBase<PatrolSkillEntityMoveMsg>
@@ -43,10 +43,10 @@ public sealed class MsgBallRoll : MsgGameBase<BallRollMsg>
 
 static class MapObjects
 {
-    /// <param name="missing">What the log tells if there is no such thing.</param>
+    /// <param name="missing">The message to log if there is no such object. Its placeholder is the id.</param>
     public static T? Find<T>(int id, string missing) where T : MyGameObject
     {
-        if (GameObjectManager.Instance!.Find<T>(id) is { } thing) return thing;
+        if (GameObjectManager.Instance!.Find<T>(id) is { } obj) return obj;
         LogUtils.Error(string.Format(missing, id));
         return null;
     }

@@ -3,9 +3,9 @@ using KeelNetClient;
 
 namespace Client;
 
-// The way into a match, its preparation and its end. Static handlers act at once, whether the scene shows the match or not.
+// Entering, starting and ending a match. Static handlers run immediately, even if the scene doesn't show the match yet.
 
-/// <summary>The match is here, whole.</summary>
+/// <summary>Receives the match that the player enters. Its terrain, entities and players follow in further messages.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_START)]
 public static class MsgGameStart
 {
@@ -18,7 +18,7 @@ public static class MsgGameStart
     }
 }
 
-/// <summary>All that the match began with has been told; now the client knows its own character.</summary>
+/// <summary>Completes the entry when the match has been fully received. The message identifies the player's own character.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_START_COMPLETE)]
 public static class MsgGameStartComplete
 {
@@ -47,7 +47,7 @@ public static class MsgGamePlayerRemove
     }
 }
 
-/// <summary>Everybody is there: the match begins soon.</summary>
+/// <summary>Starts the countdown to the match, because enough players are there.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_WAIT_COUNT_DOWN)]
 public sealed class MsgWaitCountDown : MsgGameBase<GameLongMsg>
 {
@@ -58,11 +58,11 @@ public sealed class MsgWaitCountDown : MsgGameBase<GameLongMsg>
     }
 }
 
-/// <summary>Somebody has left: the match waits for others again.</summary>
+/// <summary>Cancels the countdown, because a player has left and the match waits for others again.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_WAIT_COUNT_DOWN_END)]
 public static class MsgWaitCountDownEnd
 {
-    /// <summary>The countdown that it ends may still wait for the scene.</summary>
+    /// <summary>Runs in order with the countdown that it cancels, which may still be waiting for the scene.</summary>
     public static void OnMessage(NetMessage message) => MsgGameBase.RunWhenShown(() =>
     {
         var game = MeManager.MainGame!;
@@ -71,7 +71,7 @@ public static class MsgWaitCountDownEnd
     });
 }
 
-/// <summary>The match begins.</summary>
+/// <summary>Starts the match.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_WAIT_END)]
 public sealed class MsgGameWaitEnd : MsgGameBase
 {
@@ -92,14 +92,14 @@ public sealed class MsgGameComplete : MsgGameBase<GameCompleteMsg>
         Game.GameComplete(msg.Win, msg.WinFaction, msg.AwardDict, msg.Mvp, msg.MoneyReason, msg.Rank, msg.KillCount);
 }
 
-/// <summary>The match is over for everybody, without a result.</summary>
+/// <summary>Leaves a match that the server has closed for everybody.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_DESTROY)]
 public static class MsgGameDestroy
 {
     public static void OnMessage(NetMessage message) => LobbyManager.Instance.MsgDestroyGame();
 }
 
-/// <summary>The player was put out of his match.</summary>
+/// <summary>Leaves a match from which the server has removed the player.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_KICK_OUT)]
 public static class MsgGameKickOut
 {

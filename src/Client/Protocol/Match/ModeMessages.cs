@@ -2,23 +2,23 @@ using Common;
 
 namespace Client;
 
-// How the modes go on: bouts, the bomb, waves of monsters, the circle that closes.
+// Events of particular modes: rounds, the bomb, waves of monsters, the shrinking circle.
 
-/// <summary>A bout begins.</summary>
+/// <summary>Starts a round.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_START_MATCH)]
 public sealed class MsgGameStartMatch : MsgGameBase
 {
     protected override void DoMessage(GameMessageData msg) => ((GameTeamMatch)Game).StartMatch(msg.NowTime);
 }
 
-/// <summary>A bout is over.</summary>
+/// <summary>Ends a round.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_END_MATCH)]
 public sealed class MsgEndMatch : MsgGameBase<GameMatchEndMsg>
 {
     protected override void DoMessage(GameMatchEndMsg msg) => ((GameTeamMatch)Game).EndMatch(msg.Winner);
 }
 
-/// <summary>Before the next bout all stand whole at their start places. What they hold they keep.</summary>
+/// <summary>Prepares the next round: all characters return to their start positions with full health, and keep their weapons.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_RESET_MATCH)]
 public sealed class MsgResetMatch : MsgGameBase<ResetMatchMsg>
 {
@@ -81,7 +81,7 @@ public sealed class MsgExplodeC4 : MsgGameBase<C4Msg>
     protected override void DoMessage(C4Msg msg) => Objects.Find<AccessoryC4>(msg.EntityId)!.Explode();
 }
 
-/// <summary>Bandits become guards, and guards bandits.</summary>
+/// <summary>Swaps the roles of bandits and guards.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_EXCHANGE_ROLE)]
 public sealed class MsgExchangeRole : MsgGameBase
 {
@@ -112,14 +112,14 @@ public sealed class MsgMonsterDefenceBatchEnd : MsgGameBase<MonsterDefenceBatchE
     protected override void DoMessage(MonsterDefenceBatchEndMsg msg) => ((GameMonsterDefence)Game).FireBatchEnd(msg.BatchIndex);
 }
 
-/// <summary>The circle will close further.</summary>
+/// <summary>Announces the next stage of the shrinking circle.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_VUDUR_STEP)]
 public sealed class MsgVudurStep : MsgGameBase<VudurStepMsg>
 {
     protected override void DoMessage(VudurStepMsg msg) => ((MyGameVudur)MyGame.Instance!).SetStep(msg.Step, msg.StepTime, msg.Center);
 }
 
-/// <summary>Who has practised enough is shown the way out.</summary>
+/// <summary>Shows players who have practised enough how to leave the training.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_NOVICE_SHOW_EXIT_TIP)]
 public sealed class MsgGameNoviceShowExitTip : MsgGameBase<GameNoviceShowExitTipMsg>
 {

@@ -5,8 +5,8 @@ using KeelNetClient;
 namespace Client;
 
 /// <summary>
-/// Handles a message of the running match. What comes before the scene shows the match waits for that; what comes outside of one is
-/// dropped. A failure ends the one message.
+/// Handles a message of the running match. A message that arrives before the scene shows the match waits for it; a message that arrives
+/// outside a match is dropped. If handling one message fails, the others aren't affected.
 /// </summary>
 public abstract class MsgGameBase
 {
@@ -31,23 +31,23 @@ public abstract class MsgGameBase
         else Loop.Log.Error($"rep NowTime == 0, rep: {msg.SerializeType}");
         RunWhenShown(() =>
         {
-            // What is over ends first, as it did on the server.
+            // Actions whose time is up end before the message is handled, as on the server.
             GameObjectManager.Instance?.AdvanceTo(msg.NowTime);
             DoMessage(msg);
         });
     }
 
-    /// <summary>Does something now, or as soon as the scene shows the match.</summary>
+    /// <summary>Runs an action now or, if the scene doesn't show the match yet, as soon as it does.</summary>
     internal static void RunWhenShown(Action work)
     {
-        // With a test delay the match may be gone by now.
+        // With a simulated delay, the match may be gone by now.
         if (MeManager.MainGame is not { } game) return;
         if (game.Applyed) SafeInvoke.Run(work);
         else game.AddDelayMessage(work);
     }
 }
 
-/// <summary>Handles the messages that carry one kind of record.</summary>
+/// <summary>Handles a message that carries a record of type <typeparamref name="T"/>.</summary>
 public abstract class MsgGameBase<T> : MsgGameBase where T : GameMessageData
 {
     protected sealed override void DoMessage(GameMessageData msg) => DoMessage((T)msg);

@@ -2,7 +2,7 @@ using Common;
 
 namespace Client;
 
-// What is counted in a match. A mode that doesn't count something passes over the messages about it.
+// The scores of a match. A mode ignores messages about scores that it doesn't keep.
 
 [MessageHandler(MessageSource.Game, MsgType.GAME_FACTION_SCORE_UPDATE)]
 public sealed class MsgFactionScoreUpdate : MsgGameBase<FactionScoreUpdateMsg>
@@ -34,7 +34,7 @@ public sealed class MsgGameDataUpdate : MsgGameBase<GameDataUpdateMsg>
     }
 }
 
-/// <summary>What was counted before the player came, or while his link was lost.</summary>
+/// <summary>Sets the counts from before the player entered, or from while the connection was lost.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_DATA_COUNTS)]
 public sealed class MsgGameDataCounts : MsgGameBase<GameDataCountsMsg>
 {
@@ -64,7 +64,10 @@ public sealed class MsgGameStarDataUpdate : MsgGameBase<CharacterStarDataUpdateM
     }
 }
 
-/// <summary>Somebody has enough stars.</summary>
+/// <summary>
+/// Starts the countdown to victory because a side has enough stars, or stops it. The message contains the character of that side that holds
+/// the most stars, or 0 to stop.
+/// </summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_STAR_COMPLETE_UPDATE)]
 public sealed class MsgGameStarCompleteUpdate : MsgGameBase<CharacterStarCompleteUpdateMsg>
 {
@@ -94,14 +97,14 @@ public sealed class MsgGameMineDataUpdate : MsgGameBase<CharacterMineDataUpdateM
     }
 }
 
-/// <summary>The shops open, or the player comes while something is counted.</summary>
+/// <summary>Sets when the current phase has begun, for example the time for shopping or a countdown to victory.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_PHASE_START_TIME)]
 public sealed class MsgGamePhaseStartTime : MsgGameBase<GameLongMsg>
 {
     protected override void DoMessage(GameLongMsg msg) => Game.PhaseStartTime = msg.Val;
 }
 
-/// <summary>A side has enough ore.</summary>
+/// <summary>Starts the countdown to victory because a side has enough ore, or stops it if the side is -1.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_MINE_COMPLETE_UPDATE)]
 public sealed class MsgGameMineCompleteUpdate : MsgGameBase<TeamMineCompleteUpdateMsg>
 {

@@ -2,9 +2,9 @@ using Common;
 
 namespace Client;
 
-// What players and the server tell by more than deeds. Each message becomes one event; a toy that isn't there says nothing.
+// Emotes, sprays, speech and other signals. Each message raises one event, unless its character doesn't exist.
 
-/// <summary>A signal of somebody in the match.</summary>
+/// <summary>Handles a signal that a character gives.</summary>
 public abstract class MsgSignal<T> : MsgGameBase<T> where T : GameMessageData
 {
     protected static MyCharacter? Character(int id) => GameObjectManager.Instance?.Find<MyCharacter>(id);
@@ -46,7 +46,7 @@ public sealed class MsgSpray : MsgSignal<SprayMsg>
     }
 }
 
-/// <summary>The server lets somebody speak.</summary>
+/// <summary>Makes a character say something on behalf of the server.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_SPEEK)]
 public sealed class MsgSpeek : MsgSignal<SpeekMsg>
 {
@@ -59,7 +59,7 @@ public sealed class MsgSpeek : MsgSignal<SpeekMsg>
     }
 }
 
-/// <summary>Writes something beside a toy for those who look for a mistake.</summary>
+/// <summary>Shows a debug text beside a character.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_DEBUG_TAG)]
 public sealed class MsgDebugTag : MsgSignal<DebugTagMsg>
 {
@@ -69,7 +69,7 @@ public sealed class MsgDebugTag : MsgSignal<DebugTagMsg>
     }
 }
 
-/// <summary>Something can be done here, by a button that says what.</summary>
+/// <summary>Shows the button for an action that is possible here, with the name of the action.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_SHOW_ACTION_BTN)]
 public sealed class MsgShowActionBtn : MsgGameBase<ActionBtnMsg>
 {

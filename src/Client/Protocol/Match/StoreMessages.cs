@@ -2,9 +2,9 @@ using Common;
 
 namespace Client;
 
-// Coins, and what one gets for them.
+// Coins and what they buy.
 
-/// <summary>Somebody has bought something.</summary>
+/// <summary>Applies a purchase by any character.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_BUY)]
 public sealed class MsgBuy : MsgGameBase<BuyMsg>
 {
@@ -23,7 +23,7 @@ public sealed class MsgBuy : MsgGameBase<BuyMsg>
     }
 }
 
-/// <summary>Somebody has earned coins or, below 0, lost some.</summary>
+/// <summary>Adds coins to a character; a negative amount removes them.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_ADD_MONEY)]
 public sealed class MsgAddMoney : MsgGameBase<AddMoneyMsg>
 {

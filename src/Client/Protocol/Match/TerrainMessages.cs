@@ -3,7 +3,7 @@ using KeelNetClient;
 
 namespace Client;
 
-/// <summary>Cells of the terrain that the match begins with. They are laid when the scene shows it.</summary>
+/// <summary>Adds the terrain cells with which the match begins. The scene shows them later.</summary>
 [MessageHandler(MessageSource.Game, MsgType.GAME_GRID_TERRAIN_ENTITY_ADD)]
 public static class MsgGameGridTerrainEntityAdd
 {

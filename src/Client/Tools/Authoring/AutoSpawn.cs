@@ -6,7 +6,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A field of cells over which the <see cref="AutoSpawnPos"/> below it scatter places, none of them in a wall.</summary>
+/// <summary>A grid of cells in which the <see cref="AutoSpawnPos"/> areas below it scatter spawn points outside walls.</summary>
 public sealed class AutoSpawnGroup : Component
 {
     const int InWall = 0, BesideWall = 1, Free = 2;
@@ -14,12 +14,12 @@ public sealed class AutoSpawnGroup : Component
     int[,] myPosList = new int[0, 0];
     readonly Dictionary<int, HashSet<(int X, int Y)>> myUsedArea = [];
 
-    /// <summary>Cells of size 1 along x and z, round the object.</summary>
+    /// <summary>The number of cells along x and z. Cells are 1 unit wide, and the object is at the centre of the grid.</summary>
     public int myWidth, myHeight;
 
     public Colour myColor = Colour.White;
 
-    /// <summary>What stands about. Of it, boxes are walls.</summary>
+    /// <summary>The colliders on the map. Only rectangular ones count as walls.</summary>
     public IReadOnlyList<ScenePhyInfo> myPhyList { get; set; } = [];
 
     public void Generate()
@@ -28,19 +28,19 @@ public sealed class AutoSpawnGroup : Component
         foreach (var area in Obj.FindAllInChildren<AutoSpawnPos>()) area.Generate();
     }
 
-    /// <summary>The middle of a cell.</summary>
+    /// <summary>Returns the centre of a cell in world space.</summary>
     public Vector3 GetCellCentre(int x, int y) => Obj.ToWorld(new(x - myWidth / 2f + 0.5f, 0, y - myHeight / 2f + 0.5f));
 
-    /// <summary>Forgets what an area has taken.</summary>
+    /// <summary>Frees the cells that an area has occupied.</summary>
     public void Clear(int area) => myUsedArea[area] = [];
 
-    /// <summary>Whether all cells round one are there and free.</summary>
+    /// <summary>Returns whether a cell and all cells within the given distance are on the grid and free.</summary>
     public bool IsFree(int area, int x, int y, int space, bool closeWall)
     {
-        var least = closeWall ? BesideWall : Free;
+        var requiredKind = closeWall ? BesideWall : Free;
         for (var i = x - space; i <= x + space; i++)
             for (var j = y - space; j <= y + space; j++)
-                if (!IsInside(i, j) || myPosList[i, j] < least || myUsedArea[area].Contains((i, j))) return false;
+                if (!IsInside(i, j) || myPosList[i, j] < requiredKind || myUsedArea[area].Contains((i, j))) return false;
         return true;
     }
 
@@ -62,8 +62,8 @@ public sealed class AutoSpawnGroup : Component
         EditorDebug.Log("Init Grids Complete");
     }
 
-    bool IsInWall(Vector3 place) =>
-        myPhyList.Any(wall => wall.PhyInfo is PhyRectInfo && CollisionMath.Overlaps(wall.PhyInfo, wall.Pos, wall.Rot, 1, place, 0));
+    bool IsInWall(Vector3 position) =>
+        myPhyList.Any(wall => wall.PhyInfo is PhyRectInfo && CollisionMath.Overlaps(wall.PhyInfo, wall.Pos, wall.Rot, 1, position, 0));
 
     int ClassifyCell(bool[,] walls, int x, int y)
     {
@@ -84,26 +84,26 @@ public sealed class AutoSpawnGroup : Component
     }
 }
 
-/// <summary>An area of a <see cref="AutoSpawnGroup"/> in which places are scattered, as many as its density says.</summary>
+/// <summary>An area of an <see cref="AutoSpawnGroup"/> in which spawn points are scattered.</summary>
 public sealed class AutoSpawnPos : Component
 {
     public int myWidth, myHeight;
 
-    /// <summary>Cells that stay free round each place.</summary>
+    /// <summary>The number of cells that stay free around each spawn point.</summary>
     public int myMinSpace = 1;
 
-    /// <summary>Whether places may touch walls.</summary>
+    /// <summary>Whether spawn points may be right beside a wall.</summary>
     public bool myCloseWall;
 
-    /// <summary>Is copied to each place.</summary>
+    /// <summary>The template of the spawn points.</summary>
     public SceneObject myPosPrefab;
 
-    /// <summary>1 for as many as there is room for, 0 for none.</summary>
+    /// <summary>How many spawn points to create, from 0 for none to 1 for as many as there is room for.</summary>
     public float myDensity = 1;
 
     public Colour myColor = Colour.White;
 
-    /// <summary>The number under which its group keeps what it has taken.</summary>
+    /// <summary>The id under which the group remembers the cells that this area has occupied.</summary>
     public int myIndex;
 
     AutoSpawnGroup? myCacheGroup;
@@ -119,45 +119,45 @@ public sealed class AutoSpawnPos : Component
         foreach (var old in Obj.Children.ToArray()) old.DestroyNow();
         var corner = Obj.Position - Group.GetCellCentre(0, 0) - new Vector3(myWidth - 1, 0, myHeight - 1) / 2;
         var cells = new Rectangle((int)MathF.Round(corner.X), (int)MathF.Round(corner.Z), myWidth, myHeight);
-        foreach (var (number, place) in Random(cells).Index())
+        foreach (var (number, position) in Random(cells).Index())
         {
             var spawn = myPosPrefab.Copy(Obj);
             spawn.Name = $"{myPosPrefab.Name}_{number}";
-            spawn.Position = place;
+            spawn.Position = position;
             spawn.Active = true;
         }
     }
 
-    /// <summary>Draws places within some cells of the group.</summary>
+    /// <summary>Picks random positions within a rectangle of the group's cells.</summary>
     List<Vector3> Random(Rectangle cells)
     {
-        var places = new List<Vector3>();
-        if (cells.Left < 0 || cells.Top < 0 || cells.Right >= Group.myWidth || cells.Bottom >= Group.myHeight) return places;
-        if (myDensity == 0) return places;
+        var positions = new List<Vector3>();
+        if (cells.Left < 0 || cells.Top < 0 || cells.Right >= Group.myWidth || cells.Bottom >= Group.myHeight) return positions;
+        if (myDensity == 0) return positions;
         Group.Clear(myIndex);
-        var slot = 2 * myMinSpace + 1;
+        var spacing = 2 * myMinSpace + 1;
         var chance = (int)(1 / myDensity);
-        for (var tries = myWidth / slot * (myHeight / slot); tries > 0; tries--)
+        for (var attempts = myWidth / spacing * (myHeight / spacing); attempts > 0; attempts--)
         {
             if (chance > 1 && RandomUtils.Range(0, chance) != 0) continue;
             var start = (cells.X + RandomUtils.Range(0, myWidth), cells.Y + RandomUtils.Range(0, myHeight));
             if (FindFreeCell(cells, start) is not var (x, y)) break;
             Group.Occupy(myIndex, x, y, myMinSpace);
-            places.Add(Group.GetCellCentre(x, y));
+            positions.Add(Group.GetCellCentre(x, y));
         }
-        return places;
+        return positions;
     }
 
-    /// <summary>The first free cell on the way from one through its neighbours.</summary>
+    /// <summary>Returns the first free cell of a depth-first search that starts at the given cell, or null if there is none.</summary>
     (int X, int Y)? FindFreeCell(Rectangle cells, (int X, int Y) start)
     {
         var seen = new HashSet<(int, int)>();
-        var next = new Stack<(int X, int Y)>([start]);
-        while (next.TryPop(out var cell))
+        var pending = new Stack<(int X, int Y)>([start]);
+        while (pending.TryPop(out var cell))
         {
             if (!cells.Contains(cell.X, cell.Y) || !seen.Add(cell)) continue;
             if (Group.IsFree(myIndex, cell.X, cell.Y, myMinSpace, myCloseWall)) return cell;
-            foreach (var beside in Beside(cell.X, cell.Y).Reverse()) next.Push(beside);
+            foreach (var neighbour in Beside(cell.X, cell.Y).Reverse()) pending.Push(neighbour);
         }
         return null;
     }

@@ -3,7 +3,9 @@ using Common;
 
 namespace Client;
 
-/// <summary>The file of a map, in which single signs can be changed. All else stays as its author has written it.</summary>
+/// <summary>
+/// The file of a map whose symbols can be changed one by one. Everything else in the file stays as its author has written it.
+/// </summary>
 public sealed class EditableMap
 {
     readonly string name;
@@ -22,21 +24,21 @@ public sealed class EditableMap
         committedLines = [.. lines];
     }
 
-    /// <summary>The map that the drawing makes.</summary>
+    /// <summary>The map as it was after the last <see cref="Redraw"/> or <see cref="Undo"/>.</summary>
     public GameMap Map { get; private set; }
 
-    /// <summary>The rows of signs, as they stand in the file.</summary>
+    /// <summary>The rows of symbols, as they are written in the file.</summary>
     public string Grid => string.Join('\n', rows.Select(row => lines[row]));
 
-    /// <summary>Draws a sign at a place. <see cref="Redraw"/> makes the map of it.</summary>
-    /// <returns>Whether that changes anything: there is a cell of the drawing, and it had another sign.</returns>
+    /// <summary>Changes the symbol at a position. <see cref="Redraw"/> then updates the map.</summary>
+    /// <returns>Whether this is a change: the position is inside the drawn grid, and its symbol was a different one.</returns>
     public bool SetSymbol(Vector3 place, char sign)
     {
         var columns = lines[rows[0]].Length;
-        // What the map has beyond its drawing, on each side.
-        var around = (Map.Width / Map.Size - columns) / 2;
-        var column = (GameMap.ToCell(place.X) - Map.MinX) / Map.Size - around;
-        var row = rows.Count - 1 - ((GameMap.ToCell(place.Z) - Map.MinZ) / Map.Size - around);
+        // The border that the map has around its drawn grid.
+        var border = (Map.Width / Map.Size - columns) / 2;
+        var column = (GameMap.ToCell(place.X) - Map.MinX) / Map.Size - border;
+        var row = rows.Count - 1 - ((GameMap.ToCell(place.Z) - Map.MinZ) / Map.Size - border);
         if ((uint)column >= columns || (uint)row >= rows.Count) return false;
         var line = lines[rows[row]];
         if (line[column] == sign) return false;
@@ -44,8 +46,8 @@ public sealed class EditableMap
         return true;
     }
 
-    /// <summary>Makes the map of what is drawn now.</summary>
-    /// <returns>Whether it is another one.</returns>
+    /// <summary>Rebuilds the map from the current symbols.</summary>
+    /// <returns>Whether any symbol has changed.</returns>
     public bool Redraw()
     {
         if (lines.SequenceEqual(committedLines)) return false;
@@ -54,7 +56,7 @@ public sealed class EditableMap
         return true;
     }
 
-    /// <summary>Goes back to the map before the last change.</summary>
+    /// <summary>Restores the map from before the last change.</summary>
     public bool Undo()
     {
         if (!undoStack.TryPop(out var earlier)) return false;
@@ -69,16 +71,16 @@ public sealed class EditableMap
         Map = GameMap.Load(name, string.Join('\n', lines));
     }
 
-    /// <summary>The sign for bare floor that most cells near a place have.</summary>
+    /// <summary>Returns the symbol that is most common for the bare floor near a position.</summary>
     public char FindFloorSymbol(Vector3 place)
     {
-        var near = from dx in Enumerable.Range(-2, 5)
-                   from dz in Enumerable.Range(-2, 5)
-                   where (dx, dz) != (0, 0)
-                   let sign = Map[GameMap.ToCell(place.X) + dx * Map.Size, GameMap.ToCell(place.Z) + dz * Map.Size]
-                   where sign is { IsEmptyFloor: true }
-                   select sign;
-        var votes = near.Concat(Map.Legend.Where(sign => sign.IsEmptyFloor)).CountBy(sign => sign.Sign);
+        var nearbyTiles = from dx in Enumerable.Range(-2, 5)
+                          from dz in Enumerable.Range(-2, 5)
+                          where (dx, dz) != (0, 0)
+                          let tile = Map[GameMap.ToCell(place.X) + dx * Map.Size, GameMap.ToCell(place.Z) + dz * Map.Size]
+                          where tile is { IsEmptyFloor: true }
+                          select tile;
+        var votes = nearbyTiles.Concat(Map.Legend.Where(tile => tile.IsEmptyFloor)).CountBy(tile => tile.Sign);
         return votes.MaxBy(vote => vote.Value).Key;
     }
 }

@@ -2,10 +2,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Whether those who make the game look at it, and what only they get to read.</summary>
+/// <summary>Debug output that only the authors of the game see.</summary>
 public static class EditorDebug
 {
-    /// <summary>The start option that shows what players don't see.</summary>
+    /// <summary>Whether the game was started with the option that shows the marks for authors.</summary>
     public static bool IsOn { get; set; }
 
     public static void Log(object message) => Write(Loop.Log.Info, message);
@@ -18,7 +18,7 @@ public static class EditorDebug
     }
 }
 
-/// <summary>Puts something into a scene that only those see who make the game.</summary>
+/// <summary>Adds an object to the scene that only the authors of the game see.</summary>
 public sealed class EditorOnly : Component
 {
     public SceneObject myPrefab;

@@ -4,18 +4,19 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A place on a map as those see it who make maps. Each kind has a template with its colour; whoever lays a mark sets what it stands for.
+/// A mark that shows map authors the purpose of a position. Each type of mark has a template with its colour. The code that adds a mark
+/// sets its details.
 /// </summary>
 public abstract class EditorMark : Component
 {
     public Colour myColor = Colour.Parse("#00FF00");
 
-    /// <summary>What the mark means.</summary>
+    /// <summary>The purpose of the position.</summary>
     public string myName = "";
 
     public virtual string Meaning => myName;
 
-    /// <summary>None for that of what was drawn before.</summary>
+    /// <summary>The colour of the mark, or null to use the colour of the previous drawing.</summary>
     public virtual Colour? DrawColour => myColor;
 
     protected override void WhenStarted()
@@ -27,12 +28,12 @@ public abstract class EditorMark : Component
     protected abstract void Draw();
 }
 
-/// <summary>A mark whose colour tells of several kinds which one it is.</summary>
+/// <summary>A mark of several kinds, each with its own colour.</summary>
 public abstract class EditorKindMark : EditorMark
 {
     public List<Colour> myColors = [];
 
-    /// <summary>What the kinds are.</summary>
+    /// <summary>The names of the kinds.</summary>
     public List<string> myNames = [];
 
     protected abstract int Kind { get; }
@@ -41,7 +42,7 @@ public abstract class EditorKindMark : EditorMark
     public override string Meaning => Kind >= 0 && Kind < myNames.Count ? myNames[Kind] : $"{myName} {Kind}";
 }
 
-/// <summary>Where somebody of a side starts.</summary>
+/// <summary>A start position of a side.</summary>
 public sealed class EditorStartPos : EditorKindMark
 {
     public int myFaction, myIndex;
@@ -50,7 +51,7 @@ public sealed class EditorStartPos : EditorKindMark
     protected override void Draw() => GizmosUtils.DrawCube(Obj, new(0.5f));
 }
 
-/// <summary>Where things come or stand.</summary>
+/// <summary>A position where something stands or appears.</summary>
 public sealed class EditorSpawnPos : EditorKindMark
 {
     public int myIndex;
@@ -59,7 +60,7 @@ public sealed class EditorSpawnPos : EditorKindMark
     protected override void Draw() => GizmosUtils.DrawSphere(Obj, 0.2f);
 }
 
-/// <summary>A cell of the ground. Its mark is flat, so that one sees what lies there.</summary>
+/// <summary>A cell of the ground. The mark is flat, so that it doesn't hide what is there.</summary>
 public sealed class EditorGridTerrain : EditorKindMark
 {
     public int myIndex;
@@ -68,19 +69,19 @@ public sealed class EditorGridTerrain : EditorKindMark
     protected override void Draw() => GizmosUtils.DrawTile(Obj, 1);
 }
 
-/// <summary>Where somebody stands whom nobody plays.</summary>
+/// <summary>The position of a character that nobody plays.</summary>
 public sealed class EditorNpcPos : EditorMark
 {
     protected override void Draw() => GizmosUtils.DrawCube(Obj, new(0.3f, 1, 0.3f));
 }
 
-/// <summary>Where robots stroll.</summary>
+/// <summary>A position that robots visit when they have no other goal.</summary>
 public sealed class EditorAiPos : EditorMark
 {
     protected override void Draw() => GizmosUtils.DrawSphere(Obj, 0.1f);
 }
 
-/// <summary>Where robots hide.</summary>
+/// <summary>A position where robots hide.</summary>
 public sealed class EditorAiHidePos : EditorMark
 {
     public EditorAiHidePos() => myColor = new(0.3f, 1, 0.3f);
@@ -88,7 +89,7 @@ public sealed class EditorAiHidePos : EditorMark
     protected override void Draw() => GizmosUtils.DrawSphere(Obj, 0.1f);
 }
 
-/// <summary>Where robots wait on one bank of a river.</summary>
+/// <summary>A position where robots wait on one bank of a river.</summary>
 public sealed class EditorAiRiverPos : EditorMark
 {
     public int mySide;
@@ -96,7 +97,7 @@ public sealed class EditorAiRiverPos : EditorMark
     protected override void Draw() => GizmosUtils.DrawSphere(Obj, 0.1f);
 }
 
-/// <summary>Where something closes a way as long as it stands.</summary>
+/// <summary>A barrier that closes a path while it stands.</summary>
 public sealed class EditorFixtureBlockSpawnPos : EditorMark
 {
     public int ClassId, NavMask;

@@ -2,14 +2,14 @@ using Common;
 
 namespace Client;
 
-/// <summary>Keeps what somebody copies while he makes a map, as the files of modes write it.</summary>
+/// <summary>A clipboard for map authors. It holds JSON in the format of the modes' files.</summary>
 public static class EditorUtils
 {
     public static string myContent { get; private set; } = "";
 
     public static void CopyContent(object content) => myContent = JsonUtils.ToJson(content);
 
-    /// <returns>None when something else was copied.</returns>
+    /// <summary>Returns null if the clipboard holds something else.</summary>
     public static object? ParseContent(Type type)
     {
         try { return JsonUtils.FromJson(myContent, type); }

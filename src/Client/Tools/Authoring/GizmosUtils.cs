@@ -5,35 +5,35 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Draws solid shapes and outlines for those who make maps. What is drawn stays, below the object that it belongs to.</summary>
+/// <summary>Draws solid shapes and outlines for map authors. Each drawing remains as a child of the object that it belongs to.</summary>
 public static class GizmosUtils
 {
     const float LineWidth = 0.05f;
 
-    /// <summary>Radians from one corner of a circle to the next.</summary>
+    /// <summary>The angle between two corners of a circle, in radians.</summary>
     const float CircleStep = 0.2f;
 
-    /// <summary>Every fourth of a cylinder's corners has an upright.</summary>
+    /// <summary>The number of corners of a cylinder's outline. Every fourth corner has a vertical line.</summary>
     const int CylinderCorners = 32, Uprights = 4;
 
     static readonly Mesh cube = MakeCube(), ball = MakeBall(16, 10);
     static readonly Material glass = MakeGlass();
 
-    /// <summary>What is drawn next has it, until another is set.</summary>
+    /// <summary>The colour of everything that is drawn from now on.</summary>
     public static Colour Colour { get; set; } = Colour.White;
 
     public static void DrawCube(SceneObject slot, Vector3 size) => Draw(slot, cube, size);
 
-    /// <summary>Colours a square of the ground, through which one sees what lies there.</summary>
+    /// <summary>Draws a translucent square on the ground, which doesn't hide what is there.</summary>
     public static void DrawTile(SceneObject slot, float size) => Draw(slot, cube, new(size, 0.01f, size), isGlass: true);
 
     public static void DrawSphere(SceneObject slot, float radius) => Draw(slot, ball, new(radius));
 
-    /// <summary>Draws a shape as it stands in the world. Of its rotation only the turn counts.</summary>
+    /// <summary>Draws the outline of a collision shape in the world. Only the yaw of its rotation is used.</summary>
     public static void DrawPhyInfo(SceneObject slot, PhyInfo? shape, Vector3 pos, Quaternion rot, Vector3 scale, Colour colour)
     {
         Colour = colour;
-        var turn = Space.Rotation(0, Space.Yaw(Space.ToDirection(rot)), 0);
+        var yawRotation = Space.Rotation(0, Space.Yaw(Space.ToDirection(rot)), 0);
         var (low, high) = (shape?.Buttom * scale.Y ?? 0, shape?.Top * scale.Y ?? 0);
         switch (shape)
         {
@@ -48,15 +48,15 @@ public static class GizmosUtils
                 break;
         }
 
-        Vector3 At(Vector2 point) => pos + Space.Rotate(turn, TransformPos(point) * scale);
+        Vector3 At(Vector2 point) => pos + Space.Rotate(yawRotation, TransformPos(point) * scale);
     }
 
     static IEnumerable<Vector2> GetCorners(PhyRectInfo box)
     {
-        var turn = Space.Rotation(0, box.Angle, 0);
+        var yawRotation = Space.Rotation(0, box.Angle, 0);
         return from corner in (Vector2[])[new(-1, -1), new(-1, 1), new(1, 1), new(1, -1)]
-               let off = Space.Rotate(turn, new(corner.X * box.Hx, 0, corner.Y * box.Hy))
-               select box.Center + new Vector2(off.X, off.Z);
+               let offset = Space.Rotate(yawRotation, new(corner.X * box.Hx, 0, corner.Y * box.Hy))
+               select box.Center + new Vector2(offset.X, offset.Z);
     }
 
     public static void DrawCircle(SceneObject slot, Vector3 centre, float radius) =>
@@ -78,17 +78,17 @@ public static class GizmosUtils
         line.Colour = Colour;
     }
 
-    /// <summary>A point of a shape, on the ground.</summary>
+    /// <summary>Converts a point of a collision shape to a point on the ground.</summary>
     public static Vector3 TransformPos(Vector2 point) => new(point.X, 0, point.Y);
 
-    /// <summary>The outline at both heights, joined at its corners. One that has no height is drawn once.</summary>
-    static void DrawPillar(SceneObject slot, List<Vector3> corners, float low, float high, int uprights = 1)
+    /// <summary>Draws an outline at both heights and connects its corners. Without any height, the outline is drawn once.</summary>
+    static void DrawPillar(SceneObject parent, List<Vector3> corners, float low, float high, int uprights = 1)
     {
         var (bottom, top) = (Ring(low), Ring(high));
-        DrawLine(slot, bottom, isClosed: true);
+        DrawLine(parent, bottom, isClosed: true);
         if (low == high) return;
-        DrawLine(slot, top, isClosed: true);
-        for (var i = 0; i < corners.Count; i += uprights) DrawLine(slot, [bottom[i], top[i]]);
+        DrawLine(parent, top, isClosed: true);
+        for (var i = 0; i < corners.Count; i += uprights) DrawLine(parent, [bottom[i], top[i]]);
 
         List<Vector3> Ring(float y) => [.. corners.Select(corner => corner with { Y = corner.Y + y })];
     }
@@ -104,9 +104,9 @@ public static class GizmosUtils
         }
     }
 
-    static void Draw(SceneObject slot, Mesh mesh, Vector3 size, bool isGlass = false)
+    static void Draw(SceneObject parent, Mesh mesh, Vector3 size, bool isGlass = false)
     {
-        var shape = new SceneObject(mesh.Name, slot) { LocalScale = size }.Add<MeshRenderer>();
+        var shape = new SceneObject(mesh.Name, parent) { LocalScale = size }.Add<MeshRenderer>();
         shape.Mesh = mesh;
         shape.Colour = Colour;
         shape.Outline = !isGlass;
@@ -123,37 +123,37 @@ public static class GizmosUtils
 
     static Mesh MakeCube()
     {
-        var corners = new List<MeshVertex>();
+        var vertices = new List<MeshVertex>();
         var indices = new List<int>();
         foreach (var normal in (Vector3[])[Vector3.UnitX, -Vector3.UnitX, Vector3.UnitY, -Vector3.UnitY, Vector3.UnitZ, -Vector3.UnitZ])
         {
-            // Seen from outside, the corners of a side run clockwise.
-            var first = corners.Count;
-            var across = new Vector3(normal.Y, normal.Z, normal.X);
-            var up = Vector3.Cross(normal, across);
+            // Seen from outside, the corners of a face are in clockwise order.
+            var first = vertices.Count;
+            var right = new Vector3(normal.Y, normal.Z, normal.X);
+            var up = Vector3.Cross(normal, right);
             foreach (var (x, y) in ((int, int)[])[(-1, -1), (-1, 1), (1, 1), (1, -1)])
-                corners.Add(new((normal + across * x + up * y) / 2, normal, Vector4.One, default));
+                vertices.Add(new((normal + right * x + up * y) / 2, normal, Vector4.One, default));
             indices.AddRange([first, first + 2, first + 1, first, first + 3, first + 2]);
         }
-        return new([.. corners], [.. indices], "cube");
+        return new([.. vertices], [.. indices], "cube");
     }
 
-    static Mesh MakeBall(int around, int rows)
+    static Mesh MakeBall(int segments, int rows)
     {
-        var corners = new List<MeshVertex>();
+        var vertices = new List<MeshVertex>();
         var indices = new List<int>();
         for (var row = 0; row <= rows; row++)
-            for (var i = 0; i <= around; i++)
+            for (var i = 0; i <= segments; i++)
             {
                 var (up, side) = MathF.SinCos(MathF.PI * (row / (float)rows - 0.5f));
-                var (sin, cos) = MathF.SinCos(MathF.Tau * i / around);
-                var at = new Vector3(side * sin, up, side * cos);
-                corners.Add(new(at, at, Vector4.One, default));
-                if (row == rows || i == around) continue;
-                var first = row * (around + 1) + i;
-                var above = first + around + 1;
+                var (sin, cos) = MathF.SinCos(MathF.Tau * i / segments);
+                var position = new Vector3(side * sin, up, side * cos);
+                vertices.Add(new(position, position, Vector4.One, default));
+                if (row == rows || i == segments) continue;
+                var first = row * (segments + 1) + i;
+                var above = first + segments + 1;
                 indices.AddRange([first, above + 1, above, first, first + 1, above + 1]);
             }
-        return new([.. corners], [.. indices], "ball");
+        return new([.. vertices], [.. indices], "ball");
     }
 }

@@ -3,23 +3,23 @@ using Engine;
 
 namespace Client;
 
-/// <summary>What is painted on a map, and how.</summary>
+/// <summary>The settings for painting on a map.</summary>
 public sealed class GridTerrainConfig : Component
 {
-    /// <summary>Holds the marks of painted cells, which are copies of the template.</summary>
+    /// <summary>The parent of the marks on painted cells, and the template of these marks.</summary>
     public SceneObject mySlot, myGridPrefab;
 
-    /// <summary>The height at which marks lie.</summary>
+    /// <summary>The height of the marks.</summary>
     public float gridHeight;
 
-    /// <summary>The kind of cell that is painted; 0 to erase.</summary>
+    /// <summary>The kind of cell to paint; 0 to erase.</summary>
     public int gridType;
 
-    /// <summary>Cells a second.</summary>
+    /// <summary>In cells per second.</summary>
     public float myCameraMoveSpeed = 5;
 }
 
-/// <summary>The cell that the pointer is over.</summary>
+/// <summary>The cell under the pointer.</summary>
 public sealed class GridTerrainCompute : Component
 {
     public Vector3 Coordinate;
@@ -27,8 +27,8 @@ public sealed class GridTerrainCompute : Component
 }
 
 /// <summary>
-/// Puts a mark on each cell of a map over which somebody drags the pointer; the right button takes them away, and W, A, S and D move the
-/// camera. The cells lie on a collider of the layer "GridTerrain".
+/// Puts a mark on each cell of a map over which the pointer is dragged. The right button removes marks, and W, A, S and D move the camera.
+/// The map needs a collider on the layer "GridTerrain".
 /// </summary>
 public sealed class GridTerrainTouchPlane : Component, IPointerDown, IDrag, IPointerUp
 {
@@ -45,32 +45,32 @@ public sealed class GridTerrainTouchPlane : Component, IPointerDown, IDrag, IPoi
     public MyGameGridTerrainInfo myInfo;
     public GridTerrainCompute myCell;
 
-    /// <summary>Raised when a cell was painted, with its middle and what is painted; 0 when it was erased.</summary>
+    /// <summary>Raised with the centre of a cell and the kind that it was painted with, or 0 if it was erased.</summary>
     public event Action<Vector3, int>? OnPainted;
 
-    /// <summary>Raised when the pointer lets go after painting or erasing.</summary>
+    /// <summary>Raised when the pointer is released.</summary>
     public event Action? OnStroke;
 
     Vector3 MarkOffset => new(myInfo.Info.GridPositionOffset, myConfig.gridHeight);
 
     protected override void WhenStarted() => Refresh();
 
-    /// <summary>Finds the marks that there are. A cell can have one: any other loses its kind.</summary>
+    /// <summary>Finds the existing marks. If a cell has more than one, the others lose their kind.</summary>
     public void Refresh()
     {
         myDict.Clear();
         var marks = Scenes.All().Select(obj => obj.Get<EditorGridTerrain>()).OfType<EditorGridTerrain>().ToList();
-        var doubles = 0;
+        var duplicates = 0;
         foreach (var mark in marks)
         {
             var grid = myInfo.Vector2Grid(mark.Obj.Position);
             if (myDict.TryAdd(grid, mark)) continue;
-            doubles++;
+            duplicates++;
             mark.myIndex = 0;
             mark.Obj.Position = mark.Obj.Position with { Y = myConfig.gridHeight };
             EditorDebug.LogWarning($"grid duplicate {grid}, {myInfo.Grid2Vector(grid)}");
         }
-        EditorDebug.Log($"grid duplicate {doubles} in total {marks.Count}");
+        EditorDebug.Log($"grid duplicate {duplicates} in total {marks.Count}");
     }
 
     public void PointerPressed(PointerEvent pointer)
@@ -93,8 +93,8 @@ public sealed class GridTerrainTouchPlane : Component, IPointerDown, IDrag, IPoi
             myCell.Grid = myInfo.Vector2Grid(point);
         }
         if (Input.IsButtonHeld(RightButton) && Pointers.HoveredElement() == Obj) Paint(Input.PointerPosition, 0);
-        var way = new Vector3(Held(Key.D) - Held(Key.A), 0, Held(Key.W) - Held(Key.S));
-        myCamera.Obj.Position += way * (myConfig.myCameraMoveSpeed * Time.Delta);
+        var direction = new Vector3(Held(Key.D) - Held(Key.A), 0, Held(Key.W) - Held(Key.S));
+        myCamera.Obj.Position += direction * (myConfig.myCameraMoveSpeed * Time.Delta);
         if (MarkOffset == prePos) return;
         prePos = MarkOffset;
         foreach (var (grid, mark) in myDict) mark.Obj.Position = myInfo.Grid2Vector(grid) with { Y = myConfig.gridHeight };
@@ -108,7 +108,7 @@ public sealed class GridTerrainTouchPlane : Component, IPointerDown, IDrag, IPoi
     {
         if (PointAt(pointer) is not { } hit) return;
         var grid = myInfo.Vector2Grid(hit);
-        var place = myInfo.Vector2GridPos(hit);
+        var cellCentre = myInfo.Vector2GridPos(hit);
         if (myDict.Remove(grid, out var old)) old.Obj.DestroyNow();
         if (type != 0)
         {
@@ -116,8 +116,8 @@ public sealed class GridTerrainTouchPlane : Component, IPointerDown, IDrag, IPoi
             myDict[grid] = mark;
             mark.myIndex = type;
             mark.Obj.Active = true;
-            mark.Obj.Position = place with { Y = myConfig.gridHeight };
+            mark.Obj.Position = cellCentre with { Y = myConfig.gridHeight };
         }
-        OnPainted?.Invoke(place, type);
+        OnPainted?.Invoke(cellCentre, type);
     }
 }

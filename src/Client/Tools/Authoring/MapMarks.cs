@@ -6,7 +6,7 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Shows authors what a mode makes of its map: who starts where, what comes where, where robots go, and all that stops somebody.
+/// Shows map authors how a mode uses its map: who starts where, what appears where, where robots go, and everything that blocks movement.
 /// </summary>
 public sealed class MapMarks : Component
 {
@@ -20,13 +20,13 @@ public sealed class MapMarks : Component
     /// <summary>The templates of the marks.</summary>
     public SceneObject myStart, mySpawn, myCell, myNpc, myRoam, myHide, myBank, myGate;
 
-    /// <summary>The outline of what stops whoever walks.</summary>
+    /// <summary>The colour of the outlines of walls.</summary>
     public Colour myWallColour = Colour.White;
 
-    /// <summary>Holds a row for each kind of mark that there is; a row has a picture for the colour, and a text.</summary>
+    /// <summary>The parent of the legend's rows, and their template, which has an image for the colour and a text.</summary>
     public SceneObject myLegend, myLegendRow;
 
-    /// <summary>Whether the colours of cells are explained, too.</summary>
+    /// <summary>Whether the legend also explains the colours of the cells.</summary>
     public bool myExplainsCells = true;
 
     protected override void WhenStarted()
@@ -34,19 +34,20 @@ public sealed class MapMarks : Component
         if (MeManager.MainGame is { } game) Rebuild(game.Info);
     }
 
-    /// <summary>Marks all anew.</summary>
+    /// <summary>Replaces all marks by those of a mode.</summary>
     public void Rebuild(GameInfo mode)
     {
         marks?.DestroyNow();
         marks = new SceneObject("Marks", Obj);
-        foreach (var (side, starts) in mode.StartPosList.Index())
-            foreach (var (i, place) in starts.List.Index())
+        foreach (var (faction, starts) in mode.StartPosList.Index())
+            foreach (var (i, position) in starts.List.Index())
             {
-                var mark = AddMark<EditorStartPos>(myStart, place);
-                (mark.myFaction, mark.myIndex) = (side, i);
+                var mark = AddMark<EditorStartPos>(myStart, position);
+                (mark.myFaction, mark.myIndex) = (faction, i);
             }
-        foreach (var thing in mode.EntityList) AddMark<EditorSpawnPos>(mySpawn, thing.Pos).myIndex = GetSpawnKind(thing.ClassId);
-        foreach (var place in mode.SpawnList.SelectMany(spawn => spawn.PosList)) AddMark<EditorSpawnPos>(mySpawn, place).myIndex = Respawn;
+        foreach (var entity in mode.EntityList) AddMark<EditorSpawnPos>(mySpawn, entity.Pos).myIndex = GetSpawnKind(entity.ClassId);
+        foreach (var position in mode.SpawnList.SelectMany(spawn => spawn.PosList))
+            AddMark<EditorSpawnPos>(mySpawn, position).myIndex = Respawn;
         foreach (var gate in mode.FixtureBlockList)
         {
             var mark = AddMark<EditorFixtureBlockSpawnPos>(myGate, gate.pos);
@@ -58,15 +59,15 @@ public sealed class MapMarks : Component
         UpdateLegend();
     }
 
-    /// <summary>Where those stand and go whom nobody plays.</summary>
+    /// <summary>Marks the positions of the characters that nobody plays.</summary>
     void MarkRobots(GameInfo mode)
     {
-        foreach (var place in mode.AiInfo?.RoamPosList ?? []) AddMark<EditorAiPos>(myRoam, place);
-        foreach (var place in mode.AiInfo?.HidePosList ?? []) AddMark<EditorAiHidePos>(myHide, place);
+        foreach (var position in mode.AiInfo?.RoamPosList ?? []) AddMark<EditorAiPos>(myRoam, position);
+        foreach (var position in mode.AiInfo?.HidePosList ?? []) AddMark<EditorAiHidePos>(myHide, position);
         if (mode is GameInfoTeamMine river)
         {
-            foreach (var place in river.RoamPos0) AddMark<EditorAiRiverPos>(myBank, place).mySide = 0;
-            foreach (var place in river.RoamPos1) AddMark<EditorAiRiverPos>(myBank, place).mySide = 1;
+            foreach (var position in river.RoamPos0) AddMark<EditorAiRiverPos>(myBank, position).mySide = 0;
+            foreach (var position in river.RoamPos1) AddMark<EditorAiRiverPos>(myBank, position).mySide = 1;
         }
         if (mode is GameInfoGuide lesson)
             foreach (var npc in lesson.NpcList.Concat(lesson.EnemyList))
@@ -77,21 +78,21 @@ public sealed class MapMarks : Component
     {
         var palette = new MapPalette(map);
         foreach (var (x, z) in map.Cells())
-            if (map[x, z] is { Terrain: > 0 } sign)
-                palette.ApplyTo(AddMark<EditorGridTerrain>(myCell, new(x, 0, z), FlatMarkHeight), palette.GetNumber(sign));
+            if (map[x, z] is { Terrain: > 0 } tile)
+                palette.ApplyTo(AddMark<EditorGridTerrain>(myCell, new(x, 0, z), FlatMarkHeight), palette.GetNumber(tile));
         foreach (var wall in map.Walls)
         {
-            // Those at the border are as high as the sky.
+            // Border walls are as high as the sky, so only their base is drawn.
             var scale = wall.PhyInfo!.Group == ColliderGroup.Border ? wall.Scale with { Y = 0 } : wall.Scale;
             GizmosUtils.DrawPhyInfo(marks!, wall.PhyInfo, wall.Pos, wall.Rot, scale, myWallColour);
         }
     }
 
-    /// <summary>Lays a mark, which is drawn later: what it stands for can still be set.</summary>
-    T AddMark<T>(SceneObject template, Vector3 place, float height = MarkHeight) where T : EditorMark
+    /// <summary>Adds a mark. It is drawn later, so that its details can still be set.</summary>
+    T AddMark<T>(SceneObject template, Vector3 position, float height = MarkHeight) where T : EditorMark
     {
         var mark = template.Copy<T>(marks);
-        mark.Obj.Position = place with { Y = height };
+        mark.Obj.Position = position with { Y = height };
         return mark;
     }
 

@@ -5,12 +5,12 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A map on the drawing board: shown as in a match, with all marks. Whoever has chosen a sign paints with it, or scatters it over the bare
-/// floor, and gets the changed grid for the map's file. A toy can walk over it at any time.
+/// The map editor, which shows a map as in a match, with all marks. The author selects a symbol, paints cells with it or scatters it over
+/// the bare floor, and gets the changed grid as text for the map's file. A toy can walk over the map at any time.
 /// </summary>
 public sealed class MapPainter : Component
 {
-    /// <summary>Cells of a map that the camera of the scene sees whole.</summary>
+    /// <summary>The size of the largest map that fits on the screen with the scene's own camera position, in cells.</summary>
     const float UsualWidth = 27, UsualDepth = 17;
 
     EditableMap editableMap;
@@ -27,17 +27,17 @@ public sealed class MapPainter : Component
     public AutoSpawnGroup myScatterGroup;
     public AutoSpawnPos myScatterArea;
 
-    /// <summary>What looks down on the board, and the toy with what follows it.</summary>
+    /// <summary>The camera above the map, and the toy with the camera that follows it.</summary>
     public SceneObject myBoard;
     public SceneLooker myWalker;
 
-    /// <summary>Holds a toggle for each sign, with a picture for its colour, the sign and its word.</summary>
+    /// <summary>The parent of the toggles for the symbols, and their template, which shows the colour, the symbol and its label.</summary>
     public SceneObject mySigns, mySign;
 
     public Text myTitle, myPlace;
     public Button myScatterBtn, myWalkBtn;
 
-    /// <summary>Gets what its author wants to put into a file: a changed grid, or a place.</summary>
+    /// <summary>Raised with a text that the author can put into a file: a changed grid or a position.</summary>
     public event Action<string>? OnTextExported;
 
     protected override void WhenStarted()
@@ -56,11 +56,12 @@ public sealed class MapPainter : Component
             toggle.Changed += isOn => { if (isOn) myConfig.gridType = number; };
             toggle.IsOn = number == 0;
         }
-        // As much higher as the map is larger.
+        // The larger the map, the higher the camera.
         myBoard.Position *= MathF.Max(editableMap.Map.Width / UsualWidth, editableMap.Map.Depth / UsualDepth);
         myBoard.Get<Camera>()!.FocusDistance = myBoard.Position.Length();
         palette.ApplyTo(myConfig.myGridPrefab.Get<EditorGridTerrain>()!, 0);
-        myPlane.OnPainted += (place, number) => editableMap.SetSymbol(place, number == 0 ? editableMap.FindFloorSymbol(place) : palette.GetSymbol(number));
+        myPlane.OnPainted += (position, number) =>
+            editableMap.SetSymbol(position, number == 0 ? editableMap.FindFloorSymbol(position) : palette.GetSymbol(number));
         myPlane.OnStroke += Finish;
         myScatterBtn.Clicked += Scatter;
         myWalkBtn.Clicked += ToggleWalking;
@@ -87,7 +88,7 @@ public sealed class MapPainter : Component
         OnTextExported?.Invoke(editableMap.Grid);
     }
 
-    /// <summary>Shows the map as it is drawn now.</summary>
+    /// <summary>Shows the map in its current state.</summary>
     void ShowMap()
     {
         var map = editableMap.Map;
@@ -104,7 +105,7 @@ public sealed class MapPainter : Component
     {
         if (myConfig.gridType == 0) return;
         var map = editableMap.Map;
-        // All but bare floor counts as a wall, and the field is a cell wider than the map on each side.
+        // Everything but bare floor counts as a wall. The grid is one cell wider than the map on each side.
         myScatterGroup.Obj.Position = (map.Min + map.Max) / 2;
         (myScatterGroup.myWidth, myScatterGroup.myHeight) = (map.Width + 2, map.Depth + 2);
         (myScatterArea.myWidth, myScatterArea.myHeight) = (map.Width, map.Depth);
@@ -113,10 +114,10 @@ public sealed class MapPainter : Component
                     select WallAt(cell.X, cell.Z);
         myScatterGroup.myPhyList = [.. walls];
         myScatterGroup.Generate();
-        foreach (var place in myScatterArea.Obj.Children.ToArray())
+        foreach (var spawnPoint in myScatterArea.Obj.Children.ToArray())
         {
-            editableMap.SetSymbol(place.Position, palette.GetSymbol(myConfig.gridType));
-            place.DestroyNow();
+            editableMap.SetSymbol(spawnPoint.Position, palette.GetSymbol(myConfig.gridType));
+            spawnPoint.DestroyNow();
         }
         Finish();
     }
@@ -126,7 +127,7 @@ public sealed class MapPainter : Component
         PhyInfo = new PhyRectInfo { Hx = 0.5f, Hy = 0.5f }, Pos = new(x, 0, z), Rot = Quaternion.Identity, Scale = Vector3.One,
     };
 
-    /// <summary>Changes between the board and the toy that walks.</summary>
+    /// <summary>Switches between painting and walking.</summary>
     void ToggleWalking()
     {
         var isWalking = myBoard.Active;

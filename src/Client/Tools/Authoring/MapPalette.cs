@@ -3,7 +3,7 @@ using Common;
 
 namespace Client;
 
-/// <summary>The signs that can stand in a map, each with a number from 1 on, a colour and a word. 0 is bare floor.</summary>
+/// <summary>The symbols that a map can contain, each with a number from 1 on, a colour and a label. 0 is bare floor.</summary>
 sealed class MapPalette
 {
     static readonly Colour
@@ -37,14 +37,14 @@ sealed class MapPalette
     public int GetNumber(MapTile sign) => tiles.IndexOf(sign) + 1;
     public char GetSymbol(int number) => tiles[number - 1].Sign;
 
-    /// <summary>Makes a mark one for cells with a sign.</summary>
+    /// <summary>Turns a mark into the one for a symbol.</summary>
     public void ApplyTo(EditorGridTerrain mark, int number)
     {
         (mark.myColors, mark.myNames) = (Colours, Labels);
         mark.myIndex = number;
     }
 
-    static Colour GetColour(MapTile sign) => FindTerrain(sign)?.Colour ?? sign switch
+    static Colour GetColour(MapTile tile) => FindTerrain(tile)?.Colour ?? tile switch
     {
         { Shape: not MapShape.None } => stone,
         { IsEmptyFloor: true } => floor,
@@ -52,10 +52,10 @@ sealed class MapPalette
         _ => thing,
     };
 
-    static string GetLabel(MapTile sign) => FindTerrain(sign)?.Word ?? sign switch
+    static string GetLabel(MapTile tile) => FindTerrain(tile)?.Word ?? tile switch
     {
         { Start: MapTile.AnyFaction } => "Start",
-        { Start: { } side } => $"Start, side {side + 1}",
+        { Start: { } faction } => $"Start, side {faction + 1}",
         { Tag: [var tag, ..] } => tag,
         { Entity: [var entity, ..] } => GetEntityName(entity),
         { Spawn: [var item, ..] } => GetEntityName(item),
@@ -70,10 +70,10 @@ sealed class MapPalette
         var info => LanguageManager.Instance.GetTextOrNull(info.Name) ?? $"{info.EntityType} {classId}",
     };
 
-    static (Colour Colour, string Word)? FindTerrain(MapTile sign)
+    static (Colour Colour, string Word)? FindTerrain(MapTile tile)
     {
-        if (sign.Terrain == 0) return null;
-        var type = GridTerrainManager.Instance.GetGridTerrainInfo(sign.Terrain)?.Type;
-        return type != null && terrains.TryGetValue(type.Value, out var known) ? known : (thing, $"Terrain {sign.Terrain}");
+        if (tile.Terrain == 0) return null;
+        var type = GridTerrainManager.Instance.GetGridTerrainInfo(tile.Terrain)?.Type;
+        return type != null && terrains.TryGetValue(type.Value, out var known) ? known : (thing, $"Terrain {tile.Terrain}");
     }
 }

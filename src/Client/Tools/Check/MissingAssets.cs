@@ -4,10 +4,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Finds things that no template shows, and pictures that texts name in vain.</summary>
+/// <summary>Finds entities without a template that shows them, and texts that refer to missing images.</summary>
 public static partial class MissingAssets
 {
-    /// <summary>Goes through the classes and texts that are loaded.</summary>
+    /// <summary>Checks the entity classes and texts that are loaded.</summary>
     public static IEnumerable<string> Problems() => FindInEntities().Concat(FindInTexts());
 
     static IEnumerable<string> FindInTexts() =>
@@ -16,8 +16,8 @@ public static partial class MissingAssets
         from Match match in Icon().Matches(LanguageManager.Instance.GetText(text.Key, language))
         let name = match.Groups[1].Value
         where !RichTextGenerator.HasIcon(name)
-        let place = $"content/{text.Value.Table.File}({text.Value.Line})"
-        select $"{place}: {text.Key} shows [{name}] in {language}, but there is no such picture or key.";
+        let location = $"content/{text.Value.Table.File}({text.Value.Line})"
+        select $"{location}: {text.Key} shows [{name}] in {language}, but there is no such picture or key.";
 
     [GeneratedRegex(@"\[([^][{}]+/[^][{}]+)\]")] private static partial Regex Icon();
 
@@ -29,7 +29,7 @@ public static partial class MissingAssets
 
     static IEnumerable<string?> Problems(EntityInfo info)
     {
-        // Skills and places where monsters come from have one for all.
+        // All skills share one template, and so do all monster spawn points.
         if (info is SkillInfo or MonsterSpawnInfo) yield break;
         yield return Missing(info, GameObjectManager.PathOf(info), nameof(GameObjectManager));
         if (info is WeaponInfo { SkillId: > 0 } weapon)
@@ -38,7 +38,7 @@ public static partial class MissingAssets
             if (!ConfigCheck.HasEffect(effect))
                 yield return $"There is no template Bundles/Prefabs/Trigger/{effect}.xml to show how one uses it.";
         }
-        // Windows show weapons, and what players can be.
+        // Windows show weapons, and the toys that players can own.
         if (info is WeaponInfo || info is CharacterInfo && RewardInfo.Find(info.ClassId) != null)
             yield return Missing(info, UIModelManager.PathOf(info), nameof(UIModelManager));
     }

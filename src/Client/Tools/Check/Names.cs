@@ -6,11 +6,12 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Holds keys of texts. All literals beside the mark are looked up too: the field's own value, and what calls give for a parameter.
+/// Marks settings that contain text keys. String literals in the source code are checked as well: the initial value of a marked field, and
+/// the arguments for a marked parameter.
 /// </summary>
 sealed class TextKeyAttribute : NameReferenceAttribute
 {
-    /// <summary>Where a text with places can stand for the key of one, it is no key.</summary>
+    /// <summary>A string with placeholders isn't a key but the text itself.</summary>
     public override string? Problem(object name) => ((string)name).Contains('{') ? null : FindProblem((string)name);
 
     public static string? FindProblem(string key)
@@ -20,10 +21,10 @@ sealed class TextKeyAttribute : NameReferenceAttribute
     }
 }
 
-/// <summary>Holds names of windows.</summary>
+/// <summary>Marks settings that contain the name of a window.</summary>
 sealed class WindowAttribute : NameReferenceAttribute
 {
-    /// <summary>Whether the window is opened by its name alone.</summary>
+    /// <summary>Whether the window is opened without any arguments.</summary>
     public bool OpensByName { get; init; }
 
     public override string? Problem(object name)
@@ -34,12 +35,12 @@ sealed class WindowAttribute : NameReferenceAttribute
             var hint = Spelling.Hint(window, Resources.Files.List("Bundles/Prefabs/NewUI"));
             return $"There is no window {window}.{hint} Windows are the templates in Prefabs/NewUI.";
         }
-        if (!OpensByName || PopupInvoker.GetRequiredArguments(window) is not { Length: > 0 } needs) return null;
-        return $"{window} can't open by its name alone: {window}.Popup needs {needs}.";
+        if (!OpensByName || PopupInvoker.GetRequiredArguments(window) is not { Length: > 0 } requiredArguments) return null;
+        return $"{window} can't open by its name alone: {window}.Popup needs {requiredArguments}.";
     }
 }
 
-/// <summary>Holds numbers of classes: toys, weapons, things.</summary>
+/// <summary>Marks settings that contain the class id of an entity: a toy, a weapon or a thing.</summary>
 sealed class EntityClassAttribute : NameReferenceAttribute
 {
     public override string? Problem(object name) => GameEntityManager.Instance.GetEntityInfo((int)name) != null
@@ -47,7 +48,7 @@ sealed class EntityClassAttribute : NameReferenceAttribute
         : $"There is no class {name}: no file of Config/Entity has that number, or entity_list.txt doesn't name it.";
 }
 
-/// <summary>Holds numbers of modes.</summary>
+/// <summary>Marks settings that contain the id of a mode.</summary>
 sealed class ModeAttribute : NameReferenceAttribute
 {
     public override string? Problem(object name) => GameManager.Instance.GetGameInfo((int)name) != null
@@ -55,20 +56,21 @@ sealed class ModeAttribute : NameReferenceAttribute
         : $"There is no mode {name}: no file of Config/Game has that number, or game_list.txt doesn't name it.";
 }
 
-/// <summary>Holds numbers of what is said in the talking strip.</summary>
+/// <summary>Marks settings that contain the id of a dialogue in the strip at the bottom of the screen.</summary>
 sealed class DialogAttribute : NameReferenceAttribute
 {
     public override string? Problem(object name) =>
         BottomDialogManager.Instance.GetTexts((int)name).Count > 0 ? null : $"There is no dialog {name} in Config/bottom_dialog.csv.";
 }
 
-/// <summary>Holds the tag of an object.</summary>
+/// <summary>Marks settings that contain the tag of an object.</summary>
 sealed partial class TagAttribute : NameReferenceAttribute
 {
     public override string? Problem(object name)
     {
         var templates = Directory.EnumerateFiles(Path.Combine(Resources.Files.Root, "Bundles"), "*.xml", SearchOption.AllDirectories);
-        var written = templates.SelectMany(static file => Written().Matches(File.ReadAllText(file))).Select(static tag => tag.Groups[1].Value);
+        var written = templates.SelectMany(static file => Written().Matches(File.ReadAllText(file)))
+            .Select(static tag => tag.Groups[1].Value);
         string[] tags = [.. written, CharacterSelector.CheapestTag];
         return tags.Contains(name) ? null : $"Nothing has the tag {name}.{Spelling.Hint((string)name, tags)}";
     }
@@ -76,14 +78,14 @@ sealed partial class TagAttribute : NameReferenceAttribute
     [GeneratedRegex(@"\btag=""(\w+)""")] private static partial Regex Written();
 }
 
-/// <summary>Holds the word for something that effects are told.</summary>
+/// <summary>Marks settings that contain the name of an effect parameter.</summary>
 sealed class EffectParamAttribute : NameReferenceAttribute
 {
     public override string? Problem(object name)
     {
-        var fact = (string)name;
-        if (EffectParams.All.Contains(fact)) return null;
-        var hint = Spelling.Hint(fact, EffectParams.All);
-        return $"No effect is told {fact}.{hint} Those who start effects tell them the {nameof(EffectParams)}.";
+        var parameter = (string)name;
+        if (EffectParams.All.Contains(parameter)) return null;
+        var hint = Spelling.Hint(parameter, EffectParams.All);
+        return $"No effect is told {parameter}.{hint} Those who start effects tell them the {nameof(EffectParams)}.";
     }
 }

@@ -4,24 +4,24 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Looks up the keys of texts that the client's own sources name: the values of fields marked with <see cref="TextKeyAttribute"/>, and
-/// what is given to methods for a first parameter that is marked so. Private methods are known in their own file only.
+/// Checks the text keys in the client's own source code: the values of fields that are marked with <see cref="TextKeyAttribute"/>, and the
+/// arguments of methods whose first parameter is marked. Private methods are only considered in their own file.
 /// </summary>
 public static partial class SourceTextKeys
 {
     const string AttributeText = "[TextKey]";
 
-    /// <param name="Asking">The methods of the file that take keys, and whether other files can call them.</param>
+    /// <param name="Asking">The file's methods that take a key, and whether other files can call them.</param>
     sealed record Source(string File, string Text, ILookup<string, bool> Asking);
 
-    /// <param name="folder">Where the sources lie; without them there is nothing to find.</param>
+    /// <param name="folder">The folder of the sources. If it doesn't exist, there is nothing to check.</param>
     public static IEnumerable<TemplateException> Problems(string folder)
     {
         if (!Directory.Exists(folder)) return [];
         var files = Directory.GetFiles(folder, "*.cs", SearchOption.AllDirectories).Where(file => !file.Contains("/obj/"));
         var sources = files.Order(StringComparer.Ordinal).Select(Read).ToArray();
-        var shared = sources.SelectMany(source => source.Asking).Where(method => method.Contains(true));
-        var known = shared.Select(method => method.Key).ToHashSet();
+        var sharedMethods = sources.SelectMany(source => source.Asking).Where(method => method.Contains(true));
+        var known = sharedMethods.Select(method => method.Key).ToHashSet();
         return
             from source in sources
             from Match literal in Literal().Matches(source.Text)
@@ -34,31 +34,31 @@ public static partial class SourceTextKeys
     static Source Read(string file)
     {
         var text = File.ReadAllText(file);
-        List<(string Name, bool Shared)> found = [];
-        const string asking = $"({AttributeText} string";
-        for (var at = Next(0); at >= 0; at = Next(at + 1))
+        List<(string Name, bool Shared)> methods = [];
+        const string parameterText = $"({AttributeText} string";
+        for (var index = Next(0); index >= 0; index = Next(index + 1))
         {
-            var line = text.AsSpan(text.LastIndexOf('\n', at) + 1).TrimStart();
-            found.Add((NameBefore(text.AsSpan(0, at)), line.StartsWith("public") || line.StartsWith("protected")));
+            var line = text.AsSpan(text.LastIndexOf('\n', index) + 1).TrimStart();
+            methods.Add((NameBefore(text.AsSpan(0, index)), line.StartsWith("public") || line.StartsWith("protected")));
         }
-        return new(file, text, found.ToLookup(method => method.Name, method => method.Shared));
+        return new(file, text, methods.ToLookup(method => method.Name, method => method.Shared));
 
-        int Next(int from) => text.IndexOf(asking, from, StringComparison.Ordinal);
+        int Next(int from) => text.IndexOf(parameterText, from, StringComparison.Ordinal);
     }
 
     static bool IsKey(Source source, HashSet<string> known, Match literal)
     {
         var before = source.Text.AsSpan(0, literal.Index);
-        // Parts of keys, and what something is compared with.
+        // Skips parts of keys and the operands of comparisons.
         if (before[^1] is '$' or '@' or '"' || source.Text.AsSpan(literal.Index + literal.Length).StartsWith(" +")) return false;
-        foreach (var sign in (string[])["+ ", "== ", "!= ", " is "])
-            if (before.EndsWith(sign)) return false;
+        foreach (var operation in (string[])["+ ", "== ", "!= ", " is "])
+            if (before.EndsWith(operation)) return false;
         if (before[(before.LastIndexOf('\n') + 1)..].TrimStart().StartsWith(AttributeText)) return true;
-        var asker = FindCalledMethod(before);
-        return known.Contains(asker) || source.Asking.Contains(asker);
+        var calledMethod = FindCalledMethod(before);
+        return known.Contains(calledMethod) || source.Asking.Contains(calledMethod);
     }
 
-    /// <summary>The method whose first argument comes next; "" for any other place.</summary>
+    /// <summary>Returns the name of the method whose first argument follows the text, or "" if none does.</summary>
     static string FindCalledMethod(ReadOnlySpan<char> text)
     {
         var closed = 0;

@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Opens, queues and closes windows that are empty, a step each frame, to try the window manager. After each step it writes down which
-/// windows are seen, the lowest first.
+/// Tests the window manager with empty windows, which are opened, queued and closed, one step per frame. After each step, the visible
+/// windows are written down, the lowest first.
 /// </summary>
 public sealed class TestUnitPopup : Component
 {
@@ -13,7 +13,7 @@ public sealed class TestUnitPopup : Component
 
     const float BetweenUnits = 0.5f;
 
-    /// <summary>The windows and their names, pair by pair.</summary>
+    /// <summary>The names of the windows and, at the same indices, their templates.</summary>
     public List<string> myWindowNames = [];
     public List<SceneObject> myWindows = [];
 
@@ -104,7 +104,7 @@ public sealed class TestUnitPopup : Component
         foreach (var name in names) Manager.Close(name);
     }
 
-    /// <summary>The windows that are seen, in the order in which they lie on each other.</summary>
+    /// <summary>The visible windows, the lowest first.</summary>
     static string Order => string.Join(",",
         from layer in (SceneObject?[])[Manager.myLayerNormal, Manager.myLayerTop]
         where layer.IsAlive()
@@ -112,16 +112,16 @@ public sealed class TestUnitPopup : Component
         where window.Active && window.Get<PopupWindow>() != null
         select window.Name);
 
-    /// <summary>Whether the windows lie as they should; blanks don't matter.</summary>
+    /// <summary>Returns whether the visible windows are in the given order. Spaces are ignored.</summary>
     public static bool CheckChildOrder(string order) => Order == order.Replace(" ", "");
 }
 
-/// <summary>Every second click takes a window to the top layer and hides it.</summary>
+/// <summary>Moves a window to the top layer and hides it, on every second click.</summary>
 public sealed class TestWindow : Component
 {
     int index;
 
-    /// <summary>None for the own element.</summary>
+    /// <summary>The button to click, or null to use this element.</summary>
     public Button? myButton;
     public SceneObject myTopLayer, w1;
 

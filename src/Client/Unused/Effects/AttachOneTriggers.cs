@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows one object for the player's own side and another for all others.</summary>
+/// <summary>Shows one object for characters on the player's own side, and another for all others.</summary>
 public sealed class AttachObjectByFactionTrigger : AttachObjectTrigger
 {
     public SceneObject? mySelfObj, myEnermyObj;
@@ -27,7 +27,7 @@ public sealed class AttachObjectWithTrigger : AttachObjectTrigger
     }
 }
 
-/// <summary>Leaves plumes behind, which end a while after the effect has begun to fade.</summary>
+/// <summary>Stops the trails of its object a while after the effect has started to fade.</summary>
 public sealed class AttachPlumeObjectTrigger : AttachObjectTrigger
 {
     public float DelayTime;

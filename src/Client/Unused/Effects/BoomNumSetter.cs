@@ -3,21 +3,21 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows a number as a burst of particles; one below 0 is a bang without a number.</summary>
+/// <summary>Shows a number as a burst of particles. A negative number shows an explosion instead.</summary>
 public sealed class BoomNumSetter : StringSetter
 {
-    /// <summary>Plays its particles with each number.</summary>
+    /// <summary>Its particles are played together with every number.</summary>
     public SceneObject? myEffect;
 
-    /// <summary>Plays in place of a number below 0.</summary>
+    /// <summary>Its particles are played instead of a negative number.</summary>
     public SceneObject? myBoom;
 
-    /// <summary>One for each number from 0 on.</summary>
+    /// <summary>The particles for each number from 0 on.</summary>
     public Particles[] myNumParticles = [];
 
     public string myNum = "";
 
-    /// <summary>With it, one system shows any number.</summary>
+    /// <summary>If set, <see cref="myNumParticle"/> shows all numbers with a texture from here.</summary>
     public NumberTexture? myNumberTex;
     public Particles? myNumParticle;
 

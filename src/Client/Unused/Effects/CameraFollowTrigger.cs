@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Lets the camera look quite another way.</summary>
+/// <summary>Replaces the settings of the camera while the effect lasts.</summary>
 public sealed class CameraFollowTrigger : CameraTrigger
 {
     public CameraSetting mySetting = new();

@@ -5,15 +5,15 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Moves the character along a short way, beside whatever else moves him.</summary>
+/// <summary>Moves the character along a short path, in addition to its other movement.</summary>
 public abstract class CharacterMover : BaseTrigger
 {
     Vector3 direction;
 
-    /// <summary>The way, as the character sees it at the start.</summary>
+    /// <summary>The end of the path, in the character's local space at the start of the effect.</summary>
     public Vector3 myTargetPos;
 
-    /// <summary>What is left of the way.</summary>
+    /// <summary>The distance that is still to go.</summary>
     protected float RemainingDistance { get; private set; }
 
     protected override void WhenStarted()
@@ -23,7 +23,7 @@ public abstract class CharacterMover : BaseTrigger
         else direction = Space.Rotate(mySource.Rotation, myTargetPos) / RemainingDistance;
     }
 
-    /// <summary>Goes on by a length; at the end of the way the effect ends.</summary>
+    /// <summary>Moves the character further along the path. The effect ends at the end of the path.</summary>
     protected void MoveBy(float length)
     {
         length = MathF.Min(length, RemainingDistance);
@@ -33,12 +33,12 @@ public abstract class CharacterMover : BaseTrigger
     }
 }
 
-/// <summary>Moves the character a way in a time.</summary>
+/// <summary>Moves the character along the path in a given time.</summary>
 public sealed class CharacterMoveTrigger : CharacterMover
 {
     float mySpeed;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float myTime;
 
     protected override void WhenStarted()
@@ -55,7 +55,7 @@ public sealed class CharacterMoveTrigger : CharacterMover
     }
 }
 
-/// <summary>Moves the character ever faster, or ever slower.</summary>
+/// <summary>Moves the character along the path with a constant acceleration.</summary>
 public sealed class CharacterMoveAccTrigger : CharacterMover
 {
     float myTimeElapsed, myPreDist;
@@ -72,7 +72,7 @@ public sealed class CharacterMoveAccTrigger : CharacterMover
     }
 }
 
-/// <summary>Lets the character run on as he did before something else was played.</summary>
+/// <summary>Restores the run animation of a moving character after something else has played.</summary>
 public sealed class CharacterRestoreMoveTrigger : BaseTrigger
 {
     public void OnTriggerStart()
@@ -82,12 +82,12 @@ public sealed class CharacterRestoreMoveTrigger : BaseTrigger
     }
 }
 
-/// <summary>Shows another body of the character.</summary>
+/// <summary>Switches the character to another body.</summary>
 public sealed class CharacterSwitchBodyTrigger : BaseTrigger
 {
     public string myBodyName = "";
 
-    /// <summary>Holds the new body as if its hands were empty.</summary>
+    /// <summary>Whether the new body is posed as if its hands were empty.</summary>
     public bool myResetWeapon;
 
     public void OnTriggerStart()
@@ -97,7 +97,7 @@ public sealed class CharacterSwitchBodyTrigger : BaseTrigger
     }
 }
 
-/// <summary>Ends the gesture that the character makes.</summary>
+/// <summary>Ends the character's current pose.</summary>
 public sealed class CharacterDoExtraAnimationEndTrigger : BaseTrigger
 {
     public void OnTriggerStart()

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Ends an earlier effect of the same skill by its name.</summary>
+/// <summary>Ends another effect of the same skill, which is found by its name.</summary>
 public sealed class EndNamedTrigger : BaseTrigger
 {
     public string myName = "";
@@ -14,7 +14,7 @@ public sealed class EndNamedTrigger : BaseTrigger
     }
 }
 
-/// <summary>Outlives its skill by a while.</summary>
+/// <summary>Ends a while after its skill has been destroyed.</summary>
 public sealed class EndAfterParentDestroy : BaseTrigger
 {
     float myTimeElapsed;
@@ -34,7 +34,7 @@ public sealed class EndAfterParentDestroy : BaseTrigger
     }
 }
 
-/// <summary>Takes away the skill that it belongs to, and goes on itself.</summary>
+/// <summary>Destroys the skill that it belongs to, but continues itself.</summary>
 public sealed class DestroyParentTrigger : BaseTrigger
 {
     protected override void WhenStarted()
@@ -44,7 +44,7 @@ public sealed class DestroyParentTrigger : BaseTrigger
     }
 }
 
-/// <summary>Takes away the object that it is for.</summary>
+/// <summary>Destroys the object that the effect is for.</summary>
 public sealed class DestroySourceTrigger : BaseTrigger
 {
     public float myDelay;

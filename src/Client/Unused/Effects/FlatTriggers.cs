@@ -5,7 +5,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Presses a character and what he holds flat on the floor, away from whoever did it.</summary>
+/// <summary>Flattens a character and its weapon onto the floor, away from the attacker.</summary>
 public sealed class FlatTrigger : MaterialTrigger
 {
     protected override void WhenStarted()
@@ -22,12 +22,14 @@ public sealed class FlatTrigger : MaterialTrigger
     }
 }
 
-/// <summary>Puts other materials on one renderer: the first of a character or weapon, else the nearest.</summary>
+/// <summary>
+/// Replaces materials of a single renderer: the first one of a character or weapon, or else the nearest one at or above the object.
+/// </summary>
 public sealed class ReplaceMaterialTrigger : MaterialTrigger
 {
     public Material[] myMaterial = [];
 
-    /// <summary>For each material the number of the one that it replaces.</summary>
+    /// <summary>For each material, the index of the one that it replaces.</summary>
     public int[] myMatId = [];
 
     protected override void WhenStarted()
@@ -38,7 +40,7 @@ public sealed class ReplaceMaterialTrigger : MaterialTrigger
     }
 }
 
-/// <summary>Pressed flat on the floor, in a direction.</summary>
+/// <summary>Shows a renderer as if it were pressed onto the floor from a direction.</summary>
 public sealed class FlatObject(Renderer rnd) : CoverEffect(rnd, EffectMaterials.Flat)
 {
     Vector3 myDir;
@@ -51,15 +53,15 @@ public sealed class FlatObject(Renderer rnd) : CoverEffect(rnd, EffectMaterials.
         NotifyParamsChanged();
     }
 
-    protected override void CopyFrom(Material own, Material cover)
+    protected override void CopyFrom(Material original, Material cover)
     {
-        if (own.Has("_AlbedoMap")) cover.SetTexture("_AlbedoMap", own.GetTexture("_AlbedoMap"));
+        if (original.Has("_AlbedoMap")) cover.SetTexture("_AlbedoMap", original.GetTexture("_AlbedoMap"));
     }
 
     protected override void Write(Material cover)
     {
         cover.SetFloat("_PlaneY", GlobalShaderSetting.Instance?.ShadowPlaneY ?? 0);
-        // A direction along the floor leads nowhere: straight down, then.
+        // A horizontal direction never reaches the floor, so it is replaced by straight down.
         cover.SetVector("_LightFactor", MathF.Abs(myDir.Y) < 0.01f ? Vector4.Zero : new(myDir.X / myDir.Y, 0, myDir.Z / myDir.Y, 0));
     }
 }

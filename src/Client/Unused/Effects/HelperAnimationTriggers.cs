@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Gives something that has no animator one for as long as the effect lasts.</summary>
+/// <summary>Adds an animator to the object while the effect lasts.</summary>
 public sealed class AnimationOnceTrigger : BaseTrigger
 {
     Animator? myAnimator;
@@ -22,14 +22,14 @@ public sealed class AnimationOnceTrigger : BaseTrigger
     public void OnTriggerEnd() => myAnimator?.Destroy();
 }
 
-/// <summary>Lets the skill's helper act in the direction of the skill, as the helper sees it.</summary>
+/// <summary>Makes the skill's assistant play the animation that fits the direction of the skill.</summary>
 public sealed class AnimationAssistDirTrigger : BaseTrigger
 {
-    /// <summary>The share of a state's length in which it is faded in.</summary>
+    /// <summary>Duration of the cross-fade, as a fraction of the state's length.</summary>
     public float myTransitionTime = -1;
     public int myAnimLayer;
 
-    /// <summary>Directions, and in the same order the states that show them.</summary>
+    /// <summary>Directions in the assistant's local space and, at the same indices, the states that show them.</summary>
     public List<Vector3> SupportDir =
     [
         new(0, 0, 1), new(0, 0, -1), new(1, 0, 0), new(-1, 0, 0),
@@ -46,8 +46,8 @@ public sealed class AnimationAssistDirTrigger : BaseTrigger
     void Act(MyGameObject helper, Vector3 direction)
     {
         if ((helper as IAnimatorObject)?.GetAnimator() is not { } animator) return;
-        var seen = Space.Rotate(Quaternion.Inverse(helper.Obj.Rotation), direction);
-        var nearest = SupportDir.MaxBy(dir => Vector3.Dot(Space.Normal(dir), seen));
+        var localDirection = Space.Rotate(Quaternion.Inverse(helper.Obj.Rotation), direction);
+        var nearest = SupportDir.MaxBy(dir => Vector3.Dot(Space.Normal(dir), localDirection));
         animator.CrossFadeNormalized(myAnimationNames.GetByKey(nearest, SupportDir)!, myTransitionTime, myAnimLayer);
     }
 }

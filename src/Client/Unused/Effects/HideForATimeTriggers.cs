@@ -2,18 +2,18 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Hides what a character holds, or shows it.</summary>
+/// <summary>Hides a character's weapon, or shows it again.</summary>
 public sealed class HideWeaponTrigger : BaseTrigger
 {
     Weapon? myWeapon;
 
-    /// <summary>Weapons that are never hidden.</summary>
+    /// <summary>The classes of weapons that are never hidden.</summary>
     public List<int> KeepVisibleWeapon = [];
 
-    /// <summary>Shows the weapon, for good.</summary>
+    /// <summary>Whether to show the weapon, and leave it visible.</summary>
     public bool myShow;
 
-    /// <summary>Whether it ends another one on the same character.</summary>
+    /// <summary>Whether to end another effect of this type on the same character.</summary>
     public bool myMutex = true;
 
     bool Hides => !myShow && myWeapon != null && !KeepVisibleWeapon.Contains(myWeapon.myClassId);
@@ -29,14 +29,14 @@ public sealed class HideWeaponTrigger : BaseTrigger
     public void OnTriggerEnd()
     {
         var next = TriggerManager.Instance?.GetObjectMutexTrigger(this) as HideWeaponTrigger;
-        // One that has faded since another one came leaves it at its work.
+        // While this effect was fading out, another one may have started. The weapon must then stay hidden.
         var staysHidden = next is { Hides: true } && next != this && next.myWeapon == myWeapon;
         if (Hides && !staysHidden && myWeapon.IsAlive()) myWeapon.SetVisible(true, VisibleFlag.HIDE_WEAPON);
         if (myMutex) TriggerManager.Instance?.NotifyEndObjectMutexTrigger(this);
     }
 }
 
-/// <summary>Hides some buttons of the player while his own character performs something.</summary>
+/// <summary>Hides some of the player's buttons while the player's own character performs something.</summary>
 public sealed class HideSkillBtnTrigger : BaseTrigger
 {
     bool hides;
@@ -54,7 +54,7 @@ public sealed class HideSkillBtnTrigger : BaseTrigger
         if (myHideRollBtn) panel.IncreaseHideNormalSkillButton();
     }
 
-    /// <summary>Gives back exactly what it took, even if the player has another character by then.</summary>
+    /// <summary>Restores exactly the buttons that were hidden, even if the player has another character by now.</summary>
     public void OnTriggerEnd()
     {
         if (!hides || SkillPanel.Instance is not { } panel) return;

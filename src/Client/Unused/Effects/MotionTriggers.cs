@@ -5,7 +5,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Lets something fly across the whole map. As it passes over him whom the effect is for, another effect starts.</summary>
+/// <summary>
+/// Makes an object fly across the whole map. When it passes over the character that the effect is for, another effect starts.
+/// </summary>
 public sealed class CrossMapTrigger : BaseTrigger
 {
     SceneObject? myObject;
@@ -17,10 +19,10 @@ public sealed class CrossMapTrigger : BaseTrigger
     public SceneObject myObjPrefab;
     public SceneObject? CrossTrigger;
 
-    /// <summary>Degrees by which its way may miss the middle of the map.</summary>
+    /// <summary>The range of the random angle by which the path may miss the centre of the map, in degrees.</summary>
     public float RandomTrackDir;
 
-    /// <summary>Seconds for half of the map's diagonal.</summary>
+    /// <summary>Seconds to fly half of the map's diagonal.</summary>
     public float FlyTime = 5;
 
     protected override void WhenStarted()
@@ -36,11 +38,12 @@ public sealed class CrossMapTrigger : BaseTrigger
         var toMiddle = ((game.SceneMin + game.SceneMax) / 2) with { Y = game.GroundHeight } - cross;
         toMiddle = Space.Rotate(Space.Rotation(0, RandomUtils.Range(-RandomTrackDir / 2, RandomTrackDir / 2), 0), toMiddle);
         direction = Space.Normal(toMiddle) * (RandomUtils.Range(0, 2) == 0 ? 1 : -1);
-        // Whoever stands in the very middle is flown over all the same.
+        // At the exact centre of the map there is no direction to the centre, so any will do.
         if (direction == Vector3.Zero) direction = Space.Right;
         startPos = cross - direction * half + toMiddle;
         crossTime = Vector3.Distance(cross, startPos) / speed;
-        myObject = myObjPrefab.Copy(place: copy => (copy.Position, copy.Rotation) = (startPos, Space.RotationBetween(Space.Right, direction)));
+        myObject = myObjPrefab.Copy(
+            place: copy => (copy.Position, copy.Rotation) = (startPos, Space.RotationBetween(Space.Right, direction)));
         myObject.Active = true;
         if (myMiniMapPointPrefeb != null) GlobalMiniMapManager.Instance?.AddPoint(myMiniMapPointPrefeb, myObject);
     }
@@ -65,10 +68,10 @@ public sealed class CrossMapTrigger : BaseTrigger
     }
 }
 
-/// <summary>Turns the effect about its own axes.</summary>
+/// <summary>Rotates the effect around its own axes.</summary>
 public sealed class RotationTrigger : BaseTrigger
 {
-    /// <summary>Degrees a second.</summary>
+    /// <summary>In degrees per second.</summary>
     public Vector3 myRotationSpeed;
 
     protected override void WhenStarted()
@@ -88,7 +91,7 @@ public sealed class ScaleTrigger : BaseTrigger
 
 public enum DirectionMode { AttackerLink, Attacker }
 
-/// <summary>Ends at once: who is pushed is moved by an action. It is kept for effects that name it.</summary>
+/// <summary>Ends immediately, because an action moves characters that are knocked back. It remains for effects that refer to it.</summary>
 public sealed class KnockbackTrigger : BaseTrigger
 {
     public bool myUsePowerDir = true;

@@ -5,7 +5,6 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows an object or not, by chance.</summary>
 public sealed class RandomEnable : Component
 {
     public float myPercent;
@@ -14,7 +13,7 @@ public sealed class RandomEnable : Component
     protected override void WhenCreated() => myObj.Active = RandomUtils.Range(0f, 1f) < myPercent;
 }
 
-/// <summary>Stretches its object and each active one below it.</summary>
+/// <summary>Scales its object and every active object below it.</summary>
 public sealed class RecursiveScale : Component
 {
     public Vector3 Scale = Vector3.One;
@@ -26,7 +25,7 @@ public sealed class RecursiveScale : Component
     }
 }
 
-/// <summary>Lets a mesh wave like cloth.</summary>
+/// <summary>Makes a mesh wave like cloth.</summary>
 public sealed class Cloth : Component
 {
     MeshVertex[]? baseHeight;
@@ -35,24 +34,26 @@ public sealed class Cloth : Component
     public float scale = 0.3f;
     public int speed = 2;
 
-    /// <summary>One wave over the whole cloth, rather than two that cross.</summary>
+    /// <summary>Whether a single wave runs over the cloth, instead of two that cross each other.</summary>
     public bool useOriginal;
 
     protected override void EachFrame()
     {
         if (waved == null)
         {
-            if (Obj.Get<MeshRenderer>() is not { Mesh: { } still } renderer) return;
-            baseHeight = still.Vertices;
-            // Others may show the same mesh.
-            renderer.Mesh = waved = new([.. baseHeight], [.. still.Indices], still.Name, null, still.Parts);
+            if (Obj.Get<MeshRenderer>() is not { Mesh: { } original } renderer) return;
+            baseHeight = original.Vertices;
+            // The original mesh may be shared.
+            renderer.Mesh = waved = new([.. baseHeight], [.. original.Indices], original.Name, null, original.Parts);
         }
         var t = (float)(Time.Seconds * speed % Math.Tau);
         for (var i = 0; i < baseHeight!.Length; i++)
         {
-            var at = baseHeight[i].Position;
-            var wave = useOriginal ? MathF.Sin(t + at.X + at.Y + at.Z) : (MathF.Sin(t + at.X + at.Y) + MathF.Sin(t + at.Z + at.Y)) / 2;
-            waved.Vertices[i].Position = at with { Y = at.Y + wave * scale };
+            var position = baseHeight[i].Position;
+            var wave = useOriginal
+                ? MathF.Sin(t + position.X + position.Y + position.Z)
+                : (MathF.Sin(t + position.X + position.Y) + MathF.Sin(t + position.Z + position.Y)) / 2;
+            waved.Vertices[i].Position = position with { Y = position.Y + wave * scale };
         }
         SetNormals(waved);
         waved.Apply();
@@ -74,12 +75,12 @@ public sealed class Cloth : Component
     }
 }
 
-/// <summary>Makes an object that must be there only once, unless it is there already.</summary>
+/// <summary>Creates an object that must exist exactly once, unless it already does.</summary>
 public sealed class UniqueInstance : Component
 {
     public SceneObject myPrefab;
 
-    /// <summary>By this it is known.</summary>
+    /// <summary>The tag that identifies the object.</summary>
     public string myTag = "";
 
     protected override void WhenCreated()
@@ -88,7 +89,7 @@ public sealed class UniqueInstance : Component
     }
 }
 
-/// <summary>Shows an effect where its element is clicked; another click begins it anew.</summary>
+/// <summary>Plays an effect when its element is clicked. Another click restarts it.</summary>
 public sealed class ClickEffect : Component, INeedsArea, IPointerClick
 {
     SceneObject? myEffect;

@@ -2,14 +2,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows an element on the screen, to the player whose own character the effect is for.</summary>
+/// <summary>Shows an interface element if the effect is for the player's own character.</summary>
 public sealed class ShowUITrigger : BaseTrigger
 {
     SceneObject? myUI;
 
     public SceneObject myUIPrefab;
 
-    /// <summary>The name of the element below which it hangs.</summary>
+    /// <summary>The name of the element's parent.</summary>
     public string myParent = "";
 
     public void OnTriggerStart()
@@ -22,15 +22,15 @@ public sealed class ShowUITrigger : BaseTrigger
     public void OnTriggerEnd() => myUI?.Destroy();
 }
 
-/// <summary>Hangs an element over an object of the match.</summary>
+/// <summary>Shows an interface element above an object of the match.</summary>
 public sealed class AttachUITrigger : BaseTrigger
 {
     SceneObject? myUIObj;
 
-    /// <summary>Carries an <see cref="AttachToObjUI"/>.</summary>
+    /// <summary>Must have an <see cref="AttachToObjUI"/>.</summary>
     public SceneObject myUIPrefab;
 
-    /// <summary>Over the one at whom the effect is aimed, rather than over him whom it is for.</summary>
+    /// <summary>Whether the element follows the effect's target instead of its source.</summary>
     public bool myAttachToTarget;
 
     protected override void WhenStarted()
@@ -48,10 +48,10 @@ public sealed class AttachUITrigger : BaseTrigger
     public void OnTriggerEnd() => myUIObj?.Destroy();
 }
 
-/// <summary>Takes the point of what the effect is for from the mini map.</summary>
+/// <summary>Removes the point of the effect's source from the mini map.</summary>
 public sealed class RemoveMiniMapPointTrigger : BaseTrigger
 {
-    /// <summary>The point belongs to the object, not to the entity that it stands for.</summary>
+    /// <summary>Whether the point belongs to the object instead of its entity.</summary>
     public bool AttachToObject;
 
     public void OnTriggerStart()
@@ -67,10 +67,10 @@ public sealed class RemoveMiniMapPointTrigger : BaseTrigger
     }
 }
 
-/// <summary>Shows the words that the effect was given.</summary>
+/// <summary>Shows the text that was passed to the effect.</summary>
 public sealed class SetStringTrigger : BaseTrigger
 {
-    /// <summary>Carries a <see cref="StringSetter"/>.</summary>
+    /// <summary>Must contain a <see cref="StringSetter"/>.</summary>
     public SceneObject? myPrefab;
 
     protected override void WhenStarted()

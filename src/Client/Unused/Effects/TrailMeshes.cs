@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Keeps the meshes of trails that have ended for those to come, in classes of 2, 4, 8 ... points.</summary>
+/// <summary>Pools the meshes of trails. Each pool holds meshes for up to 2, 4, 8 ... points.</summary>
 public sealed class VarnTrailManager : Component
 {
     readonly Queue<SmokeMesh>[] myMeshQueues = [.. Enumerable.Range(0, 32).Select(_ => new Queue<SmokeMesh>())];
@@ -14,7 +14,7 @@ public sealed class VarnTrailManager : Component
     protected override void WhenCreated() => Instance = this;
     protected override void WhenDestroyed() => Instance = null;
 
-    /// <summary>A mesh with room for so many points, at least 1.</summary>
+    /// <summary>Returns a mesh with room for at least the given number of points, which must be 1 or more.</summary>
     public SmokeMesh QueryMesh(int pointCount)
     {
         var size = BitOperations.Log2((uint)pointCount - 1) + 1;
@@ -24,7 +24,7 @@ public sealed class VarnTrailManager : Component
     public void UnQueryMesh(SmokeMesh mesh) => myMeshQueues[BitOperations.Log2((uint)mesh.verticies.Length / 2)].Enqueue(mesh);
 }
 
-/// <summary>The mesh of a band through points: two corners for each point, two triangles for each piece between them.</summary>
+/// <summary>The mesh of a ribbon through points: two vertices for each point, and two triangles between neighbouring points.</summary>
 public sealed class SmokeMesh
 {
     public readonly Vector3[] verticies;
@@ -45,7 +45,7 @@ public sealed class SmokeMesh
 
     public int indexCountUse { get; private set; }
 
-    /// <summary>Shows what the lists hold. Triangles that are no longer used vanish.</summary>
+    /// <summary>Copies the arrays into the mesh. Triangles that are no longer used disappear.</summary>
     public void Apply(int indexCount)
     {
         if (indexCount < indexCountUse) Array.Clear(indicies, indexCount, indexCountUse - indexCount);

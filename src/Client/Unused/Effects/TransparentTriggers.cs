@@ -5,14 +5,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Makes something clearer or more solid, step by step. A fade that turns round midway goes on from where it is.</summary>
+/// <summary>Gradually makes an object more or less transparent. A fade that is reversed halfway continues from its current state.</summary>
 public abstract class FadeMaterialTrigger : MaterialTrigger
 {
     static readonly Colour plain = new(0.5f, 0.5f, 0.5f, 0.5f);
 
     Routine? fade;
 
-    /// <summary>The share of the last fade that was still to come.</summary>
+    /// <summary>The fraction of the last fade that was still to come.</summary>
     float remaining;
 
     protected void Cover() => ApplyEffect(AllRenderers.Where(HasNoParticles), TransparentObject.Create);
@@ -37,12 +37,12 @@ public abstract class FadeMaterialTrigger : MaterialTrigger
     }
 }
 
-/// <summary>Makes something clear while the effect lasts, and solid again while it fades.</summary>
+/// <summary>Makes an object transparent while the effect lasts, and solid again while it fades out.</summary>
 public sealed class TransparentTrigger : FadeMaterialTrigger
 {
     public float fromAlpha = 1, toAlpha;
 
-    /// <summary>Seconds for getting clearer, and for getting more solid.</summary>
+    /// <summary>Seconds to become more transparent, and to become more solid.</summary>
     public float myFadeOutTime = 0.3f, myFadeInTime = 0.3f;
 
     protected override void WhenStarted()
@@ -61,14 +61,14 @@ public sealed class TransparentTrigger : FadeMaterialTrigger
     void Fade() => Fade(fromAlpha, toAlpha, toAlpha > fromAlpha ? myFadeInTime : myFadeOutTime);
 }
 
-/// <summary>Makes something clear and solid again when it is told to, and then ends.</summary>
+/// <summary>Makes an object transparent and solid again on request, and then ends.</summary>
 public sealed class FadeInOutTrigger : FadeMaterialTrigger
 {
     bool myCanSee = true;
 
     public float minAlpha;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float FadeTime;
 
     protected override void WhenStarted()

@@ -3,10 +3,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Plays an effect as long as an animator is in a state.</summary>
+/// <summary>Plays an effect while an animator is in a state.</summary>
 public sealed class TriggerStateMachineBehaviour : StateHook
 {
-    // One hook serves all animators.
+    // All animators share one instance of this class.
     readonly ConditionalWeakTable<Animator, SceneObject> myTrigger = [];
 
     public SceneObject? myTriggerPrefab;
@@ -17,7 +17,7 @@ public sealed class TriggerStateMachineBehaviour : StateHook
         if (TriggerManager.Play(myTriggerPrefab, obj) is { } effect) myTrigger.AddOrUpdate(animator, effect);
     }
 
-    /// <summary>One whose state has just come to its end ends by itself.</summary>
+    /// <summary>Ends the effect, unless the state has played to its end. In that case, the effect ends on its own.</summary>
     public override void Left(Animator animator, StateInfo state)
     {
         if (!myTrigger.TryGetValue(animator, out var effect)) return;

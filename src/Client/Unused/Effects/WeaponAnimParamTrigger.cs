@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Holds a switch of the weapon's animator while the effect lasts.</summary>
+/// <summary>Sets a Boolean parameter of the weapon's animator while the effect lasts.</summary>
 public sealed class WeaponAnimParamTrigger : WeaponTrigger
 {
     public string myAnimParam = "";

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Is there for the own character only.</summary>
+/// <summary>Starts another effect if this one is for the player's own character.</summary>
 public sealed class WrapMeTrigger : WrapperTrigger
 {
     public SceneObject? myTrigger;
@@ -16,7 +16,7 @@ public sealed class WrapMeTrigger : WrapperTrigger
     }
 }
 
-/// <summary>Shows the effect on the weapon that a character holds.</summary>
+/// <summary>Starts another effect on the weapon that the character holds.</summary>
 public sealed class WrapWeaponTrigger : WrapperTrigger
 {
     public SceneObject? myTrigger;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Lets elements of the interface be used, or turns them grey.</summary>
+/// <summary>Enables elements of the interface, or disables them and turns them grey.</summary>
 public sealed class ActiveUIBehaviour : SetActiveBehaviour
 {
     protected override void SetActive(SceneObject obj)

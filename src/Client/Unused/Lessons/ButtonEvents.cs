@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The attack button has been released so many times, and each time after that.</summary>
+/// <summary>Fires when the attack button has been released a number of times, and at every release after that.</summary>
 public sealed class WaitAttackButtonClickEvent : GuideEventBase
 {
     int myClickCount;
@@ -20,7 +20,7 @@ public sealed class WaitAttackButtonClickEvent : GuideEventBase
     }
 }
 
-/// <summary>The button of throwing and lifting is released. Until then no button does anything.</summary>
+/// <summary>Fires when the throw button is released. Until then, the attack, throw and weapon buttons have no effect.</summary>
 public sealed class ControlPickEvent : GuideEventBase
 {
     protected override void StartImpl()
@@ -37,12 +37,12 @@ public sealed class ControlPickEvent : GuideEventBase
     }
 }
 
-/// <summary>The player throws towards a target. Whatever he aims at else is cancelled.</summary>
+/// <summary>Fires when the player throws towards a target. Throws in other directions are cancelled.</summary>
 public sealed class ControlThrowEvent : GuideEventBase
 {
     public string mySourcePath = "", myTargetPath = "";
 
-    /// <summary>How many degrees he may be off.</summary>
+    /// <summary>The largest deviation that still counts, in degrees.</summary>
     public float myAngleRange;
 
     bool canThrow;
@@ -51,13 +51,13 @@ public sealed class ControlThrowEvent : GuideEventBase
     {
         if (SkillPanel.Instance is not { } panel) return;
         if (GuideManager.Find(mySourcePath) is not { } source || GuideManager.Find(myTargetPath) is not { } target) return;
-        var wanted = Space.Yaw((target.Position - source.Position) with { Y = 0 });
+        var targetYaw = Space.Yaw((target.Position - source.Position) with { Y = 0 });
         ShowCancelMark(true);
         this.Listen(panel, nameof(panel.OnBtnADown), () => SetCancelled(panel, true));
         this.Listen(panel, nameof(panel.OnBtnAMove), (SceneObject _, PointerEvent pointer) =>
         {
-            var aimed = Space.Yaw(Space.ToDirection(MyControlManager.Instance!.GetCurRotation(pointer, true)));
-            canThrow = MathF.Abs(Space.Turn(wanted, aimed)) <= myAngleRange;
+            var aimYaw = Space.Yaw(Space.ToDirection(MyControlManager.Instance!.GetCurRotation(pointer, true)));
+            canThrow = MathF.Abs(Space.Turn(targetYaw, aimYaw)) <= myAngleRange;
             SetCancelled(panel, !canThrow);
         });
         this.Listen(panel, nameof(panel.OnBtnAUp), () =>
@@ -69,21 +69,21 @@ public sealed class ControlThrowEvent : GuideEventBase
         });
     }
 
-    static void SetCancelled(SkillPanel panel, bool refused)
+    static void SetCancelled(SkillPanel panel, bool cancelled)
     {
-        panel.mySkillCanceled = refused;
-        ShowCancelMark(refused);
+        panel.mySkillCanceled = cancelled;
+        ShowCancelMark(cancelled);
     }
 
-    static void ShowCancelMark(bool refused)
+    static void ShowCancelMark(bool cancelled)
     {
-        if (IndicateManager.Instance is { } marks) marks.myAlwaysShowCancel = refused;
+        if (IndicateManager.Instance is { } marks) marks.myAlwaysShowCancel = cancelled;
     }
 
     protected override void WhenDestroyed() => ShowCancelMark(false);
 }
 
-/// <summary>The attack button is pressed, until it has been released once.</summary>
+/// <summary>Fires when the attack button is pressed. After the first release, it stops listening.</summary>
 public sealed class LongAttackEvent : GuideEventBase
 {
     public string mySourcePath = "", myTargetPath = "";

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Somebody has ended an action of a kind and stands still.</summary>
+/// <summary>Fires when a character has ended an action of a certain type and stands still.</summary>
 public abstract class CharacterStandsEvent(MyActionType type) : GuideEventBase
 {
     public string mySourcePath = "";
@@ -11,16 +11,16 @@ public abstract class CharacterStandsEvent(MyActionType type) : GuideEventBase
     protected override void StartImpl()
     {
         if (GuideManager.Find<MyCharacter>(mySourcePath) is not { } character) return;
-        // Whoever ends a run slides a little before he stands.
-        var slides = false;
+        // After a run, a character slides a little before it stands still.
+        var isSliding = false;
         this.Listen(character.myActionAgent, nameof(ActionAgent.OnActionEnd), (SceneObject _, BaseAction? action, bool _) =>
         {
             if (action == null) return;
-            var isMeant = action.myType == type || slides && action.myType == MyActionType.Slide;
-            if (!isMeant) return;
-            var moves = character.myMoveAgent.myMoving;
-            slides = moves && action.myType == MyActionType.Move;
-            if (!moves) Fire();
+            var isExpected = action.myType == type || isSliding && action.myType == MyActionType.Slide;
+            if (!isExpected) return;
+            var isMoving = character.myMoveAgent.myMoving;
+            isSliding = isMoving && action.myType == MyActionType.Move;
+            if (!isMoving) Fire();
         });
     }
 }

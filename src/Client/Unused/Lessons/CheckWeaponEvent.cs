@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The own character has a weapon at the moment at which the lesson asks. Later it doesn't count.</summary>
+/// <summary>Fires if the player's character has the weapon when the event starts waiting. Getting it later doesn't count.</summary>
 public sealed class CheckWeaponEvent : HeldWeaponEvent
 {
     protected override void StartImpl()

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Whether the buttons of attack, throw and weapon do what they usually do.</summary>
+/// <summary>Sets whether the attack, throw and weapon buttons have their usual effects.</summary>
 public sealed class ActiveControlEventBehaviour : GuideBehaviourBase
 {
     public bool myActive;
@@ -14,7 +14,7 @@ public sealed class ActiveControlEventBehaviour : GuideBehaviourBase
     }
 }
 
-/// <summary>Whether the buttons on the screen tell that they are pressed.</summary>
+/// <summary>Sets whether the buttons on the screen raise events when they are pressed.</summary>
 public sealed class ActiveSkillEventBehaviour : GuideBehaviourBase
 {
     public bool myActive;
@@ -26,7 +26,7 @@ public sealed class ActiveSkillEventBehaviour : GuideBehaviourBase
     }
 }
 
-/// <summary>Lets somebody say something while the lesson goes on.</summary>
+/// <summary>Makes a character say something while the lesson continues.</summary>
 public sealed class SpeekBehaviour : GuideBehaviourBase
 {
     public string myPath = "";

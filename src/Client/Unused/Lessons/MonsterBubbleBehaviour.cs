@@ -5,16 +5,17 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The monsters of a class announce themselves one after the other, and the first of them talks. Whoever is hit falls silent.
+/// Plays an effect on all monsters of a class, one after the other, while the first of them talks. When a monster is hit for the first
+/// time, its speech bubble disappears.
 /// </summary>
 public sealed class MonsterBubbleBehaviour : GuideBehaviourBase
 {
-    /// <summary>Seconds between two monsters, between two lines, and for which a line stays.</summary>
+    /// <summary>The time between two monsters and between two lines, and how long a line is shown, in seconds.</summary>
     const float MonsterIntervalSeconds = 5, LineIntervalSeconds = 2.5f, LineSeconds = 2;
 
     [EntityClass] public int myMonsterClassId;
 
-    /// <summary>The keys of the lines.</summary>
+    /// <summary>The text keys of the lines.</summary>
     public string[] myContent = [];
     public SceneObject? myAttackTriggerPrefab;
 
@@ -29,15 +30,15 @@ public sealed class MonsterBubbleBehaviour : GuideBehaviourBase
     {
         foreach (var monster in monsters)
         {
-            if (monster.MyCharacter is { } shown && shown.IsAlive())
+            if (monster.MyCharacter is { } character && character.IsAlive())
             {
                 this.Listen(monster, nameof(monster.OnHpUpdated), (CharacterEntity _, int change) =>
                 {
                     if (change >= 0) return;
                     this.StopListening(monster);
-                    BubbleDialogManager.Instance?.RemoveBubble(shown.Obj);
+                    BubbleDialogManager.Instance?.RemoveBubble(character.Obj);
                 });
-                TriggerManager.ExecuteTrigger(myAttackTriggerPrefab, shown.Obj, null);
+                TriggerManager.ExecuteTrigger(myAttackTriggerPrefab, character.Obj, null);
             }
             yield return Wait.Seconds(MonsterIntervalSeconds);
         }
@@ -47,8 +48,8 @@ public sealed class MonsterBubbleBehaviour : GuideBehaviourBase
     {
         foreach (var line in myContent)
         {
-            if (monster.MyCharacter is { } shown && shown.IsAlive())
-                MyEventManager.FireSpeek(shown.Obj, LanguageManager.Instance.GetText(line), LineSeconds);
+            if (monster.MyCharacter is { } character && character.IsAlive())
+                MyEventManager.FireSpeek(character.Obj, LanguageManager.Instance.GetText(line), LineSeconds);
             yield return Wait.Seconds(LineIntervalSeconds);
         }
     }

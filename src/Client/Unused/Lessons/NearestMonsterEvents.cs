@@ -2,23 +2,23 @@ using System.Collections;
 
 namespace Client;
 
-/// <summary>Watches how near the nearest other character is.</summary>
+/// <summary>Fires when the nearest other character comes within range, or when none is within range any more.</summary>
 public abstract class NearestMonsterEvent(bool comes) : GuideEventBase
 {
     public float myTargetRange;
 
-    /// <summary>Whether those who are knocked out don't count.</summary>
+    /// <summary>Whether to ignore characters that are knocked out.</summary>
     public bool myLive = true;
 
     protected override void StartImpl() => Run(Watch());
 
     IEnumerator Watch()
     {
-        for (bool? before = null; ;)
+        for (bool? wasNear = null; ;)
         {
-            var near = IsNear();
-            if (near != before && near == comes) Fire();
-            before = near;
+            var isNear = IsNear();
+            if (isNear != wasNear && isNear == comes) Fire();
+            wasNear = isNear;
             yield return null;
         }
     }

@@ -4,7 +4,7 @@ using Common;
 
 namespace Client;
 
-/// <summary>Lets a weapon appear at a place for weapons.</summary>
+/// <summary>Spawns a weapon at a weapon spawn point.</summary>
 public sealed class SpawnWeaponBehaviour : GuideBehaviourBase
 {
     public int myWeapon;
@@ -13,21 +13,21 @@ public sealed class SpawnWeaponBehaviour : GuideBehaviourBase
     protected override void DoBehaviourImpl() => OperForceSpawnWeapon.DoOperation(myWeapon, mySpawnObj.myEntity?.Id ?? -1);
 }
 
-/// <summary>Lets a character go nearer to something, or farther away from it.</summary>
+/// <summary>Makes a character move closer to something or away from it.</summary>
 public sealed class CharacterMoveAroundBehaviour : GuideBehaviourBase
 {
     public string mySourcePath = "", myTargetPath = "";
     public float mySpeedScale = 1;
 
-    /// <summary>How far away it wants to be, and how far it goes at least.</summary>
+    /// <summary>The desired distance from the target, and the minimum length of the move.</summary>
     public float myMaxDist, myMoveMinDist;
     public bool myNear;
 
     protected override void DoBehaviourImpl()
     {
         if (GuideManager.Find(mySourcePath) is not { } source || GuideManager.Find(myTargetPath) is not { } target) return;
-        var away = (myNear ? target.Position - source.Position : source.Position - target.Position) with { Y = 0 };
-        var (dir, distance) = (Space.Normal(away), away.Length());
+        var offset = (myNear ? target.Position - source.Position : source.Position - target.Position) with { Y = 0 };
+        var (dir, distance) = (Space.Normal(offset), offset.Length());
         var step = MathF.Max(myMoveMinDist, myNear ? distance - myMaxDist : myMaxDist - distance);
         var (id, goal) = (GuideManager.EntityId(mySourcePath), source.Position + dir * step);
         OperGuideDriveAi.DoOperation(

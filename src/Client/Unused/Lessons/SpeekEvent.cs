@@ -2,14 +2,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Lets somebody say something, and comes when he has said it.</summary>
+/// <summary>Makes a character say something, and fires when the speech bubble is gone.</summary>
 public sealed class SpeekEvent : GuideEventBase
 {
     public string myPath = "";
     [TextKey] public string myMsg = "";
     public Sprite? myEmoji;
 
-    /// <summary>Seconds until it can be clicked away, and until it goes by itself.</summary>
+    /// <summary>Seconds until the player can dismiss the bubble, and until it disappears on its own.</summary>
     public float mySkipTime = 0.5f, myDisappearTime = 3;
 
     protected override void StartImpl()

@@ -5,7 +5,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Time stands still, or goes on. What a lesson waits for by the clock waits too.</summary>
+/// <summary>Pauses or resumes the game time. The delays of the lesson are paused, too.</summary>
 public sealed class PauseBehaviour : GuideBehaviourBase
 {
     public bool myPause;
@@ -13,7 +13,9 @@ public sealed class PauseBehaviour : GuideBehaviourBase
     protected override void DoBehaviourImpl() => Time.Scale = myPause ? 0 : 1;
 }
 
-/// <summary>Somebody moves at another speed, or stays in a pose each time that something has passed.</summary>
+/// <summary>
+/// Changes the speed of an animator. If that slows it down, it can also switch to another state once a Boolean parameter has become false.
+/// </summary>
 public sealed class PauseAnimatorBehaviour : GuideBehaviourBase
 {
     const float Fade = 0.15f;
@@ -43,7 +45,7 @@ public sealed class PauseAnimatorBehaviour : GuideBehaviourBase
     }
 }
 
-/// <summary>The own character turns as a marker looks, or stops turning.</summary>
+/// <summary>Turns the player's character in the direction of a marker or, without a marker, ends its turn.</summary>
 public sealed class MeTurnBehaviour : GuideBehaviourBase
 {
     public SceneObject? myTarget;
@@ -55,7 +57,7 @@ public sealed class MeTurnBehaviour : GuideBehaviourBase
     }
 }
 
-/// <summary>Shows somebody going from one marker to another. Only this client sees it.</summary>
+/// <summary>Shows a character moving from one marker to another. Only this client sees it.</summary>
 public sealed class CharacterMoveBehaviour : GuideBehaviourBase
 {
     public string myPath = "";
@@ -64,13 +66,15 @@ public sealed class CharacterMoveBehaviour : GuideBehaviourBase
     protected override void DoBehaviourImpl()
     {
         if (GuideManager.Find<MyCharacter>(myPath) is not { } character) return;
-        var way = myTarget.Position - myStart.Position;
-        if (way == Vector3.Zero) character.SetPosition(myStart.Position);
-        else character.myMoveAgent.Move(false, myStart.Position, character.Obj.Forward, way.Length(), TimeManager.Instance.GetTime(), -1);
+        var movement = myTarget.Position - myStart.Position;
+        if (movement == Vector3.Zero) character.SetPosition(myStart.Position);
+        else
+            character.myMoveAgent.Move(
+                false, myStart.Position, character.Obj.Forward, movement.Length(), TimeManager.Instance.GetTime(), -1);
     }
 }
 
-/// <summary>Here all others count as monsters from now on.</summary>
+/// <summary>From now on, all other characters count as monsters on this client.</summary>
 public sealed class ClearRobotBehaviour : GuideBehaviourBase
 {
     protected override void DoBehaviourImpl()
@@ -80,12 +84,12 @@ public sealed class ClearRobotBehaviour : GuideBehaviourBase
     }
 }
 
-/// <summary>Names characters of one class by the weapons that they hold.</summary>
+/// <summary>Makes the characters of a class available to the lesson under names that depend on their weapons.</summary>
 public sealed class RenameEnemyBehaviour : GuideBehaviourBase
 {
     [EntityClass] public int myClassId;
 
-    /// <summary>Weapons, and the names at the same places.</summary>
+    /// <summary>The classes of the weapons and, at the same indices, the names.</summary>
     [EntityClass] public List<int> myWeaponClassId = [];
     public List<string> myNames = [];
 
@@ -99,7 +103,7 @@ public sealed class RenameEnemyBehaviour : GuideBehaviourBase
     }
 }
 
-/// <summary>Changes what a character can do, for as long as the scene stands.</summary>
+/// <summary>Changes properties of a character until the scene ends.</summary>
 public sealed class CharacterPropBehaviour : GuideBehaviourBase
 {
     CharacterEntity? character;
@@ -107,7 +111,7 @@ public sealed class CharacterPropBehaviour : GuideBehaviourBase
     public string myPath = "";
     public int Cookie;
 
-    /// <summary>Properties, and what they gain at the same places.</summary>
+    /// <summary>The properties and, at the same indices, the values to add.</summary>
     public List<PropType> PropTypes = [];
     public List<int> PropValues = [];
 
@@ -121,7 +125,7 @@ public sealed class CharacterPropBehaviour : GuideBehaviourBase
     protected override void WhenDestroyed() => character?.RemoveActionProp(Cookie);
 }
 
-/// <summary>How often somebody falls with a bang.</summary>
+/// <summary>Sets the probability that a character flies off like a rocket when it is knocked out.</summary>
 public sealed class ChangeAnimationControllerBehaviour : GuideBehaviourBase
 {
     public string mySourcePath = "";
@@ -134,7 +138,7 @@ public sealed class ChangeAnimationControllerBehaviour : GuideBehaviourBase
     }
 }
 
-/// <summary>The camera looks at something; without an object it follows the own character again.</summary>
+/// <summary>Points the camera at an object or, without one, back at the player's character.</summary>
 public sealed class CameraObserveBehaviour : GuideBehaviourBase
 {
     public string myPath = "";
@@ -143,7 +147,7 @@ public sealed class CameraObserveBehaviour : GuideBehaviourBase
     protected override void DoBehaviourImpl() => FollowCameraController.Instance?.Observe(myObject ?? GuideManager.Find(myPath), null);
 }
 
-/// <summary>Shows on the floor what a skill would do each time that the attack button is pressed, until an event.</summary>
+/// <summary>Shows the range of a skill on the floor whenever the attack button is pressed, until an event fires.</summary>
 public sealed class LongAttackBehaviour : GuideBehaviourBase
 {
     public string mySourcePath = "", myTargetPath = "";

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A window has closed.</summary>
+/// <summary>Fires when a window has closed.</summary>
 public sealed class UIGuideWindowCloseEvent : UIGuideEvent
 {
     [Window] public string myWindowName = "";

@@ -2,7 +2,7 @@ using Common;
 
 namespace Client;
 
-/// <summary>For toys and their looks together.</summary>
+/// <summary>A mark for new toys and new skins.</summary>
 public sealed class AllHeroNewMarkSetter : NewMark
 {
     protected override bool Counts(RewardInfo reward) => reward.RewardType is RewardType.Character or RewardType.CharacterSkin;

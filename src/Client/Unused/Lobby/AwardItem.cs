@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>How much of something somebody has got.</summary>
+/// <summary>Shows the amount of something that was awarded.</summary>
 public sealed class AwardItem : Component
 {
     public Image TypeImage;

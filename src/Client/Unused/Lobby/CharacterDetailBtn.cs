@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Tells all about the toy of a tile.</summary>
+/// <summary>Opens the details of the toy on a tile.</summary>
 public sealed class CharacterDetailBtn : Component
 {
     public CharacterUnit myCharacterUnit;

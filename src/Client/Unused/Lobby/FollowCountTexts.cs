@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>How many follow the player.</summary>
+/// <summary>Shows how many followers the player has.</summary>
 public sealed class FansCountText : PlayerUIBase
 {
     public Text myText;
@@ -15,7 +15,7 @@ public sealed class FansCountText : PlayerUIBase
     void Show(Player player) => myText.Content = $"{player.FansCount}";
 }
 
-/// <summary>How many he follows.</summary>
+/// <summary>Shows how many others the player follows.</summary>
 public sealed class FollowerCountText : PlayerUIBase
 {
     public Text myText;

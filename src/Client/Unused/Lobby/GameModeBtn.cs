@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Makes a team for one mode. Its room opens when the server tells of it.</summary>
+/// <summary>Creates a team for a mode. Its room opens when the server sends the team.</summary>
 public sealed class GameModeBtn : Component
 {
     public int myGameID;

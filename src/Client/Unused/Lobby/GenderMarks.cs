@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Folds a choice of gender together once something is chosen.</summary>
+/// <summary>Collapses a gender selection once a gender has been chosen.</summary>
 public sealed class SexBtnToggle : Component
 {
     public ToggleGroup myGroup;
@@ -22,7 +22,7 @@ public sealed class SexBtnToggle : Component
     }
 }
 
-/// <summary>Shows the own player's gender.</summary>
+/// <summary>Shows the player's own gender.</summary>
 public sealed class SexIcon : Component
 {
     public Image myIcon;

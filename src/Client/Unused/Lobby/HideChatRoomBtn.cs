@@ -2,7 +2,6 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Puts the chat out of sight.</summary>
 public sealed class HideChatRoomBtn : Component
 {
     public SceneObject myChatRoomPanel;

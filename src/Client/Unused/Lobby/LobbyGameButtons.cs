@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Does something with the mode that is chosen in the lobby. It is grey while that mode is closed for the player.</summary>
+/// <summary>A button for the mode that is selected in the lobby. It is grey while that mode is locked for the player.</summary>
 public abstract class LobbyGameButton : Component
 {
     public Button myBtn;
@@ -38,7 +38,7 @@ public sealed class LobbyEnterGameBtn : LobbyGameButton
     protected override void Click(GameInfo mode) => MatchLauncher.Start(mode);
 }
 
-/// <summary>Makes a team. Its window opens when the server tells of it.</summary>
+/// <summary>Creates a team. Its window opens when the server sends the team.</summary>
 public sealed class LobbyCreateTeamBtn : LobbyGameButton
 {
     protected override void Click(GameInfo mode) => MatchLauncher.CreateTeam(mode);

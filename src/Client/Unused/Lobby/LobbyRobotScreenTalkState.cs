@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A line on the robot's screen that a clip types has been typed.</summary>
+/// <summary>Notifies the robot's screen when an animation has finished typing a line.</summary>
 public sealed class LobbyRobotScreenTalkState : StateHook
 {
     public override void Left(Animator animator) => animator.Obj.FindInParents<RobotTalkText>()?.TalkEnd();

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Brings in the elements that are drawn with the world; clips call it.</summary>
+/// <summary>Plays the intro of the interface elements that are drawn together with the world. Called by animations.</summary>
 public sealed class MainCameraUIRoot : PlayerUIBase
 {
     public Animator myAnimator;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The stars of the own player.</summary>
+/// <summary>Shows the player's own stars.</summary>
 public sealed class MeRankStar : RankStar
 {
     protected override void WhenStarted() => Init(MeManager.MainPlayer!.Rank, MeManager.MainPlayer.Score);

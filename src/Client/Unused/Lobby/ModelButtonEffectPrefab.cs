@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Gives a button the sound that a template has; none if the template has none.</summary>
+/// <summary>Gives a button the sound of a template, or removes its sound if the template has none.</summary>
 public sealed class ModelButtonEffectPrefab : Component
 {
     public SceneObject? myPrefab;

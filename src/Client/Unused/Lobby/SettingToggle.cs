@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Keeps a setting that is on or off.</summary>
+/// <summary>A toggle for a setting that is either on or off.</summary>
 public sealed class SettingToggle : Component
 {
     public string myKey = "";

@@ -3,10 +3,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Lets the main camera drift slowly into some direction.</summary>
+/// <summary>Moves the main camera slowly in a random direction.</summary>
 public sealed class SmartCamera : Component
 {
-    /// <summary>Units per thirtieth of a second.</summary>
+    /// <summary>In units per thirtieth of a second.</summary>
     const float Speed = 0.04f;
 
     Vector3 dir;

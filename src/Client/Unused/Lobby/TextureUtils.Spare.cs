@@ -4,7 +4,7 @@ namespace Client;
 
 public static partial class TextureUtils
 {
-    /// <summary>Fills a rectangle, both corners included, as far as it lies within the picture.</summary>
+    /// <summary>Fills the part of a rectangle that lies within the texture. Both corners are included.</summary>
     public static void DrawRect(Texture texture, int minx, int miny, int maxx, int maxy, Pixel colour)
     {
         for (var y = Math.Max(miny, 0); y <= Math.Min(maxy, texture.Height - 1); y++)
@@ -12,7 +12,10 @@ public static partial class TextureUtils
                 texture[x, y] = colour;
     }
 
-    /// <summary>Draws the edges of a rectangle, a dot wide, from its lower left dot to the one that lies so far from it.</summary>
+    /// <summary>
+    /// Draws the edges of a rectangle, one pixel wide. The upper right pixel is <paramref name="width"/> and <paramref name="height"/>
+    /// pixels away from the lower left one.
+    /// </summary>
     public static void DrawRectBorder(Texture texture, int minx, int miny, int width, int height, Pixel colour)
     {
         var (maxx, maxy) = (minx + width, miny + height);

@@ -2,7 +2,6 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Leads on to another scene.</summary>
 public sealed class ToScene : Component
 {
     public string myScene = "";

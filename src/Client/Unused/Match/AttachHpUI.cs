@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The same with a slider.</summary>
+/// <summary>Shows a character's health on a slider.</summary>
 public sealed class AttachHpUI : CharacterHpUI
 {
     public Slider mySlider;

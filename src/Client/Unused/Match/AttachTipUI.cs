@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The picture of a thing over the thing itself.</summary>
+/// <summary>Shows the icon of a thing above the thing itself.</summary>
 public sealed class AttachTipUI : Component
 {
     public AttachToObjUI myAttachUI;
@@ -10,8 +10,8 @@ public sealed class AttachTipUI : Component
 
     public void Init(MyGameObject obj)
     {
-        var picture = obj is Weapon weapon ? weapon.myWeaponEntity!.WeaponInfo.GameIcon : obj.myEntity!.Info.Icon;
-        myTipImage.Sprite = Resources.Find<Sprite>(picture);
+        var icon = obj is Weapon weapon ? weapon.myWeaponEntity!.WeaponInfo.GameIcon : obj.myEntity!.Info.Icon;
+        myTipImage.Sprite = Resources.Find<Sprite>(icon);
         myAttachUI.myAttachObject = obj.Obj;
     }
 }

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>A piece that does nothing.</summary>
+/// <summary>A part of the match interface that does nothing.</summary>
 public sealed class GameUIController : GameUIBase;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Leads an object along that lies over the map, but isn't a part of it.</summary>
+/// <summary>Moves an object that lies over the mini map but isn't part of it.</summary>
 public sealed class GlobalMiniMapPointWithObject : GlobalMiniMapPoint
 {
     public SceneObject MyObject;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The name of the mode that the player's team is going to play.</summary>
+/// <summary>Shows the name of the mode that the player's team is going to play.</summary>
 public sealed class GameModeNameUI : Component
 {
     public Text myText;
@@ -15,14 +15,14 @@ public sealed class GameModeNameUI : Component
     }
 }
 
-/// <summary>Hides the buttons in front of the match while its own panel is open.</summary>
+/// <summary>Hides the buttons in front of the match while its panel is open.</summary>
 public sealed class HideGameFrontBtns : Component
 {
     protected override void WhenEnabled() => Show(false);
     protected override void WhenDisabled() => Show(true);
 
-    static void Show(bool shown)
+    static void Show(bool isVisible)
     {
-        foreach (var button in GameUIRoot.Instance?.myFrontBtns ?? []) button.Active = shown;
+        foreach (var button in GameUIRoot.Instance?.myFrontBtns ?? []) button.Active = isVisible;
     }
 }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The place of those who choose their characters before a match.</summary>
+/// <summary>Provides the parent for the characters that players choose before a match.</summary>
 public sealed class PrepareRootUI : Component
 {
     public SceneObject? myCharacterSlot;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A call among the emotions.</summary>
+/// <summary>A voice message in the panel of emotes.</summary>
 public sealed class VoiceItem : Component
 {
     public Text myText;
@@ -11,7 +11,7 @@ public sealed class VoiceItem : Component
 
     public int myId { get; private set; }
 
-    /// <param name="id">The reward that it is called by.</param>
+    /// <param name="id">The reward from which the item takes its name.</param>
     public void Init(int id, EmotionPanel panel, VoiceMsgType call)
     {
         myId = id;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Turning models of both weapons, each before a camera of its own.</summary>
+/// <summary>Shows models of the held and the spare weapon, each with its own camera.</summary>
 public sealed class WeaponModelHandler : GameUIBase
 {
     UIModel? myWeaponModel, mySpareWeaponModel;

@@ -3,18 +3,19 @@ using Common;
 
 namespace Client;
 
-/// <summary>Ends a skill of the own character before its time.</summary>
+/// <summary>Ends a skill of the player's character early.</summary>
 public static class OperEndSkill
 {
     public static void DoOperation(int actionCookie, Action<ActionEndResponse?>? callback = null)
     {
         var request = new ActionEndRequest { EntityId = MeManager.MainCharacterEntity!.Id, ActionCookie = actionCookie };
-        GameOperation.Send<ActionEndResponse>(ReqType.GAME_END_SKILL, request, ErrorHandling.None, (response, _) => callback?.Invoke(response),
+        GameOperation.Send<ActionEndResponse>(
+            ReqType.GAME_END_SKILL, request, ErrorHandling.None, (response, _) => callback?.Invoke(response),
             response => MeManager.MainCharacter?.myActionAgent.EndActionByCookie(response.ActionCookie));
     }
 }
 
-/// <summary>Clients report no hits: the server decides them and tells everybody.</summary>
+/// <summary>Does nothing, because clients don't report hits: the server decides and broadcasts them.</summary>
 public static class OperHit
 {
     public static void DoOperation(

@@ -40,7 +40,7 @@ public static class OperPickSpareWeapon
         GameOperation.Send(ReqType.GAME_PICK_SPARE_WEAPON, new PickWeaponRequest { WeaponId = weapon.Id }, ErrorHandling.Log, callback);
 }
 
-/// <summary>Lets a game master give himself something.</summary>
+/// <summary>Lets game masters award something to themselves.</summary>
 public static class OperDebugAward
 {
     public static void DoOperation(Dictionary<PlayerItemType, int> award) =>
@@ -54,29 +54,31 @@ public static class OperForceSpawnWeapon
 {
     public delegate void Callback(IntGameResponse? response, int errCode);
 
-    /// <param name="posIndex">The number of the place for weapons.</param>
+    /// <param name="posIndex">The entity id of the weapon spawn point.</param>
     public static void DoOperation(int classID, int posIndex, Callback? successCallback = null, Callback? failedCallback = null)
     {
         var request = new WeaponSpawnRequest { ClassID = classID, PosIndex = posIndex };
-        GameOperation.Send<GameResponseData>(ReqType.GAME_FORCE_SPAWN_WEAPON, request, ErrorHandling.Log | ErrorHandling.Callback, (response, errCode) =>
-        {
-            var callback = errCode == 0 ? successCallback : failedCallback;
-            callback?.Invoke(response as IntGameResponse, errCode);
-        });
+        GameOperation.Send<GameResponseData>(
+            ReqType.GAME_FORCE_SPAWN_WEAPON, request, ErrorHandling.Log | ErrorHandling.Callback, (response, errCode) =>
+            {
+                var callback = errCode == 0 ? successCallback : failedCallback;
+                callback?.Invoke(response as IntGameResponse, errCode);
+            });
     }
 }
 
-/// <summary>The own character falls, perhaps because another has thrown it.</summary>
+/// <summary>Starts a fall of the player's character, which another character may have thrown.</summary>
 public static class OperFall
 {
     public static void DoOperation(GameEntity? source, Action<ActionResponse?, int>? callback = null)
     {
         var thrower = source ?? MeManager.MainCharacterEntity!;
-        GameOperation.Send(ReqType.GAME_FALL, new FallRequest { ThrowCharacterID = thrower.Id }, ErrorHandling.Log, callback, GameOperation.Start);
+        GameOperation.Send(
+            ReqType.GAME_FALL, new FallRequest { ThrowCharacterID = thrower.Id }, ErrorHandling.Log, callback, GameOperation.Start);
     }
 }
 
-/// <summary>Reports where the own character's fall has ended.</summary>
+/// <summary>Reports where the fall of the player's character has ended.</summary>
 public static class OperEndFall
 {
     public static void DoOperation()
@@ -89,7 +91,7 @@ public static class OperEndFall
 }
 
 /// <summary>
-/// Sets the own score, those of the sides and the own rank in this match, to see what comes of it. Each is told as a byte.
+/// Sets the player's score, the scores of both sides and the player's rank in the match, for testing. Each is sent as a byte.
 /// </summary>
 public static class OperDebugGameScore
 {
@@ -100,7 +102,7 @@ public static class OperDebugGameScore
     }
 }
 
-/// <summary>Counts what players do.</summary>
+/// <summary>Reports an action of the player, for statistics.</summary>
 public static class OperPlayerDCOperate
 {
     public static void DoOperation(DCOperate operate, Action<ResponseData?, int>? callback = null)

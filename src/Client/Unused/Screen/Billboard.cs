@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Turns a flat thing of the world as the camera is turned.</summary>
+/// <summary>Gives a flat object the rotation of the camera, so that it always faces the viewer.</summary>
 [LateOrder(60)]
 public sealed class Billboard : Component
 {

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Chooses the background that fits the screen's shape.</summary>
+/// <summary>Selects the background that fits the screen's aspect ratio.</summary>
 public sealed class BlurMask : ScreenFitter
 {
     public SceneObject? myNormalBG, myIpadBG;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Keeps a thing equally large in the world, however large what holds it is.</summary>
+/// <summary>Keeps an object's size in the world constant, whatever the scale of its parent is.</summary>
 public sealed class ConstantWorldScale : Component
 {
     public float myConstantScale = 0.003835311f;

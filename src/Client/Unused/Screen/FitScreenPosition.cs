@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Client;
 
-/// <summary>Moves an element between the places that it has on the narrowest and on the widest screen, each way by itself.</summary>
+/// <summary>
+/// Moves an element between its positions on the narrowest and on the widest screen, horizontally and vertically independent of each other.
+/// </summary>
 public sealed class FitScreenPosition : ScreenFitter
 {
     public Vector2 myMinRatio = new(1.3333f), myMaxRatio = new(2.1653f), myMinRatioPos, myMaxRatioPos;

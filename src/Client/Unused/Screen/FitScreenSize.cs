@@ -2,9 +2,7 @@ using System.Numerics;
 
 namespace Client;
 
-/// <summary>
-/// Moves a thing of the world, such as a camera, between the places that it has on the narrowest and on the widest screen.
-/// </summary>
+/// <summary>Moves an object of the world, such as a camera, between its positions on the narrowest and on the widest screen.</summary>
 public sealed class FitScreenSize : ScreenFitter
 {
     public float myMinRatio = 1.3333f, myMaxRatio = 1.7778f;

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Makes an element as large as a content and some more, a frame after it is shown: the content has its size by then.</summary>
+/// <summary>Makes an element as large as its content plus a margin. It waits for a frame, because the content has no size before.</summary>
 public sealed class FitSize : Component, INeedsArea
 {
     public ContentSizeImmediate myContentSize;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Gives an element its size whenever it is shown. A size of 0 leaves that direction alone.</summary>
+/// <summary>Sets the size of an element whenever it is shown. A width or height of 0 is ignored.</summary>
 public sealed class FixedSize : Component, INeedsArea
 {
     public Vector2 mySize;

@@ -3,17 +3,17 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Keeps an element as large as another, in the directions that it should follow.</summary>
+/// <summary>Gives an element the width, the height or both of another element.</summary>
 public sealed class FollowSize : Component, INeedsArea
 {
     public SceneObject? myFollow;
 
-    /// <summary>Follows the child of that name in place of the object itself.</summary>
+    /// <summary>The name of a child to follow instead of the object itself.</summary>
     public string FollowObjectName = "";
 
     public Vector2 mySizeExtend;
 
-    /// <summary>1 follows, 0 keeps the size, each way.</summary>
+    /// <summary>For width and height: 1 to follow, 0 to keep the element's own size.</summary>
     public Vector2 myShouldFollow = Vector2.One;
 
     Vector2 myOriginSize;
@@ -23,10 +23,10 @@ public sealed class FollowSize : Component, INeedsArea
     protected override void EachFrame()
     {
         var target = (FollowObjectName == "" ? myFollow : myFollow?.Find(FollowObjectName)).OrNull();
-        var own = Obj.Area!;
+        var area = Obj.Area!;
         var size = myOriginSize;
         if (target?.Area is { } followed)
-            size = followed.Size * myShouldFollow + own.Size * (Vector2.One - myShouldFollow) + mySizeExtend;
-        if (size != own.Size) (own.Width, own.Height) = (size.X, size.Y);
+            size = followed.Size * myShouldFollow + area.Size * (Vector2.One - myShouldFollow) + mySizeExtend;
+        if (size != area.Size) (area.Width, area.Height) = (size.X, size.Y);
     }
 }

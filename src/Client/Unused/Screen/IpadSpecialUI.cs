@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows some things only on screens as high as a tablet's, and others on all others.</summary>
+/// <summary>Shows some objects only on screens with the aspect ratio of a tablet, and others only on all other screens.</summary>
 public sealed class IpadSpecialUI : ScreenFitter
 {
     public List<SceneObject> myIpadObjs = [], myNormalObjs = [];

@@ -3,13 +3,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Keeps elements out of the notch of those screens that have one.</summary>
+/// <summary>Keeps an element out of the screen's notch.</summary>
 public sealed class IphoneXBounds : ScreenFitter
 {
-    /// <summary>The part of the screen without the notch, in dots.</summary>
+    /// <summary>The area of the screen without the notch, in pixels.</summary>
     public float xIpx = 75, yIpx, wIpx = 2286, hIpx = 1125;
 
-    /// <summary>What is kept within it; by default the object itself.</summary>
+    /// <summary>The element to keep within that area; by default the object itself.</summary>
     public SceneObject? panel;
 
     public Rect GetSafeArea() => new(xIpx, yIpx, wIpx, hIpx);

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Covers the part of the screen that has the notch.</summary>
+/// <summary>Covers the part of the screen with the notch.</summary>
 public sealed class IphoneXMask : Component
 {
     public SceneObject? myMask;

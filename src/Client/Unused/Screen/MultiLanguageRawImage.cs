@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows a picture that each language has its own of.</summary>
+/// <summary>Shows an image that exists in a version for each language.</summary>
 public sealed class MultiLanguageRawImage : MultiLanguageUI
 {
     public string myKey = "";
@@ -14,6 +14,6 @@ public sealed class MultiLanguageRawImage : MultiLanguageUI
     protected override void Refresh()
     {
         myCacheRawImage ??= Obj.Get<RawImage>();
-        if (myCacheRawImage != null && FindForLanguage<RawImage>("Image", myKey) is { } carrier) myCacheRawImage.Texture = carrier.Texture;
+        if (myCacheRawImage != null && FindForLanguage<RawImage>("Image", myKey) is { } source) myCacheRawImage.Texture = source.Texture;
     }
 }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Gives a thing of the world a picture that each language has its own of.</summary>
+/// <summary>Gives an object of the world a texture that exists in a version for each language.</summary>
 public sealed class MultiLanguageTexture : MultiLanguageUI
 {
     public string myKey = "";
@@ -14,7 +14,7 @@ public sealed class MultiLanguageTexture : MultiLanguageUI
     protected override void Refresh()
     {
         myCacheRenderer ??= Obj.Get<Renderer>();
-        if (myCacheRenderer?.Material is { } material && FindForLanguage<MultiLanguageTextureHolder>("Image", myKey) is { } carrier)
-            material.MainTexture = carrier.myTexture;
+        if (myCacheRenderer?.Material is { } material && FindForLanguage<MultiLanguageTextureHolder>("Image", myKey) is { } holder)
+            material.MainTexture = holder.myTexture;
     }
 }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Puts all that an object holds above or below other things that one can see through.</summary>
+/// <summary>Draws an object and everything below it in front of or behind other transparent objects.</summary>
 public sealed class SortOrderSetter : Component
 {
     public int mySortOrder;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Tells the shaders what models within the interface mirror.</summary>
+/// <summary>Sets the reflections on models within the interface.</summary>
 public sealed class UIGlobalShaderSetting : Component
 {
     public Texture? myCubeGlossSky, _SkyMapUI;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Removes its object when the sound on it has ended.</summary>
+/// <summary>Destroys its object when the sound on it has ended.</summary>
 public sealed class AutoDestroySound : Component
 {
     public AudioSource myAudioSource;

@@ -4,23 +4,23 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The music of a scene that has several pieces, of which chance picks one.</summary>
+/// <summary>Plays one of several pieces of music at random.</summary>
 public sealed class BgmList : Component
 {
     public List<SoundClip> myClips = [];
 
-    /// <summary>How loud each piece is.</summary>
+    /// <summary>The volume of each piece.</summary>
     public List<float> myVolumes = [];
 
     public float myFadeoutTime = 0.5f, myFadeinTime = 1;
     public bool myLoop = true;
 
-    /// <summary>The seconds between two pieces for <see cref="NextBgm"/>.</summary>
+    /// <summary>The pause before <see cref="NextBgm"/> plays another piece, in seconds.</summary>
     public float myMinInterval, myMaxInterval;
 
     protected override void WhenStarted() => PlayAny();
 
-    /// <summary>Plays another piece after a while.</summary>
+    /// <summary>Plays another piece after a random pause.</summary>
     public IEnumerator NextBgm()
     {
         yield return Wait.Seconds(RandomUtils.Range(myMinInterval, myMaxInterval));

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Gives the sound on its object a clip that each language has its own of.</summary>
+/// <summary>Gives the sound on its object a clip that exists in a version for each language.</summary>
 public sealed class MultiLanguageAudio : MultiLanguageUI
 {
     public string myKey = "";
@@ -12,6 +12,6 @@ public sealed class MultiLanguageAudio : MultiLanguageUI
     protected override void Refresh()
     {
         myCacheAudio ??= Obj.Get<UISound>();
-        if (myCacheAudio != null && FindForLanguage<MyAudioClipHolder>("Sound", myKey) is { } carrier) myCacheAudio.myClip = carrier.myClip;
+        if (myCacheAudio != null && FindForLanguage<MyAudioClipHolder>("Sound", myKey) is { } holder) myCacheAudio.myClip = holder.myClip;
     }
 }

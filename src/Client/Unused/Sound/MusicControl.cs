@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>For a source of the scene that counts as music.</summary>
+/// <summary>Applies the player's music volume to an audio source.</summary>
 public sealed class MusicControl : AudioVolumeControl
 {
     protected override string Setting => SettingManager.MUSIC;

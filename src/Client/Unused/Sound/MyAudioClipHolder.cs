@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Carries one language's version of a sound.</summary>
+/// <summary>Holds the sound clip for one language.</summary>
 public sealed class MyAudioClipHolder : Component
 {
     public SoundClip? myClip;

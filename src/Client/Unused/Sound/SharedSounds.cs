@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The toggle sound of a shared template.</summary>
+/// <summary>Copies the toggle sound of a shared template.</summary>
 public sealed class ToggleSoundPrefab : Component
 {
     public SceneObject myPrefab;
@@ -16,7 +16,7 @@ public sealed class ToggleSoundPrefab : Component
     }
 }
 
-/// <summary>The drop-down sound of a shared template.</summary>
+/// <summary>Copies the drop-down sound of a shared template.</summary>
 public sealed class IDropDownSoundPrefab : Component
 {
     public SceneObject myPrefab;
@@ -29,7 +29,7 @@ public sealed class IDropDownSoundPrefab : Component
     }
 }
 
-/// <summary>What a shared template plays when an element is shown and hidden.</summary>
+/// <summary>Copies the sounds that a shared template plays when an element is shown or hidden.</summary>
 public sealed class UIEnableSoundPrefab : Component
 {
     public SceneObject myPrefab;
@@ -40,12 +40,12 @@ public sealed class UIEnableSoundPrefab : Component
     {
         myEnableSound = myEnableSound.CopyFrom(myPrefab, Obj);
         myDisableSound = myDisableSound.CopyFrom(myPrefab, Obj);
-        // It was enabled before it had its clip.
+        // The element was shown before it had this sound.
         myEnableSound?.Play();
     }
 }
 
-/// <summary>The sound of a shared template that code plays.</summary>
+/// <summary>Copies the sound of a shared template, which is then played from code.</summary>
 public sealed class UISoundPrefab : Component
 {
     public SceneObject myPrefab;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Opens a window, a frame after the object was shown.</summary>
+/// <summary>Opens a window, one frame after the object is shown.</summary>
 public sealed class BgPanel : Component
 {
     [Window(OpensByName = true)] public string myWindowName = "";

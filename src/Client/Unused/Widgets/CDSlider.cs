@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A cool-down along a track.</summary>
+/// <summary>Shows a cooldown on a slider.</summary>
 public sealed class CDSlider : CDBarBase
 {
     public Slider mySlider;

@@ -2,7 +2,6 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Closes the window of a name.</summary>
 public sealed class CloseWindowNamedBtn : Component
 {
     [Window] public string myWindowName = "";

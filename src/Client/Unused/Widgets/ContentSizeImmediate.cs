@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Tells how large an element is that follows its content, at once rather than when it is drawn.</summary>
+/// <summary>Computes the size of an element that follows its content, without waiting until it is drawn.</summary>
 public sealed class ContentSizeImmediate : Component, INeedsArea
 {
     public Vector2 GetPreferredSize()

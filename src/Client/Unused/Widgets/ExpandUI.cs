@@ -3,14 +3,17 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Folds a part of a window and unfolds it when something is clicked.</summary>
+/// <summary>Collapses and expands a part of a window when an area is clicked.</summary>
 public sealed class ExpandUI : Component
 {
-    /// <summary>Runs from folded to unfolded.</summary>
+    /// <summary>Must run from collapsed to expanded.</summary>
     public UGUITweener myExpandTween;
     public SceneObject myClickArea;
 
-    /// <summary>How the part is when the window opens, and whether it gets there before the player's eyes, after some seconds.</summary>
+    /// <summary>
+    /// Whether the part is expanded at first, and whether it gets there with an animation, which starts after <see cref="myPlayDelay"/>
+    /// seconds.
+    /// </summary>
     public bool myDefaultExpand, myPlayWhenStart;
     public float myPlayDelay;
 

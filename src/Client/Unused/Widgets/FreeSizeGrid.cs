@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Makes a grid as long as its cells need. Hidden children keep their cells.</summary>
+/// <summary>Makes a grid as large as its cells need. Hidden children keep their cells.</summary>
 public sealed class FreeSizeGrid : FreeSizeBase
 {
     public UIAlignment myAlign;

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The same for a text with icons in its lines.</summary>
+/// <summary>Makes an element as large as its text, which can contain icons.</summary>
 public sealed class FreeSizeRichText : FreeSizeTextBase
 {
     public RichTextGenerator myRichTextGenerator;

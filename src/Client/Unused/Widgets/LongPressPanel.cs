@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows a window for as long as its element is held.</summary>
+/// <summary>Shows a window while its element is pressed.</summary>
 public sealed class LongPressPanel : Component, IPointerDown, IPointerUp
 {
     [Window(OpensByName = true)] public string myWindowName = "";

@@ -3,10 +3,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Lifts an element of a list into a menu above the list and puts it back when the menu closes.</summary>
+/// <summary>Moves an element of a list into a menu above the list, and back when the menu closes.</summary>
 public class MyContextMenu : Component
 {
-    /// <summary>Where the lifted element goes.</summary>
+    /// <summary>The parent of the element while it is in the menu.</summary>
     public SceneObject mySlot;
 
     SceneObject? myGo, myTmpGo;
@@ -14,7 +14,7 @@ public class MyContextMenu : Component
     public virtual void Show(SceneObject go)
     {
         Obj.Active = true;
-        // Keeps the place among the siblings, and in a list that goes on scrolling.
+        // A placeholder keeps the element's place in the list, even while the list is scrolled.
         myTmpGo = new SceneObject("tmpObj", go.Parent);
         myTmpGo.Add<LayoutItem>();
         myTmpGo.Area!.SizeDelta = go.Area!.Size;
@@ -50,7 +50,7 @@ public class MyContextMenu : Component
     }
 }
 
-/// <summary>A click lifts its element into a menu, and another puts it back.</summary>
+/// <summary>Moves its element into a menu when it is clicked, and back at the next click.</summary>
 public sealed class ContextMenuToggle : Component, INeedsArea, IPointerClick
 {
     public MyContextMenu myMenu;

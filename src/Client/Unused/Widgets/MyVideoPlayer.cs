@@ -3,14 +3,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Plays a film into a picture, again and again.</summary>
+/// <summary>Plays a video in an image, in a loop.</summary>
 public sealed class MyVideoPlayer : Component
 {
     public RawImage image;
     public VideoClip videoToPlay;
     public VideoPlayer videoPlayer;
 
-    /// <summary>None for a film without sound.</summary>
+    /// <summary>Null for a video without sound.</summary>
     public AudioSource? audioSource;
 
     protected override void WhenStarted()

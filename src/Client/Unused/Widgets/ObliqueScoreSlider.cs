@@ -2,20 +2,20 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A score with a segment for each point.</summary>
+/// <summary>Shows a score on a bar with a segment for each point.</summary>
 public sealed class ObliqueScoreSlider : ScoreSetter
 {
     int myMaxScore;
 
-    /// <summary>As wide as its segments.</summary>
+    /// <summary>Is resized to the width of all segments.</summary>
     public SceneObject myRoot;
 
-    /// <summary>Lies over the points that are there.</summary>
+    /// <summary>Covers the segments of the points that have been reached.</summary>
     public Image mySlider;
 
     public SceneObject mySegmentPrefab, myGrid;
 
-    /// <summary>How much room is left at each end, how wide the first segment is, and how much each further one adds.</summary>
+    /// <summary>The margin at each end, the width of the first segment, and the width that each further segment adds.</summary>
     public float myGap, myGridSize = 25, myExtendSize = 13.7f;
 
     public override void Init(int maxScore)

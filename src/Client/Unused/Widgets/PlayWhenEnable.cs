@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Plays the tween on its object anew whenever the object is shown.</summary>
+/// <summary>Restarts the tween on its object whenever the object is shown.</summary>
 public sealed class PlayWhenEnable : Component
 {
     protected override void WhenEnabled()

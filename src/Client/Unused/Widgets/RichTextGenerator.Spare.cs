@@ -4,7 +4,7 @@ namespace Client;
 
 public sealed partial class RichTextGenerator
 {
-    /// <summary>Writes into the log what a text was taken apart into.</summary>
+    /// <summary>Logs the elements that a text was split into.</summary>
     public static void PrintGroup(string source, TextElementGroup group)
     {
         var parts = group.myElements.Select(static part => $"{part.myElementType}:{part.myContent}\nstartX:{part.myStartX}\n");

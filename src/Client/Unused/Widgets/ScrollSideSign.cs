@@ -5,10 +5,10 @@ namespace Client;
 
 public enum SSSide { Start, End }
 
-/// <summary>Shows a sign at one end of a view while more lies that way.</summary>
+/// <summary>Shows an object at one end of a scroll view while there is more content beyond that end.</summary>
 public sealed class ScrollSideSign : Component
 {
-    /// <summary>So near to its end, in parts of the whole way, a view counts as being there.</summary>
+    /// <summary>How close to its end a view counts as being there, as a fraction of the whole scroll range.</summary>
     const float Near = 0.01f;
 
     public ScrollView myRect;
@@ -20,10 +20,10 @@ public sealed class ScrollSideSign : Component
     /// <param name="position">From 0 at the lower left to 1 at the upper right.</param>
     public void HandleOnScroll(Vector2 position)
     {
-        var room = myRect.Content.Area!.Size - myRect.Obj.Area!.Size;
-        var hidden = myRect.Horizontal ? room.X : room.Y;
-        // How much of the way lies before the view, from the left or from the top.
-        var passed = myRect.Horizontal ? position.X : 1 - position.Y;
-        myContent.Active = hidden > 0.5f && (mySide == SSSide.Start ? passed : 1 - passed) > Near;
+        var scrollRange = myRect.Content.Area!.Size - myRect.Obj.Area!.Size;
+        var hiddenLength = myRect.Horizontal ? scrollRange.X : scrollRange.Y;
+        // The fraction of the scroll range that lies before the view, from the left or from the top.
+        var scrolledFraction = myRect.Horizontal ? position.X : 1 - position.Y;
+        myContent.Active = hiddenLength > 0.5f && (mySide == SSSide.Start ? scrolledFraction : 1 - scrolledFraction) > Near;
     }
 }

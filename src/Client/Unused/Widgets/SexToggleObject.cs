@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Chooses the player's gender.</summary>
+/// <summary>Sets the player's gender.</summary>
 public sealed class SexToggleObject : ToggleObject
 {
     public GenderType Sex;
@@ -23,10 +23,10 @@ public sealed class SexToggleObject : ToggleObject
         });
     }
 
-    /// <summary>After a refusal the toggle of the gender that the player still has is on again.</summary>
+    /// <summary>Switches back to the gender that the player still has after the server has refused a change.</summary>
     void ShowStored()
     {
-        if (!this.IsAlive() || Obj.FindInParents<ToggleGroupDispatcher>() is not { } choice) return;
-        foreach (var toggle in choice.Obj.FindAllInChildren<SexToggleObject>()) toggle.Init();
+        if (!this.IsAlive() || Obj.FindInParents<ToggleGroupDispatcher>() is not { } group) return;
+        foreach (var toggle in group.Obj.FindAllInChildren<SexToggleObject>()) toggle.Init();
     }
 }

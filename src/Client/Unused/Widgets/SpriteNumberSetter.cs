@@ -4,13 +4,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Draws a whole number as a row of pictures, centred in the world. Words show nothing.</summary>
+/// <summary>Draws an integer as a row of sprites, centred in the world. Any other text shows nothing.</summary>
 public sealed class SpriteNumberSetter : StringSetter
 {
-    /// <summary>One for each digit from 0 to 9.</summary>
+    /// <summary>The sprites of the digits from 0 to 9.</summary>
     public Sprite[] myNumSprites = [];
 
-    /// <summary>Lies between the digits.</summary>
+    /// <summary>The space between two digits.</summary>
     public float myCharSpace;
     public float myFontSize = 1;
     public Colour myColor = Colour.White;

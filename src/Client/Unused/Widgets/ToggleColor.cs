@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Gives elements other colours while a toggle is on.</summary>
+/// <summary>Changes the colours of elements while a toggle is on.</summary>
 public sealed class ToggleColor : ToggleMember
 {
     public Element[] myGraphics = [];

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Makes an object larger or smaller while a toggle is on.</summary>
+/// <summary>Changes the scale of an object while a toggle is on.</summary>
 public sealed class ToggleScale : ToggleMember
 {
     public float myActiveScale = 1, myDeactiveScale = 1;

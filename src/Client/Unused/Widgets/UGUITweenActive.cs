@@ -2,10 +2,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Switches an object on or off at half time.</summary>
+/// <summary>Shows or hides an object halfway through the tween.</summary>
 public sealed class UGUITweenActive : UGUIValueTweener<bool>
 {
-    /// <summary>What is switched; by default the tween's own object.</summary>
+    /// <summary>The object to show or hide; by default the tween's own object.</summary>
     public SceneObject? obj;
 
     SceneObject Target => obj.OrNull() ?? Obj;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Moves its object below its parent, or in the world.</summary>
+/// <summary>Moves its object, relative to its parent or in the world.</summary>
 public sealed class UGUITweenPosition : UGUIValueTweener<Vector3>
 {
     public bool worldSpace;

@@ -2,14 +2,12 @@ using Engine;
 
 namespace Client;
 
-/// <summary>
-/// Starts states of an animator whenever the element is shown: the first on the first layer, the second on the second ...
-/// </summary>
+/// <summary>Plays animator states whenever the element is shown: the first one on the first layer, the second on the second ...</summary>
 public sealed class UIAppearAnimation : Component
 {
     public Animator myAnimator;
 
-    /// <summary>An empty name leaves its layer alone.</summary>
+    /// <summary>An empty name leaves its layer unchanged.</summary>
     public List<string> myAppearAnims = [];
 
     protected override void WhenEnabled()

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A button of the interface as an <see cref="IButton"/>.</summary>
+/// <summary>Makes a button of the interface usable as an <see cref="IButton"/>.</summary>
 public sealed class UIButton : IButton
 {
     public Button myButton;

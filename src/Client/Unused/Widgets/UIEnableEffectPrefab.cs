@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Gives its element the <see cref="UIEnableEffect"/> of a shared template.</summary>
+/// <summary>Copies the <see cref="UIEnableEffect"/> of a shared template, with its sounds.</summary>
 public sealed class UIEnableEffectPrefab : Component
 {
     public SceneObject myPrefab;

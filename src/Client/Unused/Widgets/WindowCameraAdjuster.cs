@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Keeps the camera of a window's own world just above the camera that its elements lie on.</summary>
+/// <summary>Keeps the camera for a window's 3D content directly in front of the camera that draws the window's elements.</summary>
 public sealed class WindowCameraAdjuster : Component
 {
     public Camera myCamera;
@@ -12,8 +12,8 @@ public sealed class WindowCameraAdjuster : Component
 
     void HandleWindowChanged()
     {
-        if (Obj.FindInParents<Canvas>() is not { Camera: { } drawing } || myCamera.Depth == drawing.Depth + 1) return;
-        myCamera.Depth = drawing.Depth + 1;
+        if (Obj.FindInParents<Canvas>() is not { Camera: { } canvasCamera } || myCamera.Depth == canvasCamera.Depth + 1) return;
+        myCamera.Depth = canvasCamera.Depth + 1;
         Loop.Log.Info($"Adjust Camera Depth:{myCamera.Depth}");
     }
 }

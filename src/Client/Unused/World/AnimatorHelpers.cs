@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Begins an animator's motion some seconds later than at its start.</summary>
+/// <summary>Starts an animation some seconds after its beginning.</summary>
 public sealed class AnimatorFastForward : Component
 {
     public float myTime;
@@ -11,7 +11,7 @@ public sealed class AnimatorFastForward : Component
     protected override void WhenCreated() => myAnimator.Evaluate(myTime);
 }
 
-/// <summary>Shows the first frame of a motion at once, rather than the model at rest.</summary>
+/// <summary>Shows the first frame of an animation immediately, instead of the model's rest pose.</summary>
 public sealed class ForcePlayFirstFrame : Component
 {
     public Animator myAnimator;

@@ -3,10 +3,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Tells when something solid touches its object.</summary>
+/// <summary>Raises an event when a solid collider touches its object.</summary>
 public sealed class ColHandler : Component, IContactListener
 {
-    /// <summary>Gets its own object, the other one and the point.</summary>
+    /// <summary>Raised with this object, the other one and the point of contact.</summary>
     public event Action<SceneObject, SceneObject, Vector3>? OnCollision;
 
     void IContactListener.TouchBegun(Collider own, Collider other, Vector3 point)
@@ -15,7 +15,7 @@ public sealed class ColHandler : Component, IContactListener
     }
 }
 
-/// <summary>Passes on to the object above who comes into its trigger and leaves it, by messages.</summary>
+/// <summary>Sends messages to the parent object when a collider enters or leaves its trigger.</summary>
 public sealed class ColToParent : Component, IContactListener
 {
     public string myFuncName = "", myExitFuncName = "";
@@ -29,7 +29,7 @@ public sealed class ColToParent : Component, IContactListener
     }
 }
 
-/// <summary>Tells who comes into its trigger and leaves it.</summary>
+/// <summary>Raises events when a collider enters or leaves its trigger.</summary>
 public sealed class TriggerEnterHandler : Component, IContactListener
 {
     public event Action<TriggerEnterHandler, Collider>? OnTriggerEnterEvent, OnTriggerExitEvent;
@@ -46,7 +46,7 @@ public sealed class TriggerEnterHandler : Component, IContactListener
 }
 
 /// <summary>
-/// Tells the triggers in which its object stands that it has left them when it is switched off. By themselves they hear nothing of that.
+/// Notifies the triggers that contain its object when the object is disabled. Otherwise, they wouldn't be told that it has left them.
 /// </summary>
 public sealed class TriggerExitWhileDisable : Component, IContactListener
 {

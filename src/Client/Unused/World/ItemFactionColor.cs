@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Colours an item by whose side it was thrown.</summary>
+/// <summary>Colours an item by the side of the character that has thrown it.</summary>
 public sealed class ItemFactionColor : MyGameObjectComponent
 {
     public Colour myFriendColor, myEnermyColor;

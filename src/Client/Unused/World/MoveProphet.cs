@@ -5,8 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Goes ahead of a character, to tell where a straight run would lead it. Only solid things stop it. As long as the character can't run, it
-/// stays with him.
+/// Moves ahead of a character to predict where a straight run leads. Only solid obstacles stop it. While the character can't run, it stays
+/// with the character.
 /// </summary>
 public sealed class MoveProphet : Component
 {
@@ -15,20 +15,18 @@ public sealed class MoveProphet : Component
     double myLastFixTime;
     MyCharacter? myCharacter;
 
-    /// <summary>Its own body, which should bump into walls but not into characters.</summary>
+    /// <summary>Its own collider, which should be stopped by walls but not by characters.</summary>
     public CharacterController myCharacterController;
 
-    /// <summary>
-    /// What has led it off its way is forgotten once it has come to so much, though not more often than every so many seconds.
-    /// </summary>
+    /// <summary>The accumulated deviation is reset when it reaches this distance, but at most once in this number of seconds.</summary>
     public float myFixPositionDist = 0.2f, myFixPositionDuration = 0.2f;
 
     public bool myMoving { get; set; }
 
-    /// <summary>How far solid things have led it off its way lately.</summary>
+    /// <summary>How far obstacles have pushed it off its path since the last reset.</summary>
     public Vector3 myMoveDeviation { get; private set; }
 
-    /// <summary>Binds it to a character, where that is now. Without one it does nothing.</summary>
+    /// <summary>Assigns the character to run ahead of, and starts at its position. Before this call, nothing happens.</summary>
     public void Init(MyCharacter character)
     {
         myCharacter = character;
@@ -49,7 +47,7 @@ public sealed class MoveProphet : Component
 
     void FitScale(CharacterEntity entity) => Obj.LocalScale = new(entity.GetFloatProp(PropType.Scale));
 
-    /// <summary>What ends the run of the character ends its own, too.</summary>
+    /// <summary>Stops if the new action ends the character's own run.</summary>
     void ActionStarted(SceneObject obj, BaseAction action)
     {
         if (action.myType == MyActionType.Move) return;
@@ -71,15 +69,15 @@ public sealed class MoveProphet : Component
         }
     }
 
-    /// <param name="onGround">Whether it stays on the ground, whatever the way says.</param>
+    /// <param name="onGround">Whether to stay on the ground, whatever the vertical component of the movement is.</param>
     public void DoMove(Vector3 dir, bool onGround)
     {
         if (onGround) dir.Y = 0;
         var from = Obj.Position;
         myCharacterController.Move(dir);
-        var way = Obj.Position - from;
-        if (onGround) way.Y = 0;
-        myMoveDeviation += way - dir;
+        var movement = Obj.Position - from;
+        if (onGround) movement.Y = 0;
+        myMoveDeviation += movement - dir;
         TryFixPosition();
         if (onGround && !myCharacterController.IsOnFloor) myCharacterController.Move(new(0, -dir.Length(), 0));
     }

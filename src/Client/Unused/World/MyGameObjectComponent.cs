@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Helps a <see cref="MyGameObject"/> on the same template, and begins its work when that has started.</summary>
+/// <summary>Extends a <see cref="MyGameObject"/> of the same template, and starts after it.</summary>
 public abstract class MyGameObjectComponent : Component
 {
     public MyGameObject myGameObject;

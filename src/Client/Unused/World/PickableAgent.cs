@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Names the world object of something that can be picked up.</summary>
+/// <summary>Refers to the object of something that can be picked up.</summary>
 public sealed class PickableAgent : Component
 {
     public MyGameObject myObj;

@@ -8,7 +8,7 @@ public static partial class Utils
 {
     static readonly LayerMask solid = Layers.Mask("LowWall", "ItemBlock", "Default");
 
-    /// <summary>Whether something solid stands before an object.</summary>
+    /// <summary>Returns whether there is a solid obstacle in front of an object.</summary>
     public static bool HitRayCast(SceneObject ts, float maxDist, out RayHit hit)
     {
         var found = Rays.Cast(new Ray(ts.Position, ts.Forward), maxDist, solid);
@@ -24,7 +24,7 @@ public static partial class Utils
 
     public static void RandomSort<T>(List<T> list) => Host.Current.Random.Shuffle(CollectionsMarshal.AsSpan(list));
 
-    /// <summary>Enters things under what a property or, for dictionaries, an entry of that name holds.</summary>
+    /// <summary>Indexes items by the property with the given name or, if they are dictionaries, by the entry with that name.</summary>
     public static Dictionary<K, V>? ToDictionary<K, V>(List<V>? list, string key) where K : notnull
     {
         if (list == null) return null;

@@ -2,10 +2,10 @@ using Common;
 
 namespace Client;
 
-/// <summary>A place where weapons of one kind come.</summary>
+/// <summary>A spawn point for weapons of one type.</summary>
 public sealed class WeaponSpawnInTypeObject : WeaponSpawnObject;
 
-/// <summary>A place where weapons of several catalogues come.</summary>
+/// <summary>A spawn point for weapons of several catalogues.</summary>
 public sealed class WeaponSpawnCatalogObject : WeaponSpawnObject
 {
     public WeaponSpawnCatalogEntity? myWeaponSpawnCatalogEntity => myEntity as WeaponSpawnCatalogEntity;
