@@ -2,12 +2,12 @@ using Common;
 
 namespace Client;
 
-/// <summary>The tables that the game reads at its start and then takes for granted.</summary>
+/// <summary>The tables that must be loaded before the game can start.</summary>
 static class BootTables
 {
     /// <summary>
-    /// In this order. Unlocks build on the limits, nicknames on the forbidden words and the language, and all on the texts, which are there
-    /// before.
+    /// The order matters: unlocks depend on the limits, and nicknames on the forbidden words. All tables may use texts, which
+    /// <see cref="LanguageManager"/> has loaded before.
     /// </summary>
     static readonly Action[] steps =
     [
@@ -39,6 +39,6 @@ static class BootTables
         WeaponKitManager.Instance.Init,
     ];
 
-    /// <exception cref="ConfigException">Tables are missing or hold something wrong; all that is right has been read.</exception>
+    /// <exception cref="ConfigException">Tables are missing or contain errors. All valid rows have been loaded.</exception>
     public static void Load() => ConfigException.Collect(steps);
 }

@@ -5,10 +5,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Knows the servers and which one is used.</summary>
+/// <summary>Loads the server list and remembers the selected server.</summary>
 public sealed class ChannelManager : Component
 {
-    /// <summary>How often the server list is asked for before the player hears of it.</summary>
+    /// <summary>Failed requests for the server list before the player is informed.</summary>
     const int AttemptsBeforeWarning = 3;
 
     ChannelConfig config = new();
@@ -17,18 +17,18 @@ public sealed class ChannelManager : Component
 
     public static ChannelManager Instance { get; private set; } = null!;
 
-    /// <summary>Finds the port of the practice server. Entries of the list without a port mean it.</summary>
+    /// <summary>Returns the port of the practice server, which list entries without a port refer to.</summary>
     public static Func<int> PracticePort { get; set; } = () => 0;
 
-    /// <summary>The only server that can be chosen, whatever the list says.</summary>
+    /// <summary>If set, this is the only available server and the server list is ignored.</summary>
     public static ServerConfig? ServerOverride { get; set; }
 
     public event Action? OnInitComplete;
 
-    /// <summary>Raised with the reason while the server list can't be had. It is asked for again all the same.</summary>
+    /// <summary>Raised with the reason when the server list can't be loaded. Loading is retried regardless.</summary>
     public event Action<string>? OnServerListFailed;
 
-    /// <summary>Raised when another server is chosen.</summary>
+    /// <summary>Raised when another server is selected.</summary>
     public event Action? OnServerChanged;
 
     public bool IsInit { get; private set; }
@@ -36,7 +36,7 @@ public sealed class ChannelManager : Component
     public bool ShowMail => config.ShowMail;
     public ServerList ServerList => servers;
 
-    /// <summary>The chosen server, else one drawn for the player's language. A choice is remembered.</summary>
+    /// <summary>The selected server, or a random one for the player's language if none is selected. The selection is saved.</summary>
     public ServerConfig CurrentServer
     {
         get => current ??= FindSavedServer() ?? SaveServer(PickRandomServer());
@@ -50,7 +50,7 @@ public sealed class ChannelManager : Component
     public string IP => CurrentServer.ip;
     public int Port => IsPractice ? PracticePort() : CurrentServer.port;
 
-    /// <summary>Whether the chosen server comes with a window of the game on this machine.</summary>
+    /// <summary>Whether the selected server is the practice server, which the game runs on this machine.</summary>
     public bool IsPractice => CurrentServer.port == 0;
 
     public string Version => CurrentServer.version is "" ? VersionManager.Instance.Version : CurrentServer.version;
@@ -71,24 +71,26 @@ public sealed class ChannelManager : Component
         OnInitComplete?.Invoke();
     }
 
-    /// <summary>Asks until there is a list, less and less often: somebody may be mending it.</summary>
+    /// <summary>
+    /// Requests the list until it can be used. The pauses grow from 10 to 60 seconds, since a broken list may take a while to be repaired.
+    /// </summary>
     IEnumerator LoadFromWeb(string address)
     {
         for (var pause = 10; servers.list.Count == 0; pause = Math.Min(2 * pause, 60))
         {
-            // The number keeps caches from answering.
+            // The random number bypasses caches.
             using var web = new MyWWW($"{address}?vs{RandomUtils.Range(0, 100000)}", AttemptsBeforeWarning);
             var loading = web.WaitForLoaded();
             yield return Wait.Until(() => !loading.IsRunning || servers.list.Count > 0);
             if (servers.list.Count > 0 || ReadServerList(web) is not { } problem) yield break;
             Loop.Log.Warning($"The server list {address} can't be had: {problem}");
             OnServerListFailed?.Invoke(problem);
-            var next = Time.RealSeconds + pause;
-            yield return Wait.Until(() => Time.RealSeconds > next || servers.list.Count > 0);
+            var retryTime = Time.RealSeconds + pause;
+            yield return Wait.Until(() => Time.RealSeconds > retryTime || servers.list.Count > 0);
         }
     }
 
-    /// <returns>What is wrong with the list; none if it can be used.</returns>
+    /// <returns>The problem, or null if the list can be used.</returns>
     string? ReadServerList(MyWWW web)
     {
         if (web.error != "") return web.error;
@@ -104,14 +106,14 @@ public sealed class ChannelManager : Component
         }
     }
 
-    /// <summary>Goes on with the game's own server while the list can't be had.</summary>
+    /// <summary>Uses the practice server because the server list can't be loaded.</summary>
     public void UseLocalServer() => UseSingleServer(new(LanguageManager.Instance.GetText("own_server"), "127.0.0.1"));
 
-    void UseSingleServer(ServerConfig only) => (current, servers) = (only, new([only]));
+    void UseSingleServer(ServerConfig server) => (current, servers) = (server, new([server]));
 
     static bool IsChosen(ServerConfig server) => server.id >= 0 && server.id == SettingManager.Instance.Server;
 
-    /// <summary>What the player has typed or chosen at an earlier start.</summary>
+    /// <summary>Returns the server that the player has entered or selected before, or null if there is none.</summary>
     ServerConfig? FindSavedServer() => ServerConfig.FromAddress(SettingManager.Instance.Address) ?? servers.list.Find(IsChosen);
 
     ServerConfig SaveServer(ServerConfig server)
@@ -121,15 +123,16 @@ public sealed class ChannelManager : Component
         return server;
     }
 
-    /// <summary>A server of the player's zone, by weight. A zone without servers uses those of all.</summary>
+    /// <summary>Picks a random server of the player's zone, by weight. If the zone has none, all servers are candidates.</summary>
     ServerConfig PickRandomServer()
     {
         var zone = SettingManager.Instance.Language == "zh_CN" ? "cn" : "en";
-        var near = servers.list.FindAll(server => server.zone == zone);
-        if (near.Count == 0) near = servers.list;
-        if (near.Count == 0) throw new InvalidOperationException("The server list is empty.");
-        var lots = new WeightRandomSelector([.. near.Select(server => server.id)], [.. near.Select(server => server.weight)]);
-        var drawn = lots.SelectByWeight();
-        return near.Find(server => server.id == drawn) ?? near[0];
+        var candidates = servers.list.FindAll(server => server.zone == zone);
+        if (candidates.Count == 0) candidates = servers.list;
+        if (candidates.Count == 0) throw new InvalidOperationException("The server list is empty.");
+        var selector = new WeightRandomSelector(
+            [.. candidates.Select(server => server.id)], [.. candidates.Select(server => server.weight)]);
+        var id = selector.SelectByWeight();
+        return candidates.Find(server => server.id == id) ?? candidates[0];
     }
 }

@@ -2,10 +2,10 @@ using Engine;
 
 namespace Client;
 
-/// <param name="channel">The distribution channel that the client belongs to.</param>
+/// <param name="channel">The distribution channel of this build.</param>
 public sealed record ClientConfigData(string channel = "");
 
-/// <summary>What this build of the client was made for.</summary>
+/// <summary>Loads the configuration of this build.</summary>
 public sealed class ClientConfigManager : Component
 {
     ClientConfigData config = new();

@@ -4,17 +4,17 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Reads all tables when the game starts and then enters the lobby. When one can't be used, the player sees which, and the game goes no
-/// further.
+/// Loads all tables at startup and then enters the lobby. If a table is invalid, it lists the problems instead, and the game doesn't
+/// continue.
 /// </summary>
 public sealed class ConsoleInitializer : Component
 {
     readonly List<ConfigProblem> problems = [];
 
-    /// <summary>Shown in place of the lobby.</summary>
+    /// <summary>Shown instead of the lobby if there are problems.</summary>
     public SceneObject? myFailure;
 
-    /// <summary>Lists what is wrong.</summary>
+    /// <summary>Lists the first problems.</summary>
     public Text? myFailureText;
 
     protected override void WhenCreated()
@@ -25,7 +25,7 @@ public sealed class ConsoleInitializer : Component
 
     protected override void WhenStarted()
     {
-        // First, for they are the files that players change themselves.
+        // These come first, because they are in files that players edit themselves.
         problems.InsertRange(0, StreamingAssets.Problems);
         StreamingAssets.Problems.Clear();
         TryLoad(BootTables.Load);

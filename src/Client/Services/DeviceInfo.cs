@@ -4,10 +4,10 @@ using System.Text;
 
 namespace Client;
 
-/// <summary>What is known of the machine that the client runs on.</summary>
+/// <summary>Information about the machine that the client runs on.</summary>
 public static class DeviceInfo
 {
-    /// <summary>A text that stays the same for this user on this machine and tells nothing about either.</summary>
+    /// <summary>An anonymous identifier that stays the same for this user on this machine.</summary>
     public static string UniqueId { get; } = Convert.ToHexString(
         SHA256.HashData(Encoding.UTF8.GetBytes($"{MachineId()}/{Environment.UserName}")).AsSpan(0, 16));
 

@@ -8,24 +8,24 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The way to the program that the client runs in. Without one, the machine itself is the account: its name is the machine's, its password
-/// is made once and kept where only the user can read it.
+/// Connects the client to the program that hosts it, if there is one. Without a host, the player uses an account of this machine: its name
+/// is derived from the machine, and its password is generated once and stored where only the user can read it.
 /// </summary>
 public sealed class DeviceManager : Component
 {
     const int PasswordLength = 24;
 
-    /// <summary>In bytes. No photo is larger.</summary>
+    /// <summary>Larger than any photo.</summary>
     const int MaxImageBytes = 50_000_000;
 
     public static DeviceManager Instance { get; private set; } = null!;
 
     public static IDeviceHost? Host { get; set; }
 
-    /// <summary>Who plays, when it isn't the user of this machine.</summary>
+    /// <summary>Name of the account to play with, or null for the machine's own account.</summary>
     public static string? UserName { get; set; }
 
-    /// <summary>Raised with the picture that the player has picked.</summary>
+    /// <summary>Raised with the content of the image file that the player has picked.</summary>
     public static event Action<byte[]>? OnPick;
 
     /// <summary>Raised with the player's account as JSON.</summary>
@@ -41,7 +41,7 @@ public sealed class DeviceManager : Component
         IsIphoneX = DeviceInfo.Model is "iPhone10,3" or "iPhone10,6";
     }
 
-    /// <summary>Asks for the player's account. The answer comes through <see cref="OnLogin"/>, perhaps before this returns.</summary>
+    /// <summary>Requests the player's account, which <see cref="OnLogin"/> delivers, possibly before this method returns.</summary>
     public void Login()
     {
         if (Host != null) Host.Login();
@@ -49,7 +49,7 @@ public sealed class DeviceManager : Component
         else LogInWithMachineAccount();
     }
 
-    /// <summary>Logs the player out. The machine's own account is there again at once for the next login.</summary>
+    /// <summary>Logs the player out. Without a host, the machine's account is provided again immediately for the next login.</summary>
     public void Logout()
     {
         if (Host != null)
@@ -61,7 +61,7 @@ public sealed class DeviceManager : Component
         Login();
     }
 
-    /// <summary>Lets the player pick a picture: in his album, or among his files.</summary>
+    /// <summary>Lets the player pick an image, from the host's album or, without a host, from a file.</summary>
     public void OpenAlbum()
     {
         if (Host != null) Host.OpenAlbum();
@@ -70,14 +70,14 @@ public sealed class DeviceManager : Component
 
     static IEnumerator PickFile()
     {
-        var choice = FileDialog.Open("PNG, JPEG", "png;jpg;jpeg");
-        yield return Wait.Until(() => choice.IsCompleted);
-        if (choice.Exception?.InnerException is { } reason)
+        var dialog = FileDialog.Open("PNG, JPEG", "png;jpg;jpeg");
+        yield return Wait.Until(() => dialog.IsCompleted);
+        if (dialog.Exception?.InnerException is { } error)
         {
-            LogUtils.Info(reason.Message);
+            LogUtils.Info(error.Message);
             MessageDialog.PopupTranslated("msg_no_file_dialog");
         }
-        else if (choice.Result is { } file && new FileInfo(file).Length <= MaxImageBytes)
+        else if (dialog.Result is { } file && new FileInfo(file).Length <= MaxImageBytes)
             OnPick?.Invoke(File.ReadAllBytes(file));
     }
 
@@ -85,7 +85,7 @@ public sealed class DeviceManager : Component
     public static string GetLanguage() => Device.Languages is [var first, ..] ? first : "";
     public static string GetIdentityIDOfAndroid() => SDKUtils.GetIdentityIDOfAndroid();
 
-    // What the program around the client answers. If it can't be read, the log tells, and all stays as it was.
+    // Callbacks of the host. If the data is invalid, the error is logged and nothing changes.
 
     public void HandleLogin(string account)
     {
@@ -106,50 +106,52 @@ public sealed class DeviceManager : Component
     }
 
     /// <summary>
-    /// The machine itself is the account. Its name goes with the secret, so that whoever has lost that begins anew and isn't locked out.
+    /// Logs in with the account of this machine. Its name contains a hash of the password, so a player who has lost the password gets a new
+    /// account instead of being locked out of the old one.
     /// </summary>
     public void LogInWithMachineAccount()
     {
         var id = FindIdentity();
-        if (FindPassword(id) is { } kept) PasswordStore.Save(id, kept);
-        var secret = GetOrCreatePassword(id);
-        HandleLogin(ToAccountJson(MakeAccountName(id, secret), secret));
+        if (FindPassword(id) is { } stored) PasswordStore.Save(id, stored);
+        var password = GetOrCreatePassword(id);
+        HandleLogin(ToAccountJson(MakeAccountName(id, password), password));
     }
 
     /// <summary>
-    /// The machine's identity. A new system or another name gives it another one, and whoever brings his folder along has a new machine: he
-    /// keeps the one that he had.
+    /// Returns the identity under which the player's password is stored. The machine's own identity changes with a new operating system,
+    /// another machine or user name, or when the data folder moves to another machine; the player then keeps the previous identity.
     /// </summary>
     static string FindIdentity()
     {
-        var own = SDKUtils.GetIdentityIDOfAndroid();
-        // Whoever has moved before may have several: after the machine's own comes the one that was played last.
-        string[] others = [ConnectManager.LastUserName.Split('-')[0], .. PasswordStore.UserNames];
-        return others.Where(IsIdentity).Prepend(own).FirstOrDefault(static id => FindPassword(id) != null) ?? own;
+        var machineId = SDKUtils.GetIdentityIDOfAndroid();
+        // After several moves there may be several identities. The machine's own comes first, then the one that was used last.
+        string[] otherIds = [ConnectManager.LastUserName.Split('-')[0], .. PasswordStore.UserNames];
+        return otherIds.Where(IsIdentity).Prepend(machineId).FirstOrDefault(static id => FindPassword(id) != null) ?? machineId;
 
         static bool IsIdentity(string name) => name.Length == 32 && name.All(char.IsAsciiHexDigitUpper);
     }
 
-    /// <summary>The secret that is kept for an identity. The login has kept it under the whole name, too.</summary>
+    /// <summary>Returns the password of an identity, or null. A login also stores it under the full account name.</summary>
     static string? FindPassword(string id)
     {
         var last = ConnectManager.LastUserName;
         return PasswordStore.Find(id) ?? (last.StartsWith($"{id}-") ? PasswordStore.Find(last) : null);
     }
 
-    /// <summary>A name that goes with a secret, so that it can't be somebody else's.</summary>
+    /// <summary>Returns an account name that contains a hash of the password, so that no other player can have the same name.</summary>
     public static string MakeAccountName(string name, string secret)
     {
-        var sum = SHA256.HashData(Encoding.UTF8.GetBytes(secret));
-        return $"{name}-{Convert.ToHexString(sum)[..6]}";
+        var hash = SHA256.HashData(Encoding.UTF8.GetBytes(secret));
+        return $"{name}-{Convert.ToHexString(hash)[..6]}";
     }
 
-    /// <summary>Takes a new account in place of one that the player's password doesn't open.</summary>
-    public void LogInWithNewAccount(string userName, string password) => HandleLogin(ToAccountJson(MakeAccountName(userName, password), password));
+    /// <summary>Logs in with a new account, for a player whose password doesn't fit the old one.</summary>
+    public void LogInWithNewAccount(string userName, string password) =>
+        HandleLogin(ToAccountJson(MakeAccountName(userName, password), password));
 
     static string ToAccountJson(string userName, string password) => JsonSerializer.Serialize(new AccountData(userName, password));
 
-    /// <summary>The password that was made for a name on this machine; a new one the first time.</summary>
+    /// <summary>Returns the password that is stored on this machine for a name, or creates one.</summary>
     static string GetOrCreatePassword(string name) =>
         PasswordStore.Find(name) ?? PasswordStore.GetOrAdd(name, RandomNumberGenerator.GetHexString(PasswordLength));
 }

@@ -4,11 +4,12 @@ namespace Client;
 
 public static class ErrUtils
 {
-    /// <summary>What a result code means to the player.</summary>
+    /// <summary>Returns the message that players see for a result code.</summary>
     public static string ErrStr(int code) => LanguageManager.Instance.GetErrText(code);
 
     /// <summary>
-    /// Tells the player why the server has refused what he asked for, unless he is being asked about his own match already.
+    /// Shows the player why the server has refused a request. If the reason is a running match, and the player is already being asked
+    /// whether to return to it, nothing is shown.
     /// </summary>
     public static void ShowError(int code)
     {

@@ -1,8 +1,7 @@
 namespace Client;
 
 /// <summary>
-/// The program that the client runs in, where there is one: it knows the player's account and his album. It answers through
-/// <see cref="DeviceManager"/>.
+/// A program that hosts the client and provides the player's account and photo album. It answers through <see cref="DeviceManager"/>.
 /// </summary>
 public interface IDeviceHost
 {

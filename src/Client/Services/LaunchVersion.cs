@@ -15,7 +15,7 @@ public sealed class LaunchVersion : Component
     protected override void WhenCreated()
     {
         Instance = this;
-        // In another language it is written anew.
+        // Forces an update, because the text depends on the language.
         this.Listen(SettingManager.Instance, nameof(SettingManager.OnSettingChanged), () => { shown = null; });
     }
 

@@ -4,7 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// What the client knows of its own player: his record and team, how to reach his servers, and his part in the running match.
+/// The client's data about the local player: the player's record and team, the addresses of the servers, and the state of the match that
+/// the player is in.
 /// </summary>
 public sealed partial class MeManager : Component
 {
@@ -20,14 +21,16 @@ public sealed partial class MeManager : Component
     public static Player? MainPlayer => Instance.Player;
     public static Team? MainTeam => Instance.Team;
 
-    /// <summary>The running match; none outside of one.</summary>
+    /// <summary>The current match, or null outside of one.</summary>
     public static Game? MainGame => Instance.Game;
 
     public static CharacterEntity? MainCharacterEntity => Instance.CharacterEntity;
     public static int MainObserveCharacterId => Instance.ObserveCharacterId;
     public static CharacterEntity? MainObserveCharacterEntity => Instance.ObserveCharacterEntity;
 
-    /// <summary>The side of the own character, else of the one who is watched, else the one that the match has given.</summary>
+    /// <summary>
+    /// The faction of the local player's character, or else of the character being watched, or else the one assigned by the match.
+    /// </summary>
     public static int Faction =>
         (MainCharacterEntity ?? MainObserveCharacterEntity)?.Faction ?? Instance.MeFaction;
 
@@ -48,12 +51,12 @@ public sealed partial class MeManager : Component
                 LoadMode(player);
                 AnnouncedLevel = Preferences.Current.Get(GetPreferenceKey(player, LevelKey), player.Level);
             }
-            // Whoever can't show a record keeps nobody from the lobby.
+            // If a listener can't show the record, the player must still get into the lobby.
             SafeInvoke.Raise(OnPlayerUpdate, static listener => listener());
         }
     }
 
-    /// <summary>The mode that is chosen in the lobby. It is still chosen at the player's next start.</summary>
+    /// <summary>The mode selected in the lobby. It is saved for the player's next start.</summary>
     public GameInfo? SelectedGameInfo
     {
         get => selectedGameInfo;
@@ -66,7 +69,7 @@ public sealed partial class MeManager : Component
         }
     }
 
-    /// <summary>The level up to which the lobby has told the player what is new.</summary>
+    /// <summary>The level up to which the lobby has announced new features to the player.</summary>
     public int AnnouncedLevel
     {
         get => announcedLevel;
@@ -79,12 +82,12 @@ public sealed partial class MeManager : Component
 
     public Team? Team { get; set; }
 
-    /// <summary>The mode of a match that the player can return to; below 1 for none.</summary>
+    /// <summary>The mode of a match that the player can return to; less than 1 if there is none.</summary>
     public int ReEnterGameClassId { get; set; }
 
     // ---- the player server
 
-    /// <summary>The address of the player's requests; below 0 while he isn't connected.</summary>
+    /// <summary>The handle that receives the player's requests; negative while the player isn't connected.</summary>
     public int PlayerHandle { get; set; } = None;
 
     public string PlayerServerIp { get; set; } = "";
@@ -102,14 +105,14 @@ public sealed partial class MeManager : Component
     public int GameManagerHandle { get; set; } = None;
     public int GameCookie { get; set; }
 
-    /// <summary>The address of requests in the match; below 0 outside of one.</summary>
+    /// <summary>The handle that receives requests in a match; negative outside of one.</summary>
     public int GameHandle { get; set; } = None;
 
     public Game? Game { get; set; }
     public int MeFaction { get; set; } = None;
     public bool IsObserve { get; set; }
 
-    /// <summary>All who play in the match, in the order in which they came.</summary>
+    /// <summary>The players in the match, in the order in which they joined.</summary>
     public List<GamePlayerInfo> GamePlayerList { get; private set; } = [];
 
     public CharacterEntity? CharacterEntity { get; set; }
@@ -118,12 +121,12 @@ public sealed partial class MeManager : Component
 
     MyCharacter? myCharacter;
 
-    /// <summary>Gets the old and the new one.</summary>
+    /// <summary>Raised with the old and the new character.</summary>
     public event Action<MyCharacter?, MyCharacter?>? OnCharacterUpdated;
 
     public static MyCharacter? MainCharacter => Instance.MyCharacter;
 
-    /// <summary>The object that shows the own character.</summary>
+    /// <summary>The object that shows the local player's character.</summary>
     public MyCharacter? MyCharacter
     {
         get => myCharacter;
@@ -201,7 +204,9 @@ public sealed partial class MeManager : Component
 
     protected override void WhenCreated() => Instance = this;
 
-    /// <summary>The mode that the player plays is chosen when he is back. Lessons and practice are no choice.</summary>
+    /// <summary>
+    /// Selects a mode that is being played, so that it is selected in the lobby afterwards. Lessons and practice don't count.
+    /// </summary>
     public void SelectPlayedMode(GameInfo mode)
     {
         if (mode.NormalGame) SelectedGameInfo = mode;
@@ -217,7 +222,7 @@ public sealed partial class MeManager : Component
         player.OnCommonEmojiUpdate += () => Preferences.Current.Set(key, player.SaveCommonEmoji());
     }
 
-    /// <summary>Who has only looked at a locked mode last begins with the first one again.</summary>
+    /// <summary>Selects the player's last mode. If that is locked, nothing is selected, and the lobby offers the first mode.</summary>
     void LoadMode(Player player)
     {
         var mode = Preferences.Current.Get(GetPreferenceKey(player, ModeKey), 0);

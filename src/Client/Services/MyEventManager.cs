@@ -8,18 +8,18 @@ public delegate void ActionOnKillContribute(int characterId, bool isKiller, floa
 public delegate void ActionOnSpeekEmoji(
     SceneObject go, Sprite? emoji, string msg, float skipTime, float disappearTime, Action? destroyCallback);
 
-/// <summary>
-/// Announces what happens to those who don't know each other. Each event has a method that raises it and does nothing else.
-/// </summary>
+/// <summary>Global events for components that don't reference each other. Each event has a method that only raises it.</summary>
 public static partial class MyEventManager
 {
-    // ---- login, scenes, and the way between lobby and match
+    // ---- login, scenes, entering and leaving matches
 
-    /// <summary>The player server has sent the player's record. Tells whether the client is to enter the lobby.</summary>
+    /// <summary>
+    /// Raised when the player server has sent the player's record. The argument tells whether the client should enter the lobby.
+    /// </summary>
     public static event Action<bool>? OnPlayerConnect;
     public static void FirePlayerConnect(bool enterLobby) => OnPlayerConnect?.Invoke(enterLobby);
 
-    /// <summary>A match of this mode still runs for the player.</summary>
+    /// <summary>Raised with the mode of a match that is still running for the player.</summary>
     public static event Action<int>? OnReEnterGame;
     public static void FireReEnterGame(int classId) => OnReEnterGame?.Invoke(classId);
 
@@ -32,7 +32,7 @@ public static partial class MyEventManager
     public static event Action? OnSplashShow;
     public static void FireSplashShow() => OnSplashShow?.Invoke();
 
-    /// <summary>The account has logged in elsewhere.</summary>
+    /// <summary>Raised when the account has logged in elsewhere.</summary>
     public static event Action? OnLoginReplace;
     public static void FireLoginReplace() => OnLoginReplace?.Invoke();
 
@@ -50,18 +50,18 @@ public static partial class MyEventManager
 
     // ---- requests
 
-    /// <summary>A request that the player has to wait for is about to be sent.</summary>
+    /// <summary>Raised before a request is sent for which the player has to wait.</summary>
     public static event Action<int>? OnRpc;
     public static void FireRpc(int reqType) => OnRpc?.Invoke(reqType);
 
     public static event Action<int>? OnRpcResponse;
     public static void FireRpcResponse(int reqType) => OnRpcResponse?.Invoke(reqType);
 
-    /// <summary>How many milliseconds the game server took to answer.</summary>
+    /// <summary>Raised with the response time of the game server, in milliseconds.</summary>
     public static event Action<long>? OnPing;
     public static void FirePing(long delay) => OnPing?.Invoke(delay);
 
-    // ---- what a match shows
+    // ---- characters, skills and their UI
 
     public static event ActionOnKillContribute? OnKillContribute;
     public static void FireKillContribute(int characterId, bool isKiller, float hp, bool revenge, bool killBig, int killCount) =>
@@ -73,14 +73,14 @@ public static partial class MyEventManager
     public static event Action<MyCharacter, int>? OnExtraAnimation;
     public static void FireExtraAnimation(MyCharacter character, int animationId) => OnExtraAnimation?.Invoke(character, animationId);
 
-    /// <summary>Gets the number of the spray and the name of its picture.</summary>
+    /// <summary>Raised with the character, the id of the spray and the name of its image.</summary>
     public static event Action<MyCharacter, int, string>? OnSpray;
     public static void FireSpray(MyCharacter character, int sprayId, string url) => OnSpray?.Invoke(character, sprayId, url);
 
     public static event Action<MyCharacter, VoiceMsgType>? OnVoiceMsgReceived;
     public static void FireVoiceMsgReceived(MyCharacter character, VoiceMsgType type) => OnVoiceMsgReceived?.Invoke(character, type);
 
-    /// <summary>A toy in the lobby was clicked.</summary>
+    /// <summary>Raised when a toy in the lobby is clicked.</summary>
     public static event Action<MyCharacter>? OnClickCharacter;
     public static void FireClickCharacter(MyCharacter character) => OnClickCharacter?.Invoke(character);
 
@@ -104,7 +104,7 @@ public static partial class MyEventManager
     public static event Action<int>? OnDoCharacterSkillFailed;
     public static void FireDoCharacterSkillFailed(int err) => OnDoCharacterSkillFailed?.Invoke(err);
 
-    // ---- what is ready, and what is new
+    // ---- initialisation
 
     public static event Action? OnWindowManagerReady;
     public static void FireWindowManagerReady() => OnWindowManagerReady?.Invoke();

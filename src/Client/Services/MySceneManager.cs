@@ -3,15 +3,15 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Decides which scene is shown. The way to all but the result of a match leads through the splash scene. There is none for logging in:
-/// who isn't connected finds the login window in the lobby.
+/// Decides which scene is shown. All scenes except the result of a match are loaded through the splash scene. There is no scene for logging
+/// in: a player who isn't connected sees the login window in the lobby.
 /// </summary>
 public sealed class MySceneManager : Component
 {
     public string myLobbyScene = "Lobby", mySplashScene = "Splash", myGameCompleteScene = "GameComplete";
     public string myLoginScene = "", myPrepareScene = "";
 
-    /// <summary>Where the splash scene leads to.</summary>
+    /// <summary>The scene that follows the splash scene.</summary>
     string? myTargetScene;
 
     public static MySceneManager Instance { get; private set; } = null!;
@@ -31,7 +31,7 @@ public sealed class MySceneManager : Component
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnPlayerKickout), EnterLobbyScene);
     }
 
-    /// <summary>A second call before the splash scene shows changes where it leads to.</summary>
+    /// <summary>Another call before the splash scene is shown replaces the target scene.</summary>
     public void LoadSceneWithSplash(string scene)
     {
         myTargetScene = scene;

@@ -2,12 +2,12 @@ using Engine;
 
 namespace Client;
 
-/// <summary>How the player steers in a match. Not kept.</summary>
+/// <summary>Control settings for matches. They aren't saved.</summary>
 public sealed class MySettingManager : Component
 {
     public int JoyStickModeMaxValue = 1;
 
-    /// <summary>With 1 the stick's base follows the finger, if the player has chosen a stick that follows.</summary>
+    /// <summary>If 1, the stick's base follows the finger, provided that the player has chosen the dynamic stick.</summary>
     public int myJoyStickMode;
     public bool myAutoPick, myAutoSwitch, myThrowBtnEnable;
 

@@ -4,11 +4,12 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Loads a web address and tries again after each failure, a little later each time, until it succeeds or the tries are used up.
+/// Loads a web address. After each failure it tries again, with growing pauses, until it succeeds or the maximum number of tries is
+/// reached.
 /// </summary>
 public sealed class MyWWW(string url, int retryTimes = int.MaxValue) : IDisposable
 {
-    /// <summary>Seconds between two tries, and until one counts as failed.</summary>
+    /// <summary>The longest pause between two tries, and the time after which a try fails.</summary>
     const int MaxRetryDelaySeconds = 30, TimeoutSeconds = 10;
 
     static readonly HttpClient client = new() { Timeout = TimeSpan.FromSeconds(TimeoutSeconds) };
@@ -22,7 +23,7 @@ public sealed class MyWWW(string url, int retryTimes = int.MaxValue) : IDisposab
     public byte[] bytes => request is { IsCompletedSuccessfully: true } ? request.Result : [];
     public int bytesDownloaded => bytes.Length;
 
-    /// <summary>Why the last try failed; "" if it didn't.</summary>
+    /// <summary>The reason why the last try failed, or "" if it didn't.</summary>
     public string error
     {
         get
@@ -32,7 +33,7 @@ public sealed class MyWWW(string url, int retryTimes = int.MaxValue) : IDisposab
         }
     }
 
-    /// <summary>Begins to load. Another routine can wait for the end of this one.</summary>
+    /// <summary>Starts loading. Other routines can wait for the returned one to end.</summary>
     public Routine WaitForLoaded() => WWWLoader.Loader.Run(Load());
 
     public void Dispose() => request = null;

@@ -3,11 +3,11 @@ namespace Client;
 static class PairedListExtensions
 {
     /// <summary>
-    /// Templates write pairs as two lists in the same order. What stands here where a key stands there; none for an unknown key.
+    /// Returns the value that belongs to a key, or null if the key is unknown. Templates store pairs as two lists in the same order.
     /// </summary>
     public static T? GetByKey<T, TKey>(this List<T> values, TKey key, List<TKey> keys) where T : class
     {
-        var place = keys.IndexOf(key);
-        return place < 0 ? null : values[place];
+        var index = keys.IndexOf(key);
+        return index < 0 ? null : values[index];
     }
 }

@@ -1,8 +1,8 @@
 namespace Client;
 
 /// <summary>
-/// Keeps the passwords of this machine's accounts where only its user can read them: a file for each, so that two windows don't undo each
-/// other's.
+/// Stores the passwords of this machine's accounts so that only the user can read them. Each account has its own file, so that two running
+/// clients don't overwrite each other's passwords.
 /// </summary>
 public static class PasswordStore
 {
@@ -10,14 +10,14 @@ public static class PasswordStore
 
     static readonly Dictionary<string, string> memoryPasswords = [];
 
-    /// <summary>Where the passwords are kept; none keeps them only as long as the program runs.</summary>
+    /// <summary>The folder of the password files. If null, passwords are only kept in memory.</summary>
     public static string? Folder { get; set; }
 
-    /// <summary>Whose passwords are kept.</summary>
+    /// <summary>The accounts that have a stored password.</summary>
     public static IEnumerable<string> UserNames =>
         Directory.Exists(Folder) ? Directory.EnumerateFiles(Folder, "*" + FileExtension).Select(GetUserName) : memoryPasswords.Keys;
 
-    /// <returns>None also for a file that has lost what was in it.</returns>
+    /// <returns>The password, or null if there is none or the file is empty.</returns>
     public static string? Find(string userName)
     {
         if (Folder == null) return memoryPasswords.GetValueOrDefault(userName);
@@ -34,15 +34,15 @@ public static class PasswordStore
         else Write(Folder, GetFilePath(Folder, userName), password, overwrite: true);
     }
 
-    /// <summary>Keeps the password of a new account, unless another window that has begun in the same moment was quicker.</summary>
-    /// <returns>The one that is kept.</returns>
+    /// <summary>Stores the password of a new account, unless another client that started at the same moment has already done so.</summary>
+    /// <returns>The stored password.</returns>
     public static string GetOrAdd(string userName, string password)
     {
         if (Folder == null) return memoryPasswords[userName] = password;
         var file = GetFilePath(Folder, userName);
         try
         {
-            // One that has lost what was in it is there, too.
+            // An empty file exists as well, but has to be overwritten.
             Write(Folder, file, password, overwrite: File.Exists(file) && Find(userName) == null);
         }
         catch (IOException) when (Find(userName) != null) { }
@@ -58,13 +58,13 @@ public static class PasswordStore
             Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
             options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         }
-        var made = $"{file}.{Path.GetRandomFileName()}";
+        var temporaryFile = $"{file}.{Path.GetRandomFileName()}";
         try
         {
-            using (var writer = new StreamWriter(made, options)) writer.Write(password);
-            File.Move(made, file, overwrite);
+            using (var writer = new StreamWriter(temporaryFile, options)) writer.Write(password);
+            File.Move(temporaryFile, file, overwrite);
         }
-        finally { File.Delete(made); }
+        finally { File.Delete(temporaryFile); }
     }
 
     static string GetFilePath(string folder, string userName) => Path.Combine(folder, Uri.EscapeDataString(userName) + FileExtension);

@@ -4,10 +4,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The player's account, as the platform gives it.</summary>
+/// <summary>The player's account, as provided by the platform.</summary>
 public sealed record AccountData(string UserName, string Password);
 
-/// <summary>Asks the platform for the player's account at the start and keeps it for the login.</summary>
+/// <summary>Requests the player's account from the platform at startup and keeps it for the login.</summary>
 public sealed class SDKManager : Component
 {
     AccountData? myAccountData;
@@ -20,7 +20,7 @@ public sealed class SDKManager : Component
     protected override void WhenCreated()
     {
         Instance = this;
-        // Before it is asked: the platform may answer within the call.
+        // Subscribe before requesting the account, because the platform may answer during the call.
         this.Listen(typeof(DeviceManager), nameof(DeviceManager.OnLogin), LoginHandler);
         this.Listen(typeof(DeviceManager), nameof(DeviceManager.OnLogout), LogoutHandler);
     }

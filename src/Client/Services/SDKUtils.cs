@@ -7,20 +7,20 @@ public static class SDKUtils
 {
     const string IdentityKey = "identity";
 
-    /// <summary>What some devices answer, all of them the same.</summary>
+    /// <summary>An identifier that many devices report, so it can't distinguish them.</summary>
     const string PlaceholderDeviceId = "CD9E459EA708A948D5C2F5A6CA8838CF";
 
-    /// <summary>A text that identifies the device.</summary>
+    /// <summary>Returns an identifier of the device.</summary>
     public static string GetIdentityIDOfAndroid() => GetIdentity(DeviceInfo.UniqueId);
 
     public static string GetIdentity(string deviceId)
     {
         var id = deviceId.ToUpperInvariant();
         if (id != PlaceholderDeviceId) return id;
-        var kept = Preferences.Current.Get(IdentityKey, "");
-        if (kept != "") return kept;
-        var made = $"{TimeManager.Instance.GetTime()}{RandomUtils.Range(0, 1000)}";
-        Preferences.Current.Set(IdentityKey, made);
-        return made;
+        var saved = Preferences.Current.Get(IdentityKey, "");
+        if (saved != "") return saved;
+        var generated = $"{TimeManager.Instance.GetTime()}{RandomUtils.Range(0, 1000)}";
+        Preferences.Current.Set(IdentityKey, generated);
+        return generated;
     }
 }

@@ -7,7 +7,7 @@ public static class JoystickType
     public const int FIXED = 0, DYNAMIC = 1;
 }
 
-/// <summary>The player's settings. Whoever follows one listens for its key.</summary>
+/// <summary>The player's settings, which are saved in the preferences.</summary>
 public sealed class SettingManager
 {
     public const string
@@ -26,17 +26,17 @@ public sealed class SettingManager
 
     public event Action? OnQualityChanged;
 
-    /// <summary>Shows what is meant for developers.</summary>
+    /// <summary>Whether to show information for developers.</summary>
     public bool IsDebug { get; set; }
 
     public float Sound { get => GetValue<float>(SOUND); set => SetValue(SOUND, value); }
     public float Music { get => GetValue<float>(MUSIC); set => SetValue(MUSIC, value); }
     public string Language { get => GetValue<string>(LANGUAGE); set => SetValue(LANGUAGE, value); }
 
-    /// <summary>The chosen server of the list; -1 for none.</summary>
+    /// <summary>The id of the server selected from the list, or -1 if there is none.</summary>
     public int Server { get => GetValue<int>(SERVER); set => SetValue(SERVER, value); }
 
-    /// <summary>Where a server is that the player has typed; "" when his server is one of the list.</summary>
+    /// <summary>The address that the player has entered, or "" if the selected server is in the list.</summary>
     public string Address { get => GetValue<string>(ADDRESS); set => SetValue(ADDRESS, value); }
 
     public int Joystick { get => GetValue<int>(JOYSTICK); set => SetValue(JOYSTICK, value); }
@@ -51,7 +51,7 @@ public sealed class SettingManager
         }
     }
 
-    /// <summary>What the player has set, or what holds until he does. There are numbers, texts and switches.</summary>
+    /// <summary>Returns the player's value for a setting, or its default. Supports float, int, bool and string.</summary>
     public T GetValue<T>(string key) where T : notnull
     {
         var store = Preferences.Current;

@@ -4,17 +4,18 @@ using Common;
 
 namespace Client;
 
-/// <summary>Files that ship beside the game's bundles and can be changed for each installation.</summary>
+/// <summary>Configuration files outside of the bundles, which can be edited for each installation.</summary>
 public static class StreamingAssets
 {
     static readonly JsonSerializerOptions json = new() { AllowTrailingCommas = true, ReadCommentHandling = JsonCommentHandling.Skip };
 
     public static string Folder { get; set; } = Path.Combine(ContentFolder.Path, "StreamingAssets");
 
-    /// <summary>What was wrong with the files that were read, until the start of the game has told the player.</summary>
+    /// <summary>Errors in the files that were read, until they have been shown to the player at startup.</summary>
     public static List<ConfigProblem> Problems { get; } = [];
 
-    /// <summary>Reads a record from a file of the folder. One that is unreadable ends the caller's routine.</summary>
+    /// <summary>Reads a record from a file in the folder.</summary>
+    /// <exception cref="ConfigException">The file can't be read. The error has been added to <see cref="Problems"/>.</exception>
     public static T Read<T>(string name) where T : class
     {
         try
@@ -30,7 +31,7 @@ public static class StreamingAssets
         }
     }
 
-    /// <exception cref="JsonException">The text is no such record.</exception>
+    /// <exception cref="JsonException">The text doesn't describe such a record.</exception>
     public static T Parse<T>(string text) where T : class =>
         JsonSerializer.Deserialize<T>(text, json) ?? throw new JsonException("The file is empty.");
 }

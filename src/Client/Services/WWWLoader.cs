@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Carries the routines of all web loads, whatever scene is shown.</summary>
+/// <summary>Runs the routines of all web requests, independent of the current scene.</summary>
 public sealed class WWWLoader : Component
 {
     static WWWLoader? loader;

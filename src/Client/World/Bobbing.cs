@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Lets a thing that lies about turn and bob, each in its own time.</summary>
+/// <summary>Makes an object rotate and bob up and down. Objects at different positions don't move in step.</summary>
 public sealed class Bobbing : Component
 {
     public float myHeight = 0.05f, mySpeed = 2.6f, myTurn = 50;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Floats about until it bursts, or until it has caught somebody. Blows don't hurt it.</summary>
+/// <summary>A bubble that floats around until it bursts or has caught a character. Attacks don't damage it.</summary>
 public sealed class Bubble : HideableObject, IBattleObject, IActionAgentObject
 {
     public MyBubbleInfo myBubbleInfo;
@@ -23,7 +23,7 @@ public sealed class Bubble : HideableObject, IBattleObject, IActionAgentObject
 
     public override void DoRemove(bool immediate)
     {
-        // The end of what holds somebody shows itself.
+        // A bubble that holds a character is invisible, and the character's status shows how it bursts.
         if (Visible && !myActionAgent.IsCurrentActionType(MyActionType.Fall)) TriggerManager.Play(DestroyEffectPrefab, Obj);
         SetVisible(false, VisibleFlag.DIE);
         myActionAgent.OnRemove();

@@ -2,7 +2,7 @@ using Common;
 
 namespace Client;
 
-/// <summary>What the client adds to entities: the objects that show them.</summary>
+/// <summary>Extensions that return the object by which the client shows an entity.</summary>
 public static partial class EntityObjects
 {
     extension(GameEntity entity)
@@ -14,7 +14,7 @@ public static partial class EntityObjects
     {
         public MyCharacter? MyCharacter => entity.WorldObject as MyCharacter;
 
-        /// <summary>Whether it stands and its player is there.</summary>
+        /// <summary>Whether the character isn't knocked out and its player is online.</summary>
         public bool IsPlaying =>
             entity.MyCharacter?.myActionAgent is { IsCurrentDie: false } actions && !actions.IsCurrentActionType(MyActionType.Offline);
     }

@@ -5,7 +5,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The bomb mode: whoever was knocked out waits longer each time.</summary>
+/// <summary>The bomb mode. Each knockout makes the character's next one last longer.</summary>
 public sealed class MyGameC4 : MyGame
 {
     public GameTeamC4? GameC4 => MeManager.MainGame as GameTeamC4;
@@ -23,17 +23,17 @@ public sealed class MyGameC4 : MyGame
     }
 }
 
-/// <summary>Soap closes in on the last of all, step by step.</summary>
+/// <summary>The mode in which the last player wins. Soap closes in on the players step by step.</summary>
 public sealed class MyGameVudur : MyGame
 {
-    /// <summary>How much the soap reaches over the circle's edge.</summary>
+    /// <summary>How far the soap's bubbles reach over its edge. The soap keeps this distance from the circle.</summary>
     const float Edge = 0.2f;
 
     public event Action? OnStepUpdate;
 
     public MyGameVudur() => myBossLevel = 10;
 
-    /// <summary>The soap round the circle, and what takes its place when that has closed; without it the soap stays.</summary>
+    /// <summary>The soap around the circle, and what replaces it when the circle has closed. If that is null, the soap stays.</summary>
     public SceneObject? myPosionObj, myEndObj;
 
     public GameVudur? Game { get; private set; }
@@ -59,14 +59,14 @@ public sealed class MyGameVudur : MyGame
         ShowSoap(true);
         CalcPosionRadius(out var radius, out var center);
         (Radius, Center) = (radius, center);
-        // Until it moves for the first time nobody sees it.
+        // The soap is hidden until it moves for the first time.
         if (Game.Step == 0 && TimeManager.Instance.CalcTimeElapsed(Game.StepStartTime) <= Game.InfoVudur.PosionDelay[0]) ShowSoap(false);
         if (myPosionObj == null) return;
         myPosionObj.LocalScale = new(Radius + Edge);
         myPosionObj.Position = Center;
     }
 
-    /// <summary>The server begins the next step: the circle shrinks towards a new centre.</summary>
+    /// <summary>Starts the next step, in which the circle shrinks towards a new centre. Called when the server announces it.</summary>
     public void SetStep(int step, long time, Vector3 center)
     {
         if (Game == null) return;
@@ -76,7 +76,7 @@ public sealed class MyGameVudur : MyGame
         OnStepUpdate?.Invoke();
     }
 
-    /// <summary>The circle at this moment.</summary>
+    /// <summary>Returns the current circle. Once it has closed completely, the soap is replaced by its end object.</summary>
     public void CalcPosionRadius(out float radius, out Vector3 center)
     {
         (radius, center, var closed) = Game!.Circle();
@@ -91,18 +91,18 @@ public sealed class MyGameVudur : MyGame
 
     int GetMaxExp()
     {
-        var most = 0;
-        foreach (var character in myCharacters) most = Math.Max(most, character.Exp);
-        return most;
+        var max = 0;
+        foreach (var character in myCharacters) max = Math.Max(max, character.Exp);
+        return max;
     }
 
-    void ShowSoap(bool shown)
+    void ShowSoap(bool isVisible)
     {
-        myPosionObj?.Active = shown;
+        myPosionObj?.Active = isVisible;
     }
 }
 
-/// <summary>Night falls once the day is over, and stays.</summary>
+/// <summary>The mode in which night falls at the end of the day and lasts until the end of the match.</summary>
 public sealed class MyGameFreeFight : MyGame
 {
     public event Action? OnDaytimeChanged;
@@ -119,9 +119,9 @@ public sealed class MyGameFreeFight : MyGame
 
     void BeginDay()
     {
-        var left = Game!.InfoFreeFight.DayTime - TimeManager.Instance.CalcTimeElapsed(Game.StartTime);
-        IsNight = left < 0;
-        if (!IsNight) Run(Day(left));
+        var secondsLeft = Game!.InfoFreeFight.DayTime - TimeManager.Instance.CalcTimeElapsed(Game.StartTime);
+        IsNight = secondsLeft < 0;
+        if (!IsNight) Run(Day(secondsLeft));
     }
 
     IEnumerator Day(float seconds)

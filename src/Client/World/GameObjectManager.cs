@@ -5,8 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The objects of the running match by the numbers of their entities. It makes each from the template of its class and takes it out again;
-/// to the shared model it is the world that shows the match.
+/// Creates the objects that show the entities of a match, each from the template of its class, and removes them again. Implements the
+/// interface through which the shared model accesses these objects.
 /// </summary>
 public sealed class GameObjectManager : Component, IWorld
 {
@@ -29,24 +29,24 @@ public sealed class GameObjectManager : Component, IWorld
         OPERATE_PATH = "Bundles/Prefabs/Operate/{0}",
         FIXTURE_PATH = "Bundles/Prefabs/Fixture/{0}";
 
-    /// <summary>The templates by class; a class whose template can't be loaded stays without one.</summary>
+    /// <summary>The templates by class; null for a class whose template can't be loaded.</summary>
     readonly Dictionary<int, SceneObject?> myObjectPrefabMap = [];
 
-    /// <summary>By the numbers of their entities, in the order in which they came.</summary>
+    /// <summary>The objects by the ids of their entities, in the order in which they were created.</summary>
     readonly OrderedDictionary<int, MyGameObject> objects = [];
 
     public static GameObjectManager? Instance { get; private set; }
 
     public event Action<MyGameObject>? OnObjectCreated;
 
-    /// <summary>Raised while the object is still whole.</summary>
+    /// <summary>Raised before the object is destroyed.</summary>
     public event Action<MyGameObject>? OnObjectRemoved;
 
-    /// <summary>The numbers of the entities and their objects, in the same order.</summary>
+    /// <summary>The ids of the entities, and their objects in the same order.</summary>
     public OrderedDictionary<int, MyGameObject>.KeyCollection myIdList => objects.Keys;
     public OrderedDictionary<int, MyGameObject>.ValueCollection myObjectList => objects.Values;
 
-    /// <summary>Whether the templates that the match needs are loaded.</summary>
+    /// <summary>Whether the templates for the match have been loaded.</summary>
     public bool myPreloadEnd { get; set; }
 
     protected override void WhenCreated()
@@ -63,17 +63,21 @@ public sealed class GameObjectManager : Component, IWorld
 
     public MyGameObject? GetObject(int id) => objects.GetValueOrDefault(id);
 
-    /// <summary>The object of an entity if it is of that kind.</summary>
+    /// <summary>Returns the object of an entity, or null if there is none of this type.</summary>
     public T? Find<T>(int id) where T : class => GetObject(id) as T;
 
-    /// <summary>Shows an entity where it stands; none when its class has no template. It must not be shown yet.</summary>
+    /// <summary>
+    /// Creates the object of an entity at the entity's position. Returns null if the class has no template. The entity must not have an
+    /// object yet.
+    /// </summary>
     public MyGameObject? InstantiateGameObject(GameEntity entity)
     {
         if (InstantiteModel(entity.Info.ClassId, entity.Pos, entity.Rot) is not { } copy) return null;
         if (copy.Get<MyGameObject>() is not { } obj)
         {
             copy.Destroy();
-            throw new InvalidOperationException($"The template {copy.TemplatePath} shows no entity: its root has no {nameof(MyGameObject)}.");
+            throw new InvalidOperationException(
+                $"The template {copy.TemplatePath} shows no entity: its root has no {nameof(MyGameObject)}.");
         }
         (obj.myEntity, entity.WorldObject) = (entity, obj);
         objects.Add(entity.Id, obj);
@@ -82,7 +86,7 @@ public sealed class GameObjectManager : Component, IWorld
         return obj;
     }
 
-    /// <summary>A copy of what a class looks like, which belongs to no entity; none without a template.</summary>
+    /// <summary>Creates an object of a class that belongs to no entity. Returns null if the class has no template.</summary>
     public SceneObject? InstantiteModel(int classId, Vector3 pos, Quaternion rot) =>
         GetRawObject(classId)?.Copy(place: copy => (copy.Position, copy.Rotation) = (pos, rot));
 
@@ -93,7 +97,7 @@ public sealed class GameObjectManager : Component, IWorld
         obj.DoRemove(immediate);
     }
 
-    /// <summary>Ends and changes what was over when the server said something.</summary>
+    /// <summary>Updates all actions to the time of a server message, before the message is processed.</summary>
     public void AdvanceTo(long time)
     {
         for (var i = 0; i < objects.Count; i++)
@@ -106,7 +110,7 @@ public sealed class GameObjectManager : Component, IWorld
 
     public SceneObject? GetRawObject(int classID)
     {
-        if (myObjectPrefabMap.TryGetValue(classID, out var known)) return known;
+        if (myObjectPrefabMap.TryGetValue(classID, out var cached)) return cached;
         if (GameEntityManager.Instance.GetEntityInfo(classID) is not { } info) return null;
         var path = PathOf(info);
         if (path == "") LogUtils.Error($"Un supported entityType: {info.EntityType}");
@@ -117,10 +121,10 @@ public sealed class GameObjectManager : Component, IWorld
         return myObjectPrefabMap[classID] = template;
     }
 
-    /// <summary>Forgets a template, so that it is loaded anew when it is needed again.</summary>
+    /// <summary>Removes a template from the cache. It is loaded again when it is needed.</summary>
     public void RemovePrefab(int classId) => myObjectPrefabMap.Remove(classId);
 
-    /// <summary>Where templates of a class lie; {0} stands for its number. "" for what can't be shown.</summary>
+    /// <summary>Returns the path of a class's template, where {0} stands for the class id, or "" if such entities can't be shown.</summary>
     internal static string PathOf(EntityInfo info) => info switch
     {
         CharacterInfo => CHARACTER_PATH,
@@ -142,7 +146,7 @@ public sealed class GameObjectManager : Component, IWorld
         _ => "",
     };
 
-    // ---- what the shared model asks for
+    // ---- interface for the shared model
 
     IEnumerable<int> IWorld.ObjectIds => myIdList;
     IWorldObject? IWorld.GetObject(int entityId) => GetObject(entityId);
@@ -168,6 +172,7 @@ public sealed class GameObjectManager : Component, IWorld
             if (obj is MyCharacter character) character.myMoveAgent.Halt();
         GameCompleteManager.Instance.SetResult(result);
         AwardManager.Instance.AwardOnGameComplete(result.AwardDict);
-        if (MeManager.MainGame is { Info.NormalGame: true }) MeManager.MainPlayer?.SelectCharacter(result.MeCharacter.CharacterInfo.ClassId);
+        if (MeManager.MainGame is { Info.NormalGame: true })
+            MeManager.MainPlayer?.SelectCharacter(result.MeCharacter.CharacterInfo.ClassId);
     }
 }

@@ -2,21 +2,23 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A character, a weapon or a bubble. It is seen as long as nothing gives a reason to hide it.</summary>
+/// <summary>
+/// An object that can be hidden for several reasons, such as a character, a weapon or a bubble. It is visible while none of them applies.
+/// </summary>
 public abstract class HideableObject : MyGameObject
 {
     int myHideReasons;
 
-    /// <summary>What is hidden with it.</summary>
+    /// <summary>The renderers that are hidden with the object.</summary>
     public List<Renderer> myRenderers;
 
     public override bool Visible => myHideReasons == 0;
 
-    /// <summary>Whether none of the given reasons hides it.</summary>
+    /// <summary>Returns whether none of the given reasons applies.</summary>
     public bool GetVisibleFlag(int flag) => (myHideReasons & flag) == 0;
 
-    /// <param name="value">Whether a reason to hide it is gone, rather than come.</param>
-    /// <param name="flag">Reasons out of <see cref="VisibleFlag"/>.</param>
+    /// <param name="value">Whether to remove the reasons for hiding the object instead of adding them.</param>
+    /// <param name="flag">One or more reasons from <see cref="VisibleFlag"/>.</param>
     public void SetVisible(bool value, int flag)
     {
         var before = Visible;
@@ -28,6 +30,6 @@ public abstract class HideableObject : MyGameObject
         FireVisibleUpdated();
     }
 
-    /// <summary>Shows or hides what is no renderer.</summary>
+    /// <summary>Shows or hides everything that isn't a renderer.</summary>
     protected virtual void ShowRest() { }
 }

@@ -3,27 +3,29 @@ using Common;
 
 namespace Client;
 
-/// <summary>How a match shows on the mini map.</summary>
+/// <summary>The settings of the minimap for a match.</summary>
 public sealed record MiniMapInfo
 {
-    /// <summary>The folder of the pictures, which bear the names of their maps.</summary>
+    /// <summary>The folder of the images, which are named after their maps.</summary>
     const string ImageFolder = "Map/";
 
     public bool myEnable = true;
 
-    /// <summary>How much of the world the picture's width covers.</summary>
+    /// <summary>The width of the area that the image covers, in world units.</summary>
     public float myRealMapSize = 1;
 
-    /// <summary>The point of the world at the picture's lower left.</summary>
+    /// <summary>The world position of the image's lower left corner.</summary>
     public Vector3 myBottomLeftPos;
     public string myMiniMapImage = "";
 
-    /// <summary>How near a friend must stand to an enemy for the enemy to show.</summary>
+    /// <summary>Enemies are shown if a friend is within this distance of them.</summary>
     public float myViewRange = 2.8f;
 
     public Vector2 myImageSize;
 
-    /// <summary>Takes all from the map itself, as large as there is room. A map without a picture isn't shown.</summary>
+    /// <summary>
+    /// Initialises all settings for a map and makes it as large as the available space allows. A map without an image isn't shown.
+    /// </summary>
     public void InitFromMap(GameMap map, Vector2 room)
     {
         myRealMapSize = map.Width;

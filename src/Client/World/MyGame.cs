@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Turns the record of the match into a running scene, and knows who plays in it.</summary>
+/// <summary>Starts the scene of the match that the client has entered, and keeps track of the characters in it.</summary>
 public class MyGame : Component
 {
     readonly Dictionary<int, SceneObject> myDebugCharacters = [];
@@ -13,34 +13,36 @@ public class MyGame : Component
 
     public event Action? OnInit;
 
-    /// <summary>Players and robots come and go; monsters don't count.</summary>
+    /// <summary>Raised for players and robots, but not for monsters.</summary>
     public event Action<CharacterEntity>? OnCharacterAppear, OnCharacterDisappear;
 
-    /// <summary>Friends are those of the local player's side.</summary>
+    /// <summary>Friends are the characters on the local player's side.</summary>
     public event Action<CharacterEntity>? OnFriendAppear, OnFriendDisappear, OnEnemyAppear, OnEnemyDisappear;
 
     public MiniMapInfo myMiniMapInfo = new();
 
-    /// <summary>What only helps those who make the scene.</summary>
+    /// <summary>Objects that are only needed for editing the scene.</summary>
     public SceneObject? myHelpObj, myGridTerrainObj;
 
-    // How the interface shows the characters.
+    // How the UI shows characters.
     public bool ShowMonsterName, ShowLevel, ShowTargetPanel = true, UseSeparateEnemyColor;
 
-    /// <summary>From this level on everybody can see where somebody is.</summary>
+    /// <summary>Characters of this level or above are always visible on the minimap.</summary>
     public int myBossLevel = 1;
 
-    /// <summary>Marks where the server sees the characters; without it nothing is marked.</summary>
+    /// <summary>Marks where the characters are on the server. If null, nothing is marked.</summary>
     public SceneObject? myDebugCharacterPrefab;
 
     public Bgm? myBgm;
 
-    /// <summary>Tells that the time of waiting for the others is over.</summary>
+    /// <summary>Played when the time of waiting for other players is over.</summary>
     public UISound? myWaitEndSound;
 
     public bool myInited { get; private set; }
 
-    /// <summary>What the own toy can do where he stands, as his button says it. It may be offered before there is a button.</summary>
+    /// <summary>
+    /// The button label of the action that the local player's toy can perform where it stands. It may be set before the button exists.
+    /// </summary>
     internal string? OfferedAction { get; set; }
 
     /// <summary>In the order in which they appeared.</summary>
@@ -63,7 +65,7 @@ public class MyGame : Component
         ClearListener();
     }
 
-    /// <summary>Shows the match that the client has entered. Once is enough.</summary>
+    /// <summary>Shows the match that the client has entered. Must be called only once.</summary>
     public void InitGame()
     {
         if (myInited || MeManager.MainGame is not { } game)
@@ -71,13 +73,13 @@ public class MyGame : Component
             LogUtils.Error("InitGame duplicate");
             return;
         }
-        // Messages that have waited for the scene may be about the own character.
+        // Messages that have waited for the scene may refer to the local player's character, so it is set first.
         game.DelayMessageList.Insert(0, SetLocalCharacter);
         game.Apply();
         InitImpl();
         if (MeManager.MainCharacterEntity == null) OperClientReady.DoOperation();
         myInited = true;
-        // A piece of the interface that fails takes no other along.
+        // If one part of the UI fails, the others must still be initialised.
         SafeInvoke.Raise(OnInit, static listener => listener(), $"{GetType().Name} {nameof(InitGame)} {nameof(OnInit)}");
         foreach (var entity in game.EntityDict.Values.ToArray()) Appear(entity);
         this.Listen(game, nameof(game.OnAddEntity), Appear);
@@ -106,23 +108,23 @@ public class MyGame : Component
     {
         if (MeManager.MainGame?.Find<CharacterEntity>(id) is not { } character) return;
         if (myCharacters.Remove(character)) OnCharacterDisappear?.Invoke(character);
-        // He may have changed sides since he came.
+        // The character may have changed sides since it appeared.
         if (myFriendCharacters.Remove(character)) OnFriendDisappear?.Invoke(character);
         if (myEnemyCharacters.Remove(character)) OnEnemyDisappear?.Invoke(character);
     }
 
-    // ---- questions of the mini map
+    // ---- minimap
 
     public virtual bool MiniMapCanShow(CharacterEntity character)
     {
         if (MeManager.MainCharacterEntity == null) return true;
-        if (character.MyCharacter is not { Visible: true } shown) return false;
+        if (character.MyCharacter is not { Visible: true } target) return false;
         if (character.Faction == MeManager.Faction || AllFriendDie() || IsBoss(character)) return true;
-        // Friends see him.
+        // Friends who are close enough reveal the character.
         foreach (var friend in myFriendCharacters)
         {
             if (friend.MyCharacter is not { } other) continue;
-            if (Vector3.Distance(other.Obj.Position, shown.Obj.Position) <= myMiniMapInfo.myViewRange) return true;
+            if (Vector3.Distance(other.Obj.Position, target.Obj.Position) <= myMiniMapInfo.myViewRange) return true;
         }
         return false;
     }
@@ -132,16 +134,16 @@ public class MyGame : Component
     public static bool AllFriendDie() =>
         Instance?.myFriendCharacters.TrueForAll(static friend => friend.MyCharacter?.myActionAgent.IsCurrentDie == true) ?? true;
 
-    // ---- what messages call
+    // ---- called by messages
 
-    /// <summary>Marks where the server sees characters, by the numbers of their entities.</summary>
+    /// <summary>Marks where the characters are on the server. The positions are given by entity id.</summary>
     public void UpdateDebugCharacterPos(Dictionary<int, Vector3> places)
     {
         if (myDebugCharacterPrefab == null) return;
-        foreach (var (id, place) in places)
+        foreach (var (id, position) in places)
         {
             if (!myDebugCharacters.ContainsKey(id)) myDebugCharacters[id] = myDebugCharacterPrefab.Copy();
-            myDebugCharacters[id].Position = place;
+            myDebugCharacters[id].Position = position;
         }
         foreach (var id in myDebugCharacters.Keys.Except(places.Keys).ToArray())
         {

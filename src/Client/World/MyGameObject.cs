@@ -5,24 +5,24 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Shows an entity of the match. <see cref="GameObjectManager"/> makes it from the template of the entity's class, binds both to each other
-/// and starts it; taken out of the match, it stays for the moment that it needs to vanish.
+/// Shows an entity of the match. <see cref="GameObjectManager"/> creates the object from the template of the entity's class, links it to
+/// the entity and starts it. When the object is removed from the match, it remains for a moment while it disappears.
 /// </summary>
 public abstract class MyGameObject : Component, IWorldObject
 {
-    /// <summary>Seconds for which the object is still seen after it was removed.</summary>
+    /// <summary>Seconds for which the object remains after it has been removed from the match.</summary>
     public float myDestroyDelay = 2;
 
     public event Action<MyGameObject>? OnDestroyEvent, OnRemove, OnVisibleUpdated;
 
-    /// <summary>Raised at each start: a new record of the match starts its objects again.</summary>
+    /// <summary>Raised at each start. Objects are started again when the client receives a new record of the match.</summary>
     public event Action<MyGameObject>? OnStart;
 
     public GameEntity? myEntity { get; set; }
     public bool myDestroying { get; set; }
     public bool HasStart { get; private set; }
 
-    /// <summary>The class of the entities that the template is made for.</summary>
+    /// <summary>The entity class for which the template is made.</summary>
     public abstract int myClassId { get; }
 
     public virtual bool Visible => true;
@@ -50,7 +50,7 @@ public abstract class MyGameObject : Component, IWorldObject
 
     protected void FireVisibleUpdated() => OnVisibleUpdated?.Invoke(this);
 
-    // ---- what the shared model asks for
+    // ---- interface for the shared model
 
     int IWorldObject.ClassId => myClassId;
     Vector3 IWorldObject.Position => Obj.Position;

@@ -4,16 +4,18 @@ using Common;
 
 namespace Client;
 
-/// <summary>Places and directions in the world of a match. Its parts for particles and lists are beside who uses them.</summary>
+/// <summary>
+/// Helpers for positions and directions in a match. The parts for particles and lists are next to the code that uses them.
+/// </summary>
 public static partial class Utils
 {
     public static float sqrMagnitude2D(Vector3 v) => v.X * v.X + v.Z * v.Z;
     public static float Magnitude2D(Vector3 v) => MathF.Sqrt(sqrMagnitude2D(v));
 
-    /// <summary>The point of the ground below or above a place.</summary>
+    /// <summary>Returns the point on the ground below or above a position.</summary>
     public static Vector3 ToGround(Vector3 pos) => pos with { Y = MeManager.MainGame?.Info.GroundHeight ?? 0 };
 
-    /// <summary>The rotation that looks along a direction; none for one too short.</summary>
+    /// <summary>Returns the rotation that faces in a direction, or no rotation if the direction is too short.</summary>
     public static Quaternion DirToRotation(Vector3 dir, bool ignorePitch)
     {
         if (ignorePitch) dir.Y = 0;

@@ -3,13 +3,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Something that acts.</summary>
+/// <summary>An object that performs actions.</summary>
 public interface IActionAgentObject
 {
     ActionAgent GetActionAgent();
 }
 
-/// <summary>Something that can be hit. Most things have neither health to set nor looks of their own for it.</summary>
+/// <summary>An object that can be hit. The default implementations are for objects without variable health or their own effects.</summary>
 public interface IBattleObject
 {
     event Action<IBattleObject>? OnHpUpdated;
@@ -21,16 +21,16 @@ public interface IBattleObject
     int GetBattleProp(PropType propType) => Formula.GetProp(GetBattlePropDict(), propType);
     Dictionary<PropType, int>? GetBattlePropDict() => null;
 
-    /// <summary>The template of its health bar; none for the usual one.</summary>
+    /// <summary>Returns the template of the object's health bar, or null for the default one.</summary>
     SceneObject? HpSliderPrefab() => null;
 
-    /// <summary>The template of the effect that shows damage; none for the usual one.</summary>
+    /// <summary>Returns the template of the effect that shows damage, or null for the default one.</summary>
     SceneObject? GetDamageTrigger() => null;
 
     void HandleOnDamage(IBattleObject? source, int damageValue, bool playDamageAnimation) { }
     void HandleOnCure(IBattleObject? source, int damageValue) { }
 
-    /// <summary>Starts what a hit does to the object.</summary>
+    /// <summary>Starts the actions that a hit causes on the object.</summary>
     void HandleActionList(List<ActionEntity?> actionList);
 }
 
@@ -39,14 +39,14 @@ public interface IAnimatorObject
     Animator? GetAnimator();
 }
 
-/// <summary>Something in a bag of which there may be several.</summary>
+/// <summary>A stackable object in a bag.</summary>
 public interface IBagAmountObject
 {
     event Action? OnAmountUpdated;
     int GetAmount();
 }
 
-/// <summary>Something that does its work while it lies in a bag.</summary>
+/// <summary>An object that has an effect while it is in a bag.</summary>
 public interface IBagBehaviourObject
 {
     void DoInBag(MyCharacter character);

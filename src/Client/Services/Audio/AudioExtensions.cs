@@ -4,7 +4,7 @@ namespace Client;
 
 static class AudioExtensions
 {
-    /// <summary>Sets how loud a source is. One that nobody can hear is switched off.</summary>
+    /// <summary>Sets the volume of a source. A source with volume 0 is disabled.</summary>
     public static void SetVolume(this AudioSource source, float volume)
     {
         source.Volume = volume;

@@ -2,13 +2,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Makes a source as loud as the player wants that kind of sound to be.</summary>
+/// <summary>Applies one of the player's volume settings to an audio source.</summary>
 public abstract class AudioVolumeControl : Component
 {
     public AudioSource myAudioSource;
     public float myVolume = 1;
 
-    /// <summary>The setting that the source follows.</summary>
+    /// <summary>Key of the volume setting.</summary>
     protected abstract string Setting { get; }
 
     protected override void WhenCreated()
@@ -25,7 +25,7 @@ public abstract class AudioVolumeControl : Component
     }
 }
 
-/// <summary>For a source of the scene that counts as sound.</summary>
+/// <summary>Applies the sound volume to a source in the scene.</summary>
 public sealed class SoundControl : AudioVolumeControl
 {
     protected override string Setting => SettingManager.SOUND;

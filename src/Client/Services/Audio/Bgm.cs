@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The music of a scene. Without a clip there is silence.</summary>
+/// <summary>The music of a scene. Without a clip, any music that is playing fades out.</summary>
 public sealed class Bgm : Component
 {
     public SoundClip? myClip;

@@ -3,27 +3,27 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Plays the music: one piece at a time, with fades between them. It is lower while somebody speaks.</summary>
+/// <summary>Plays music, one track at a time, with fades between tracks. The music is quieter during speech.</summary>
 public sealed class BgmManager : Component
 {
-    /// <summary>How loud the music stays under speech, and the seconds that it takes to go down and to come back.</summary>
+    /// <summary>Fraction of the volume that is left during speech, and the seconds it takes to go down and to come back.</summary>
     const float DuckedVolume = 0.4f, DuckSeconds = 0.15f, RestoreSeconds = 0.6f;
 
     readonly record struct BgmTrack(SoundClip? Clip, float Volume, float FadeinTime, bool Loop);
 
     public float myVolume = 1;
 
-    /// <summary>By default the one on the object.</summary>
+    /// <summary>Defaults to the source on this object.</summary>
     public AudioSource myAudioSource;
 
     /// <summary>How far the music is faded in, from 0 to 1.</summary>
     float myFadeValue;
 
-    /// <summary>1, or less while somebody speaks.</summary>
+    /// <summary>Volume factor: 1, or less during speech.</summary>
     float duckFactor = 1;
     bool isSpeechPlaying;
 
-    /// <summary>What was asked for last; it may still wait for the music before it to end.</summary>
+    /// <summary>The track requested last. It may still be waiting for the previous one to fade out.</summary>
     BgmTrack target;
 
     public static BgmManager Instance { get; private set; } = null!;
@@ -31,42 +31,44 @@ public sealed class BgmManager : Component
     protected override void WhenCreated()
     {
         Instance = this;
-        // The player who turns the music up again hears it at once.
+        // A source with volume 0 is disabled. This makes it play again as soon as the player turns the music up.
         myAudioSource.PlayOnStart = true;
         this.Listen(SettingManager.Instance, nameof(SettingManager.OnSettingChanged), SettingChangedHandler);
         SettingChangedHandler(SettingManager.MUSIC);
     }
 
-    /// <param name="fadeoutTime">Seconds that the music before it takes to end.</param>
+    /// <param name="fadeoutTime">Seconds for which the previous track fades out.</param>
     public void Play(SoundClip? clip, float volume, float fadeoutTime, float fadeinTime, bool loop)
     {
         target = new BgmTrack(clip, volume, fadeinTime, loop);
-        // What is heard already goes on instead of beginning anew.
+        // A looping track that is already playing continues instead of restarting.
         if (loop && clip == myAudioSource.Clip && myAudioSource is { IsPlaying: true, Loop: true }) ContinuePlaying();
         else if (fadeoutTime == 0 || myFadeValue == 0) DoPlay();
         else Fadeout(fadeoutTime, DoPlay);
     }
 
-    /// <summary>Keeps the music down in this frame: somebody speaks.</summary>
+    /// <summary>Makes the music quieter for this frame. Call it in every frame in which speech is playing.</summary>
     public void Duck() => isSpeechPlaying = true;
 
     protected override void LateFrame()
     {
         var before = duckFactor;
-        var way = (1 - DuckedVolume) * Time.UnscaledDelta;
-        duckFactor = isSpeechPlaying ? MathF.Max(DuckedVolume, duckFactor - way / DuckSeconds) : MathF.Min(1, duckFactor + way / RestoreSeconds);
+        var step = (1 - DuckedVolume) * Time.UnscaledDelta;
+        duckFactor = isSpeechPlaying
+            ? MathF.Max(DuckedVolume, duckFactor - step / DuckSeconds)
+            : MathF.Min(1, duckFactor + step / RestoreSeconds);
         isSpeechPlaying = false;
         if (duckFactor != before) UpdateVolume();
     }
 
-    /// <param name="time">The seconds that full music takes; what is half faded takes half of them.</param>
+    /// <param name="time">Seconds for a fade from full volume. Music that is only half faded in takes half as long.</param>
     public void Fadeout(float time, Action? callback = null)
     {
         this.StopRoutines();
         Run(DoFadeout(time, callback));
     }
 
-    /// <summary>Plays the last piece again from its beginning.</summary>
+    /// <summary>Restarts the last track from its beginning.</summary>
     public void Resume(float fadeinTime)
     {
         target = target with { FadeinTime = fadeinTime };

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A sound that the interface plays when something happens to an element.</summary>
+/// <summary>A sound that a UI element plays on a certain event.</summary>
 public abstract class ElementSound : Component
 {
     public SoundClip? myClip;
@@ -11,7 +11,8 @@ public abstract class ElementSound : Component
     public void Play() => SoundManager.Instance.Play(myClip, myVolume);
 
     /// <summary>
-    /// Plays it for a click, unless one hears already what has come of that: a window that drops. Its first tab is chosen a frame later.
+    /// Plays the sound of a click, unless the click has already caused another sound, such as that of a window that opens. A new window
+    /// selects its first tab one frame later, so the previous frame counts too.
     /// </summary>
     protected void PlayForClick()
     {
@@ -19,7 +20,7 @@ public abstract class ElementSound : Component
     }
 }
 
-/// <summary>When its button is clicked.</summary>
+/// <summary>Plays when the button on this object is clicked.</summary>
 public sealed class ButtonSound : ElementSound
 {
     protected override void WhenCreated()
@@ -28,7 +29,7 @@ public sealed class ButtonSound : ElementSound
     }
 }
 
-/// <summary>When its toggle changes.</summary>
+/// <summary>Plays when the toggle on this object changes.</summary>
 public sealed class ToggleSound : ElementSound
 {
     public bool myOnlyPlayWhileOn = true;
@@ -39,7 +40,7 @@ public sealed class ToggleSound : ElementSound
     }
 }
 
-/// <summary>When the list of its drop-down opens and closes.</summary>
+/// <summary>Plays when the drop-down list on this object opens and when it closes.</summary>
 public sealed class IDropDownSound : ElementSound
 {
     protected override void WhenCreated()
@@ -50,7 +51,7 @@ public sealed class IDropDownSound : ElementSound
     }
 }
 
-/// <summary>When its element is shown.</summary>
+/// <summary>Plays when the element is shown.</summary>
 public sealed class EnableSound : ElementSound
 {
     protected override void WhenEnabled() => Play();

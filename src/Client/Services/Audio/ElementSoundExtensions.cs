@@ -2,19 +2,22 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Gives an element the sounds of a shared template, so that many sound alike.</summary>
+/// <summary>Copies UI sounds from a shared template, so that many elements sound alike.</summary>
 static class ElementSoundExtensions
 {
-    /// <summary>The element's own sound takes the template's clip and is added if need be; where the template has none, it goes.</summary>
+    /// <summary>
+    /// Copies the clip of the template's sound to the element's own sound, which is added if it is missing. If the template has no such
+    /// sound, the element's own one is removed.
+    /// </summary>
     public static T? CopyFrom<T>(this T? own, SceneObject template, SceneObject to) where T : ElementSound, new()
     {
-        if (template.Get<T>() is not { } shared)
+        if (template.Get<T>() is not { } templateSound)
         {
             own.OrNull()?.Destroy();
             return null;
         }
         own = own.OrNull() ?? to.Add<T>();
-        own.myClip = shared.myClip;
+        own.myClip = templateSound.myClip;
         return own;
     }
 }

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Is heard when a weapon comes to lie on the ground, but not for those that lay there from the start.</summary>
+/// <summary>Plays a sound when a weapon comes to rest on the ground. Weapons that lie there from the start make no sound.</summary>
 public sealed class LandingSound : Component
 {
     public Weapon myWeapon;
@@ -13,7 +13,7 @@ public sealed class LandingSound : Component
 
     void ActionEndHandler(SceneObject obj, BaseAction? action, bool isBreak) => Run(Fall());
 
-    /// <summary>One hand may have passed it on to the next, or it is gone: that is known after all messages of the frame.</summary>
+    /// <summary>Waits one frame, because a later message of the same frame may hand the weapon to another character or remove it.</summary>
     IEnumerator Fall()
     {
         yield return null;

@@ -4,11 +4,11 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Puts the player's ears where the camera looks: to what it follows.</summary>
+/// <summary>Places the audio listener at the object that the camera follows, or at the camera if it follows none.</summary>
 [LateOrder(10)]
 public sealed class MyAudioListener : Component
 {
-    /// <summary>From what the camera follows to the ears, seen from there.</summary>
+    /// <summary>Offset from the followed object, in its local space.</summary>
     public Vector3 Offset;
 
     public static MyAudioListener? Instance { get; private set; }

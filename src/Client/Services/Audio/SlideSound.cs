@@ -3,13 +3,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A sound that goes round is heard only while its object moves: whoever stands still on ice doesn't slide.</summary>
+/// <summary>Plays a looping sound only while its object moves, such as a character sliding on ice.</summary>
 public sealed class SlideSound : Component
 {
-    /// <summary>Metres a second. Slower ones aren't heard.</summary>
+    /// <summary>Metres per second below which no sound plays.</summary>
     const float MinSpeed = 0.5f;
 
-    /// <summary>Seconds for which it may rest before the sound ends.</summary>
+    /// <summary>Seconds without movement after which the sound stops.</summary>
     const float StopDelaySeconds = 0.15f;
 
     Vector3 lastPosition;
@@ -23,9 +23,9 @@ public sealed class SlideSound : Component
     {
         if (Vector3.Distance(lastPosition, Obj.Position) > MinSpeed * Time.Delta) lastMoveTime = Time.Seconds;
         lastPosition = Obj.Position;
-        var moves = Time.Seconds - lastMoveTime < StopDelaySeconds;
-        if (moves == myAudioSource.IsPlaying) return;
-        if (moves) myAudioSource.Play();
+        var isMoving = Time.Seconds - lastMoveTime < StopDelaySeconds;
+        if (isMoving == myAudioSource.IsPlaying) return;
+        if (isMoving) myAudioSource.Play();
         else myAudioSource.Stop();
     }
 }

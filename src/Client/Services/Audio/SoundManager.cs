@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Plays the sounds of the interface, one at a time.</summary>
+/// <summary>Plays the sounds of the UI, one at a time.</summary>
 public sealed class SoundManager : SoundPlayer
 {
     public static SoundManager Instance { get; private set; } = null!;

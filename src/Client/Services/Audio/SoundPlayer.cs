@@ -7,10 +7,10 @@ public abstract class SoundPlayer : AudioVolumeControl
 {
     protected override string Setting => SettingManager.SOUND;
 
-    /// <summary>The frame in which the last sound began; long ago before the first.</summary>
+    /// <summary>Frame in which the last sound started; negative before the first one.</summary>
     public long LastPlayedFrame { get; private set; } = -100;
 
-    /// <summary>Plays a sound in place of the one before.</summary>
+    /// <summary>Plays a sound, replacing the previous one.</summary>
     public void Play(SoundClip? clip, float volume)
     {
         myVolume = volume;
@@ -20,7 +20,7 @@ public abstract class SoundPlayer : AudioVolumeControl
         if (clip != null) LastPlayedFrame = Time.Frame;
     }
 
-    /// <summary>Is silent until the next sound.</summary>
+    /// <summary>Silences the current sound.</summary>
     public void Stop()
     {
         myVolume = 0;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Music that an interface plays when something happens.</summary>
+/// <summary>Music that is started by a UI script.</summary>
 public sealed class UIBgm : Component
 {
     public SoundClip? myClip;

@@ -3,10 +3,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A sound that code plays. It can hold the music down so that it is heard.</summary>
+/// <summary>A sound that is played from code. It can fade out the music meanwhile.</summary>
 public sealed class UISound : Component
 {
-    /// <summary>By default the sound shares the interface's source.</summary>
+    /// <summary>If null, <see cref="SoundManager"/> plays the sound.</summary>
     public AudioSource? myAudioSource;
 
     public SoundClip? myClip;
@@ -14,12 +14,12 @@ public sealed class UISound : Component
 
     public bool myHideBgm, myResumeBgmOnDisable;
 
-    /// <summary>Seconds after which the music comes back; 0 for not by itself.</summary>
+    /// <summary>Seconds after which the music resumes; 0 if it doesn't resume automatically.</summary>
     public float mySoundLength;
 
     public float myBgmFadeOutTime = 0.3f, myBgmFadeInTime = 0.5f;
 
-    /// <summary>Whether it is this sound that holds the music down.</summary>
+    /// <summary>Whether this sound has faded out the music.</summary>
     bool myHide;
 
     public void Play()
@@ -39,7 +39,7 @@ public sealed class UISound : Component
         else SoundManager.Instance.Stop();
     }
 
-    /// <summary>Takes over all settings of another one but its source.</summary>
+    /// <summary>Copies all settings of another sound except its source.</summary>
     public void Clone(UISound other)
     {
         myClip = other.myClip;

@@ -4,7 +4,7 @@ namespace Client;
 
 static class LanguageExtensions
 {
-    /// <summary>Writes texts that code puts together again whenever the player chooses another language.</summary>
+    /// <summary>Runs an action whenever the player changes the language. Used for texts that are composed in code.</summary>
     public static void WhenLanguageChanges(this Component component, Action write)
     {
         component.Listen(SettingManager.Instance, nameof(SettingManager.OnSettingChanged), (string key) =>

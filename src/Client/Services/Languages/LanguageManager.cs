@@ -4,8 +4,8 @@ using Common;
 namespace Client;
 
 /// <summary>
-/// Every text that players see, by key. All languages are loaded, so that a change of the setting shows with the next look-up. What has no
-/// text shows its key.
+/// All texts that players see, by key. Every language is loaded, so a changed language setting takes effect with the next lookup. If a key
+/// has no text, the key itself is shown.
 /// </summary>
 public sealed class LanguageManager
 {
@@ -16,18 +16,18 @@ public sealed class LanguageManager
 
     public static LanguageManager Instance { get; } = new();
 
-    /// <summary>The texts of a key by language.</summary>
+    /// <summary>For each key, the texts by language.</summary>
     public Dictionary<string, CsvRow> Dict { get; } = [];
 
-    /// <summary>The languages by code, with the names that they have for themselves.</summary>
+    /// <summary>The available languages by code. Each row contains the language's native name.</summary>
     public Dictionary<string, CsvRow> LanguageDict { get; private set; } = [];
 
-    /// <summary>The names of the result codes, which are the keys of their texts.</summary>
+    /// <summary>The names of the result codes, which are also the keys of their texts.</summary>
     public Dictionary<int, string> ErrorCodeDict { get; } = typeof(ErrCode)
         .GetFields(BindingFlags.Public | BindingFlags.Static | BindingFlags.DeclaredOnly)
         .ToDictionary(field => (int)field.GetRawConstantValue()!, field => field.Name);
 
-    /// <exception cref="ConfigException">Files are missing or hold something wrong; all that is right has been read.</exception>
+    /// <exception cref="ConfigException">Files are missing or contain errors. All valid rows have been loaded.</exception>
     public void Init()
     {
         Host.Current.GetText = GetText;
@@ -36,21 +36,21 @@ public sealed class LanguageManager
             .. tables.Select<string, Action>(table => () => CsvUtils.Read($"{Const.CONFIG_PATH}{table}.csv", Add)),
             () => LanguageDict = CsvUtils.OpenCSV<string>(ListFile, "language"),
         ]);
-        // The preferences may name one that the game had once, or never.
+        // The saved preferences may contain a language that the game doesn't have.
         if (!LanguageDict.ContainsKey(SettingManager.Instance.Language)) SettingManager.Instance.Language = DeviceLanguage;
     }
 
-    /// <summary>The device's language, as far as the game has it.</summary>
+    /// <summary>The game language that fits the device: Chinese if the device uses it, English otherwise.</summary>
     public static string DeviceLanguage => DeviceManager.GetLanguage() == "zh" ? "zh_CN" : "en_US";
 
     public string GetText([TextKey] string? key) => GetText(key, SettingManager.Instance.Language);
 
     public string GetText([TextKey] string? key, string language) => GetTextOrNull(key, language) ?? key ?? "";
 
-    /// <summary>A text with values in its places {0}, {1} ...</summary>
+    /// <summary>Returns a text in which the placeholders {0}, {1} ... are replaced by values.</summary>
     public string FormatText([TextKey] string? key, params ReadOnlySpan<object?> values) => string.Format(GetText(key), values);
 
-    /// <summary>Like <see cref="GetText(string?)"/>, but none for a key that no table has.</summary>
+    /// <summary>Like <see cref="GetText(string?)"/>, but returns null if no table contains the key.</summary>
     public string? GetTextOrNull([TextKey] string? key) => GetTextOrNull(key, SettingManager.Instance.Language);
 
     public string? GetTextOrNull([TextKey] string? key, string language)
@@ -59,8 +59,10 @@ public sealed class LanguageManager
         return texts.GetValueOrDefault(language) as string ?? key;
     }
 
-    /// <summary>What a result code means to the player.</summary>
-    /// <param name="args">Take the places {0}, {1} ... of the text. One with more places than that is given as it stands.</param>
+    /// <summary>Returns the message that players see for a result code.</summary>
+    /// <param name="args">
+    /// Values for the placeholders {0}, {1} ... of the text. A text with more placeholders than values is returned unformatted.
+    /// </param>
     public string GetErrText(int code, params string[] args)
     {
         var text = GetText(ErrorCodeDict.GetValueOrDefault(code, $"err_{code}"));
@@ -76,15 +78,15 @@ public sealed class LanguageManager
 
     public List<string> GetLanguageList() => [.. LanguageDict.Keys];
 
-    /// <summary>The text of an enumeration's member.</summary>
+    /// <summary>Returns the text for a member of an enum.</summary>
     public string GetEnumName(Enum value) => GetText($"{value.GetType().Name}.{value}");
 
     void Add(CsvRow row)
     {
         row.Table.AcceptsAllColumns = true;
         foreach (var (language, text) in row.ToList())
-            if (text is string written)
-                row[language] = written.Replace("\\n", "\n");
+            if (text is string translation)
+                row[language] = translation.Replace("\\n", "\n");
         row.AddTo(Dict, "key", row.Get<string>("key").TrimEnd(), row);
     }
 }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows the text of a key.</summary>
+/// <summary>Shows the text of a key in the player's language.</summary>
 public sealed class MultiLanguageText : MultiLanguageUI
 {
     [TextKey] public string myKey = "";
@@ -10,18 +10,18 @@ public sealed class MultiLanguageText : MultiLanguageUI
     Text? myCacheText;
     object[] values = [];
 
-    /// <summary>Raised after each change, for those who lay something out around the text.</summary>
+    /// <summary>Raised after each change, so that the layout around the text can be updated.</summary>
     public event Action? OnTextRefresh;
 
-    /// <summary>Shows another text, from now on in each language.</summary>
-    /// <param name="values">What stands for {0}, {1} and so on.</param>
+    /// <summary>Shows the text of another key, from now on.</summary>
+    /// <param name="values">Values for the placeholders {0}, {1} ... of the text.</param>
     public void Show([TextKey] string key, params object[] values)
     {
         (myKey, this.values) = (key, values);
         Refresh();
     }
 
-    /// <summary>Already in the frame that it comes in, or rows that are built anew would blink.</summary>
+    /// <summary>Sets the text in the first frame, because rows that are rebuilt would flicker otherwise.</summary>
     protected override void Init() => Refresh();
 
     protected override void WhenStarted() => Refresh();

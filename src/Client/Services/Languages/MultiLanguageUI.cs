@@ -2,12 +2,12 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Something that shows, or plays, what belongs to the player's language.</summary>
+/// <summary>Base of components whose content depends on the player's language.</summary>
 public abstract class MultiLanguageUI : Component
 {
     protected virtual void Init() { }
 
-    /// <summary>Takes over what the current language has.</summary>
+    /// <summary>Applies the content for the current language.</summary>
     protected virtual void Refresh() { }
 
     protected override void WhenCreated()
@@ -17,7 +17,8 @@ public abstract class MultiLanguageUI : Component
     }
 
     /// <summary>
-    /// The component that carries a language's version of something: on the template named for both. None where a language has none.
+    /// Returns a component of the template that holds the current language's version of something, or null if the language has none. The
+    /// template is named after the key and the language.
     /// </summary>
     protected static T? FindForLanguage<T>(string folder, string key) where T : class =>
         Templates.Find($"{folder}/{key}_{SettingManager.Instance.Language}")?.Get<T>();

@@ -2,10 +2,10 @@ using Common;
 
 namespace Client;
 
-/// <summary>Names to offer to new players, in the game's language.</summary>
+/// <summary>Name suggestions for new players, in the game's language.</summary>
 public sealed class NicknameManager : ConfigManager
 {
-    /// <summary>By language: many choose theirs at the title, when the game has started already.</summary>
+    /// <summary>The names of all languages, because many players choose theirs on the title screen, after the tables are loaded.</summary>
     readonly Dictionary<string, List<string>> namesByLanguage = [];
 
     public static NicknameManager Instance { get; } = new();

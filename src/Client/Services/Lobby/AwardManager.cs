@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Gives the player what he has won or lost, and remembers what he had before, so that windows can show the change.</summary>
+/// <summary>Applies rewards and penalties to the player's record. Keeps the previous values, so that windows can show the change.</summary>
 public sealed class AwardManager : Component
 {
     public static AwardManager Instance { get; private set; } = null!;
@@ -41,7 +41,7 @@ public sealed class AwardManager : Component
         OnPlayerAwardOnGameComplete?.Invoke();
     }
 
-    /// <param name="dict">What changes: losses are below 0.</param>
+    /// <param name="dict">The change of each item. Losses are negative.</param>
     public void Punish(Dictionary<PlayerItemType, int> dict)
     {
         Apply(dict);
@@ -49,7 +49,7 @@ public sealed class AwardManager : Component
         OnPlayerPunish?.Invoke();
     }
 
-    /// <summary>How much of something the player had before the last change.</summary>
+    /// <summary>Returns how many items of a type the player had before the last change.</summary>
     public int GetPreValue(PlayerItemType type) => PreDict?.GetValueOrDefault(type) ?? 0;
 
     public void ClearAward() => AwardDict = null;

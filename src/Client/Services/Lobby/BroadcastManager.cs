@@ -2,14 +2,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Brings short messages to the bars that show them.</summary>
+/// <summary>Forwards short messages to the bars that show them.</summary>
 public sealed class BroadcastManager : Component
 {
     public static BroadcastManager Instance { get; private set; } = null!;
 
     public event Action<string>? OnGameMsg, OnSystemMsg;
 
-    /// <param name="msg">"" takes the last one away, when it isn't true any more.</param>
+    /// <param name="msg">An empty text removes the last message when it no longer applies.</param>
     public void GameMsg(string msg) => OnGameMsg?.Invoke(msg);
     public void SystemMsg(string msg) => OnSystemMsg?.Invoke(msg);
 

@@ -7,20 +7,20 @@ namespace Client;
 public enum ChatOperation { None, EnterRoom, Hyperlink }
 
 /// <summary>
-/// What a chat message says and what a click on it does: "[1:42]Come!" leads into the room 42. All other brackets are just words.
+/// A chat message and what a click on it does: a click on "[1:42]Come!" joins room 42. Any other brackets are ordinary text.
 /// </summary>
-/// <param name="myParams">None when the message has no parameters.</param>
+/// <param name="myParams">Null if the message has no markup.</param>
 /// <param name="myContent">The text without markup.</param>
 public sealed partial record ChatCommand(ChatOperation myOperation, string[]? myParams, Colour myColor, string myContent)
 {
-    /// <summary>The page that it leads to, if there is one that can be opened.</summary>
+    /// <summary>The web page that the message links to, or null if there is none that can be opened.</summary>
     public Uri? Page => myOperation == ChatOperation.Hyperlink ? WebPage.ParseUrl(string.Join(',', myParams!)) : null;
 
-    /// <summary>What players read. Nobody is led to a page whose address he hasn't seen.</summary>
+    /// <summary>The text that players see. It includes the address of the linked page, so that nobody opens an unknown one.</summary>
     public string DisplayText => $"{myContent} {Page}".Trim();
 
-    /// <summary>Reads the first markup of a message; all of them are taken out of the text.</summary>
-    /// <param name="colourOf">The colour of an operation.</param>
+    /// <summary>Parses the first markup of a message and removes all markup from the text.</summary>
+    /// <param name="colourOf">Returns the colour of an operation.</param>
     public static ChatCommand Parse(string content, Func<ChatOperation, Colour> colourOf)
     {
         var first = Markup().Match(content);
@@ -29,7 +29,7 @@ public sealed partial record ChatCommand(ChatOperation myOperation, string[]? my
         return new(operation, first.Groups[2].Value.Split(','), colourOf(operation), Markup().Replace(content, ""));
     }
 
-    /// <summary>The number of an operation and its parameters.</summary>
+    /// <summary>Matches the number of an operation and its parameters.</summary>
     [GeneratedRegex(@"\[([12]):([^\[\]]*)\]")]
     private static partial Regex Markup();
 }

@@ -4,39 +4,39 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Keeps the messages of the chat channels that the player follows.</summary>
+/// <summary>Stores the messages of the player's chat channels.</summary>
 public sealed class ChatManager : Component
 {
     readonly Dictionary<uint, List<ChatMessageInfo?>> myMessageDict = [];
     readonly Dictionary<uint, long> lastSendTime = [];
 
-    /// <summary>What can stand in a message, and its colours in the same order.</summary>
+    /// <summary>The operations that a message can contain, and their colours in the same order.</summary>
     public List<ChatOperation> myOperationList = [];
     public List<Colour> myColorList = [];
 
     public static ChatManager Instance { get; private set; } = null!;
 
-    /// <summary>Messages that have come on a channel.</summary>
+    /// <summary>Raised with the channel and its new messages.</summary>
     public event Action<uint, List<ChatMessageInfo?>>? OnMessageUpdate;
 
     protected override void WhenCreated() => Instance = this;
 
     public void AddMessage(uint channelId, List<ChatMessageInfo?> messageList)
     {
-        // After a lost link the server repeats what may not have come.
+        // After a reconnect the server sends recent messages again in case they were lost.
         var messages = GetMessages(channelId);
-        var unknown = messageList.FindAll(line => !messages.Exists(known => IsSame(known, line)));
-        if (unknown.Count == 0) return;
+        var newMessages = messageList.FindAll(message => !messages.Exists(known => IsSame(known, message)));
+        if (newMessages.Count == 0) return;
         myMessageDict[channelId] = messages;
-        messages.AddRange(unknown);
-        var tooMany = messages.Count - GetChannel(channelId).LogSize;
-        if (tooMany > 0) messages.RemoveRange(0, tooMany);
-        OnMessageUpdate?.Invoke(channelId, unknown);
+        messages.AddRange(newMessages);
+        var excess = messages.Count - GetChannel(channelId).LogSize;
+        if (excess > 0) messages.RemoveRange(0, excess);
+        OnMessageUpdate?.Invoke(channelId, newMessages);
     }
 
     static bool IsSame(ChatMessageInfo? one, ChatMessageInfo? other) => one?.PlayerId == other?.PlayerId && one?.Time == other?.Time;
 
-    /// <summary>The messages of a channel, the oldest first. The list grows with the channel.</summary>
+    /// <summary>Returns the messages of a channel, the oldest first. If there are any, new messages are added to the same list.</summary>
     public List<ChatMessageInfo?> GetMessages(uint channel) => myMessageDict.GetValueOrDefault(channel) ?? [];
 
     public void Clear(uint channel) => myMessageDict.Remove(channel);
@@ -45,10 +45,10 @@ public sealed class ChatManager : Component
 
     public void UpdateLastChatTime(uint channelId) => lastSendTime[channelId] = TimeManager.Instance.GetTime();
 
-    /// <summary>In milliseconds of the game clock; 0 for never.</summary>
+    /// <summary>In milliseconds of the game clock; 0 if the player has sent nothing.</summary>
     public long GetLastSendTime(uint channelId) => lastSendTime.GetValueOrDefault(channelId);
 
-    /// <summary>Whole seconds until the player may say something again.</summary>
+    /// <summary>Returns how many whole seconds the player has to wait before sending another message.</summary>
     public int CooldownLeftTime(uint channelId)
     {
         var elapsed = (TimeManager.Instance.GetTime() - GetLastSendTime(channelId)) / 1000f;
@@ -58,7 +58,7 @@ public sealed class ChatManager : Component
 
     public bool CheckChatMessageLength(uint channelId, string text) => text.Length <= GetChannel(channelId).MaxChar;
 
-    /// <summary>Whether a text can be sent: 0, or the code of what is wrong.</summary>
+    /// <summary>Returns 0 if a text can be sent, or the error code.</summary>
     public int CanSend(uint channel, string content)
     {
         if (CooldownLeftTime(channel) > 0) return ErrCode.PLAYER_MESSAGE_COOL_DOWN;
@@ -66,7 +66,7 @@ public sealed class ChatManager : Component
         return CheckChatMessageLength(channel, content) ? 0 : ErrCode.PLAYER_MESSAGE_TOO_LONG;
     }
 
-    // ---- what messages can do
+    // ---- commands in messages
 
     public ChatCommand ParseMessage(string content) => ChatCommand.Parse(content, GetColour);
 
@@ -76,7 +76,7 @@ public sealed class ChatManager : Component
         return index < 0 ? Colour.White : myColorList[index];
     }
 
-    /// <summary>Does what the message says, when somebody clicks it.</summary>
+    /// <summary>Runs the command of a message that the player has clicked.</summary>
     public void DoCommand(ChatCommand chatCommand)
     {
         if (chatCommand.myParams is not [var first, ..]) return;
@@ -91,7 +91,7 @@ public sealed class ChatManager : Component
         }
     }
 
-    /// <summary>The preference that keeps the time of the newest system message which the player has seen.</summary>
+    /// <summary>Returns the preference key for the time of the newest system message that the player has seen.</summary>
     public static string GetSystemMessageTimeKey() => $"{MeManager.MainPlayer!.Id}SystemMessageTime";
 
     static ChatChannelInfo GetChannel(uint channelId) =>

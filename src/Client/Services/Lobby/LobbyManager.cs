@@ -3,13 +3,16 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Takes the player from the lobby into a match and back.</summary>
+/// <summary>Moves the player from the lobby into a match and back.</summary>
 public sealed class LobbyManager
 {
-    /// <summary>Seconds that the player waits for the server to let him out. He leaves in any case.</summary>
+    /// <summary>Seconds to wait for the server to confirm that the player leaves a match. After that, the player leaves anyway.</summary>
     const float LeaveTimeoutSeconds = 5;
 
-    /// <summary>The player who has left a match without being heard, and its mode. The server is told as soon as it can be.</summary>
+    /// <summary>
+    /// The player and mode of a match that the player has left without the server's confirmation. The server is informed again as soon as
+    /// possible.
+    /// </summary>
     (int Player, int Mode)? unconfirmedExit;
 
     LobbyManager() => ConnectManager.Instance.OnReConnectPlayerSuccess += () => ResendExit(unconfirmedExit?.Mode ?? 0);
@@ -18,9 +21,9 @@ public sealed class LobbyManager
 
     static MeManager Me => MeManager.Instance;
 
-    // ---- into a match
+    // ---- entering a match
 
-    /// <summary>The player has been given a place in a match.</summary>
+    /// <summary>Connects to the game server when the lobby has assigned the player to a match.</summary>
     public void MsgStartGame(LobbyStartGameMsg msg)
     {
         Me.ResetGame();
@@ -31,11 +34,11 @@ public sealed class LobbyManager
         UserOperateBlockManager.Instance.BeginMatchEntry();
     }
 
-    /// <summary>The match is here, whole.</summary>
+    /// <summary>Stores the match when the game server has sent all of its data.</summary>
     public void ApplyStartGame(Game? game, int gameHandle, int faction, bool isObserve)
     {
-        var before = MeManager.MainGame;
-        if (game != null && game.Id == before?.Id) game.PlayerKillRecorder.MergeCounts(before.PlayerKillRecorder);
+        var previousGame = MeManager.MainGame;
+        if (game != null && game.Id == previousGame?.Id) game.PlayerKillRecorder.MergeCounts(previousGame.PlayerKillRecorder);
         Me.ResetGameContent();
         Me.Game = game;
         Me.GameHandle = gameHandle;
@@ -45,12 +48,12 @@ public sealed class LobbyManager
         else if (!isObserve) Me.SelectPlayedMode(game.Info);
     }
 
-    /// <param name="characterId">The player's character, or the one he watches; 0 while he has none.</param>
+    /// <param name="characterId">The player's character, or the one being watched; 0 if there is none yet.</param>
     public void HandleStartGameComplete(int characterId)
     {
         if (MeManager.MainGame == null)
         {
-            // Its record couldn't be read.
+            // The match data couldn't be read.
             UserOperateBlockManager.Instance.EndMatchEntry();
             HandleGameClosed(hasEnded: false);
             return;
@@ -65,34 +68,34 @@ public sealed class LobbyManager
         UserOperateBlockManager.Instance.EndMatchEntry();
     }
 
-    /// <summary>Goes back into the match that still runs.</summary>
+    /// <summary>Returns to the match that is still running.</summary>
     public void ResumeGame() => OperResumeGame.DoOperation((_, errCode) =>
     {
         if (errCode != 0) MyEventManager.FireEnterGameFailed();
     });
 
-    // ---- out of a match
+    // ---- leaving a match
 
     public void ExitGame(Action<PlayerExitGameResponse?, int>? callback)
     {
         var player = MeManager.MainPlayer?.Id ?? 0;
         var mode = MeManager.MainGame?.Info?.ClassId ?? Me.ReEnterGameClassId;
-        var link = ConnectManager.Instance.ConnectCookie;
+        var connectCookie = ConnectManager.Instance.ConnectCookie;
         Leave(SendExit, (reply, errCode) =>
         {
             if (errCode is LinkErrCode.ERR_TIME_OUT or LinkErrCode.ERR_INVALID_HANDLE)
             {
                 unconfirmedExit = (player, mode);
-                // The link may have been lost and be back already.
-                var now = ConnectManager.Instance;
-                if (now.Status == ConnectStatus.Success && now.ConnectCookie != link) SendExit(null);
+                // The connection may have been lost and restored in the meantime.
+                var connection = ConnectManager.Instance;
+                if (connection.Status == ConnectStatus.Success && connection.ConnectCookie != connectCookie) SendExit(null);
             }
             callback?.Invoke(reply, errCode);
         });
     }
 
-    /// <summary>Tells the server once more that the player has left a match of this mode, if it hasn't heard that.</summary>
-    /// <returns>Whether he had.</returns>
+    /// <summary>Informs the server again that the player has left a match of this mode, if the server hasn't confirmed that yet.</summary>
+    /// <returns>Whether a confirmation was missing.</returns>
     public bool ResendExit(int mode)
     {
         if (unconfirmedExit == null || unconfirmedExit != (MeManager.MainPlayer?.Id, mode)) return false;
@@ -100,16 +103,17 @@ public sealed class LobbyManager
         return true;
     }
 
-    /// <summary>The answer counts even if the player didn't wait for it.</summary>
-    void SendExit(Action<PlayerExitGameResponse?, int>? answered) => OperExitGame.DoOperation((reply, errCode) =>
+    /// <summary>Informs the server that the player leaves. The reply is processed even if the player no longer waits for it.</summary>
+    void SendExit(Action<PlayerExitGameResponse?, int>? callback) => OperExitGame.DoOperation((reply, errCode) =>
     {
         unconfirmedExit = null;
-        answered?.Invoke(reply, errCode);
+        callback?.Invoke(reply, errCode);
         if (reply?.PunishDict is { Count: > 0 } penalties && MeManager.MainPlayer != null) AwardManager.Instance.Punish(penalties);
     });
 
     /// <summary>
-    /// Shows the lobby. Who still has a match leaves it first; who has seen his result says that he is back, since his room waits for him.
+    /// Shows the lobby. A player who is still in a match leaves it first. After the result of a match, the server is told that the player
+    /// is back, because the player's room is waiting.
     /// </summary>
     public void ReturnToLobby()
     {
@@ -129,7 +133,7 @@ public sealed class LobbyManager
         if (MeManager.MainGame is { } game) HandleGameClosed(game.End);
     });
 
-    /// <summary>Leads home whoever has no match any more. If it hadn't ended, he is told so.</summary>
+    /// <summary>Returns the player to the lobby when the match no longer exists, with a message if it hadn't ended.</summary>
     void HandleGameClosed(bool hasEnded)
     {
         Me.ResetGame();
@@ -139,36 +143,36 @@ public sealed class LobbyManager
         MyEventManager.FireGameDestroy();
     }
 
-    /// <summary>The player was put out of a match. One that he isn't in any more only costs him the penalty.</summary>
+    /// <summary>Removes the player from a match. If the player is in another match by now, only the penalty applies.</summary>
     public void MsgKickoutGame(GameKickOutMsg msg) => SafeInvoke.Run(() =>
     {
         var game = MeManager.MainGame;
         var isElsewhere = game != null && game.Id != msg.GameId;
         if (game != null && !isElsewhere) Drop();
-        // The way home comes first, whatever the penalty says.
+        // Return to the lobby first, in case the penalty can't be applied.
         if (!isElsewhere) MyEventManager.FireGameKickout();
         if (msg.PunishDict is { Count: > 0 } penalties) AwardManager.Instance.Punish(penalties);
     });
 
-    /// <summary>Tells the server that the player leaves and drops the match with its answer, or without one if it doesn't come.</summary>
-    static void Leave(Action<Action<PlayerExitGameResponse?, int>> tell, Action<PlayerExitGameResponse?, int> left)
+    /// <summary>Sends the request to leave and drops the match when the reply arrives, or after a timeout.</summary>
+    static void Leave(Action<Action<PlayerExitGameResponse?, int>> send, Action<PlayerExitGameResponse?, int> completed)
     {
-        var isGone = false;
+        var hasLeft = false;
         var network = MyKeelNetwork.Instance;
         if (Me.PlayerHandle < 0 || !network.PlayerNetwork.Connected)
         {
             Finish(null, LinkErrCode.ERR_INVALID_HANDLE);
             return;
         }
-        tell(Finish);
-        if (!isGone) network.After(LeaveTimeoutSeconds, () => Finish(null, LinkErrCode.ERR_TIME_OUT));
+        send(Finish);
+        if (!hasLeft) network.After(LeaveTimeoutSeconds, () => Finish(null, LinkErrCode.ERR_TIME_OUT));
 
         void Finish(PlayerExitGameResponse? reply, int errCode)
         {
-            if (isGone) return;
-            isGone = true;
+            if (hasLeft) return;
+            hasLeft = true;
             Drop();
-            left(reply, errCode);
+            completed(reply, errCode);
         }
     }
 

@@ -5,14 +5,14 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A chest that was opened just when the link broke. The player has what was in it, but the answer that tells him is lost: he sees what is
-/// new in his record as soon as he is back in the lobby.
+/// Shows the reward of a chest if the connection breaks while the chest is being opened. The server has added the reward to the player's
+/// record, but its reply is lost. When the player is back in the lobby, everything that is new in the record is shown.
 /// </summary>
 static class MissedChestReward
 {
     static Player? playerBefore;
 
-    /// <summary>A chest is being opened.</summary>
+    /// <summary>Called before a chest is opened.</summary>
     public static void StartTracking(Player player)
     {
         StopTracking();
@@ -20,7 +20,7 @@ static class MissedChestReward
         MeManager.Instance.OnPlayerUpdate += CheckForReward;
     }
 
-    /// <summary>Its answer has come.</summary>
+    /// <summary>Called when the reply has arrived.</summary>
     public static void StopTracking()
     {
         playerBefore = null;
@@ -29,24 +29,24 @@ static class MissedChestReward
 
     static void CheckForReward()
     {
-        if (playerBefore is not { } old || MeManager.MainPlayer is not { } now) return;
+        if (playerBefore is not { } previous || MeManager.MainPlayer is not { } current) return;
         StopTracking();
-        if (now.Id != old.Id || now.Medal >= old.Medal) return;
-        var gained = RewardManager.Instance.Rewards.Where(thing => Count(now, thing) > Count(old, thing)).ToList();
-        if (gained.Count > 0) MeManager.Instance.Run(Show(now.Id, gained));
+        if (current.Id != previous.Id || current.Medal >= previous.Medal) return;
+        var gained = RewardManager.Instance.Rewards.Where(reward => Count(current, reward) > Count(previous, reward)).ToList();
+        if (gained.Count > 0) MeManager.Instance.Run(Show(current.Id, gained));
     }
 
-    static IEnumerator Show(int playerId, List<RewardInfo> things)
+    static IEnumerator Show(int playerId, List<RewardInfo> rewards)
     {
         yield return Wait.Until(static () => LobbyUIRoot.Instance is { Started: true } && !WindowManager.Instance.HasWindowPopup());
         if (MeManager.MainPlayer is not { } player || player.Id != playerId) yield break;
-        foreach (var thing in things) player.NotifyNewCollection(thing.Id);
-        ChestRewardPanel.Popup(things.Select(static thing => new ChestRewardData { Id = thing.Id }));
+        foreach (var reward in rewards) player.NotifyNewCollection(reward.Id);
+        ChestRewardPanel.Popup(rewards.Select(static reward => new ChestRewardData { Id = reward.Id }));
     }
 
-    static int Count(Player player, RewardInfo thing)
+    static int Count(Player player, RewardInfo reward)
     {
-        if (thing.CanRepeat) return player.GetCollectionDict(thing.RewardType)!.GetValueOrDefault(thing.Id);
-        return player.ExistCollection(thing.Id) ? 1 : 0;
+        if (reward.CanRepeat) return player.GetCollectionDict(reward.RewardType)!.GetValueOrDefault(reward.Id);
+        return player.ExistCollection(reward.Id) ? 1 : 0;
     }
 }

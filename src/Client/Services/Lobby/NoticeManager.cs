@@ -4,18 +4,18 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Hands the server's notices to the notice bar, as often and as long as each of them asks.</summary>
+/// <summary>Passes the server's notices to the notice bar, as often and for as long as each notice specifies.</summary>
 public sealed class NoticeManager : Component
 {
-    /// <summary>The notices that have their times. One that was taken back stays here, so that it doesn't come again.</summary>
+    /// <summary>The routines that show the notices. A withdrawn notice stays in here, so that it isn't added again.</summary>
     readonly Dictionary<int, Routine> myDelayCorotine = [];
 
-    /// <summary>Those that are shown only some times, and have begun: a lost link doesn't begin them anew.</summary>
+    /// <summary>Notices with a limited number of repetitions that have started. A reconnect doesn't restart them.</summary>
     readonly HashSet<int> startedNotices = [];
 
     public static NoticeManager Instance { get; private set; } = null!;
 
-    /// <summary>What the notice bar is to show next.</summary>
+    /// <summary>Notices that wait for the notice bar.</summary>
     public Queue<Notice> myNoticeQueue { get; } = [];
 
     public event Action? OnShowNotice;
@@ -27,7 +27,7 @@ public sealed class NoticeManager : Component
         if (ConnectManager.Instance.Status == ConnectStatus.Success) GetRemoteList();
     }
 
-    /// <summary>The own clock stands still while the machine sleeps; that by which the server keeps its notices has gone on.</summary>
+    /// <summary>The game clock stops while the machine sleeps, so it has to catch up with the server's clock, which notices use.</summary>
     protected override void EachFrame()
     {
         if (MeManager.MainGame == null) TimeManager.Instance.SyncWithSystemClock();
@@ -38,7 +38,7 @@ public sealed class NoticeManager : Component
         if (errCode == 0 && this.IsAlive()) Init(reply!.NoticeList);
     });
 
-    /// <summary>Begins with the notices that run at the moment.</summary>
+    /// <summary>Schedules the notices that are active now.</summary>
     public void Init(List<Notice?> delayList)
     {
         foreach (var notice in delayList)
@@ -63,14 +63,14 @@ public sealed class NoticeManager : Component
 
     public void FireShowNotice(Notice notice)
     {
-        // During a match nobody takes them, and each shall be seen once after it.
-        if (!myNoticeQueue.Any(waiting => waiting.Id == notice.Id)) myNoticeQueue.Enqueue(notice);
+        // During a match the queue isn't read. Each notice must still appear only once afterwards.
+        if (!myNoticeQueue.Any(queued => queued.Id == notice.Id)) myNoticeQueue.Enqueue(notice);
         OnShowNotice?.Invoke();
     }
 
     void Schedule(Notice notice)
     {
-        // It may have come with an earlier list.
+        // An earlier list may have contained it already.
         RemoveNotice(notice.Id);
         var isCounted = notice is { NoticeType: NoticeType.Immediately, RetryTimes: > 0 };
         var routine = Run(isCounted ? ShowSomeTimes(notice) : ShowUntilEnd(notice));
@@ -91,7 +91,7 @@ public sealed class NoticeManager : Component
     IEnumerator ShowSomeTimes(Notice notice)
     {
         startedNotices.Add(notice.Id);
-        for (var shown = 0; shown < notice.RetryTimes; shown++)
+        for (var count = 0; count < notice.RetryTimes; count++)
         {
             FireShowNotice(notice);
             yield return Wait.Seconds(notice.Duration);

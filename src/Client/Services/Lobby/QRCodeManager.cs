@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Passes what was scanned on to whoever listens for codes of its kind.</summary>
+/// <summary>Passes scanned QR codes to the listener for their kind.</summary>
 public sealed class QRCodeManager : Component
 {
     public delegate void QRCodeDel(string content);
@@ -13,12 +13,12 @@ public sealed class QRCodeManager : Component
 
     protected override void WhenCreated() => Instance = this;
 
-    /// <summary>Each kind has one listener.</summary>
+    /// <summary>Each kind can have only one listener.</summary>
     public void RegisterListener(string kind, QRCodeDel listener) => myListenerDict.Add(kind, listener);
 
     public void RemoveListener(string kind) => myListenerDict.Remove(kind);
 
-    /// <summary>Codes of other games and of kinds that nobody knows are passed over.</summary>
+    /// <summary>Codes of other programs and of unknown kinds are ignored.</summary>
     public void OnQRCode(string text)
     {
         if (!text.StartsWith(QRCodeUtils.QR_PREFIX, StringComparison.Ordinal)) return;

@@ -4,7 +4,7 @@ namespace Client;
 
 public enum RedPointTrigger { None, NewFans, SystemMessage }
 
-/// <summary>Remembers for each player of this machine where something new waits for him.</summary>
+/// <summary>Remembers for each player on this machine which buttons are marked with a red dot because they lead to something new.</summary>
 public sealed class RedPointManager : Component
 {
     readonly Dictionary<RedPointTrigger, bool> myConditionDict = [];
@@ -31,7 +31,7 @@ public sealed class RedPointManager : Component
         OnTriggerUpdate?.Invoke(trigger, value);
     }
 
-    /// <summary>The preference that keeps a trigger of the present player.</summary>
+    /// <summary>Returns the preference key for a trigger of the current player, or null if there is none.</summary>
     public static string? GetKey(string name) => MeManager.MainPlayer is { } player ? $"RP_{player.Id}_{name}" : null;
 
     void PlayerUpdateHandler()

@@ -3,10 +3,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Tells the lobby what happens to the player's team, and opens its window.</summary>
+/// <summary>Notifies the lobby of changes in the player's team, and opens the team's window.</summary>
 public sealed class TeamManager : Component
 {
-    /// <summary>The modes whose teams have a window of their own, and the names of these windows in the same order.</summary>
+    /// <summary>The modes that have their own team window, and the names of those windows in the same order.</summary>
     [Mode] public List<int> myClassIdList = [];
     [Window] public List<string> myTeamPanelNameList = [];
 
@@ -14,20 +14,20 @@ public sealed class TeamManager : Component
 
     public event Action? OnTeamCreate, OnKicked, OnTransfer;
 
-    /// <summary>Who has come, his side and his seat.</summary>
+    /// <summary>Raised with the new player, their faction and their seat.</summary>
     public event Action<TeamPlayerInfo, int, int>? OnTeamJoin;
 
     public event Action<int>? OnTeamLeave, OnAskTeamSit;
 
-    /// <summary>Who has taken which seat.</summary>
+    /// <summary>Raised with a player and their new seat.</summary>
     public event Action<int, int>? OnTeamSit;
 
     public event Action<int, int>? OnTeamSwitch;
 
-    /// <summary>The player has made a room, and the server tells of it in a moment.</summary>
+    /// <summary>Whether the player has just created the team, so that its room opens without waiting for other windows to close.</summary>
     public bool HasJustCreatedTeam { get; set; }
 
-    /// <summary>Whose invitations, and whose wishes for a seat, the player doesn't want to see again for now.</summary>
+    /// <summary>Players whose invitations and seat requests are ignored for a while, because the player has declined one.</summary>
     public RecentRefusals DeclinedInvitations { get; } = new();
     public RecentRefusals DeclinedSeatRequests { get; } = new();
 
@@ -45,7 +45,7 @@ public sealed class TeamManager : Component
 
     public string GetTeamWindow(Team team) => myTeamPanelNameList.GetByKey(team.GameClassId, myClassIdList) ?? WindowName.TEAM_PANEL;
 
-    /// <summary>Whether the player may have a team already. If not, he is told.</summary>
+    /// <summary>Returns whether the player has unlocked teams, and shows a message if not.</summary>
     public static bool CheckCanJoin()
     {
         if (MeManager.MainPlayer is not { } player) return false;
@@ -54,11 +54,11 @@ public sealed class TeamManager : Component
         return false;
     }
 
-    /// <summary>Goes into a team and opens its room, or tells that this can't be.</summary>
+    /// <summary>Joins a team and opens its room, or shows why that isn't possible.</summary>
     public static void Join(int teamId) =>
         OperPlayerTeamJoin.DoOperation(teamId, (_, _) => EnterRoom(), (_, errCode) => ShowJoinError(errCode));
 
-    /// <summary>Nothing of the way there stays open under the room.</summary>
+    /// <summary>Closes all other windows first, so that none stays open under the room.</summary>
     static void EnterRoom()
     {
         WindowManager.Instance.CloseAll();
@@ -67,7 +67,7 @@ public sealed class TeamManager : Component
 
     static void ShowJoinError(int errCode)
     {
-        // Whoever accepts an invitation has closed his own room, if he had one.
+        // Accepting an invitation has closed the player's own room, if there was one.
         if (MeManager.MainTeam != null && !WindowManager.Instance.HasWindowPopup()) Instance.PopupTeamPanel();
         MessageDialog.Popup(errCode switch
         {
@@ -77,7 +77,7 @@ public sealed class TeamManager : Component
         });
     }
 
-    /// <summary>Joins the team whose code was scanned. An old code does nothing.</summary>
+    /// <summary>Joins the team whose code was scanned. An outdated code does nothing.</summary>
     public void HandleQRCode(string content)
     {
         if (int.TryParse(content, out var teamId)) OperPlayerTeamJoin.DoOperation(teamId, (_, _) => EnterRoom(), (_, _) => { });

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Fetches leaderboards and keeps them while their window is open.</summary>
+/// <summary>Loads leaderboards and caches them while their window is open.</summary>
 public sealed class TopManager : Component
 {
     readonly Dictionary<TopType, List<int>> myTopDict = [];
@@ -13,12 +13,12 @@ public sealed class TopManager : Component
 
     protected override void WhenCreated() => Instance = this;
 
-    /// <summary>Gives the players of a leaderboard in their order. A refused request gives nothing.</summary>
+    /// <summary>Passes the players of a leaderboard to the callback, in order. If the server refuses, the callback isn't called.</summary>
     public void GetTop(TopType topType, Action<List<PlayerBriefInfo>> callback)
     {
-        if (myTopDict.TryGetValue(topType, out var known))
+        if (myTopDict.TryGetValue(topType, out var ids))
         {
-            GetPlayerBriefList(known, callback);
+            GetPlayerBriefList(ids, callback);
             return;
         }
         OperPlayerTopGet.DoOperation(topType, (reply, _) =>
@@ -28,7 +28,7 @@ public sealed class TopManager : Component
         });
     }
 
-    /// <summary>Gives what is known of some players, in their order. Those whom nobody knows are left out.</summary>
+    /// <summary>Passes information about players to the callback, in the given order. Unknown players are left out.</summary>
     public void GetPlayerBriefList(List<int> list, Action<List<PlayerBriefInfo>> callback)
     {
         var missing = GetQueryList(list);
@@ -52,10 +52,10 @@ public sealed class TopManager : Component
         }
     }
 
-    /// <summary>Those of whom nothing is known yet.</summary>
+    /// <summary>Returns the players that aren't cached yet.</summary>
     public List<int> GetQueryList(List<int> list) => list.FindAll(id => !myInfoDict.ContainsKey(id));
 
-    /// <summary>Forgets everything, so that it is fetched anew.</summary>
+    /// <summary>Clears the cache, so that everything is loaded again.</summary>
     public void MarkAsDirty()
     {
         myTopDict.Clear();

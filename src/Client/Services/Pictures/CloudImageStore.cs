@@ -4,10 +4,10 @@ using Common;
 
 namespace Client;
 
-/// <summary>An image store in a cloud. It hands out pictures through links that bear a signature, so nobody else may see them.</summary>
+/// <summary>Stores images in the cloud. They can only be loaded through signed links, so they aren't public.</summary>
 sealed class CloudImageStore(string endPoint, string bucket, string akId, string ak, string stoken) : IImageStore
 {
-    /// <summary>Other players' files: what is larger than a picture may be isn't loaded to its end.</summary>
+    /// <summary>The files come from other players, so a download stops when it exceeds the maximum size of an image.</summary>
     static readonly HttpClient web = new() { MaxResponseContentBufferSize = Const.IMAGE_MAX_SIZE };
 
     readonly OssClient client = new(endPoint, akId, ak, stoken);

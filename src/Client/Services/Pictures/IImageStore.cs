@@ -1,12 +1,12 @@
 namespace Client;
 
-/// <summary>Where the files of players' pictures lie. What fails ends its task with the reason.</summary>
+/// <summary>Stores the image files of players. If an operation fails, its task ends with the exception.</summary>
 interface IImageStore
 {
     void SwitchCredentials(string akId, string ak, string stoken);
 
     /// <param name="process">
-    /// What the store is to do with the picture first, such as "image/resize,m_fixed,w_64,h_64"; "" for nothing.
+    /// How the store should convert the image before sending it, such as "image/resize,m_fixed,w_64,h_64"; "" to leave it as it is.
     /// </param>
     Task<byte[]> Get(string key, string process);
 

@@ -4,17 +4,17 @@ using Common;
 namespace Client;
 
 /// <summary>
-/// Asks the image store, and hands over what has come on the main thread: one thing a frame, since pictures take a while to read.
+/// Sends requests to the image store and delivers the results on the main thread, one per frame, because decoding an image takes a while.
 /// </summary>
 sealed class MyOSSClient
 {
-    /// <param name="Success">Why it failed; none when it succeeded.</param>
+    /// <param name="Success">The error message, or null on success.</param>
     readonly record struct OSSState(string? Success, byte[]? Obj, Action<string?, byte[]?> Callback);
 
     readonly ConcurrentQueue<OSSState> myStateQueue = new();
     readonly IImageStore store;
 
-    /// <param name="endPoint">The address of the cloud; "" for the folder of the game's own server.</param>
+    /// <param name="endPoint">The address of the cloud, or "" for the image folder of the game's own server.</param>
     public MyOSSClient(string endPoint, string bucket, string akId, string ak, string stoken)
     {
         store = endPoint == "" ? new ServerImageStore() : new CloudImageStore(endPoint, bucket, akId, ak, stoken);

@@ -5,22 +5,22 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Loads, stores and deletes players' pictures. The image store wants a key that expires; what needs one waits in a queue until the player
-/// server has given it.
+/// Loads, stores and deletes players' images. The image store requires a token that expires. Requests wait in a queue until the player
+/// server has provided one.
 /// </summary>
 public sealed class OSSManager
 {
-    /// <param name="FailedCallback">Learns that there is no key.</param>
+    /// <param name="FailedCallback">Called if no token is available.</param>
     sealed record TokenQuery(Action SuccessCallback, Action? FailedCallback);
 
-    /// <summary>So many seconds a key may take. An answer may be lost with its link, and others wait behind it.</summary>
+    /// <summary>Time limit for a token request. Its reply may be lost with the connection while other requests are waiting.</summary>
     const int TokenTimeoutSeconds = 10;
 
     readonly Queue<TokenQuery> myQueryList = [];
     MyOSSClient? myClient;
     DateTimeOffset? expirationTime;
 
-    /// <summary>What waits for the player server's answer.</summary>
+    /// <summary>The request that waits for a token from the player server.</summary>
     TokenQuery? pendingQuery;
     long querySentAt;
 
@@ -32,8 +32,8 @@ public sealed class OSSManager
         if (pendingQuery != null && Time.GetElapsedTime(querySentAt).TotalSeconds > TokenTimeoutSeconds) FailQuery(pendingQuery);
     }
 
-    /// <param name="width">With <paramref name="height"/> the size to load it in; 0 and 0 for its own.</param>
-    /// <param name="callback">Isn't called when the picture doesn't come.</param>
+    /// <param name="width">The size to scale the image to, together with <paramref name="height"/>; 0 and 0 for the original size.</param>
+    /// <param name="callback">Not called if the image can't be loaded.</param>
     public void DownloadImage(string key, int width, int height, Action<Texture> callback)
     {
         LogUtils.Info($"OSSManager Download fileName:{key}, width:{width}, height:{height}...");
@@ -41,16 +41,16 @@ public sealed class OSSManager
         GetToken(() => myClient!.GetObjectAsync(key, process, (error, file) =>
         {
             LogUtils.Info("OSSManager Download Response:" + error);
-            // Old lines of talk show faces that their owners have deleted since.
+            // Old chat messages show profile pictures that their owners have deleted since.
             if (!string.IsNullOrEmpty(error)) return;
             try
             {
                 LogUtils.Info($"OSSManager Image Length:{file!.Length}");
                 callback(RemoteImageManager.Decode(file, key));
             }
-            catch (Exception problem)
+            catch (Exception exception)
             {
-                LogUtils.Error($"OSSManager Download Failed:{key}: {problem.Message}");
+                LogUtils.Error($"OSSManager Download Failed:{key}: {exception.Message}");
             }
         }), null);
     }
@@ -66,7 +66,7 @@ public sealed class OSSManager
         }), failedCallback);
     }
 
-    /// <param name="successCallback">Isn't called when the store refuses.</param>
+    /// <param name="successCallback">Not called if the store refuses.</param>
     public void DeleteImage(string key, Action successCallback)
     {
         LogUtils.Info($"OSS Delete fileName:{key}...");
@@ -77,7 +77,7 @@ public sealed class OSSManager
         }), null);
     }
 
-    // ---- the key
+    // ---- the access token
 
     public void GetToken(Action successCallback, Action? failedCallback)
     {
@@ -85,7 +85,7 @@ public sealed class OSSManager
         if (pendingQuery == null) TryDequeue();
     }
 
-    /// <summary>Serves what waits, as far as there is a key.</summary>
+    /// <summary>Runs the waiting requests as long as the token is valid, otherwise requests a new one.</summary>
     void TryDequeue()
     {
         while (pendingQuery == null && myQueryList.TryDequeue(out var query))

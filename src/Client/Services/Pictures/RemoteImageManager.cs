@@ -4,12 +4,12 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The pictures that players have made. What was loaded once stays in memory, until it is replaced or deleted; sprays of others stay for a
-/// match. Names and files come from other players: those of another form are refused.
+/// Loads and stores the images that players have made. A loaded image stays in memory until it is replaced or deleted; other players'
+/// sprays stay for one match. Names and files come from other players, so invalid ones are rejected.
 /// </summary>
 public sealed class RemoteImageManager : Component
 {
-    /// <summary>By name and size.</summary>
+    /// <summary>The key consists of name and size.</summary>
     readonly Dictionary<string, Texture> textures = [];
     readonly OSSManager myOSSManager = new();
 
@@ -18,17 +18,17 @@ public sealed class RemoteImageManager : Component
     protected override void WhenCreated() => Instance = this;
     protected override void EachFrame() => myOSSManager.Update();
 
-    /// <summary>Whether a name means a player's own picture, rather than one of the game's.</summary>
+    /// <summary>Returns whether a name refers to an image made by a player and not to one of the game's.</summary>
     public static bool IsRemote(string name) => name.Contains("remote");
 
-    /// <exception cref="InvalidDataException">It is no picture, or too large for one of a player.</exception>
+    /// <exception cref="InvalidDataException">The file isn't an image or is too large for one made by a player.</exception>
     public static Texture Decode(byte[] file, string name)
     {
         if (PictureFile.IsValid(file, PictureFile.LongestSide(ImageType.Photo))) return Texture.Decode(file, name);
         throw new InvalidDataException($"The picture {name} is damaged, or too large for one of a player.");
     }
 
-    /// <param name="callback">Isn't called when the picture doesn't come.</param>
+    /// <param name="callback">Not called if the image can't be loaded.</param>
     public void GetImage(string fileName, ImageType imageType, int width, int height, Action<Texture> callback)
     {
         LogUtils.Info($"RemoteImageManager Start GetImage {fileName}...");
@@ -38,10 +38,10 @@ public sealed class RemoteImageManager : Component
             return;
         }
         var key = GetKey(fileName, width, height);
-        if (textures.TryGetValue(key, out var known))
+        if (textures.TryGetValue(key, out var cached))
         {
             LogUtils.Info($"RemoteImageManager Get Local Image {fileName}");
-            callback(known);
+            callback(cached);
             return;
         }
         LogUtils.Info("RemoteImageManager Get Remote Image");
@@ -53,8 +53,8 @@ public sealed class RemoteImageManager : Component
         });
     }
 
-    /// <param name="fileName">The picture to replace; none for a new one.</param>
-    /// <param name="callback">Gets the name under which it is stored.</param>
+    /// <param name="fileName">The image to replace, or null for a new one.</param>
+    /// <param name="callback">Receives the name under which the image is stored.</param>
     public void UploadImage(byte[] textureData, ImageType imageType, string? fileName, Action<string> callback, Action? failedCallback)
     {
         if (string.IsNullOrEmpty(fileName))
@@ -81,18 +81,18 @@ public sealed class RemoteImageManager : Component
         });
     }
 
-    /// <summary>A match is over: what others sprayed there isn't seen again.</summary>
+    /// <summary>Called after a match, because the sprays of its players aren't shown again.</summary>
     public void ReleaseOtherPlayersSprays()
     {
-        var own = MeManager.MainPlayer?.Id;
-        foreach (var (key, picture) in textures)
-            if (PictureName.TypeOf(picture.Name) == ImageType.Spray && PictureName.OwnerOf(picture.Name) != own) textures.Remove(key);
+        var playerId = MeManager.MainPlayer?.Id;
+        foreach (var (key, texture) in textures)
+            if (PictureName.TypeOf(texture.Name) == ImageType.Spray && PictureName.OwnerOf(texture.Name) != playerId) textures.Remove(key);
     }
 
     public static string GetKey(string fileName, int width, int height) =>
         width == 0 && height == 0 ? fileName : $"{fileName}_{width}_{height}";
 
-    /// <summary>Lets go of a picture in all its sizes.</summary>
+    /// <summary>Removes an image in all its sizes.</summary>
     void RemoveFromCache(string fileName)
     {
         foreach (var key in textures.Keys)

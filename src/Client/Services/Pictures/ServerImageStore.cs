@@ -3,15 +3,18 @@ using Common;
 
 namespace Client;
 
-/// <summary>The picture folder of a server that has no image store in a cloud. It knows who asks, and keeps files as they are.</summary>
+/// <summary>
+/// Stores images on the game's own server, if it has no image store in the cloud. Access needs no token, because the server knows the
+/// player. The client resizes the images, because the server returns them unchanged.
+/// </summary>
 sealed partial class ServerImageStore : IImageStore
 {
     public void SwitchCredentials(string akId, string ak, string stoken) { }
 
     public async Task<byte[]> Get(string key, string process)
     {
-        var answer = await SendRequest(ReqType.PICTURE_LOAD, new StringRequest { Val = key }) as PictureResponse;
-        var file = answer?.File ?? throw new InvalidDataException("The picture is empty.");
+        var response = await SendRequest(ReqType.PICTURE_LOAD, new StringRequest { Val = key }) as PictureResponse;
+        var file = response?.File ?? throw new InvalidDataException("The picture is empty.");
         var size = Resize().Match(process);
         if (!size.Success) return file;
         var (width, height) = (int.Parse(size.Groups[1].Value), int.Parse(size.Groups[2].Value));
@@ -29,13 +32,13 @@ sealed partial class ServerImageStore : IImageStore
 
     static Task<ResponseData?> SendRequest(int request, RequestData data)
     {
-        var answer = new TaskCompletionSource<ResponseData?>();
+        var completion = new TaskCompletionSource<ResponseData?>();
         GameNetUtils.PlayerRPC(request, data, (reply, errCode) =>
         {
-            if (errCode == 0) answer.SetResult(reply as ResponseData);
-            else answer.SetException(new IOException(LanguageManager.Instance.GetErrText(errCode)));
+            if (errCode == 0) completion.SetResult(reply as ResponseData);
+            else completion.SetException(new IOException(LanguageManager.Instance.GetErrText(errCode)));
         }, aside: true);
-        return answer.Task;
+        return completion.Task;
     }
 
     [GeneratedRegex("^image/resize,m_fixed,w_([0-9]{1,3}),h_([0-9]{1,3})$")]

@@ -5,8 +5,8 @@ namespace Client;
 
 public static class CompleteActionExtensions
 {
-    /// <summary>Has a toy take one of the poses with which matches end.</summary>
-    /// <returns>The effect that leads it; whoever started the pose ends it.</returns>
+    /// <summary>Makes a toy strike one of the poses that end a match.</summary>
+    /// <returns>The effect that controls the pose. The caller has to end it.</returns>
     public static SceneObject? PlayCompleteAction(this CompleteActionManager actions, SceneObject toy, int actionId) =>
         actions.GetInfo(actionId) is { } action ? TriggerManager.Instance?.ExecuteTrigger(action.TriggerId, toy, toy) : null;
 }

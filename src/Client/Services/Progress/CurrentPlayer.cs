@@ -4,18 +4,18 @@ namespace Client;
 
 static class CurrentPlayer
 {
-    /// <summary>Calls for the present player, and for each who logs in later.</summary>
+    /// <summary>Calls an action for the current player and for each player who logs in later.</summary>
     public static void Follow(Action<Player> begin)
     {
         var me = MeManager.Instance;
-        if (me.Player is { } present) begin(present);
+        if (me.Player is { } current) begin(current);
         me.OnPlayerUpdate += () =>
         {
             if (me.Player is { } player) begin(player);
         };
     }
 
-    /// <summary>Calls when the player has left. Whoever only lost his link comes back as the same.</summary>
+    /// <summary>Calls an action when the player has logged out, but not when only the connection is lost.</summary>
     public static void WhenLoggedOut(Action forget) => MeManager.Instance.OnPlayerReset += () =>
     {
         if (ConnectManager.Instance.Status == ConnectStatus.NoneLink) forget();

@@ -2,17 +2,17 @@ using Common;
 
 namespace Client;
 
-/// <summary>Announces the toys and weapons that open with a new rank.</summary>
+/// <summary>Announces the toys and weapons that a new rank unlocks.</summary>
 public sealed class EntityUnlockManager
 {
     public static EntityUnlockManager Instance { get; } = new();
 
     public event Action? OnEntityUnlock;
 
-    /// <summary>The classes that open at each rank.</summary>
+    /// <summary>For each rank, the classes that it unlocks.</summary>
     public Dictionary<int, List<int>> UnlockDict { get; private set; } = [];
 
-    /// <summary>What the last rank has opened, until it was shown.</summary>
+    /// <summary>The classes unlocked by the last rank, until they have been shown.</summary>
     public List<int>? NewUnlockList { get; private set; }
 
     public void Init()
@@ -23,7 +23,7 @@ public sealed class EntityUnlockManager
             var highest = player.Rank;
             player.OnRankUpdate += _ =>
             {
-                // Whoever falls to a rank, or comes back to it, has long known what it opens.
+                // A player who drops to a lower rank, or returns to a previous one, already knows what it unlocks.
                 if (player.Rank <= highest) return;
                 highest = player.Rank;
                 Announce(highest);

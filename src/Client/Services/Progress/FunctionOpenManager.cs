@@ -2,16 +2,14 @@ using Common;
 
 namespace Client;
 
-/// <summary>
-/// Announces the features that open for the player as he comes along, so that lobby and match can show each of them as new.
-/// </summary>
+/// <summary>Announces the features that the player unlocks with progress, so that lobby and match can highlight them as new.</summary>
 public sealed class FunctionOpenManager
 {
     public static FunctionOpenManager Instance { get; } = new();
 
     public event Action<LimitFunction>? OnLobbyFunctionOpen, OnGameFunctionOpen;
 
-    /// <summary>What is open but not yet shown.</summary>
+    /// <summary>Features that are unlocked but haven't been shown yet.</summary>
     public List<LimitFunction> NewLobbyFunctionList { get; } = [];
     public List<LimitFunction> NewGameFunctionList { get; } = [];
 
@@ -33,7 +31,7 @@ public sealed class FunctionOpenManager
     public void NotifyLobbyFunctionOpenEnd(LimitFunction function) => NewLobbyFunctionList.Remove(function);
     public void NotifyGameFunctionOpenEnd(LimitFunction function) => NewGameFunctionList.Remove(function);
 
-    /// <summary>Announces what opens at a value.</summary>
+    /// <summary>Announces the features that are unlocked at a value.</summary>
     public void DoFunctionOpen(LimitCondition condition, int value)
     {
         foreach (var function in FunctionLimitManager.Instance.GetUnlocksAt(condition, value))

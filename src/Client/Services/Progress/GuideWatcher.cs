@@ -2,17 +2,17 @@ using Common;
 
 namespace Client;
 
-/// <summary>Tells which guides start and end as the player gets on.</summary>
+/// <summary>Reports which guides start and end as the player makes progress.</summary>
 public sealed class GuideWatcher
 {
-    /// <summary>Guides that stay until their event comes again.</summary>
+    /// <summary>Guides that stay active until their event occurs again.</summary>
     readonly Dictionary<GuideEvent, List<Guide>> repeating = [];
 
     public static GuideWatcher Instance { get; } = new();
 
     public event Action<Guide>? OnStartGuide, OnStartRepeatGuide, OnEndRepeatGuide;
 
-    /// <summary>Another record of the player has come: what was shown for the last one goes.</summary>
+    /// <summary>Raised when the player's record is replaced, so that guides shown for the old one are removed.</summary>
     public event Action? OnResetGuide;
 
     public void Init()
@@ -31,7 +31,7 @@ public sealed class GuideWatcher
         };
     }
 
-    /// <param name="onlyRepeat">What is shown once isn't shown again after a new login.</param>
+    /// <param name="onlyRepeat">Whether to skip guides that are shown only once. They don't appear again after a new login.</param>
     public void TryDoGuide(GuideEvent guideEvent, int value, bool onlyRepeat = false)
     {
         if (repeating.Remove(guideEvent, out var ended))

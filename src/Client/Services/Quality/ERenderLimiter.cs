@@ -1,20 +1,20 @@
 namespace Client;
 
-/// <summary>Weighs the effects that are shown, so that further ones can save on detail when there are many.</summary>
+/// <summary>Adds up the cost of the visible effects, so that further effects can leave out details when there are many.</summary>
 public sealed class ERenderLimiter
 {
-    /// <summary>For each level the weights from which effects leave out their last part, and their last two.</summary>
+    /// <summary>For each level, the total costs from which new effects leave out their last part, or their last two parts.</summary>
     static readonly (int First, int Second)[] LEVEL_DATA = [(10, 15), (6, 10), (3, 6)];
 
     public static ERenderLimiter Instance { get; } = new();
 
-    /// <summary>0 for the most effects, 2 for the fewest.</summary>
+    /// <summary>From 0 for the most effects to 2 for the fewest.</summary>
     public int Level { get; set; }
 
-    /// <summary>The weight of all limited effects that are shown.</summary>
+    /// <summary>The total cost of all visible limited effects.</summary>
     public int CurrentCount { get; private set; }
 
-    /// <summary>How many parts a new effect is to leave out.</summary>
+    /// <summary>Returns how many parts a new effect should leave out.</summary>
     public int GetAllowState()
     {
         var (first, second) = LEVEL_DATA[Level];

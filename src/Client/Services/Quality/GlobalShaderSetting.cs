@@ -4,10 +4,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Tells the shaders of a scene where its floor lies and how its shadows fall.</summary>
+/// <summary>Passes the floor height and the shadow settings of a scene to the shaders.</summary>
 public sealed class GlobalShaderSetting : Component
 {
-    /// <summary>Looks as the light shines; by default the object itself.</summary>
+    /// <summary>An object that faces in the direction of the light. Defaults to this component's object.</summary>
     public SceneObject? ShadowLightTS;
 
     public float ShadowPlaneY, ProbeScaler = 1.2f, LumLerp;
@@ -26,7 +26,7 @@ public sealed class GlobalShaderSetting : Component
         GlobalShaderValues.SetColour("_ShadowColor", ShadowColor);
         GlobalShaderValues.SetFloat("_ProbeScaler", ProbeScaler);
         GlobalShaderValues.SetFloat("_LumLerp", LumLerp);
-        // Light along the floor throws no shadow onto it.
+        // Light that is parallel to the floor casts no shadow onto it.
         var isFlat = MathF.Abs(light.Y) < 0.01f;
         GlobalShaderValues.SetVector("_LightFactor", isFlat ? Vector4.Zero : new(light.X / light.Y, 0, light.Z / light.Y, 0));
         GlobalShaderValues.SetTexture("_SkyMap", mySkyMap);

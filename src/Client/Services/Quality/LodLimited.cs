@@ -2,13 +2,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>An effect of three parts that leaves out the last ones when much else is shown. It decides when it is enabled.</summary>
+/// <summary>An effect of three parts. When it is enabled, it leaves out the last ones if many other effects are visible.</summary>
 public sealed class LodLimited : Component
 {
-    /// <summary>The parts, the most important first.</summary>
+    /// <summary>The parts in order of importance.</summary>
     public List<SceneObject?> myObjects = [];
 
-    /// <summary>What the effect weighs with none, one and two parts left out.</summary>
+    /// <summary>The cost of the effect with none, one and two parts left out.</summary>
     public List<int> myRefCounts = [];
 
     int myLastRefCount;
@@ -20,11 +20,11 @@ public sealed class LodLimited : Component
             Loop.Log.Info("the LodLimited params error!!!");
             return;
         }
-        var left = ERenderLimiter.Instance.GetAllowState();
-        myLastRefCount = myRefCounts[left];
+        var omitted = ERenderLimiter.Instance.GetAllowState();
+        myLastRefCount = myRefCounts[omitted];
         ERenderLimiter.Instance.OnAdd(myLastRefCount);
         for (var i = 0; i < myObjects.Count; i++)
-            if (myObjects[i] is { } part) part.Active = i < myObjects.Count - left;
+            if (myObjects[i] is { } part) part.Active = i < myObjects.Count - omitted;
     }
 
     protected override void WhenDisabled()

@@ -2,13 +2,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>How much care is taken with the picture at one level.</summary>
-/// <param name="resolutionScale">The part of the screen that the main camera fills, each way.</param>
-/// <param name="effectRenderLevel">How early <see cref="ERenderLimiter"/> saves on effects; 0 is the latest.</param>
+/// <summary>The graphics settings of a quality level.</summary>
+/// <param name="resolutionScale">The fraction of the screen's width and height that the main camera fills.</param>
+/// <param name="effectRenderLevel">How early <see cref="ERenderLimiter"/> reduces effects; 0 is the latest.</param>
 public sealed record LevelConfigData(
     float resolutionScale, int shaderLod, int frameRate, bool circleShadow, bool colorCorrection, int effectRenderLevel);
 
-/// <summary>Applies the quality level that the player has chosen, again in each new scene.</summary>
+/// <summary>Applies the quality level that the player has selected, and does so again in each new scene.</summary>
 public sealed class QualityAdjust : Component
 {
     public const int LOW = 0, MID = 1, HIGH = 2, HIGHEST = 3;
@@ -36,7 +36,9 @@ public sealed class QualityAdjust : Component
         }
     }
 
-    /// <summary>Asks for more frames while something is dragged. The level alone decides.</summary>
+    /// <summary>
+    /// Requests a higher frame rate while something is dragged. It has no effect: the quality level alone sets the frame rate.
+    /// </summary>
     public void RequestDynamicFramerate(Component component) { }
 
     public void RemoveDynamicFramerate(Component component) { }

@@ -2,10 +2,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Lets the player choose the quality level by one of several toggles.</summary>
+/// <summary>Lets the player select the quality level with a group of toggles.</summary>
 public sealed class QualityControl : Component
 {
-    /// <summary>One for each level, the lowest first.</summary>
+    /// <summary>One toggle for each level, the lowest first.</summary>
     public List<Toggle> myToggles = [];
 
     public ToggleGroupDispatcher myDispatcher;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A weapon that a kit fits. One that the player's rank doesn't know yet keeps its name to itself.</summary>
+/// <summary>Shows a weapon that a kit fits. The name stays hidden until the player's rank has unlocked the weapon.</summary>
 public sealed class FitWeaponIcon : Component
 {
     public Image? myIcon;

@@ -6,8 +6,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Has the game's own code compiled beside the frames. Else the first frames of a match would do it, several hundred methods at once, and
-/// the player would wait for them.
+/// Compiles the game's code on a background thread. Otherwise the first frames of a match would have to compile several hundred methods,
+/// and the player would notice the delay.
 /// </summary>
 static class JitWarmup
 {
@@ -16,7 +16,7 @@ static class JitWarmup
 
     static bool hasBegun;
 
-    /// <summary>Begins, once for each run of the program.</summary>
+    /// <summary>Starts compiling, once per run of the program.</summary>
     public static void Start()
     {
         if (hasBegun) return;
@@ -42,17 +42,17 @@ static class JitWarmup
         {
             if (method is MethodInfo { IsGenericMethodDefinition: true } open)
             {
-                // All classes share one compiled form of a generic method, so any that fits will do.
-                var fitting = open.GetGenericArguments().Select(static type => type.BaseType!);
-                method = open.MakeGenericMethod([.. fitting]);
+                // Generic methods share one compiled form for all classes, so any classes that meet the constraints will do.
+                var typeArguments = open.GetGenericArguments().Select(static type => type.BaseType!);
+                method = open.MakeGenericMethod([.. typeArguments]);
             }
-            // Without an address, methods that are called by way of an interface are left out: all routines, for one.
+            // Without this call, methods that are called through an interface are not compiled, such as those of all routines.
             method.MethodHandle.GetFunctionPointer();
             RuntimeHelpers.PrepareMethod(method.MethodHandle);
         }
         catch (Exception)
         {
-            // It will be compiled when somebody calls it, and whatever is wrong told then.
+            // The method will be compiled on its first call, which also reports any error.
         }
     }
 }

@@ -2,7 +2,7 @@ using Common;
 
 namespace Client;
 
-/// <summary>The names of the pictures that players can choose for themselves.</summary>
+/// <summary>Names of the profile pictures that players can choose.</summary>
 public sealed class PlayerIconManager : ConfigManager
 {
     const string myFile = Const.CONFIG_PATH + "player_icon.txt";

@@ -4,38 +4,38 @@ using Engine;
 
 namespace Client;
 
-/// <summary>What is loaded together with a character: his weapons, skills and effects.</summary>
+/// <summary>The weapons, skills and effects that are loaded together with a character.</summary>
 public sealed class CharacterLoadInfo
 {
     public List<int> myObjList = [], myTriggerList = [];
 }
 
 /// <summary>
-/// Loads what the match will need before it is needed, so that nothing stops for it, and lets go of characters of whom nobody is left:
-/// several at once, for that takes a while.
+/// Loads what a match will need in advance, so that the game doesn't stutter later. Unloads character classes that are no longer in the
+/// match, several at once because that takes a while.
 /// </summary>
 public sealed class PreloadManager : Component
 {
-    /// <summary>So many classes may wait to be let go of.</summary>
+    /// <summary>Unused character classes that may wait before all of them are unloaded.</summary>
     const int MaxPendingUnloads = 4;
 
-    /// <summary>Seconds until what was let go of is looked for, and from one time that free memory is given back to the next.</summary>
+    /// <summary>Seconds between unloading characters and releasing their resources, and between two releases of free memory.</summary>
     const float ReleaseDelaySeconds = 0.5f, MemoryReleaseIntervalSeconds = 10;
 
     /// <summary>
-    /// What comes and goes in a match, and shall not be loaded in the frame that first shows it. The whole game has three hundred of these;
-    /// which of them a match will see, nobody has to know. So many of each kind are loaded in a frame while toys gather that it takes a few
-    /// milliseconds, and all are there within four seconds.
+    /// Folders of templates that appear during a match, and how many of each are loaded per frame while the players gather. Loading a
+    /// template in the frame that first shows it would cause a delay. All of the game's three hundred templates are loaded, whether or not
+    /// the match uses them. At these rates it takes a few milliseconds per frame and four seconds in total.
     /// </summary>
     static readonly (string Folder, int EachFrame)[] matchPrefabFolders = [("Weapon", 1), ("Item", 1), ("Other", 1), ("Trigger", 4)];
 
-    /// <summary>Large pictures of the windows after a match. The rays shine behind toys that are chosen, too.</summary>
+    /// <summary>Large textures of the windows after a match. The rays are also shown behind the toys in the character selection.</summary>
     const string Logo = "sprites/logo", Rays = "sprites/rays";
 
-    /// <summary>What is loaded when the scene starts, by class.</summary>
+    /// <summary>Ids of the classes that are loaded when the scene starts.</summary>
     public List<int> myPreloadObjectList = [], myPreloadTriggerList = [], myPreloadGridTerrainList = [];
 
-    /// <summary>Characters, and in the same order what is loaded with each.</summary>
+    /// <summary>Character classes, and in the same order what is loaded with each.</summary>
     public List<int> myCharacterIdList = [];
     public List<CharacterLoadInfo> myCharacterLoadInfoList = [];
 
@@ -49,11 +49,11 @@ public sealed class PreloadManager : Component
     protected override void WhenStarted()
     {
         JitWarmup.Start();
-        // While the scene loads, nobody notices: what the windows before it took is given back.
+        // Release the textures of earlier windows now, because nobody notices the delay while the scene loads.
         Texture.ReleaseLargeTextures();
         if (MeManager.MainGame is { Info.AutoSelectCharacter: false }) ResourceManager.LoadTexture(Rays)?.Preload();
         Load(myPreloadObjectList, myPreloadTriggerList);
-        if (MeManager.MainGame is { } shown) GameUIManager.FindTemplate(shown);
+        if (MeManager.MainGame is { } currentGame) GameUIManager.FindTemplate(currentGame);
         Run(PreloadMatchPrefabs());
         Run(ReleaseFreeMemory());
         GC.Collect(2, GCCollectionMode.Aggressive, blocking: true, compacting: true);
@@ -64,7 +64,7 @@ public sealed class PreloadManager : Component
         }
         if (MyGame.Instance is { } scene)
         {
-            // Whoever the match begins with is here already.
+            // The first characters of the match exist already.
             scene.myCharacters.ForEach(Instance_OnCharacterAppear);
             this.Listen(scene, nameof(scene.OnCharacterAppear), Instance_OnCharacterAppear);
         }
@@ -77,7 +77,7 @@ public sealed class PreloadManager : Component
 
     protected override void WhenDestroyed() => Instance = null;
 
-    /// <summary>Loads what belongs to a character class, once in a match.</summary>
+    /// <summary>Loads everything that belongs to a character class, unless it is already loaded.</summary>
     public void LoadCharacter(int classId)
     {
         ToUnloadCharacters.Remove(classId);
@@ -87,7 +87,7 @@ public sealed class PreloadManager : Component
         if (MeManager.MainCharacterEntity is { } me && me.Info.ClassId == classId) PreloadSkillIcons(me.CharacterInfo);
     }
 
-    /// <summary>Loads what the player's buttons show. They come with the first frame of a match, which has enough to do.</summary>
+    /// <summary>Loads the icons of the player's skill buttons, which would otherwise slow down the busy first frame of a match.</summary>
     static void PreloadSkillIcons(CharacterInfo toy)
     {
         foreach (var skill in toy.SkillList)
@@ -108,9 +108,9 @@ public sealed class PreloadManager : Component
 
     void Instance_OnCharacterAppear(CharacterEntity character)
     {
-        if (character.MyCharacter is not { } shown) return;
+        if (character.MyCharacter is not { } toy) return;
         var classId = character.Info.ClassId;
-        shown.OnDestroyEvent += _ =>
+        toy.OnDestroyEvent += _ =>
         {
             if (MyGame.Instance is not { } scene) return;
             var wasLast = !scene.myCharacters.Exists(other => other.Info.ClassId == classId);
@@ -125,12 +125,12 @@ public sealed class PreloadManager : Component
     }
 
     void MainGame_OnAfterGameStart() => Run(UnloadUnusedCharacterAndUIModels());
-    void MeManager_OnCharacterUpdated(MyCharacter? before, MyCharacter? now) => Run(UnloadUnusedCharacterAndUIModels());
+    void MeManager_OnCharacterUpdated(MyCharacter? previous, MyCharacter? current) => Run(UnloadUnusedCharacterAndUIModels());
 
     static IEnumerator PreloadMatchPrefabs()
     {
         foreach (var (folder, eachFrame) in matchPrefabFolders)
-            // Others start from those with a line before their name.
+            // A leading underscore marks templates that only serve as a base for others.
             foreach (var names in Resources.Files.List("Bundles/Prefabs/" + folder).Where(name => name[0] != '_').Chunk(eachFrame))
             {
                 yield return null;
@@ -145,11 +145,13 @@ public sealed class PreloadManager : Component
         DoUnloadCharacters();
         yield return Wait.Seconds(ReleaseDelaySeconds);
         Resources.Release();
-        // Beside the frames. What it finds leaves the graphics card too, such as the view of toys to choose from.
+        // This runs in the background. It also frees graphics memory, such as that of the preview in the character selection.
         GC.Collect(2, GCCollectionMode.Forced, blocking: false);
     }
 
-    /// <summary>A fight leaves free room between small things all the time, and the next one would use little of it.</summary>
+    /// <summary>
+    /// Combat constantly fragments the memory, and later allocations would reuse little of it, so it is returned to the system.
+    /// </summary>
     static IEnumerator ReleaseFreeMemory()
     {
         while (true)
@@ -162,7 +164,7 @@ public sealed class PreloadManager : Component
     IEnumerator UnloadUnusedCharacterAndUIModels()
     {
         var hadChoice = WindowManager.Instance.DestroyWindow(WindowName.CHANGE_CHARACTER_PANEL);
-        // Its rays and the faces of all toys take more room than what the match shows.
+        // Its rays and the portraits of all toys use more memory than the match itself.
         if (hadChoice) Texture.ReleaseLargeTextures();
         UIModelManager.Instance?.ClearPrefab();
         ShaderEffectHelper.Instance?.CleanCache();

@@ -3,19 +3,19 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Finds pictures and templates whose names come from tables, players or servers. There may be none of such a name: then nothing is shown
-/// and nobody complains.
+/// Loads images and templates whose names come from tables, players or servers. If a name doesn't exist, the result is null and no error is
+/// logged.
 /// </summary>
 public static class ResourceManager
 {
     public static Texture? LoadTexture(string path) => Resources.FindOptional<Texture>(path);
 
-    /// <param name="name">The folder of the picture and its own name: "item/560".</param>
+    /// <param name="name">The folder and name of the image, such as "item/560".</param>
     public static Sprite? LoadSprite(string name) => Resources.FindOptional<Sprite>(name);
 
-    /// <param name="path">Below Prefabs.</param>
+    /// <param name="path">The path below the Prefabs folder.</param>
     public static SceneObject? LoadPrefab(string path) => Templates.Find(path);
 
-    /// <param name="path">Whole, from Bundles on.</param>
+    /// <param name="path">The full path, starting with "Bundles".</param>
     public static SceneObject? LoadObj(string path) => Templates.Find(path);
 }

@@ -7,11 +7,11 @@ public static class SpriteUtils
 {
     public static Sprite? GetPlayerItemTypeSprite(PlayerItemType type) => ResourceManager.LoadSprite($"PlayerItemType/{type}");
 
-    /// <summary>The picture of a toy, a weapon, a trick or whatever else has a number.</summary>
+    /// <summary>Returns the icon of a toy, weapon, trick or any other entity.</summary>
     public static Sprite? GetEntitySprite(int classId) =>
         ResourceManager.LoadSprite(GameEntityManager.Instance.GetEntityInfo(classId)?.Icon ?? "");
 
-    /// <summary>The picture of a thing that players collect.</summary>
+    /// <summary>Returns the icon of a collectible reward.</summary>
     public static Sprite? GetRewardSprite(RewardInfo reward) =>
         reward.RewardType is RewardType.Character or RewardType.CharacterSkin
             ? GetEntitySprite(reward.Id)

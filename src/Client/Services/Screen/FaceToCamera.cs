@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Turns a thing's front to the camera without tilting it.</summary>
+/// <summary>Turns the front of its object towards the camera without tilting it.</summary>
 [LateOrder(60)]
 public sealed class FaceToCamera : Component
 {

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Lets the camera see more on narrow screens, so that as much fits in from left to right.</summary>
+/// <summary>Widens the camera's field of view on narrow screens, so that the visible width stays the same.</summary>
 public sealed class FitScreenFOV : ScreenFitter
 {
     public float myBaseRatio = 1.7778f, myBaseFOV = 5;

@@ -3,10 +3,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Enlarges a picture behind everything where it wouldn't reach all corners of the window.</summary>
+/// <summary>Enlarges a background image if it wouldn't cover the whole window.</summary>
 public sealed class ScreenCoverFitter : ScreenFitter, INeedsArea
 {
-    /// <summary>Whether it turns, as rays do.</summary>
+    /// <summary>Whether the image rotates, as rays do, and has to cover the window at any angle.</summary>
     public bool myTurns;
 
     Vector2 originalSize;
@@ -15,8 +15,8 @@ public sealed class ScreenCoverFitter : ScreenFitter, INeedsArea
     {
         var area = Obj.Area!;
         if (originalSize == default) originalSize = area.SizeDelta;
-        var wanted = 2 * Vector2.Abs(area.AnchoredPosition) + Screen.Size;
-        if (myTurns) wanted = new(wanted.Length());
-        area.SizeDelta = originalSize * MathF.Max(1, MathF.Max(wanted.X / originalSize.X, wanted.Y / originalSize.Y));
+        var requiredSize = 2 * Vector2.Abs(area.AnchoredPosition) + Screen.Size;
+        if (myTurns) requiredSize = new(requiredSize.Length());
+        area.SizeDelta = originalSize * MathF.Max(1, MathF.Max(requiredSize.X / originalSize.X, requiredSize.Y / originalSize.Y));
     }
 }

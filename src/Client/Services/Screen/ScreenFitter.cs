@@ -2,13 +2,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Fits something to the shape of the screen, again whenever the window gets another.</summary>
+/// <summary>Adapts something to the shape of the screen, and again whenever the window is resized.</summary>
 public abstract class ScreenFitter : Component
 {
-    /// <summary>How much wider than high the screen is: 1.78 at 16:9.</summary>
+    /// <summary>The width of the screen divided by its height, such as 1.78 for 16:9.</summary>
     protected static float AspectRatio => (float)Screen.PixelWidth / Screen.PixelHeight;
 
-    /// <summary>Whether the screen is as high as a tablet's, for which some things look different.</summary>
+    /// <summary>Whether the screen is shaped like a tablet's, for which some layouts differ.</summary>
     protected static bool IsTablet => 1 / AspectRatio >= 0.66f;
 
     protected abstract void Fit();
@@ -19,6 +19,6 @@ public abstract class ScreenFitter : Component
         Fit();
     }
 
-    /// <summary>Where a ratio lies between two others, from 0 to 1.</summary>
+    /// <summary>Returns the position of a ratio between two others, from 0 to 1.</summary>
     protected static float InverseLerp(float ratio, float least, float most) => Math.Clamp((ratio - least) / (most - least), 0, 1);
 }

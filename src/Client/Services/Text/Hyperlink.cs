@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Draws a line under a link and shows whether it was clicked.</summary>
+/// <summary>Underlines a link and changes its colour once it has been clicked.</summary>
 public sealed class Hyperlink : Component
 {
     const float SpaceWidth = 10;

@@ -3,35 +3,37 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Shows a text with icons in its lines. Spaces keep the room in which an icon stands. An icon called "key/K" is that key as the player's
-/// keyboard has it; whoever plays with his fingers doesn't see it.
+/// Shows a text with inline icons. Spaces in the text reserve the room for each icon. An icon called "key/K" shows that key with the label
+/// on the player's keyboard; it is left out while the player uses a touchscreen.
 /// </summary>
 public sealed partial class RichTextGenerator : Component
 {
     const string KeyPrefix = "key/";
 
-    /// <summary>Lines that the text breaks by itself break at words, but never within the room of an icon.</summary>
+    /// <summary>Used to reserve the room of an icon, because automatic line breaks must not occur within it.</summary>
     const char NonBreakingSpace = '\u00A0';
 
     public Text myText;
     public string myContent = "";
 
-    /// <summary>Where lines are broken, also within words; the largest number for where the text breaks them.</summary>
+    /// <summary>
+    /// The width at which lines are broken, even within words. With the maximum value, the text element breaks them itself.
+    /// </summary>
     public int myMaxLineWidth = int.MaxValue;
 
-    /// <summary>How high a picture is, and a key, in letters.</summary>
+    /// <summary>The height of an icon and of a key, relative to the font size.</summary>
     public float myIconSize = 1, myKeySize = 1.25f;
 
-    /// <summary>Has a <see cref="KeyCap"/>.</summary>
+    /// <summary>Must contain a <see cref="KeyCap"/>.</summary>
     public SceneObject? myKeyPrefab;
 
-    /// <summary>The icons, the places of their first spaces in the text, and how many they are.</summary>
+    /// <summary>The icons, the index of the first space of each in the text, and the number of its spaces.</summary>
     readonly List<(SceneObject Icon, int Place, int Spaces)> icons = [];
 
     System.Numerics.Vector2 shownSize;
     bool withKeys;
 
-    /// <summary>The text that is shown, with the spaces for the icons.</summary>
+    /// <summary>The displayed text, including the spaces for the icons.</summary>
     string shownText = "";
 
     protected override void WhenStarted()
@@ -45,13 +47,13 @@ public sealed partial class RichTextGenerator : Component
         if (myText.Obj.Area!.Size != shownSize || withKeys == Input.LastInputWasTouch) Refresh();
     }
 
-    /// <summary>Whether an icon of that name can be shown.</summary>
+    /// <summary>Returns whether an icon exists.</summary>
     public static bool HasIcon(string icon) =>
         IsKey(icon) ? Enum.TryParse<Key>(icon[KeyPrefix.Length..], out _) : Resources.Find<Sprite>(icon) != null;
 
     static bool IsKey(string icon) => icon.StartsWith(KeyPrefix, StringComparison.Ordinal);
 
-    /// <summary>Shows something else in an element, with its icons if the element has a generator.</summary>
+    /// <summary>Changes the content of a text element. Icons are shown if the element has a generator.</summary>
     public static void Show(Text text, string content)
     {
         if (text.Obj.Get<RichTextGenerator>() is not { } icons)
@@ -105,25 +107,25 @@ public sealed partial class RichTextGenerator : Component
 
     float SpaceWidth => myText.Measure($"{NonBreakingSpace}s").X - myText.Measure("s").X;
 
-    void AddIcon(SceneObject icon, int at, ref int inserted)
+    void AddIcon(SceneObject icon, int plainIndex, ref int inserted)
     {
-        inserted += BreakLine(at + inserted);
-        var place = at + inserted;
-        var line = shownText[LineStart(place)..place];
+        inserted += BreakLine(plainIndex + inserted);
+        var index = plainIndex + inserted;
+        var line = shownText[LineStart(index)..index];
         if (myMaxLineWidth != int.MaxValue && myText.Measure(line).X + GetWidth(icon) > myMaxLineWidth)
         {
-            shownText = shownText.Insert(place, "\n");
-            place++;
+            shownText = shownText.Insert(index, "\n");
+            index++;
             inserted++;
         }
         var spaces = (int)MathF.Ceiling(GetWidth(icon) / SpaceWidth);
-        shownText = shownText.Insert(place, new string(NonBreakingSpace, spaces));
+        shownText = shownText.Insert(index, new string(NonBreakingSpace, spaces));
         inserted += spaces;
-        icons.Add((icon, place, spaces));
+        icons.Add((icon, index, spaces));
     }
 
-    /// <summary>Breaks the line that ends at a place where it is too long.</summary>
-    /// <returns>By how much the text has grown.</returns>
+    /// <summary>Wraps the line that ends at an index if it is too long.</summary>
+    /// <returns>The number of characters by which the text has grown.</returns>
     int BreakLine(int end)
     {
         if (myMaxLineWidth == int.MaxValue) return 0;
@@ -133,18 +135,18 @@ public sealed partial class RichTextGenerator : Component
         return line.Length - (end - start);
     }
 
-    int LineStart(int place) => place == 0 ? 0 : shownText.LastIndexOf('\n', place - 1) + 1;
+    int LineStart(int index) => index == 0 ? 0 : shownText.LastIndexOf('\n', index - 1) + 1;
 
     void PlaceIcons()
     {
-        var letters = myText.CaretPositions();
-        foreach (var (icon, place, spaces) in icons)
+        var carets = myText.CaretPositions();
+        foreach (var (icon, index, spaces) in icons)
         {
-            var first = UIUtils.StripSymbols(shownText[..place])!.Length;
-            var (at, height) = letters[first];
-            // A text that shrinks to fit takes its icons along.
-            icon.LocalScale *= MathF.Min(1, (letters[first + spaces].At.X - at.X) / (spaces * SpaceWidth));
-            icon.LocalPosition = new(at.X + GetWidth(icon) / 2, at.Y + height / 2, 0);
+            var firstSpace = UIUtils.StripSymbols(shownText[..index])!.Length;
+            var (position, height) = carets[firstSpace];
+            // If the text is shrunk to fit, its icons shrink too.
+            icon.LocalScale *= MathF.Min(1, (carets[firstSpace + spaces].At.X - position.X) / (spaces * SpaceWidth));
+            icon.LocalPosition = new(position.X + GetWidth(icon) / 2, position.Y + height / 2, 0);
         }
     }
 }

@@ -4,16 +4,16 @@ namespace Client;
 
 public enum TextElementType { icon, link }
 
-/// <summary>Something that stands within a text.</summary>
-/// <param name="myStartX">How many letters of the plain text stand before it.</param>
-/// <param name="myContent">For an icon the name of its sprite.</param>
+/// <summary>An element within a text.</summary>
+/// <param name="myStartX">The number of characters of the plain text before it.</param>
+/// <param name="myContent">For an icon, the name of its sprite.</param>
 public sealed record TextElement(TextElementType myElementType, int myStartX, string myContent);
 
 /// <param name="myElements">In the order of the text.</param>
-/// <param name="myContent">The text without them.</param>
+/// <param name="myContent">The text without the elements.</param>
 public sealed record TextElementGroup(List<TextElement> myElements, string myContent);
 
-/// <summary>Finds the icons that a text names in brackets: "100 [item/coin]".</summary>
+/// <summary>Extracts the icons that a text contains in brackets, as in "100 [item/coin]".</summary>
 public static class RichTextParser
 {
     public static TextElementGroup ConvertText(string content)

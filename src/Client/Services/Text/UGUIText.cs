@@ -3,11 +3,11 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Measures what a text element would show. What needs no element stands in <see cref="UIUtils"/>.</summary>
+/// <summary>Measures text in a text element. Methods that need no element are in <see cref="UIUtils"/>.</summary>
 public static class UGUIText
 {
-    /// <summary>How much room a content needs in an element, without its tags.</summary>
-    /// <param name="spaceWidth">Counts for each space at the end.</param>
+    /// <summary>Returns the size of a text in an element, ignoring its tags.</summary>
+    /// <param name="spaceWidth">The width to add for each space at the end.</param>
     public static Vector2 GetSize(Text text, string content, float spaceWidth)
     {
         var plain = UIUtils.StripSymbols(content) ?? "";

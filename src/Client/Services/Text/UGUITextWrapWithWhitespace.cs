@@ -4,7 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Breaks texts into lines between any two letters, and into pages. Style tags stay whole, take no room, and go on from page to page.
+/// Breaks texts into lines, between any two characters, and into pages. Style tags are never broken, have no width and continue on the next
+/// page.
 /// </summary>
 public static class UGUITextWrapWithWhitespace
 {
@@ -14,7 +15,7 @@ public static class UGUITextWrapWithWhitespace
 
     readonly record struct TagData(string tagName, string tagValue);
 
-    /// <summary>Whether a style tag begins at a place in a text.</summary>
+    /// <summary>Returns whether a style tag starts at an index of a text.</summary>
     public static bool FindTag(string text, int index, out string tag)
     {
         tag = "";
@@ -34,7 +35,7 @@ public static class UGUITextWrapWithWhitespace
     {
         if (UGUIText.GetSize(text, line, spaceWidth).X < splitLineWidth) return line;
         var wrapped = new StringBuilder();
-        var used = 0f;
+        var lineWidth = 0f;
         for (var i = 0; i < line.Length;)
         {
             if (FindTag(line, i, out var tag))
@@ -43,16 +44,16 @@ public static class UGUITextWrapWithWhitespace
                 i += tag.Length;
                 continue;
             }
-            var letter = line.Substring(i, char.IsSurrogatePair(line, i) ? 2 : 1);
-            var width = UGUIText.GetSize(text, letter, spaceWidth).X;
-            if (splitLineWidth < used + width)
+            var character = line.Substring(i, char.IsSurrogatePair(line, i) ? 2 : 1);
+            var width = UGUIText.GetSize(text, character, spaceWidth).X;
+            if (splitLineWidth < lineWidth + width)
             {
                 wrapped.Append('\n');
-                used = 0;
+                lineWidth = 0;
             }
-            wrapped.Append(letter);
-            used += width;
-            i += letter.Length;
+            wrapped.Append(character);
+            lineWidth += width;
+            i += character.Length;
         }
         return wrapped.ToString();
     }
@@ -60,7 +61,7 @@ public static class UGUITextWrapWithWhitespace
     public static string GetWrapText(string text, Text on) =>
         string.Join('\n', text.ReplaceLineEndings("\n").Split('\n').Select(line => WrapLine(line, on, SpaceWidth)));
 
-    /// <summary>The text in pieces that fit into the element's height.</summary>
+    /// <summary>Splits a text into pages that fit the height of an element.</summary>
     public static string[] GetWrapPages(string text, Text on)
     {
         var linesOnPage = Math.Max(1, (int)on.Obj.Area!.Height / Math.Max(1, (int)on.Measure("").Y));
@@ -71,14 +72,15 @@ public static class UGUITextWrapWithWhitespace
     }
 
     /// <summary>
-    /// Closes at the end of each page the tags that are open there, and opens them again on the next. A tag that closes nothing ends it.
+    /// Closes open tags at the end of each page and reopens them on the next one. Stops at a closing tag that doesn't match the last open
+    /// tag.
     /// </summary>
     public static void ProcessPageTag(string[] pages)
     {
         var open = new Stack<TagData>();
-        for (var number = 0; number < pages.Length; number++)
+        for (var pageIndex = 0; pageIndex < pages.Length; pageIndex++)
         {
-            var page = string.Concat(open.Reverse().Select(tag => tag.tagValue)) + pages[number];
+            var page = string.Concat(open.Reverse().Select(tag => tag.tagValue)) + pages[pageIndex];
             open.Clear();
             for (var i = 0; i < page.Length;)
             {
@@ -91,7 +93,7 @@ public static class UGUITextWrapWithWhitespace
                 else if (!open.TryPop(out var last) || tag != $"</{last.tagName}>") return;
                 i += tag.Length;
             }
-            pages[number] = page + string.Concat(open.Select(tag => $"</{tag.tagName}>"));
+            pages[pageIndex] = page + string.Concat(open.Select(tag => $"</{tag.tagName}>"));
         }
     }
 }

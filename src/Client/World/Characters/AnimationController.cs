@@ -6,15 +6,17 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Moves the body of a character as walking and fighting demand. What the hands hold changes how it moves: the posture's name ends the
-/// names of states such as "run" and "throw".
+/// Plays the animations of a character for moving and fighting. What the character holds determines its posture, whose name is appended to
+/// the names of animation states such as "run" and "throw".
 /// </summary>
 public sealed class AnimationController : Component
 {
     public const float DEF_TRANSITION_TIME = 0.15f;
     public const string REPEAT_ANIM_POSTFIX = " 0";
 
-    /// <summary>A quarter of the directions is ahead, a quarter behind. The diagonals belong to these, however they are rounded.</summary>
+    /// <summary>
+    /// Forwards and backwards each cover a quarter of all directions. They include the diagonals, even with rounding errors.
+    /// </summary>
     const float MaxForwardAngle = 45.01f, MinBackwardAngle = 134.99f;
 
     static readonly string[] runs = ["run", "run_back", "run_left", "run_right"];
@@ -22,17 +24,17 @@ public sealed class AnimationController : Component
     public MyCharacter myCharacter;
     public Animator myAnimator;
 
-    /// <summary>The layer of the reactions to damage.</summary>
+    /// <summary>The animation layer for reactions to damage.</summary>
     public int myAdditionLayer = 3;
 
     public string[] myForwardDieAnimations = ["dieForward"], myBackDieAnimations = ["dieBack1", "dieBack2", "dieBack3"],
         myLeftDieAnimations = ["dieLeft"], myRightDieAnimations = ["dieRight"], myExplosiveDieAnimations = ["dieExplosive"],
         myDamageAnimations = ["additionDamage", "additionDamage 1", "additionDamage 2", "additionDamage 3"];
 
-    /// <summary>The chance that somebody who is simply knocked out flies off like a rocket.</summary>
+    /// <summary>The chance that a character flies off like a rocket when it is knocked out in an ordinary way.</summary>
     public float myExplosiveDieLocalPercent;
 
-    /// <summary>Units a second for which the run is made.</summary>
+    /// <summary>The speed for which the run animation was made, in units per second.</summary>
     public float myStandardRunSpeed = 2;
 
     public string myWeaponPostfix { get; private set; } = "";
@@ -45,7 +47,7 @@ public sealed class AnimationController : Component
         myAnimator.SetInt("weapon", index);
     }
 
-    /// <summary>Holds the body as what it carries, wears, swims in or has in the hand demands.</summary>
+    /// <summary>Selects the posture for what the character carries, hides under, swims in or holds.</summary>
     public void UpdateWeaponPostfix()
     {
         var me = myCharacter;
@@ -58,7 +60,7 @@ public sealed class AnimationController : Component
         bool IsRunning(MyActionType type) => me.myActionAgent.IsCurrentActionType(type);
     }
 
-    /// <summary>The name of a state in the present posture.</summary>
+    /// <summary>Returns the name of an animation state in the current posture.</summary>
     public string AnimName(string animName)
     {
         var postfix = myWeaponPostfix != "" ? myWeaponPostfix : myCharacter.myEquipAgent.myWeapon?.myAnimationPostfix ?? "";
@@ -67,11 +69,11 @@ public sealed class AnimationController : Component
 
     static readonly Dictionary<(string, string), string> posedNames = [];
 
-    /// <summary>Each name is put together once: runs ask for theirs again and again.</summary>
+    /// <summary>Caches the names, because running characters request them constantly.</summary>
     static string GetPosedName(string name, string postfix) =>
-        posedNames.TryGetValue((name, postfix), out var known) ? known : posedNames[(name, postfix)] = $"{name}_{postfix}";
+        posedNames.TryGetValue((name, postfix), out var cached) ? cached : posedNames[(name, postfix)] = $"{name}_{postfix}";
 
-    /// <summary>Goes on as another body of the same character did.</summary>
+    /// <summary>Copies the animation parameters from the character's previous body.</summary>
     public void RestoreAnimationState(AnimationController animController, bool resetWeapon)
     {
         foreach (var (name, kind, value) in animController.myAnimator.Parameters)
@@ -82,9 +84,9 @@ public sealed class AnimationController : Component
 
     // ---- playing
 
-    /// <summary>Fades to a state. One that goes round and round isn't begun again, and one that the layer lacks is passed over.</summary>
-    /// <param name="transitionDuration">Seconds; below 0 the usual time.</param>
-    /// <param name="fastForwardTime">Seconds of the state that are left out.</param>
+    /// <summary>Fades to a state. Does nothing if the state loops and is already playing, or if the layer doesn't contain it.</summary>
+    /// <param name="transitionDuration">In seconds; a negative value selects the default.</param>
+    /// <param name="fastForwardTime">Seconds to skip at the beginning of the state.</param>
     public void CrossFade(string animName, float transitionDuration, int layer, float fastForwardTime)
     {
         var state = myAnimator.Current(layer);
@@ -93,37 +95,41 @@ public sealed class AnimationController : Component
         myAnimator.CrossFade(animName, transitionDuration < 0 ? DEF_TRANSITION_TIME : transitionDuration, layer, fastForwardTime);
     }
 
-    /// <summary>Where one direction lies, seen along another: 0 ahead, 1 behind, 2 to the right, 3 to the left.</summary>
+    /// <summary>
+    /// Returns where the second direction lies relative to the first: 0 is ahead, 1 behind, 2 to the right, 3 to the left.
+    /// </summary>
     static int GetDir(Vector3 direction, Vector3 other)
     {
-        var turn = Space.Turn(Space.Yaw(direction), Space.Yaw(other));
-        return MathF.Abs(turn) switch { <= MaxForwardAngle => 0, >= MinBackwardAngle => 1, _ => turn > 0 ? 2 : 3 };
+        var angle = Space.Turn(Space.Yaw(direction), Space.Yaw(other));
+        return MathF.Abs(angle) switch { <= MaxForwardAngle => 0, >= MinBackwardAngle => 1, _ => angle > 0 ? 2 : 3 };
     }
 
     public void OnRun(Vector3 moveDir, Vector3 faceDir, float speed)
     {
         if (speed < 0.01f) return;
         var weapon = myCharacter.myEquipAgent.myWeapon;
-        var way = weapon == null || weapon.myMultiJoystick ? GetDir(moveDir, faceDir) : 0;
-        if (!myAnimator.GetBool("block_move")) CrossFade(RunState(way), DEF_TRANSITION_TIME, 0, 0);
+        var dir = weapon == null || weapon.myMultiJoystick ? GetDir(moveDir, faceDir) : 0;
+        if (!myAnimator.GetBool("block_move")) CrossFade(RunState(dir), DEF_TRANSITION_TIME, 0, 0);
         var blend = Math.Clamp(speed / myStandardRunSpeed, 1, 2);
         myAnimator.SetBool("run", true);
-        myAnimator.SetInt("turn_dir", way);
+        myAnimator.SetInt("turn_dir", dir);
         myAnimator.SetFloat("run_blend", blend);
-        if (weapon is not { myRunAnim: true, myAnimator: { } moving } || moving.GetBool("run")) return;
-        moving.SetBool("run", true);
-        moving.SetFloat("run_blend", blend);
+        if (weapon is not { myRunAnim: true, myAnimator: { } weaponAnimator } || weaponAnimator.GetBool("run")) return;
+        weaponAnimator.SetBool("run", true);
+        weaponAnimator.SetFloat("run_blend", blend);
         weapon.CrossFade("run", DEF_TRANSITION_TIME, 0);
     }
 
-    /// <summary>Some postures know only one way to run.</summary>
-    string RunState(int way)
+    /// <summary>Some postures only have an animation for running forwards.</summary>
+    string RunState(int dir)
     {
-        var state = AnimName(runs[way]);
+        var state = AnimName(runs[dir]);
         return myAnimator.HasState(state) ? state : AnimName(runs[0]);
     }
 
-    /// <summary>Whoever is on the move runs as his hands demand now, not as they did when he set out or before his last throw.</summary>
+    /// <summary>
+    /// Updates the animation of a running character whose posture has changed, for example because it has thrown its weapon.
+    /// </summary>
     public void UpdateRunState()
     {
         if (myAnimator.IsFading() || !myAnimator.GetBool("run") || myAnimator.GetBool("block_move")) return;
@@ -140,12 +146,12 @@ public sealed class AnimationController : Component
 
     public void OnDamage() => CrossFade(RandomUtils.Pick(myDamageAnimations), 0, myAdditionLayer, 0);
 
-    /// <param name="dir">Where to the character is thrown.</param>
+    /// <param name="dir">The direction in which the character is thrown.</param>
     public void OnDie(Vector3 dir, bool isExplosive)
     {
         myAnimator.SetBool("die", true);
         isExplosive |= myExplosiveDieLocalPercent > 0 && RandomUtils.Range(0f, 1f) < myExplosiveDieLocalPercent;
-        var (animations, head) = GetDir(myCharacter.Obj.Forward, dir) switch
+        var (animations, headAngle) = GetDir(myCharacter.Obj.Forward, dir) switch
         {
             0 => (myForwardDieAnimations, 0),
             1 => (myBackDieAnimations, 180),
@@ -153,16 +159,18 @@ public sealed class AnimationController : Component
             _ => (myLeftDieAnimations, -90),
         };
         CrossFade(RandomUtils.Pick(isExplosive ? myExplosiveDieAnimations : animations), DEF_TRANSITION_TIME, 0, 0);
-        TurnFallenBody(head);
+        TurnFallenBody(headAngle);
     }
 
-    /// <summary>Whoever lies with his head towards the top of the screen looks as if he stood, so he is turned a little.</summary>
-    /// <param name="head">Where to his head will lie, seen from where he looks.</param>
-    void TurnFallenBody(float head)
+    /// <summary>
+    /// A character lying with its head towards the top of the screen would appear to be standing, so it is turned a little.
+    /// </summary>
+    /// <param name="headAngle">The direction in which the head will lie, in degrees from the character's forward direction.</param>
+    void TurnFallenBody(float headAngle)
     {
-        const float Least = 25;
-        var off = Space.Turn(FollowCameraController.Instance?.mySetting.yaw ?? 0, Space.Yaw(myCharacter.Obj.Forward) + head);
-        if (MathF.Abs(off) < Least) myCharacter.Obj.Rotation *= Space.Rotation(0, (off < 0 ? -Least : Least) - off, 0);
+        const float MinAngle = 25;
+        var angle = Space.Turn(FollowCameraController.Instance?.mySetting.yaw ?? 0, Space.Yaw(myCharacter.Obj.Forward) + headAngle);
+        if (MathF.Abs(angle) < MinAngle) myCharacter.Obj.Rotation *= Space.Rotation(0, (angle < 0 ? -MinAngle : MinAngle) - angle, 0);
     }
 
     public void OnRelive() => myAnimator.SetBool("die", false);

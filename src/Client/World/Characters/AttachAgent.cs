@@ -2,12 +2,12 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Finds the bones of a character by name, to hang weapons and effects on them.</summary>
+/// <summary>Finds the bones of a character by name, so that weapons and effects can be attached to them.</summary>
 public sealed class AttachAgent : Component
 {
     readonly Dictionary<string, SceneObject> myBoneMap = [];
 
-    /// <summary>The names of bones and the bones themselves, in the same order. Without them, all that lies below counts.</summary>
+    /// <summary>The names of the bones, and the bones in the same order. If empty, all active objects below this one are used.</summary>
     public List<string> myBoneNameList = [];
     public List<SceneObject> myBoneList = [];
 
@@ -21,7 +21,7 @@ public sealed class AttachAgent : Component
 
     public SceneObject? getBone(string boneName) => myBoneMap.GetValueOrDefault(boneName);
 
-    /// <summary>Lists all active objects below, in the order of their names. Of two with one name the later one counts.</summary>
+    /// <summary>Lists all active objects below this one, sorted by name. If several have the same name, the last one is used.</summary>
     public void GenerateBoneMap()
     {
         myBoneMap.Clear();

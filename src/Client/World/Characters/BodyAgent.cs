@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The bodies of a character, of which one is shown: its own, or that of what it was turned into.</summary>
+/// <summary>Shows one of a character's bodies: its own, or that of the form into which it has been transformed.</summary>
 public sealed class BodyAgent : Component
 {
     const string DefaultBody = "Body";
@@ -11,10 +11,10 @@ public sealed class BodyAgent : Component
 
     public MyCharacter myCharacter;
 
-    /// <summary>The first is shown at the start.</summary>
+    /// <summary>The first one is shown initially.</summary>
     public MyBody[] myBodys;
 
-    /// <summary>The name of the body that is shown.</summary>
+    /// <summary>The name of the visible body.</summary>
     public string myPreBody { get; private set; } = "";
 
     public void Init()
@@ -33,23 +33,22 @@ public sealed class BodyAgent : Component
 
     public List<SkinnedMeshRenderer> GetCurrentRenderers() => GetBody()?.SkinnedRenderers ?? [];
 
-    /// <param name="resetWeapon">Holds the new body as if its hands were empty.</param>
+    /// <param name="resetWeapon">Whether the new body starts in the posture for empty hands.</param>
     public void SwitchBody(string newBody, bool resetWeapon)
     {
-        if (newBody == myPreBody || !myBodyDict.TryGetValue(newBody, out var next)) return;
-        var old = GetBody();
+        if (newBody == myPreBody || !myBodyDict.TryGetValue(newBody, out var body)) return;
+        var previousBody = GetBody();
         myPreBody = newBody;
-        old?.Switch(false);
-        next.Switch(true);
-        var before = myCharacter.myAnimationController;
-        myCharacter.myAnimationController = next.myAnimationController;
-        next.myAnimationController.RestoreAnimationState(before, resetWeapon);
+        previousBody?.Switch(false);
+        body.Switch(true);
+        var previousController = myCharacter.myAnimationController;
+        myCharacter.myAnimationController = body.myAnimationController;
+        body.myAnimationController.RestoreAnimationState(previousController, resetWeapon);
     }
 
     public void OnRelive() => SwitchBody(DefaultBody, resetWeapon: false);
 }
 
-/// <summary>One body of a character.</summary>
 public sealed class MyBody : Component
 {
     public AnimationController myAnimationController;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Keeps a bone at a size of its own, whatever the animation says.</summary>
+/// <summary>Overrides the scale that animations give a bone.</summary>
 public sealed class BoneScaler : Component
 {
     float shown = 1;

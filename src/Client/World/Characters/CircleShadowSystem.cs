@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Puts a dark circle under each toy where the picture has no better shadows.</summary>
+/// <summary>Draws a dark circle under each toy at quality levels that have no better shadows.</summary>
 public sealed class CircleShadowSystem : Component
 {
     static bool myEnableShadow;
@@ -42,7 +42,7 @@ public sealed class CircleShadowSystem : Component
     public void NotifyRemove(CircleNode node) => myNodes.Remove(node);
 }
 
-/// <summary>Where a toy has its dark circle.</summary>
+/// <summary>Marks where a toy gets its circle shadow.</summary>
 public sealed class CircleNode : Component
 {
     SceneObject? myCircle;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Lets ears and tails swing where the quality of the picture allows it and as long as somebody sees them.</summary>
+/// <summary>Makes ears and tails swing while they are visible, if the quality level allows it.</summary>
 public sealed class DynamicBoneAgent : Component
 {
     Renderer? bodyRenderer;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>What a character holds and wears. The actions that take and throw decide; this announces it.</summary>
+/// <summary>The weapons and accessories of a character. Actions change them, and this component announces the changes.</summary>
 public sealed class EquipAgent : Component
 {
     readonly List<Accessory> worn = [];
@@ -10,11 +10,11 @@ public sealed class EquipAgent : Component
 
     public MyCharacter myCharacter;
 
-    /// <summary>These get the old and the new weapon.</summary>
+    /// <summary>Raised with the character, the old weapon and the new weapon.</summary>
     public event Action<MyCharacter, Weapon?, Weapon?>? OnWeaponUpdated, OnSpareWeaponUpdated;
     public event Action<MyCharacter>? OnWeaponThrowed;
 
-    /// <summary>The weapon in the hand.</summary>
+    /// <summary>The weapon in the character's hand.</summary>
     public Weapon? myWeapon
     {
         get => _myWeapon.OrNull();
@@ -27,7 +27,7 @@ public sealed class EquipAgent : Component
         }
     }
 
-    /// <summary>The weapon put away.</summary>
+    /// <summary>The weapon that the character has put away.</summary>
     public Weapon? mySpareWeapon
     {
         get => _mySpareWeapon.OrNull();
@@ -46,7 +46,7 @@ public sealed class EquipAgent : Component
     /// <summary>In the order in which they were put on.</summary>
     public List<Accessory> GetAllAccessory() => [.. worn];
 
-    // Who fails to hear of it shall not keep the weapon out of the hand.
+    // If a listener fails, the character must still get the weapon.
     public void FireWeaponUpdated(Weapon? old, Weapon? weapon) =>
         SafeInvoke.Raise(OnWeaponUpdated, listener => listener(myCharacter, old, weapon));
 
@@ -55,6 +55,6 @@ public sealed class EquipAgent : Component
 
     public void FireWeaponThrowed() => OnWeaponThrowed?.Invoke(myCharacter);
 
-    /// <summary>The actions that hold the weapons let go of them by themselves.</summary>
+    /// <summary>Does nothing, because the actions that hold the weapons release them automatically.</summary>
     public void OnRemove() { }
 }

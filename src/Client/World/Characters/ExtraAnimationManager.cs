@@ -2,18 +2,18 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Lets toys make the gestures that their players have collected. Meanwhile they show no weapon.</summary>
+/// <summary>Plays the gestures that players have collected. The weapon is hidden during a gesture.</summary>
 public sealed class ExtraAnimationManager : Component
 {
     const string AnimationKey = "extra_animation";
     const float Begin = 0.01f, End = 0.15f;
 
-    /// <summary>Whatever requests for gestures carry as their action.</summary>
+    /// <summary>The action id that is sent with requests for gestures.</summary>
     public int ActionId;
 
     public static ExtraAnimationManager? Instance { get; private set; }
 
-    /// <summary>The numbers of those who make one now.</summary>
+    /// <summary>Ids of the characters that are making a gesture.</summary>
     public HashSet<int> DoExtraAnimationCharacterList { get; } = [];
 
     protected override void WhenCreated()
@@ -57,7 +57,7 @@ public sealed class ExtraAnimationManager : Component
     }
 }
 
-/// <summary>Stands on the states of gestures.</summary>
+/// <summary>Attached to the animation states of gestures.</summary>
 public sealed class ExtraAnimationStateMachineBehaviour : StateHook
 {
     public override void Entered(Animator animator)

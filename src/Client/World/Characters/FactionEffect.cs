@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows something on a character as long as it is plainly in play: the ring round it.</summary>
+/// <summary>Shows the ring round a character, unless the character is hidden, covered, knocked out, disabled or still appearing.</summary>
 public sealed class FactionEffect : Component
 {
     int myHideCount;

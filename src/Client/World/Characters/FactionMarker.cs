@@ -4,15 +4,15 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Marks the toy that the player steers, and tells of the others whose side they are on: in a crowd names alone don't. It lies on the floor,
-/// so nobody has it who is carried or thrown.
+/// Marks the player's own toy, and shows which side other toys are on, because names alone aren't enough in a crowd. The marks lie on the
+/// floor, so toys that are being carried or thrown have none.
 /// </summary>
 public sealed class FactionMarker : Component
 {
     public MyCharacter myCharacter;
     public SceneObject myMark;
 
-    /// <summary>For toys of other players.</summary>
+    /// <summary>Marks for the toys of other players.</summary>
     public SceneObject? myFriendMark, myFoeMark;
 
     protected override void WhenStarted()
@@ -30,7 +30,7 @@ public sealed class FactionMarker : Component
         var isInTheAir = agent.IsCurrentActionType(MyActionType.Catched) || agent.IsCurrentActionType(MyActionType.KnockFly);
         var isOwn = myCharacter == MeManager.MainCharacter;
         myMark.Active = isOwn && !isInTheAir;
-        // Monsters are nobody's friends, as everybody sees.
+        // Monsters need no mark, because they are obviously enemies.
         var isOther = !isOwn && !isInTheAir && myCharacter.myCharacterEntity?.IsParticipant == true;
         var isFriend = myCharacter.myCharacterEntity?.Faction == MeManager.Faction;
         myFriendMark?.Active = isOther && isFriend;

@@ -4,17 +4,19 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// What the grass makes of a character who hides in it, and of the weapon in his hand: both are half seen or not at all. But who strikes
-/// out of the grass shows his weapon.
+/// Makes a character in the grass, and the weapon in its hand, translucent or invisible. While the character attacks with the weapon, the
+/// weapon is visible.
 /// </summary>
-/// <remarks>At each border between two cells of grass it changes twice. Only what is left of it at the end of the frame is drawn.</remarks>
+/// <remarks>
+/// The state changes twice when a character crosses from one grass cell to the next. Only the state at the end of the frame is applied.
+/// </remarks>
 public sealed class GrassVisibility
 {
     readonly MyCharacter character;
     (GrassState State, SceneObject? Effect) now = (GrassState.Show, null), next = (GrassState.Show, null);
     SceneObject? ownEffect, weaponEffect;
 
-    /// <summary>The running skills that show their weapon.</summary>
+    /// <summary>The number of running skills that show their weapon.</summary>
     int strikes;
 
     public GrassVisibility(MyCharacter character)
@@ -29,10 +31,10 @@ public sealed class GrassVisibility
         character.myActionAgent.OnActionEnd += (_, action, _) => CountStrike(action, -1);
     }
 
-    /// <param name="effect">What whoever is half seen looks like.</param>
+    /// <param name="effect">The effect on a translucent character.</param>
     public void Set(GrassState state, SceneObject? effect) => next = (state, state == GrassState.Fade ? effect : null);
 
-    /// <summary>Is called at the end of each frame.</summary>
+    /// <summary>Applies the state. Called at the end of each frame.</summary>
     public void Show()
     {
         if (next == now) return;
@@ -54,14 +56,14 @@ public sealed class GrassVisibility
         var weapon = character.myEquipAgent.myWeapon;
         var isSeen = now.State != GrassState.Hide || strikes > 0;
         weapon?.SetVisible(isSeen, VisibleFlag.FADE);
-        // It also hides with its holder, but not if only the grass hides him.
+        // The weapon is hidden together with the character that holds it, unless only the grass hides the character.
         weapon?.SetVisible(isSeen && character.GetVisibleFlag(~VisibleFlag.FADE), VisibleFlag.ARM);
         Play(ref weaponEffect, weapon);
     }
 
-    void Play(ref SceneObject? effect, MyGameObject? who)
+    void Play(ref SceneObject? effect, MyGameObject? target)
     {
         TriggerManager.EndTrigger(effect);
-        effect = who == null ? null : TriggerManager.Play(now.Effect, who.Obj);
+        effect = target == null ? null : TriggerManager.Play(now.Effect, target.Obj);
     }
 }

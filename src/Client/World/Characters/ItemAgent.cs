@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A character's slots for items, by the classes of the items.</summary>
+/// <summary>A character's item slots, which contain the class ids of the items.</summary>
 public sealed class ItemAgent : Component
 {
     public delegate void CharacterItemEvent(MyCharacter character, int index);

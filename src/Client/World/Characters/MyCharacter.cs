@@ -6,14 +6,14 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A toy in a match: a player's, a robot's or a monster. Its agents do the work; it holds them together, keeps its size, says whether it is
-/// seen and tells what happens to it.
+/// A character in a match: the toy of a player or a robot, or a monster. Its agents do most of the work. This class connects them, controls
+/// size and visibility, and raises the character's events.
 /// </summary>
 public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObject, ISoundMaker
 {
     public delegate void DamageDel(MyCharacter character, IBattleObject? attacker, int hp);
 
-    /// <summary>Its multiples lie far from each other in a round.</summary>
+    /// <summary>The fractional parts of its multiples are spread evenly between 0 and 1.</summary>
     const float GoldenRatio = 0.618f;
 
     float v;
@@ -25,70 +25,70 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     public EquipAgent myEquipAgent;
     public ItemAgent myItemAgent;
 
-    /// <summary>Drives the body that is shown.</summary>
+    /// <summary>The controller of the visible body.</summary>
     public AnimationController myAnimationController;
 
     public MoveAgent myMoveAgent;
     public SoundAgent mySoundAgent;
     public BodyAgent myBodyAgent;
 
-    // How it holds itself while it carries another, is under cover, or swims.
+    // The postures for carrying another character, hiding under cover and swimming.
     public string myCatchCharacterAnimPostfix = "box", myCoveredAnimPostfix = "covered", mySwimAnimPostfix = "swim";
     public int myCatchCharacterWeaponIndex = 1, myCoveredWeaponIndex = 16, mySwimWeaponIndex = 27;
 
-    /// <summary>Where a carried character sits.</summary>
+    /// <summary>The position of a carried character.</summary>
     public SceneObject myCatchCharacterSlot;
 
     public BoneScaler? myHeadScaler;
     public bool myUseDefDestroyEffect = true;
 
-    /// <summary>A monster that all shall notice: it has its name over it and a larger bar.</summary>
+    /// <summary>Whether this is an important monster, which has its name above it and a larger health bar.</summary>
     public bool myIsBoss;
     public SceneObject? myDestroyEffectPrefab;
     public CircleNode? myCircleNode;
 
-    /// <summary>How it holds itself with empty hands.</summary>
+    /// <summary>The posture for empty hands.</summary>
     public int myWeaponAnimIndex;
     public string myAnimationPostfix = "";
 
-    /// <summary>Seconds in which it grows or shrinks.</summary>
+    /// <summary>Seconds in which the character grows or shrinks to a new size.</summary>
     public float myScaleTime = 0.5f;
 
     public event Action<IBattleObject>? OnHpUpdated;
     public event DamageDel? OnDamage;
     public event Action<MyCharacter, int>? OnCure;
 
-    /// <summary>Gets who knocked it out, too.</summary>
+    /// <summary>Raised with the character and the object that has knocked it out.</summary>
     public event Action<MyCharacter, MyGameObject?>? OnDie;
 
     public event Action<MyCharacter>? OnRelive, OnWeaponFly;
     public event Action? OnSkillReady;
 
-    /// <summary>The server steers the character from now on, or no longer.</summary>
+    /// <summary>Raised when the server takes control of the character or returns it.</summary>
     public event Action<MyCharacter, bool>? OnAIStateUpdated;
 
-    /// <summary>Gets the skill and the seconds from its last use to the next.</summary>
+    /// <summary>Raised with the skill and the length of its cooldown in seconds.</summary>
     public event Action<MyCharacter, int, float>? OnCd;
 
     public float myTargetScale { get; private set; } = 1;
     SceneObject ISoundMaker.Maker => Obj;
 
-    /// <summary>Picks things up for the own bag; none for others, and in modes without bags.</summary>
+    /// <summary>Finds objects for the local player's bag; null for other characters and in modes without bags.</summary>
     public PickAgent? myPickAgent { get; private set; }
 
-    /// <summary>What the grass makes of it in which it hides.</summary>
+    /// <summary>Controls how visible the character is in grass.</summary>
     public GrassVisibility myGrassVisibility { get; private set; } = null!;
 
     public override int myClassId => myCharacterInfo.ClassId;
     public CharacterEntity? myCharacterEntity => myEntity as CharacterEntity;
     public float myBodyRange => myMoveAgent.GetMoveRadius();
 
-    /// <summary>Whether it still sits in the plane.</summary>
+    /// <summary>Whether the character is still in the plane.</summary>
     public bool IsRiding => myActionAgent.GetAction<RidePlaneAction>() != null;
 
     public bool CNVisible => myCNVisible == 0;
 
-    // ---- life
+    // ---- lifecycle
 
     protected override void WhenCreated() => myGrassVisibility = new(this);
 
@@ -96,10 +96,10 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     {
         base.DoStart();
         myBodyAgent.Init();
-        // Each breathes at its own pace, so that those who came together don't all blink at once.
+        // Each toy breathes at its own pace, so that toys that appear together don't blink simultaneously.
         if (myEntity != null) myAnimationController.myAnimator.SetFloat("calm", 0.85f + 0.3f * (myEntity.Id * GoldenRatio % 1));
-        var picks = MeManager.MainGame?.Info.HasBag == true && myEntity != null && myEntity == MeManager.MainCharacterEntity;
-        if (!picks) myPickAgent?.Destroy();
+        var canPick = MeManager.MainGame?.Info.HasBag == true && myEntity != null && myEntity == MeManager.MainCharacterEntity;
+        if (!canPick) myPickAgent?.Destroy();
         else if (!myPickAgent.IsAlive())
         {
             myPickAgent = Obj.Add<PickAgent>();
@@ -149,12 +149,12 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     protected override void EachFrame()
     {
         var scale = Obj.LocalScale.X;
-        // One that belongs to no match is as large as whoever shows it wants.
+        // Without an entity, the size is controlled by whatever shows the toy.
         if (myEntity == null || MathF.Abs(scale - myTargetScale) < 0.001f) return;
         Obj.LocalScale = new(DampedSpring.Step(scale, myTargetScale, ref v, myScaleTime, Time.Delta));
     }
 
-    // ---- hits
+    // ---- damage and health
 
     public MyGameObject GetObject() => this;
     public ActionAgent GetActionAgent() => myActionAgent;
@@ -187,14 +187,15 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
     public void FireCure(int hp) => OnCure?.Invoke(this, hp);
     public void FireDie(MyGameObject? killer) => SafeInvoke.Raise(OnDie, listener => listener(this, killer));
 
-    /// <summary>How it was knocked out, while it is.</summary>
+    /// <summary>The action of the current knockout, or null if the character isn't knocked out.</summary>
     public DieActionEntity? Fall => myActionAgent.GetActionByType(MyActionType.Die)?.myEntity as DieActionEntity;
 
-    /// <summary>Whole seconds until it is back, if it is out for so long.</summary>
+    /// <summary>Returns the whole seconds until the character revives.</summary>
+    /// <param name="seconds">The total duration of the knockout.</param>
     public int GetReliveSeconds(float seconds)
     {
-        var gone = Fall is { } fall ? TimeManager.Instance.CalcTimeElapsed(fall.StartTime) : 0;
-        return Math.Max(0, (int)MathF.Ceiling(seconds - gone));
+        var elapsed = Fall is { } fall ? TimeManager.Instance.CalcTimeElapsed(fall.StartTime) : 0;
+        return Math.Max(0, (int)MathF.Ceiling(seconds - elapsed));
     }
 
     public void FireRelive() => SafeInvoke.Raise(OnRelive, listener => listener(this));
@@ -208,11 +209,11 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
         OnAIStateUpdated?.Invoke(this, isAI);
     }
 
-    // ---- what it may do now
+    // ---- permitted actions
 
     public bool CanTurn() => myActionAgent.CanDoAction(MyActionType.Turn) && (!myActionAgent.IsCurrentMove || CanMultiJoystick());
 
-    /// <summary>Whether it can run one way and look another.</summary>
+    /// <summary>Returns whether the character can run in one direction and face another.</summary>
     public bool CanMultiJoystick() => myEquipAgent.myWeapon?.myMultiJoystick ?? true;
 
     public bool CanDoThrow()
@@ -229,8 +230,8 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
         if (GetCdRemain(skillId) > 0) return false;
         if (SkillInfo.Find(skillId) is not { } skill) return true;
         if (skill.CostEnegy > 0 && myCharacterEntity!.GetEnegy() < skill.CostEnegy) return false;
-        var goesOn = skill.IsSkillDown && myActionAgent.IsCurrentActionType(skill.ActionType);
-        return goesOn || myActionAgent.CanDoAction(skill.ActionType);
+        var isContinuing = skill.IsSkillDown && myActionAgent.IsCurrentActionType(skill.ActionType);
+        return isContinuing || myActionAgent.CanDoAction(skill.ActionType);
     }
 
     public void DoCd(int skillId)
@@ -241,20 +242,20 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
         FireCd(skillId, cd);
     }
 
-    /// <summary>Seconds until a skill can be used again.</summary>
+    /// <summary>Returns the seconds until a skill can be used again.</summary>
     public float GetCdRemain(int skillId)
     {
         var last = GetLastSkillTime(skillId);
         return last <= 0 ? 0 : MathF.Max(0, GetCd(skillId) - TimeManager.Instance.CalcTimeElapsed(last));
     }
 
-    /// <summary>When a skill was used last, in milliseconds of the match's clock; 0 for never.</summary>
+    /// <summary>Returns when a skill was last used, in milliseconds of the game clock, or 0 if it wasn't.</summary>
     public long GetLastSkillTime(int skillId) => myCharacterEntity!.LastSkillTimeDict.GetValueOrDefault(skillId);
 
-    /// <summary>Seconds from one use of a skill to the next.</summary>
+    /// <summary>Returns the cooldown of a skill, in seconds.</summary>
     public float GetCd(int skillId) => SkillInfo.Find(skillId) is { } skill ? Formula.CD(myCharacterEntity!.PropDict, skill.Cd) : 0;
 
-    // ---- size and place
+    // ---- size and position
 
     public float GetScale() => CombatStats.GetScale(myCharacterEntity!);
 
@@ -281,7 +282,7 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
         if (enabled) myMoveAgent.SetMoveEnable(true);
     }
 
-    // ---- whether it is seen
+    // ---- visibility
 
     protected override void ShowRest() => SetCircleNodeVisible(Visible, CircleNodeVisibleFlag.VISIBLE);
 
@@ -293,6 +294,7 @@ public sealed class MyCharacter : HideableObject, IBattleObject, IActionAgentObj
         if (CNVisible != before) myCircleNode.SetVisible(CNVisible);
     }
 
-    public override void SetGrassState(GrassState state) => myGrassVisibility.Set(state, TriggerManager.Instance?.myGlobalGridGrassEffectTrigger);
+    public override void SetGrassState(GrassState state) =>
+        myGrassVisibility.Set(state, TriggerManager.Instance?.myGlobalGridGrassEffectTrigger);
     protected override void LateFrame() => myGrassVisibility.Show();
 }

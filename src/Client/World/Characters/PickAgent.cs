@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Knows what the own character could put into its bag, and which of it lies nearest.</summary>
+/// <summary>Tracks the objects that the local player's character can put into its bag, and which of them is nearest.</summary>
 public sealed class PickAgent : Component
 {
     readonly List<MyGameObject?> myPickableList = [];
@@ -19,13 +19,13 @@ public sealed class PickAgent : Component
     public MyGameObject? FindNearEntity()
     {
         MyGameObject? nearest = null;
-        var best = float.MaxValue;
-        var place = Obj.Position;
+        var bestDistance = float.MaxValue;
+        var position = Obj.Position;
         foreach (var obj in myPickableList)
         {
             if (!obj.IsAlive()) continue;
-            var distance = Vector3.DistanceSquared(place, obj.Obj.Position);
-            if (distance < best) (nearest, best) = (obj, distance);
+            var distance = Vector3.DistanceSquared(position, obj.Obj.Position);
+            if (distance < bestDistance) (nearest, bestDistance) = (obj, distance);
         }
         return nearest;
     }

@@ -5,7 +5,7 @@ namespace Client;
 
 public enum CharacterSoundType { Damage, Attack, Die }
 
-/// <summary>The voice of a character.</summary>
+/// <summary>Plays the voice of a character.</summary>
 public sealed class SoundAgent : Component
 {
     CharacterSoundType myPreSoundType;
@@ -14,16 +14,16 @@ public sealed class SoundAgent : Component
     public AudioSource myAudioSource;
     public SoundClip[] myDamageSounds = [], myAttackSounds = [], myDieSounds = [];
 
-    /// <summary>Seconds before a sound of the same kind comes again.</summary>
+    /// <summary>Minimum seconds between two sounds of the same type.</summary>
     public float myMinDuration = 2;
 
-    /// <summary>Is heard equally loud from everywhere.</summary>
+    /// <summary>Whether the sounds are equally loud at any distance.</summary>
     public bool my2D;
 
     protected override void WhenCreated() => myAudioSource.InWorld = !my2D;
 
-    /// <param name="index">Which of the sounds; below 0 any.</param>
-    /// <param name="force">Plays it even if one of its kind was heard just now.</param>
+    /// <param name="index">The index of the sound; a negative value selects a random one.</param>
+    /// <param name="force">Whether to play the sound even if one of the same type has just been played.</param>
     public void PlaySound(CharacterSoundType type, int index, bool force)
     {
         if (!force && type == myPreSoundType && Time.Seconds - myPrePlayTime < myMinDuration) return;

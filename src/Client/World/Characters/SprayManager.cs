@@ -5,29 +5,29 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Lays the pictures that players spray on the floor: one for each toy, until it sprays again.</summary>
+/// <summary>Shows the sprays of players on the floor. Each toy has one, which is replaced when it sprays again.</summary>
 public sealed class SprayManager : Component
 {
     readonly Dictionary<int, SceneObject> myCharacterSpray = [];
 
-    /// <summary>Has a <see cref="SpriteRenderer"/>.</summary>
+    /// <summary>Must contain a <see cref="SpriteRenderer"/>.</summary>
     public SceneObject myPrefab;
 
-    /// <summary>Where it lies, seen from whoever sprays.</summary>
+    /// <summary>The offset of the spray from the character's position.</summary>
     public Vector3 myOffset;
 
     protected override void WhenCreated() => this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnSpray), Spray);
 
     protected override void WhenDestroyed() => RemoteImageManager.Instance?.ReleaseOtherPlayersSprays();
 
-    /// <summary>A picture that somebody has drawn has to come first. Until then the last one stays.</summary>
+    /// <summary>Shows a spray. An image made by a player has to be loaded first. Until then, the previous spray stays.</summary>
     void Spray(MyCharacter character, int sprayId, string file)
     {
         if (file == "") return;
         if (RemoteImageManager.IsRemote(file))
-            RemoteImageManager.Instance.GetImage(file, ImageType.Spray, 0, 0, picture =>
+            RemoteImageManager.Instance.GetImage(file, ImageType.Spray, 0, 0, image =>
             {
-                if (this.IsAlive() && character.IsAlive()) GenerateSpray(character, picture);
+                if (this.IsAlive() && character.IsAlive()) GenerateSpray(character, image);
             });
         else if (ResourceManager.LoadTexture(file) is { } texture) GenerateSpray(character, texture);
     }
@@ -36,9 +36,9 @@ public sealed class SprayManager : Component
     {
         if (myCharacterSpray.Remove(character.myEntity!.Id, out var old)) old.Destroy();
         texture.Smooth = false;
-        var place = character.Obj.Position + myOffset;
-        var look = Space.Rotation(0, Space.ToEulerAngles(character.Obj.Rotation).Y, 0);
-        var spray = myPrefab.Copy(Obj, copy => (copy.Position, copy.Rotation) = (place, look));
+        var position = character.Obj.Position + myOffset;
+        var rotation = Space.Rotation(0, Space.ToEulerAngles(character.Obj.Rotation).Y, 0);
+        var spray = myPrefab.Copy(Obj, copy => (copy.Position, copy.Rotation) = (position, rotation));
         spray.FindInChildren<SpriteRenderer>()!.Sprite = new Sprite(texture);
         myCharacterSpray[character.myEntity.Id] = spray;
     }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <remarks>Templates hold what belongs together in two lists: names, and what they name.</remarks>
+/// <remarks>Templates store dictionaries as two lists: the keys, and the values in the same order.</remarks>
 partial class Utils
 {
     public static void FillMapByList<K, V>(IReadOnlyList<K> keys, IReadOnlyList<V?> values, Dictionary<K, V> map) where K : notnull

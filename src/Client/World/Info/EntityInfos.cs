@@ -2,7 +2,7 @@ using Common;
 
 namespace Client;
 
-// Characters and what they do
+// Characters and skills
 public sealed class MyCharacterInfo : MyEntityInfo<CharacterInfo>;
 public sealed class MyOperateSkillInfo : MyEntityInfo<OperateSkillInfo>;
 public sealed class MyPatrolSkillInfo : MyEntityInfo<PatrolSkillInfo>;
@@ -22,7 +22,7 @@ public sealed class MyWeaponGunInfo : MyEntityInfo<WeaponGunInfo>;
 public sealed class MyWeaponLinkInfo : MyEntityInfo<WeaponLinkInfo>;
 public sealed class MyWeaponShieldInfo : MyEntityInfo<WeaponShieldInfo>;
 public sealed class MyWeaponSyringeInfo : MyEntityInfo<WeaponSyringeInfo>;
-// Things to pick up and to wear
+// Items and accessories
 public sealed class MyAccessoryInfo : MyEntityInfo<AccessoryInfo>;
 public sealed class MyAccessoryActionListInfo : MyEntityInfo<AccessoryActionListInfo>;
 public sealed class MyAccessoryC4Info : MyEntityInfo<AccessoryC4Info>;

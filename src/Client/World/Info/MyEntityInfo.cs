@@ -3,12 +3,12 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Names the class of entities that a template shows. What the class is like stands in the configuration alone.</summary>
+/// <summary>Specifies the entity class that a template shows. The properties of the class are defined in the configuration.</summary>
 public abstract class MyEntityInfo : Component
 {
     [EntityClass] public int ClassId;
 
-    /// <summary>A note for those who make templates.</summary>
+    /// <summary>A note for the authors of templates.</summary>
     public string myEditorMemo = "";
 
     public EntityInfo? GetInfo() => GameEntityManager.Instance.GetEntityInfo(ClassId);
@@ -16,7 +16,7 @@ public abstract class MyEntityInfo : Component
 
 public abstract class MyEntityInfo<T> : MyEntityInfo where T : EntityInfo
 {
-    /// <exception cref="InvalidOperationException">The class is unknown or of another kind.</exception>
+    /// <exception cref="InvalidOperationException">The class is unknown or of another type.</exception>
     public T myInfo =>
         GetInfo() as T ?? throw new InvalidOperationException($"{Obj.TemplatePath} shows {ClassId}, which is no {typeof(T).Name}.");
 }

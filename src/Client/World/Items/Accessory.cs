@@ -4,7 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Something to wear or to carry. It lies about until a character puts it on; then it is hidden, and an effect shows it on him.
+/// An object that a character can wear or carry. It lies on the ground until a character puts it on. Then it is hidden, and an effect shows
+/// it on the character.
 /// </summary>
 public abstract class Accessory : PickupObject, IBattleObject
 {
@@ -14,13 +15,13 @@ public abstract class Accessory : PickupObject, IBattleObject
 
     public MyEntityInfo myAccessoryInfo;
 
-    /// <summary>Are seen and hidden with it.</summary>
+    /// <summary>Objects that are shown and hidden with the accessory.</summary>
     public List<SceneObject> myRenderObjs = [];
 
-    /// <summary>What is seen of it on who wears it.</summary>
+    /// <summary>The effect that shows the accessory on its wearer.</summary>
     public SceneObject? myWearEffect;
 
-    /// <summary>Types of its actions, and in the same order the effects that run as long as they do.</summary>
+    /// <summary>Action types, and in the same order the effects that run during these actions.</summary>
     public List<MyActionType> myActionTypes = [];
     public List<SceneObject> myEffects = [];
 
@@ -28,7 +29,7 @@ public abstract class Accessory : PickupObject, IBattleObject
 
     public event Action<IBattleObject>? OnHpUpdated { add { } remove { } }
 
-    /// <summary>Who wears it.</summary>
+    /// <summary>The character that wears the accessory.</summary>
     public MyCharacter? myOwner { get; set; }
 
     public override int myClassId => myAccessoryInfo.ClassId;
@@ -106,28 +107,28 @@ public sealed class AccessoryMine : Accessory
 /// <summary>The bomb.</summary>
 public sealed class AccessoryC4 : Accessory
 {
-    /// <summary>Counts the seconds until it goes off.</summary>
+    /// <summary>The effect that counts down the seconds until the explosion.</summary>
     public SceneObject? myCountdownTrigger;
 
     SceneObject? tickingEffect;
 
-    /// <summary>The one that ticks now; none if nobody has placed it.</summary>
+    /// <summary>The bomb that is ticking, or null if none has been placed.</summary>
     public static AccessoryC4? Ticking =>
         GameObjectManager.Instance?.myObjectList.OfType<AccessoryC4>().FirstOrDefault(static bomb => bomb.Entity.State == C4State.Start);
 
     public AccessoryC4Entity Entity => (AccessoryC4Entity)myEntity!;
 
-    /// <summary>When it was placed, for those who come back while it ticks.</summary>
+    /// <summary>The time at which the bomb was placed, for players who reconnect while it is ticking.</summary>
     public long? TicksSince => Entity.ActionHandler?.Actions.OfType<CountDownActionEntity>().FirstOrDefault()?.StartTime;
 
-    /// <param name="time">When it was placed, by the game clock.</param>
+    /// <param name="time">The time at which the bomb was placed, in milliseconds of the game clock.</param>
     public void Place(long time)
     {
         Entity.State = C4State.Start;
         TriggerManager.EndTrigger(tickingEffect);
         tickingEffect = TriggerManager.Play(myCountdownTrigger, Obj);
-        var left = ((AccessoryC4Info)Entity.Info).ExplosionTime - TimeManager.Instance.CalcTimeElapsed(time);
-        tickingEffect?.Get<CountdownTrigger>()?.myDuration = (int)left;
+        var secondsLeft = ((AccessoryC4Info)Entity.Info).ExplosionTime - TimeManager.Instance.CalcTimeElapsed(time);
+        tickingEffect?.Get<CountdownTrigger>()?.myDuration = (int)secondsLeft;
     }
 
     public void Explode() => End(C4State.Explode);

@@ -4,7 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A thing to run over or to pick up. The server says who has touched it; what that does, the client works out by the same rules.
+/// An item that characters run over or pick up. The server reports who has touched it, and the client calculates the effect by the same
+/// rules.
 /// </summary>
 public abstract class Item : PickupObject, IBagAmountObject
 {
@@ -30,7 +31,7 @@ public abstract class Item : PickupObject, IBagAmountObject
         GridTerrainGrassManager.Instance?.RegisterGrassIdle(this);
     }
 
-    /// <summary>Some are only seen by who has left them, by his friends or by his enemies.</summary>
+    /// <summary>Some items are only visible to the character that left them, to its friends or to its enemies.</summary>
     bool IsVisibleToLocalPlayer()
     {
         var id = myItemEntity!.SourceInfo?.Id ?? 0;
@@ -52,10 +53,10 @@ public abstract class Item : PickupObject, IBagAmountObject
         myActionAgent.OnRemove();
     }
 
-    /// <summary>A character has touched it.</summary>
+    /// <summary>Called when a character has touched the item.</summary>
     public abstract void Touch(MyCharacter character);
 
-    /// <summary>One use is taken; with the last one the item may vanish.</summary>
+    /// <summary>Consumes one use. After the last one, the item is removed if <paramref name="destroy"/> is set.</summary>
     public virtual void UpdateAmount(bool destroy, bool destroyImmediate)
     {
         var entity = myItemEntity!;

@@ -2,7 +2,7 @@ using Common;
 
 namespace Client;
 
-/// <summary>Lets whoever touches it do something.</summary>
+/// <summary>An item that makes the character that touches it perform an action.</summary>
 public sealed class ItemAction : Item
 {
     public ItemActionEntity? myItemActionEntity => myEntity as ItemActionEntity;
@@ -10,10 +10,10 @@ public sealed class ItemAction : Item
     public override void Touch(MyCharacter character) => UpdateAmount(destroy: true, destroyImmediate: true);
 }
 
-/// <summary>Casts a skill where it lies.</summary>
+/// <summary>An item that casts a skill at its own position when it is touched.</summary>
 public sealed class ItemSkill : Item
 {
-    /// <summary>One sees what it was.</summary>
+    /// <summary>The item stays visible for a moment, so that players see what it was.</summary>
     public ItemSkill() => myDestroyDelay = 0.6f;
 
     public ItemSkillEntity? myItemSkillEntity => myEntity as ItemSkillEntity;
@@ -25,7 +25,7 @@ public sealed class ItemSkill : Item
     }
 }
 
-/// <summary>Lets whoever touches it cast a skill; the server takes it away when that is over.</summary>
+/// <summary>An item that makes the character that touches it cast a skill. The server removes the item afterwards.</summary>
 public sealed class ItemSourceSkill : Item
 {
     public ItemSourceSkillEntity? myItemSkillEntity => myEntity as ItemSourceSkillEntity;
@@ -33,7 +33,7 @@ public sealed class ItemSourceSkill : Item
     public override void Touch(MyCharacter character) => UpdateAmount(destroy: false, destroyImmediate: false);
 }
 
-/// <summary>Lies in a bag until it is used.</summary>
+/// <summary>An item that stays in a bag until it is used.</summary>
 public abstract class ItemInBag : Item, IBagBehaviourObject
 {
     public override void Touch(MyCharacter character) { }
@@ -52,5 +52,5 @@ public sealed class ItemBullet : ItemInBag
     public ItemBulletEntity? myItemBulletEntity => myEntity as ItemBulletEntity;
 }
 
-/// <summary>Falls over in its owner's place.</summary>
+/// <summary>An item that is knocked out in place of its owner.</summary>
 public sealed class ItemSubstitue : ItemInBag;

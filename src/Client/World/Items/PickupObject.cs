@@ -2,14 +2,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Something that stirs the grass it lies in, so that one finds it.</summary>
+/// <summary>An object that moves the grass it lies in, so that players can find it.</summary>
 public interface IGrassIdleObject
 {
     void DoGrassIdleEffect();
     void RemoveGrassIdleEffect();
 }
 
-/// <summary>A thing that lies about until somebody takes it: to use it, or to wear it.</summary>
+/// <summary>An object that lies on the ground until a character picks it up to use or wear it.</summary>
 public abstract class PickupObject : MyGameObject, IActionAgentObject, IGrassIdleObject
 {
     bool myVisible = true;
@@ -19,7 +19,7 @@ public abstract class PickupObject : MyGameObject, IActionAgentObject, IGrassIdl
     public List<Renderer> myRenderers;
     public bool myUseGlobalGrassIdleEffect = true;
 
-    /// <summary>Nobody shall run after what has gone.</summary>
+    /// <summary>The object disappears quickly, so that players don't run after something that is already gone.</summary>
     protected PickupObject() => myDestroyDelay = 0.05f;
 
     public override bool Visible => myVisible;
@@ -36,7 +36,7 @@ public abstract class PickupObject : MyGameObject, IActionAgentObject, IGrassIdl
         FireVisibleUpdated();
     }
 
-    /// <summary>From now on it hears of its own actions.</summary>
+    /// <summary>Subscribes to the object's own actions.</summary>
     protected void Follow()
     {
         Unfollow();
@@ -56,7 +56,7 @@ public abstract class PickupObject : MyGameObject, IActionAgentObject, IGrassIdl
     protected virtual void MyActionAgent_OnActionEnd(SceneObject obj, BaseAction? action, bool isBreak) =>
         GridTerrainGrassManager.Instance?.RegisterGrassIdle(this);
 
-    /// <summary>In grass an effect tells where it lies.</summary>
+    /// <summary>Starts the effect that shows where the object lies in the grass.</summary>
     public void DoGrassIdleEffect()
     {
         if (myUseGlobalGrassIdleEffect && !myGrassIdleEffectIns.IsAlive() && myActionAgent.IsCurrentIdle)

@@ -3,14 +3,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A thing of the map that can be broken.</summary>
+/// <summary>A breakable object of the map.</summary>
 public class FixtureObject : MyGameObject, IBattleObject, IAnimatorObject
 {
     double myLastDamageTime;
 
     public MyEntityInfo myFixtureInfo;
 
-    /// <summary>Runs only while it shows damage.</summary>
+    /// <summary>Only enabled during the damage animation.</summary>
     public Animator? myAnimator;
     public List<Renderer> myRenderers;
     public bool myUseDefaultDestroyEffect = true, myHasDamageAnim;
@@ -23,7 +23,7 @@ public class FixtureObject : MyGameObject, IBattleObject, IAnimatorObject
     public override int myClassId => myFixtureInfo.ClassId;
     FixtureEntity Entity => (FixtureEntity)myEntity!;
 
-    /// <summary>Its end is an effect of its own.</summary>
+    /// <summary>The object disappears quickly, because a separate effect shows its destruction.</summary>
     public FixtureObject() => myDestroyDelay = 0.05f;
 
     public override void DoStart()
@@ -73,7 +73,7 @@ public class FixtureObject : MyGameObject, IBattleObject, IAnimatorObject
     }
 }
 
-/// <summary>A thing that closes an area of the ground while it stands.</summary>
+/// <summary>A fixture that blocks an area of the ground until it is destroyed.</summary>
 public sealed class FixtureBlockObject : FixtureObject
 {
     uint Area => 1u << ((FixtureBlockEntity)myEntity!).NavMask;
@@ -81,7 +81,7 @@ public sealed class FixtureBlockObject : FixtureObject
     public override void DoStart()
     {
         base.DoStart();
-        // The script of a lesson finds it by the area that it closes.
+        // The scripts of lessons find the object by the area that it blocks.
         Obj.Name = $"Gate{((FixtureBlockEntity)myEntity!).NavMask}";
         if (MeManager.MainGame is { } game) game.NavMask |= Area;
     }
@@ -93,7 +93,7 @@ public sealed class FixtureBlockObject : FixtureObject
     }
 }
 
-/// <summary>A thing of the map that does something by itself.</summary>
+/// <summary>A fixture that uses a skill automatically.</summary>
 public sealed class FixtureSkillObject : FixtureObject
 {
     public FixtureSkillEntity? myFixtureBlockEntity => myEntity as FixtureSkillEntity;

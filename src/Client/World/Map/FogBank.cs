@@ -5,46 +5,49 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Fog outside a circle as wide as its object's scale. Its puffs stand still on the floor and swell when the edge passes them, so that
-/// nothing jumps while the circle closes. Only those that can be seen are there.
+/// Fog outside of a circle whose radius is the scale of the object. The puffs of fog have fixed positions on the floor and grow when the
+/// edge of the circle passes them, so that nothing jumps while the circle shrinks. Only the puffs that the camera can see are drawn.
 /// </summary>
 public sealed class FogBank : Component
 {
-    /// <summary>Cells before, behind and beside the middle of the picture that can be seen.</summary>
+    /// <summary>How many cells the camera can see from the centre of its view: towards itself, away from itself and to each side.</summary>
     const float Near = 7, Far = 13, Aside = 14;
 
-    /// <summary>No map is so large. Farther away there would be no end to the cells.</summary>
+    /// <summary>No map is this large. If the camera looks any farther, there would be too many cells to draw.</summary>
     const float End = 10_000;
 
-    /// <summary>The player must see his toy also deep in the fog: puffs stay so far away from it, and more so before it.</summary>
+    /// <summary>
+    /// A clear area keeps the player's toy visible even deep in the fog. These are the radius of the area, the width of its soft edge, and
+    /// its offset towards the camera.
+    /// </summary>
     const float Clear = 0.9f, ClearEdge = 1.6f, ClearOffsetZ = 0.9f;
 
-    /// <summary>How deep in the fog a puff is as large as it gets.</summary>
+    /// <summary>The distance from the edge of the fog at which the puffs reach their full size.</summary>
     const float FullSizeDepth = 6;
 
     public InstancedModel myPuffs;
 
-    /// <summary>The circle's radius when the object isn't scaled.</summary>
+    /// <summary>The radius of the circle at a scale of 1.</summary>
     public float myRadius = 1;
 
-    /// <summary>From the edge inwards.</summary>
+    /// <summary>The colours from the edge of the fog inwards.</summary>
     public List<Colour> myColours = [Colour.White];
 
-    /// <summary>Of a puff at the edge, and deep inside.</summary>
+    /// <summary>The size of a puff at the edge of the fog, and deep inside.</summary>
     public float mySmallest = 1.5f, myLargest = 4.4f;
 
-    /// <summary>How much they roll, and seconds for there and back.</summary>
+    /// <summary>How far the puffs move up and down, and the seconds for one cycle.</summary>
     public float myRoll = 0.1f, myRollTime = 2.7f;
 
     protected override void LateFrame()
     {
         myPuffs.Instances.Clear();
         if (Camera.Main is not { } camera) return;
-        var (eye, ahead) = (camera.Obj.Position, camera.Obj.Forward);
-        if (ahead.Y >= -0.05f) return;
-        var middle = eye - ahead * (eye.Y / ahead.Y);
+        var (eye, forward) = (camera.Obj.Position, camera.Obj.Forward);
+        if (forward.Y >= -0.05f) return;
+        var middle = eye - forward * (eye.Y / forward.Y);
         if (!(middle.Length() < End)) return;
-        // Small ones close to each other make the edge; behind it larger ones need less.
+        // Small, dense puffs form the edge. The larger ones behind it can be farther apart.
         AddPuffs(middle, step: 0.85f, from: 0, to: 2.8f);
         AddPuffs(middle, step: 1.35f, from: 1.8f, to: float.PositiveInfinity);
     }
@@ -55,33 +58,33 @@ public sealed class FogBank : Component
         for (var row = (int)((middle.Z - Near) / step); row <= (middle.Z + Far) / step; row++)
             for (var column = (int)((middle.X - Aside) / step); column <= (middle.X + Aside) / step; column++)
             {
-                var chance = CellNoise(column, row);
-                var across = column + (row & 1) * 0.5f + (chance - 0.5f) * 0.4f;
+                var noise = CellNoise(column, row);
+                var across = column + (row & 1) * 0.5f + (noise - 0.5f) * 0.4f;
                 var along = row + (CellNoise(row, column) - 0.5f) * 0.4f;
-                var at = new Vector3(across * step, 0, along * step);
-                var depth = Vector3.Distance(at, centre with { Y = 0 }) - radius;
+                var position = new Vector3(across * step, 0, along * step);
+                var depth = Vector3.Distance(position, centre with { Y = 0 }) - radius;
                 if (depth <= from || depth >= to) continue;
-                var share = Math.Clamp(depth / FullSizeDepth, 0, 1);
-                var away = Vector3.Distance(at, middle with { Z = middle.Z - ClearOffsetZ });
-                if (away <= Clear) continue;
-                var swollen = MathF.Min(1, (depth - from) / 0.5f) * MathF.Min(1, (to - depth) / 0.8f);
-                swollen *= MathF.Min(1, (away - Clear) / ClearEdge);
-                var rolled = MathF.Sin(((float)(Time.Seconds % myRollTime) / myRollTime + chance) * MathF.Tau) * myRoll;
-                var size = float.Lerp(mySmallest, myLargest, share) * (0.85f + 0.3f * chance) * swollen;
-                at.Y = MathF.Min(1.1f, depth * 0.45f) * (0.5f + 0.5f * chance) + rolled;
-                var puff = Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationY(chance * MathF.Tau);
-                myPuffs.Instances.Add((puff * Matrix4x4.CreateTranslation(at), ColourAt(share)));
+                var depthFraction = Math.Clamp(depth / FullSizeDepth, 0, 1);
+                var distance = Vector3.Distance(position, middle with { Z = middle.Z - ClearOffsetZ });
+                if (distance <= Clear) continue;
+                var growth = MathF.Min(1, (depth - from) / 0.5f) * MathF.Min(1, (to - depth) / 0.8f);
+                growth *= MathF.Min(1, (distance - Clear) / ClearEdge);
+                var lift = MathF.Sin(((float)(Time.Seconds % myRollTime) / myRollTime + noise) * MathF.Tau) * myRoll;
+                var size = float.Lerp(mySmallest, myLargest, depthFraction) * (0.85f + 0.3f * noise) * growth;
+                position.Y = MathF.Min(1.1f, depth * 0.45f) * (0.5f + 0.5f * noise) + lift;
+                var puff = Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationY(noise * MathF.Tau);
+                myPuffs.Instances.Add((puff * Matrix4x4.CreateTranslation(position), ColourAt(depthFraction)));
             }
     }
 
-    Colour ColourAt(float share)
+    Colour ColourAt(float depthFraction)
     {
-        var at = share * (myColours.Count - 1);
-        var i = Math.Min((int)at, myColours.Count - 2);
-        return i < 0 ? myColours[0] : Colour.Lerp(myColours[i], myColours[i + 1], at - i);
+        var position = depthFraction * (myColours.Count - 1);
+        var i = Math.Min((int)position, myColours.Count - 2);
+        return i < 0 ? myColours[0] : Colour.Lerp(myColours[i], myColours[i + 1], position - i);
     }
 
-    /// <summary>The same for the same cell, from 0 to 1.</summary>
+    /// <summary>Returns a pseudo-random number from 0 to 1 that is always the same for a cell.</summary>
     static float CellNoise(int x, int z)
     {
         var mixed = (uint)(x * 73856093 ^ z * 19349663);

@@ -3,16 +3,18 @@ using Common;
 
 namespace Client;
 
-/// <summary>A model that is joined with others of its kind, at its place.</summary>
+/// <summary>A model with its transform, which is merged with other models into one mesh.</summary>
+/// <param name="IsHidden">Returns whether a triangle with this centre can be left out because it is never visible.</param>
 readonly record struct PlacedModel(string Model, Matrix4x4 Place, Predicate<Vector3>? IsHidden = null);
 
-/// <summary>Lays the edge of a map.</summary>
+/// <summary>Selects the models for the edge of a map.</summary>
 static class MapEdge
 {
     static readonly (int X, int Z)[] sides = [(0, 1), (1, 0), (0, -1), (-1, 0)];
 
     /// <summary>
-    /// Pieces where the water ends in which one can swim: one from each cell to each neighbour, and one wherever they don't go straight on.
+    /// Returns the pieces along the border of the water in which toys can swim: one from each edge cell to each adjacent edge cell, and one
+    /// wherever the border isn't straight.
     /// </summary>
     public static IEnumerable<PlacedModel> GetPieces(GameMap map)
     {
@@ -21,11 +23,11 @@ static class MapEdge
         foreach (var (x, z) in map.Cells())
         {
             if (!IsEdge(x, z)) continue;
-            var place = Matrix4x4.CreateTranslation(x, 0, z);
-            var goesOn = IsEdge(x - 1, z) == IsEdge(x + 1, z) && IsEdge(x, z - 1) == IsEdge(x, z + 1);
-            if (!goesOn) yield return new(model, place);
+            var transform = Matrix4x4.CreateTranslation(x, 0, z);
+            var isStraight = IsEdge(x - 1, z) == IsEdge(x + 1, z) && IsEdge(x, z - 1) == IsEdge(x, z + 1);
+            if (!isStraight) yield return new(model, transform);
             foreach (var (i, j) in sides)
-                if (IsEdge(x + i, z + j)) yield return new(model + "_side", Matrix4x4.CreateRotationY(MathF.Atan2(i, j)) * place);
+                if (IsEdge(x + i, z + j)) yield return new(model + "_side", Matrix4x4.CreateRotationY(MathF.Atan2(i, j)) * transform);
         }
 
         bool IsEdge(int x, int z)

@@ -5,35 +5,37 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The room in which a map stands: its floor, the large things round the map, and small ones strewn between. The larger half of the picture
-/// is room where a toy stands in a corner.
+/// The room around a map: its floor, large scenery, and small objects scattered in between. When a toy stands in a corner of the map, the
+/// room fills more than half of the screen.
 /// </summary>
 sealed class MapRoom
 {
-    /// <summary>So low that it hides no toy in the water, and hides the water beyond the edge.</summary>
+    /// <summary>
+    /// The height of the floor: low enough not to hide toys in the water, but high enough to hide the water beyond the edge.
+    /// </summary>
     const float Height = -0.1f;
 
-    /// <summary>How large a piece of the floor is about, and how many of them one sees beyond the map.</summary>
+    /// <summary>The approximate size of a floor piece, and the number of pieces that are visible beyond the map.</summary>
     const float FloorPieceSize = 4;
     const int FloorMargin = 6;
 
-    /// <summary>How far from the map things lie, and how much room each has round it.</summary>
+    /// <summary>The greatest distance of scenery from the map, and the free space around each object.</summary>
     const int SceneryMargin = 8;
     const float Gap = 1.2f;
 
-    /// <summary>The same thing doesn't come again so soon.</summary>
+    /// <summary>The minimum distance between two copies of the same object.</summary>
     const float MinRepeatDistance = 9;
 
-    /// <summary>What is higher would hide toys if it lay on the near side.</summary>
+    /// <summary>Higher objects would hide toys if they stood between the camera and the map.</summary>
     const float Low = 0.8f;
 
-    /// <summary>Shadows and puddles aren't as high: they need no room.</summary>
+    /// <summary>Parts of a model below this height, such as shadows and puddles, need no free space.</summary>
     const float Flat = 0.025f;
 
-    /// <summary>Between small things.</summary>
+    /// <summary>The distance between small objects.</summary>
     const float SmallScenerySpacing = 2.6f;
 
-    /// <summary>A thing with half of its width and depth.</summary>
+    /// <summary>An object with half of its width and depth, and its height.</summary>
     readonly record struct SceneryItem(string Model, Vector2 Half, float Height)
     {
         public float Radius => MathF.Max(Half.X, Half.Y);
@@ -42,7 +44,7 @@ sealed class MapRoom
     readonly MapSurroundings around;
     readonly List<(SceneryItem Thing, Vector3 Place)> placedScenery = [];
 
-    /// <summary>Where the map ends, and how far from there an edge reaches.</summary>
+    /// <summary>The borders of the map, and the width of the edge around it.</summary>
     readonly float left, right, near, far, edge;
 
     public MapRoom(GameMap map)
@@ -58,7 +60,7 @@ sealed class MapRoom
 
     public IEnumerable<PlacedModel> Pieces() => [.. Floor(), .. LargeScenery(), .. SmallScenery()];
 
-    /// <summary>As far as one sees. A whole number of its pieces would fit where the map is.</summary>
+    /// <summary>Covers the visible area outside of the map. The size of the pieces is chosen so that they end exactly at the map.</summary>
     IEnumerable<PlacedModel> Floor()
     {
         var (columns, rows) = ((int)((right - left) / FloorPieceSize), (int)((far - near) / FloorPieceSize));
@@ -69,74 +71,74 @@ sealed class MapRoom
                 var isUnderMap = i >= 0 && i < columns && j >= 0 && j < rows;
                 if (isUnderMap) continue;
                 var model = around.Room[(i + j + 2 * FloorMargin) % around.Room.Length];
-                var place = new Vector3(left + (i + 0.5f) * size.X, Height, near + (j + 0.5f) * size.Z);
-                yield return new(model, Matrix4x4.CreateScale(size) * Matrix4x4.CreateTranslation(place), IsSide);
+                var position = new Vector3(left + (i + 0.5f) * size.X, Height, near + (j + 0.5f) * size.Z);
+                yield return new(model, Matrix4x4.CreateScale(size) * Matrix4x4.CreateTranslation(position), IsSide);
             }
 
-        // Nobody sees the sides.
+        // The sides of the pieces are never visible.
         static bool IsSide(Vector3 middle) => middle.Y < Height - 0.15f;
     }
 
-    /// <summary>In turns, each as near to the map as there is room for it, so that neighbours differ.</summary>
+    /// <summary>Places the objects in turn, each as close to the map as possible, so that neighbours differ.</summary>
     IEnumerable<PlacedModel> LargeScenery()
     {
-        var things = around.Scenery.Select(Measure).ToArray();
-        var places = (from x in Enumerable.Range(0, (int)(right - left) + 2 * SceneryMargin)
-                      from z in Enumerable.Range(0, (int)(far - near) + 2 * SceneryMargin)
-                      let place = new Vector3(left - SceneryMargin + x, Height, near - SceneryMargin + z)
-                      let away = DistanceFromMap(place)
-                      where away > 0
-                      orderby MathF.Round(away / 2), MathF.Atan2(place.Z, place.X)
-                      select place).ToList();
-        for (int turn = 0, missed = 0; missed < things.Length; turn++)
+        var items = around.Scenery.Select(Measure).ToArray();
+        var candidates = (from x in Enumerable.Range(0, (int)(right - left) + 2 * SceneryMargin)
+                          from z in Enumerable.Range(0, (int)(far - near) + 2 * SceneryMargin)
+                          let position = new Vector3(left - SceneryMargin + x, Height, near - SceneryMargin + z)
+                          let distance = DistanceFromMap(position)
+                          where distance > 0
+                          orderby MathF.Round(distance / 2), MathF.Atan2(position.Z, position.X)
+                          select position).ToList();
+        for (int turn = 0, failures = 0; failures < items.Length; turn++)
         {
-            var thing = things[turn % things.Length];
-            var found = places.FindIndex(place => Fits(thing, place));
-            missed = found < 0 ? missed + 1 : 0;
-            if (found < 0) continue;
-            var here = places[found];
-            placedScenery.Add((thing, here));
-            places.RemoveAll(place => Vector3.Distance(place, here) < thing.Radius + Gap);
-            yield return new(thing.Model, Matrix4x4.CreateTranslation(here));
+            var item = items[turn % items.Length];
+            var index = candidates.FindIndex(position => Fits(item, position));
+            failures = index < 0 ? failures + 1 : 0;
+            if (index < 0) continue;
+            var chosen = candidates[index];
+            placedScenery.Add((item, chosen));
+            candidates.RemoveAll(position => Vector3.Distance(position, chosen) < item.Radius + Gap);
+            yield return new(item.Model, Matrix4x4.CreateTranslation(chosen));
         }
     }
 
-    bool Fits(SceneryItem thing, Vector3 place)
+    bool Fits(SceneryItem item, Vector3 position)
     {
-        if (DistanceFromMap(place, thing.Half) < edge || !IsFree(place, thing.Radius + Gap)) return false;
-        if (placedScenery.Exists(other => other.Thing == thing && Vector3.Distance(other.Place, place) < MinRepeatDistance)) return false;
-        // Nothing high stands between the camera and the map.
-        var isBeside = place.X + thing.Half.X < left || place.X - thing.Half.X > right;
-        return thing.Height <= Low || place.Z > near || isBeside;
+        if (DistanceFromMap(position, item.Half) < edge || !IsFree(position, item.Radius + Gap)) return false;
+        if (placedScenery.Exists(other => other.Thing == item && Vector3.Distance(other.Place, position) < MinRepeatDistance)) return false;
+        // No high object may stand between the camera and the map.
+        var isBeside = position.X + item.Half.X < left || position.X - item.Half.X > right;
+        return item.Height <= Low || position.Z > near || isBeside;
     }
 
-    /// <summary>Small things wherever there is room left.</summary>
+    /// <summary>Fills the remaining space with small objects.</summary>
     IEnumerable<PlacedModel> SmallScenery()
     {
         if (around.Strewn.Length == 0) yield break;
         for (var row = 0; row * SmallScenerySpacing < far - near + 2 * SceneryMargin; row++)
             for (var column = 0; column * SmallScenerySpacing < right - left + 2 * SceneryMargin; column++)
             {
-                var lot = MapView.CellHash(column, row);
-                var x = left - SceneryMargin + (column + row % 2 * 0.5f) * SmallScenerySpacing + lot % 7 * 0.12f;
-                var z = near - SceneryMargin + row * SmallScenerySpacing + lot % 5 * 0.16f;
-                var place = new Vector3(x, Height, z);
-                if (DistanceFromMap(place) <= edge + 0.5f || !IsFree(place, 0.6f)) continue;
-                yield return new(around.Strewn[lot % around.Strewn.Length], Matrix4x4.CreateTranslation(place));
+                var hash = MapView.CellHash(column, row);
+                var x = left - SceneryMargin + (column + row % 2 * 0.5f) * SmallScenerySpacing + hash % 7 * 0.12f;
+                var z = near - SceneryMargin + row * SmallScenerySpacing + hash % 5 * 0.16f;
+                var position = new Vector3(x, Height, z);
+                if (DistanceFromMap(position) <= edge + 0.5f || !IsFree(position, 0.6f)) continue;
+                yield return new(around.Strewn[hash % around.Strewn.Length], Matrix4x4.CreateTranslation(position));
             }
     }
 
-    /// <summary>How far something lies from the map.</summary>
-    /// <param name="half">Half of its width and depth.</param>
-    float DistanceFromMap(Vector3 place, Vector2 half = default)
+    /// <summary>Returns the distance of an object from the map.</summary>
+    /// <param name="half">Half of the object's width and depth.</param>
+    float DistanceFromMap(Vector3 position, Vector2 half = default)
     {
-        var before = new Vector2(left - place.X, near - place.Z) - half;
-        var behind = new Vector2(place.X - right, place.Z - far) - half;
-        return Vector2.Max(Vector2.Max(before, behind), Vector2.Zero).Length();
+        var beyondMin = new Vector2(left - position.X, near - position.Z) - half;
+        var beyondMax = new Vector2(position.X - right, position.Z - far) - half;
+        return Vector2.Max(Vector2.Max(beyondMin, beyondMax), Vector2.Zero).Length();
     }
 
-    bool IsFree(Vector3 place, float radius) =>
-        placedScenery.TrueForAll(other => Vector3.Distance(other.Place, place) >= other.Thing.Radius + radius);
+    bool IsFree(Vector3 position, float radius) =>
+        placedScenery.TrueForAll(other => Vector3.Distance(other.Place, position) >= other.Thing.Radius + radius);
 
     static SceneryItem Measure(string name)
     {

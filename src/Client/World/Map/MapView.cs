@@ -5,22 +5,22 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Draws the map of the match as its grid says, gives the engine its solid shapes and its ground to walk on, and lays the sea round it.
-/// Flowers, tufts and lilies grow where nothing else is.
+/// Builds the scene of a map from its grid: the models, the colliders, the walkable ground, and the sea or the room around the map.
+/// Flowers, grass and lilies grow on empty cells.
 /// </summary>
 public sealed class MapView : Component
 {
-    /// <summary>The floor is drawn in squares of so many cells, of which the camera sees only a few.</summary>
+    /// <summary>The floor is divided into squares of this many cells, of which the camera sees only a few.</summary>
     const int ChunkSize = 8;
 
     public const float WaterHeight = -0.22f;
 
-    /// <summary>How far from the map one sees water.</summary>
+    /// <summary>The distance from the map up to which water is visible.</summary>
     const float SeaSize = 45;
 
     const int Hole = 9;
 
-    /// <summary>So many cells beyond the map there is something to see.</summary>
+    /// <summary>The number of cells beyond the map in which scenery is placed.</summary>
     const int SurroundingsMargin = 9;
 
     static readonly string[] afloat = ["Map/duck_family", "Map/buoy", "Map/boat", "Map/float_duck", "Map/lily"];
@@ -30,11 +30,11 @@ public sealed class MapView : Component
     IWalkable? ground;
     GameMap map;
 
-    /// <summary>Those of the floors, cell by cell; none where there is no floor.</summary>
+    /// <summary>The surface of each cell, or null where there is no floor.</summary>
     Surface?[,] surfaces;
     List<Sandbank> banks = [];
 
-    /// <summary>The map to show, by itself or by its name; without one it is that of the match.</summary>
+    /// <summary>The map to show, as an object or by name. The default is the map of the match.</summary>
     public GameMap? myMap { get; set; }
     public string myMapName = "";
 
@@ -44,7 +44,7 @@ public sealed class MapView : Component
         if (map == null) return;
         instance = this;
         Navigation.Ground = ground = new MapGround(map);
-        // What lies on the floor comes before it: what it covers then costs nothing.
+        // Objects on the floor are added before the floor, because the parts that they cover then cost nothing to draw.
         foreach (var piece in map.Pieces)
             if (!piece.IsFloor) AddModel("Map/" + Variant(piece), piece.Pos, 0);
         BuildFloor();
@@ -60,24 +60,24 @@ public sealed class MapView : Component
         if (instance == this) instance = null;
     }
 
-    /// <summary>Whether the map stands in a room, not in the sea.</summary>
+    /// <summary>Whether the map is in a room instead of the sea.</summary>
     bool HasRoom => map.Surroundings.Room.Length > 0;
 
-    /// <summary>What somebody walks on who is at a place.</summary>
+    /// <summary>Returns the surface on which a character at a position walks.</summary>
     public static Surface SurfaceAt(Vector3 place)
     {
-        var laid = MeManager.MainGame?.GridTerrain is { } terrain ? Surface.Of(terrain.GetTerrainType(place)) : null;
-        if (instance?.map.TileAt(place) == null) return laid ?? Surface.Sand;
+        var terrainSurface = MeManager.MainGame?.GridTerrain is { } terrain ? Surface.Of(terrain.GetTerrainType(place)) : null;
+        if (instance?.map.TileAt(place) == null) return terrainSurface ?? Surface.Sand;
         var floor = instance.FloorAt(place);
-        // What is spilt on a floor has no depth.
-        if (laid == Surface.Water && floor != null) return Surface.Puddle;
-        if (laid == Surface.TallGrass) return Surface.OfTall(instance.map.TallGrassModel);
-        return laid ?? floor ?? Surface.DeepWater;
+        // Water that is spilt on a floor is only a puddle.
+        if (terrainSurface == Surface.Water && floor != null) return Surface.Puddle;
+        if (terrainSurface == Surface.TallGrass) return Surface.OfTall(instance.map.TallGrassModel);
+        return terrainSurface ?? floor ?? Surface.DeepWater;
     }
 
-    ref Surface? FloorAt(Vector3 place) => ref surfaces[GameMap.ToCell(place.X) - map.MinX, GameMap.ToCell(place.Z) - map.MinZ];
+    ref Surface? FloorAt(Vector3 position) => ref surfaces[GameMap.ToCell(position.X) - map.MinX, GameMap.ToCell(position.Z) - map.MinZ];
 
-    /// <summary>Somebody has put a flower pot on some walls.</summary>
+    /// <summary>Returns the model for a piece. Some walls get a flower pot.</summary>
     static string Variant(MapPiece piece) =>
         piece.Model == "wall" && CellHash((int)piece.Pos.X, (int)piece.Pos.Z) % 6 == 0 ? "wall_post" : piece.Model;
 
@@ -92,80 +92,82 @@ public sealed class MapView : Component
             new(piece.Model, Matrix4x4.CreateTranslation(piece.Pos), middle => IsBetweenFloors(piece.Pos, middle - piece.Pos));
     }
 
-    /// <summary>Lays what has the same material and shades no floor, a mesh for each square.</summary>
+    /// <summary>Merges models that share a material and cast no shadow into one mesh for each square.</summary>
     void Join(string material, IEnumerable<PlacedModel> pieces)
     {
-        foreach (var square in pieces.GroupBy(GetChunk))
+        foreach (var chunk in pieces.GroupBy(GetChunk))
         {
-            var joined = new MeshJoiner();
-            foreach (var (name, place, isHidden) in square)
-                if (Resources.Find<ModelData>("Map/" + name) is { } model) joined.Add(model, place, isHidden);
-            if (joined.Build(material) is { } mesh) Show(mesh, Resources.Find<Material>(material)!).CastsShadow = false;
+            var joiner = new MeshJoiner();
+            foreach (var (name, transform, isHidden) in chunk)
+                if (Resources.Find<ModelData>("Map/" + name) is { } model) joiner.Add(model, transform, isHidden);
+            if (joiner.Build(material) is { } mesh) Show(mesh, Resources.Find<Material>(material)!).CastsShadow = false;
         }
 
         static (int, int) GetChunk(PlacedModel piece)
         {
-            var place = piece.Place.Translation / ChunkSize;
-            return ((int)MathF.Floor(place.X), (int)MathF.Floor(place.Z));
+            var cell = piece.Place.Translation / ChunkSize;
+            return ((int)MathF.Floor(cell.X), (int)MathF.Floor(cell.Z));
         }
     }
 
-    /// <summary>Whether a place of a floor's piece is a side that touches its neighbour's.</summary>
-    bool IsBetweenFloors(Vector3 piece, Vector3 place)
+    /// <summary>
+    /// Returns whether a point of a floor piece is on a side that touches the neighbouring piece and is therefore hidden.
+    /// </summary>
+    bool IsBetweenFloors(Vector3 piece, Vector3 point)
     {
-        var (i, j) = (Side(place.X), Side(place.Z));
+        var (i, j) = (Side(point.X), Side(point.Z));
         if (i == 0 && j == 0) return false;
         var (x, z) = (GameMap.ToCell(piece.X), GameMap.ToCell(piece.Z));
         return Liquid(x, z) == LiquidCell.Land && Liquid(x + i, z + j) == LiquidCell.Land;
 
-        // 0 for what isn't at either side.
-        static int Side(float place) => MathF.Abs(place) > 0.4999f ? MathF.Sign(place) : 0;
+        // 0 for a point that isn't on either side.
+        static int Side(float offset) => MathF.Abs(offset) > 0.4999f ? MathF.Sign(offset) : 0;
     }
 
-    /// <summary>What the cells of the terrain hold, and what grows beside the ways.</summary>
+    /// <summary>Adds the models of special cells, and plants on empty ones.</summary>
     void BuildCells()
     {
         foreach (var (x, z) in map.Cells())
         {
-            var sign = map[x, z]!;
-            var place = new Vector3(x, 0, z);
-            if (sign.IsTallGrass) GrowTall(place, CellHash(x, z));
-            else if (sign.Terrain == Hole) AddModel("Map/hole", place with { Y = -LiquidMap.PitDepth }, 0);
+            var tile = map[x, z]!;
+            var position = new Vector3(x, 0, z);
+            if (tile.IsTallGrass) GrowTall(position, CellHash(x, z));
+            else if (tile.Terrain == Hole) AddModel("Map/hole", position with { Y = -LiquidMap.PitDepth }, 0);
             else if (Liquid(x, z) == LiquidCell.Water) GrowLily(x, z);
-            else if (IsBareLawn(sign)) GrowFlowers(place, CellHash(x, z));
+            else if (IsBareLawn(tile)) GrowFlowers(position, CellHash(x, z));
         }
     }
 
-    /// <summary>Where a match is played, the grass stands on the cells of its terrain: it burns and grows back.</summary>
-    void GrowTall(Vector3 place, int lot)
+    /// <summary>Adds tall grass, except in a match. There, the terrain shows the grass, because it can burn and grow back.</summary>
+    void GrowTall(Vector3 position, int hash)
     {
-        if (MeManager.MainGame?.GridTerrain == null) AddModel("Map/" + map.TallGrassModel, place, lot % 4 * 90);
+        if (MeManager.MainGame?.GridTerrain == null) AddModel("Map/" + map.TallGrassModel, position, hash % 4 * 90);
     }
 
     void GrowLily(int x, int z)
     {
-        var lot = CellHash(x, z);
-        var place = new Vector3(x, 0, z);
-        if (lot % 17 != 0 || !IsInWater(x, z) || !IsFree(place)) return;
-        // Beyond the edge of a map in a room there is no water.
-        if (!HasRoom || !map.IsOutside(x, z)) AddModel("Map/lily", place with { Y = WaterHeight + 0.01f }, lot);
+        var hash = CellHash(x, z);
+        var position = new Vector3(x, 0, z);
+        if (hash % 17 != 0 || !IsInWater(x, z) || !IsFree(position)) return;
+        // A map in a room has no water beyond its edge.
+        if (!HasRoom || !map.IsOutside(x, z)) AddModel("Map/lily", position with { Y = WaterHeight + 0.01f }, hash);
     }
 
-    void GrowFlowers(Vector3 place, int lot)
+    void GrowFlowers(Vector3 position, int hash)
     {
-        if (lot % 9 == 0) AddModel("Map/grass_low", place, lot);
-        else if (lot % 14 == 1) AddModel("Map/flowers", place, lot);
-        else if (lot % 41 == 3) AddModel("Map/mushroom", place, lot);
+        if (hash % 9 == 0) AddModel("Map/grass_low", position, hash);
+        else if (hash % 14 == 1) AddModel("Map/flowers", position, hash);
+        else if (hash % 41 == 3) AddModel("Map/mushroom", position, hash);
     }
 
-    /// <summary>Whether nothing but grass is drawn on a cell.</summary>
-    static bool IsBareLawn(MapTile sign)
+    /// <summary>Returns whether a cell shows nothing but lawn.</summary>
+    static bool IsBareLawn(MapTile tile)
     {
-        if (sign is not { Ground: [var floor, ..], Shape: MapShape.None, Entity: [], Start: null, Spawn: [] }) return false;
+        if (tile is not { Ground: [var floor, ..], Shape: MapShape.None, Entity: [], Start: null, Spawn: [] }) return false;
         return floor.StartsWith("lawn", StringComparison.Ordinal);
     }
 
-    /// <summary>There is something to see wherever the player looks over the edge.</summary>
+    /// <summary>Adds scenery beyond the edge of the map.</summary>
     void BuildSurroundings()
     {
         Join("Toy", MapEdge.GetPieces(map));
@@ -179,17 +181,17 @@ public sealed class MapView : Component
         AddModel("Map/lighthouse", new(map.MinX - 3, WaterHeight, map.MinZ + map.Depth + 2), 0);
         foreach (var (x, z) in map.Cells(beyond: SurroundingsMargin))
         {
-            var lot = CellHash(x, z);
-            var place = new Vector3(x, WaterHeight, z);
+            var hash = CellHash(x, z);
+            var position = new Vector3(x, WaterHeight, z);
             var isOnMap = map[x, z] != null;
-            if (lot % 13 != 0 || isOnMap || !IsFree(place)) continue;
-            AddModel(afloat[lot / 13 % afloat.Length], place, lot).Add<Bobbing>().myTurn = 4;
+            if (hash % 13 != 0 || isOnMap || !IsFree(position)) continue;
+            AddModel(afloat[hash / 13 % afloat.Length], position, hash).Add<Bobbing>().myTurn = 4;
         }
     }
 
-    bool IsFree(Vector3 place) => !banks.Exists(bank => Vector3.Distance(bank.Place, place) < bank.Radius + 1);
+    bool IsFree(Vector3 position) => !banks.Exists(bank => Vector3.Distance(bank.Place, position) < bank.Radius + 1);
 
-    /// <summary>Whether only water lies around, so that a lily has room.</summary>
+    /// <summary>Returns whether a cell is surrounded by water, so that a lily has enough space.</summary>
     bool IsInWater(int x, int z)
     {
         for (var i = x - 1; i <= x + 1; i++)
@@ -198,7 +200,7 @@ public sealed class MapView : Component
         return true;
     }
 
-    /// <summary>A number that looks like chance and is the same for all who see the map.</summary>
+    /// <summary>Returns a pseudo-random number for a cell, which is the same for all players.</summary>
     public static int CellHash(int x, int z) => (int)(((uint)x * 73856093 ^ (uint)z * 19349663) % 997);
 
     LiquidCell Liquid(int x, int z) => map[x, z] switch
@@ -206,12 +208,12 @@ public sealed class MapView : Component
         null => LiquidCell.Water,
         { Terrain: Hole } => LiquidCell.Hole,
         { Ground: [] } => LiquidCell.Water,
-        // Through the gaps of a bridge one sees the water.
+        // Water is visible through the gaps in a bridge.
         { Ground: ["plank"] } => LiquidCell.Water,
         _ => LiquidCell.Land,
     };
 
-    /// <summary>Whether water runs into a hole from all sides.</summary>
+    /// <summary>Returns whether a hole is surrounded by water on all sides.</summary>
     bool IsInPond(int x, int z)
     {
         foreach (var (i, j) in ((int, int)[])[(0, 1), (1, 0), (0, -1), (-1, 0)])
@@ -224,7 +226,7 @@ public sealed class MapView : Component
         int width = map.Width, depth = map.Depth;
         float left = map.Min.X, near = map.Min.Z;
         var islands = banks.Select(bank => new Vector3(bank.Place.X - left, bank.Place.Z - near, bank.Radius - 0.08f));
-        var picture = LiquidMap.CreateTexture(width, depth, At, [.. islands]);
+        var texture = LiquidMap.CreateTexture(width, depth, At, [.. islands]);
         AddSurface("Game/Sea", LiquidMap.CreateSea(width, depth, left, near, WaterHeight, HasRoom ? 0 : SeaSize, At));
         var pits = LiquidMap.CreatePits(width, depth, left, near, At, TopAt);
         if (pits.Indices.Length > 0) Show(pits, Material.Default).CastsShadow = false;
@@ -237,8 +239,8 @@ public sealed class MapView : Component
         void AddSurface(string shader, Mesh mesh)
         {
             if (mesh.Indices.Length == 0) return;
-            var material = new Material(shader) { MainTexture = picture };
-            material.SetVector("_MapRect", LiquidMap.RectOf(picture, Obj.Position.X + left, Obj.Position.Z + near));
+            var material = new Material(shader) { MainTexture = texture };
+            material.SetVector("_MapRect", LiquidMap.RectOf(texture, Obj.Position.X + left, Obj.Position.Z + near));
             Show(mesh, material);
         }
     }
@@ -250,19 +252,20 @@ public sealed class MapView : Component
         return renderer;
     }
 
-    SceneObject AddModel(string model, Vector3 place, float yaw)
+    SceneObject AddModel(string model, Vector3 position, float yaw)
     {
-        var obj = new SceneObject(model, Obj) { LocalPosition = place, LocalAngles = new(0, yaw, 0) };
-        var look = obj.Add<Model>();
-        // What floats or gapes has nothing below it to shade, and small green hardly does.
-        look.Shadow = place.Y >= 0 && model is not ("Map/hole" or "Map/grass_low" or "Map/flowers");
-        look.Show(Resources.Find<ModelData>(model));
+        var obj = new SceneObject(model, Obj) { LocalPosition = position, LocalAngles = new(0, yaw, 0) };
+        var component = obj.Add<Model>();
+        // Floating objects and holes have no floor below them that could be in their shadow, and small plants hardly cast one.
+        component.Shadow = position.Y >= 0 && model is not ("Map/hole" or "Map/grass_low" or "Map/flowers");
+        component.Show(Resources.Find<ModelData>(model));
         if (model == "Map/lamp") obj.Add<Lamp>();
-        if (place.Y >= 0 && IsTall(obj)) obj.Add<SeeThrough>();
+        if (position.Y >= 0 && IsTall(obj)) obj.Add<SeeThrough>();
         return obj;
     }
 
-    static bool IsTall(SceneObject obj) => obj.FindAllInChildren<MeshRenderer>().Exists(renderer => renderer.WorldBounds.Max.Y > SeeThrough.MinHeight);
+    static bool IsTall(SceneObject obj) =>
+        obj.FindAllInChildren<MeshRenderer>().Exists(renderer => renderer.WorldBounds.Max.Y > SeeThrough.MinHeight);
 
     void AddWall(ScenePhyInfo wall)
     {

@@ -3,13 +3,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Lets night fall over the map when the day of the match is over; the lamps come on.</summary>
+/// <summary>Makes night fall when the day of a match is over. The lamps switch on.</summary>
 public sealed class NightFall : Component
 {
     public WorldLight myLight;
     public MyGameFreeFight myGame;
 
-    /// <summary>Seconds of dusk.</summary>
+    /// <summary>The duration of dusk, in seconds.</summary>
     public float myDusk = 8;
 
     protected override void WhenStarted()

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Something that one side can use. The others don't see what shows it.</summary>
+/// <summary>An object that only one faction can use. Its visible part can be hidden from the others.</summary>
 public abstract class OperateObject : MyGameObject
 {
     public bool myHideForFaction = true;

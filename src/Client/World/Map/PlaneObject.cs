@@ -5,7 +5,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The plane that brings all to the island. It flies on until the server takes it away.</summary>
+/// <summary>The plane that brings the players to the island. It flies on until the server removes it.</summary>
 public sealed class PlaneObject : MyGameObject
 {
     static readonly int[] rows = [1, 2, 3, 4, 6];
@@ -15,16 +15,16 @@ public sealed class PlaneObject : MyGameObject
 
     public MyPlaneInfo myPlaneInfo;
 
-    /// <summary>What is seen of it, high above the floor over which it flies. Its front flies ahead.</summary>
+    /// <summary>The visible plane, high above the position of this object. Its front points in the direction of flight.</summary>
     public SceneObject myDeck;
 
-    /// <summary>Lies under everybody aboard.</summary>
+    /// <summary>The shadow below each passenger.</summary>
     public SceneObject? mySeatShade;
 
-    /// <summary>How what it drops comes down.</summary>
+    /// <summary>The effect with which dropped objects fall.</summary>
     public SceneObject? myDropTrigger;
 
-    /// <summary>Leads those aboard along.</summary>
+    /// <summary>Raised when the plane has moved, so that its passengers move along.</summary>
     public event Action<PlaneObject>? OnPosUpdated;
 
     public override int myClassId => myPlaneInfo.ClassId;
@@ -40,7 +40,7 @@ public sealed class PlaneObject : MyGameObject
 
     protected override void EachFrame() => UpdatePos();
 
-    /// <summary>Where somebody sits: in rows of one, two, three, four and six, counted from the nose.</summary>
+    /// <summary>Returns the position of a seat. The rows have one, two, three, four and six seats, counted from the nose.</summary>
     public Vector3 SeatOf(int number)
     {
         var row = 0;
@@ -49,12 +49,12 @@ public sealed class PlaneObject : MyGameObject
             number -= rows[row];
             row++;
         }
-        var aside = 1.25f * (number - (rows[row] - 1) / 2f);
-        var ahead = 2.9f - 1.5f * row;
-        return myDeck.Position + Space.Rotate(Obj.Rotation, new(aside, 0.35f - 0.07f * ahead, ahead));
+        var x = 1.25f * (number - (rows[row] - 1) / 2f);
+        var z = 2.9f - 1.5f * row;
+        return myDeck.Position + Space.Rotate(Obj.Rotation, new(x, 0.35f - 0.07f * z, z));
     }
 
-    /// <summary>Puts it where it should be by now.</summary>
+    /// <summary>Moves the plane to its position at the current time.</summary>
     public void UpdatePos()
     {
         if (!HasStart) return;

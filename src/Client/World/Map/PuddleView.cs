@@ -5,26 +5,25 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Shows the oil, ice, spilt water and ashes that lie on the cells of the match's terrain; of a map without a match, those that are drawn
-/// there. It looks at each cell again and again, so whoever changes the terrain needn't tell. What lies only for a while dries or melts
-/// before its end.
+/// Shows the oil, ice, spilt water and ashes on the terrain of a match or, without a match, those that are part of the map. All cells are
+/// checked regularly, so changes of the terrain need no notification. Temporary puddles shrink before they disappear.
 /// </summary>
 public sealed class PuddleView : Component
 {
-    /// <summary>So many frames pass until it has looked at all rows: maps can be large.</summary>
+    /// <summary>The number of frames in which all rows are checked once. A map can be too large for one frame.</summary>
     const int FramesPerPass = 4;
 
-    /// <summary>Above the floors.</summary>
+    /// <summary>The height above the floor.</summary>
     const float Height = 0.006f;
 
-    /// <summary>Seconds before the end of what lies only for a while, and how much of it is left then.</summary>
+    /// <summary>For how many seconds a temporary puddle shrinks before it disappears, and its relative size at the end.</summary>
     const float LastSeconds = 2, MinDryingSize = 0.65f;
 
     GameMap map;
     GroundCover cover;
     MeshRenderer renderer;
 
-    /// <summary>What lies on each cell, and since when.</summary>
+    /// <summary>The terrain of each cell, and the time at which it appeared there.</summary>
     (GridTerrainEntity? Terrain, double Since)[,] knownCells;
 
     public void Show(GameMap map)
@@ -37,7 +36,7 @@ public sealed class PuddleView : Component
         renderer.Mesh = cover.Mesh;
         renderer.SharedMaterials = cover.CreateMaterials(Obj.Position.X, Obj.Position.Z);
         renderer.CastsShadow = false;
-        // Before all else that one can see through.
+        // Puddles are drawn before all other transparent objects.
         renderer.SortingOrder = -100;
         for (var row = 0; row < FramesPerPass; row++) UpdateRows(row);
         cover.Step(1);
@@ -55,27 +54,27 @@ public sealed class PuddleView : Component
         for (var z = firstRow; z < map.Depth; z += FramesPerPass)
             for (var x = 0; x < map.Width; x++)
             {
-                var sign = map[map.MinX + x, map.MinZ + z];
+                var tile = map[map.MinX + x, map.MinZ + z];
                 if (terrain == null)
                 {
-                    cover.SetCover(x, z, CoverOf(GridTerrainManager.Instance.GetGridTerrainInfo(sign?.Terrain ?? 0), sign));
+                    cover.SetCover(x, z, CoverOf(GridTerrainManager.Instance.GetGridTerrainInfo(tile?.Terrain ?? 0), tile));
                     continue;
                 }
-                ref var known = ref knownCells[x, z];
-                var now = terrain.GetTerrain(terrain.Vector2Grid(new Vector3(map.MinX + x, 0, map.MinZ + z)));
-                if (now != known.Terrain) known = (now, Time.Seconds);
-                var left = now?.Info.Duration > 0 ? now.Info.Duration - (float)(Time.Seconds - known.Since) : LastSeconds;
-                var size = Math.Clamp(MinDryingSize + (1 - MinDryingSize) * left / LastSeconds, MinDryingSize, 1);
-                cover.SetCover(x, z, CoverOf(now?.Info, sign), size);
+                ref var cell = ref knownCells[x, z];
+                var current = terrain.GetTerrain(terrain.Vector2Grid(new Vector3(map.MinX + x, 0, map.MinZ + z)));
+                if (current != cell.Terrain) cell = (current, Time.Seconds);
+                var secondsLeft = current?.Info.Duration > 0 ? current.Info.Duration - (float)(Time.Seconds - cell.Since) : LastSeconds;
+                var size = Math.Clamp(MinDryingSize + (1 - MinDryingSize) * secondsLeft / LastSeconds, MinDryingSize, 1);
+                cover.SetCover(x, z, CoverOf(current?.Info, tile), size);
             }
     }
 
-    static GroundCoverKind CoverOf(GridTerrainInfo? terrain, MapTile? sign) => terrain?.Type switch
+    static GroundCoverKind CoverOf(GridTerrainInfo? terrain, MapTile? tile) => terrain?.Type switch
     {
         GridTerrainType.Oil => GroundCoverKind.Oil,
         GridTerrainType.Ice => GroundCoverKind.Ice,
         // Ponds are part of the sea.
-        GridTerrainType.Water when sign is not { Ground: [] } => GroundCoverKind.Water,
+        GridTerrainType.Water when tile is not { Ground: [] } => GroundCoverKind.Water,
         GridTerrainType.Fire or GridTerrainType.GrassFire or GridTerrainType.GrassAsh => GroundCoverKind.Ashes,
         _ => GroundCoverKind.None,
     };

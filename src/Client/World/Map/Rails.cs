@@ -5,11 +5,11 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Lays rails wherever the track of a train leads, so that both can't differ. They lie there as long as the train is in the match.
+/// Builds the rails from the track of a train, so that the two always match. The rails are removed together with the train.
 /// </summary>
 public sealed class Rails : Component
 {
-    /// <summary>Each piece is so long.</summary>
+    /// <summary>The length of each piece of the rails.</summary>
     const float Piece = 0.25f;
 
     SceneObject? laid;
@@ -19,23 +19,23 @@ public sealed class Rails : Component
 
     protected override void WhenStarted()
     {
-        // Shown by itself it goes nowhere.
+        // A train without an entity, for example in a preview, has no track.
         if (myTrain.myPatrolEntity is not { } train) return;
         if (AnimationManager.Instance.GetAnimationData(train.PatrolSkillInfo.AnimationTrackName) is not { } track) return;
-        var joined = new MeshJoiner();
-        var places = track.PosList;
-        var way = Piece / 2;
-        for (var i = 1; i < places.Length; i++)
+        var joiner = new MeshJoiner();
+        var positions = track.PosList;
+        var distance = Piece / 2;
+        for (var i = 1; i < positions.Length; i++)
         {
-            var step = Vector3.Distance(places[i - 1], places[i]);
-            way += step;
-            if (way < Piece) continue;
-            way -= Piece;
-            var place = Vector3.Lerp(places[i], places[i - 1], way / step);
-            var turn = Quaternion.Slerp(track.RotationList[i], track.RotationList[i - 1], way / step);
-            joined.Add(mySleeper, Matrix4x4.CreateFromQuaternion(turn) * Matrix4x4.CreateTranslation(place));
+            var step = Vector3.Distance(positions[i - 1], positions[i]);
+            distance += step;
+            if (distance < Piece) continue;
+            distance -= Piece;
+            var position = Vector3.Lerp(positions[i], positions[i - 1], distance / step);
+            var rotation = Quaternion.Slerp(track.RotationList[i], track.RotationList[i - 1], distance / step);
+            joiner.Add(mySleeper, Matrix4x4.CreateFromQuaternion(rotation) * Matrix4x4.CreateTranslation(position));
         }
-        if (joined.Build("rails") is not { } mesh) return;
+        if (joiner.Build("rails") is not { } mesh) return;
         laid = new SceneObject("Rails");
         var renderer = laid.Add<MeshRenderer>();
         (renderer.Mesh, renderer.SharedMaterials) = (mesh, [Resources.Find<Material>("Floor")!]);
@@ -45,22 +45,23 @@ public sealed class Rails : Component
     protected override void WhenDestroyed() => laid?.Destroy();
 }
 
-/// <summary>Follows a train on its track.</summary>
+/// <summary>A wagon that follows a train on its track.</summary>
 public sealed class Wagon : Component
 {
     float trackTimeOffset;
 
     public PatrolSkillObject myTrain;
 
-    /// <summary>How many cells behind.</summary>
+    /// <summary>The distance from the train, in cells.</summary>
     public float myDistance = 1;
 
     protected override void WhenStarted()
     {
         if (myTrain.myPatrolEntity is not { } entity) return;
-        // How many cells it is from one second of the track to the next.
-        const float Moment = 0.05f;
-        trackTimeOffset = myDistance * Moment / MathF.Max(Vector3.Distance(entity.SampleTrack(0).Pos, entity.SampleTrack(Moment).Pos), 0.001f);
+        // The train's speed is measured over this part of the track.
+        const float SampleSeconds = 0.05f;
+        trackTimeOffset = myDistance * SampleSeconds
+            / MathF.Max(Vector3.Distance(entity.SampleTrack(0).Pos, entity.SampleTrack(SampleSeconds).Pos), 0.001f);
     }
 
     protected override void LateFrame()

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A place of the map that only shows where it is. What happens there the server decides.</summary>
+/// <summary>A region of the map. The client only shows where it is, and the server controls its effects.</summary>
 public abstract class RegionObject : MyGameObject
 {
     public MyEntityInfo myRegionInfo;
@@ -15,7 +15,7 @@ public abstract class RegionObject : MyGameObject
 public sealed class C4RegionObject : RegionObject;
 public sealed class DriftingRegionObject : RegionObject;
 
-/// <summary>One template serves all classes.</summary>
+/// <summary>All classes share one template, so the class id comes from the entity.</summary>
 public sealed class MonsterSpawnObject : RegionObject
 {
     public override int myClassId => myEntity?.Info.ClassId ?? base.myClassId;
@@ -23,10 +23,10 @@ public sealed class MonsterSpawnObject : RegionObject
 
 public sealed class Portal : RegionObject;
 
-/// <summary>The way out of the practice room.</summary>
+/// <summary>The exit of the practice room.</summary>
 public sealed class Exit : RegionObject;
 
-/// <summary>A place that shrinks, step by step.</summary>
+/// <summary>A region that shrinks step by step.</summary>
 public sealed class ReduceRegionObject : RegionObject
 {
     public float Scale { get; private set; } = 1;
@@ -51,7 +51,7 @@ public sealed class ReduceRegionObject : RegionObject
     }
 }
 
-/// <summary>A patch of something on the floor that works on whoever stands in it: foam. It belongs to nobody.</summary>
+/// <summary>A patch on the floor, such as foam, that affects all characters standing in it. It belongs to no player.</summary>
 public sealed class MatterRegion : MyGameObject, IBattleObject, IActionAgentObject
 {
     public MyMatterRegionInfo myMatterRegionInfo;

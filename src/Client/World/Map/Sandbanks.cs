@@ -3,28 +3,30 @@ using Common;
 
 namespace Client;
 
-/// <summary>A round of sand in the sea with a small story on it. The model's middle lies at the height of the water.</summary>
+/// <summary>A round sandbank in the sea with a small scene on it. The origin of the model is at the height of the water.</summary>
 readonly record struct Sandbank(string Model, Vector3 Place, float Radius);
 
-/// <summary>Lays sandbanks along the shore of a map, so that who stands there has something to see.</summary>
+/// <summary>Places sandbanks along the shore of a map, so that players there have something to look at.</summary>
 static class Sandbanks
 {
-    /// <summary>Between the sand of the map and that of a bank, in cells. On the near side the picture ends sooner.</summary>
+    /// <summary>
+    /// Width of the water between the map and a bank, in cells. The near side has less room, because the screen ends sooner.
+    /// </summary>
     const float Strait = 1.7f, NearStrait = 0.9f;
 
-    /// <summary>An edge needs so much room between.</summary>
+    /// <summary>Additional distance for the edge of a map, if it has one.</summary>
     const float EdgeWidth = 0.7f;
 
     /// <summary>
-    /// On the near side the higher a bank's things are the farther away it lies, with so much to spare, or they would hide the toys on the
-    /// shore.
+    /// On the near side, a high scene would hide the toys on the shore. The distance of its centre from the shore is therefore at least its
+    /// height plus this margin.
     /// </summary>
     const float Clear = 1.2f;
 
-    /// <summary>From middle to middle. The stories begin anew farther away than one sees.</summary>
+    /// <summary>Between the centres of two banks. It is large enough that players never see two copies of a scene together.</summary>
     const float MinSpacing = 5.2f;
 
-    /// <summary>How far from the map a bank may lie.</summary>
+    /// <summary>The greatest distance of a bank from the map.</summary>
     public const int MaxDistance = 6;
 
     static readonly (string Name, float Radius, float Height)[] stories =
@@ -34,31 +36,34 @@ static class Sandbanks
         ("party", 1.3f, 0.6f), ("treasure", 1.35f, 0.8f), ("duck_nap", 1.35f, 0.9f), ("mushrooms", 1.2f, 1.1f),
     ];
 
-    /// <param name="isWater">Whether a cell belongs to the sea; asked for cells outside too.</param>
+    /// <param name="isWater">Returns whether a cell belongs to the sea. It is also called for cells outside of the map.</param>
     public static List<Sandbank> PlaceAlongShore(GameMap map, Func<int, int, bool> isWater)
     {
         var edge = map.Surroundings.Edge != "" ? EdgeWidth : 0;
-        var places = new List<(float Angle, Vector3 Place, float Shore)>();
+        var candidates = new List<(float Angle, Vector3 Place, float Shore)>();
         foreach (var (x, z) in map.Cells(beyond: MaxDistance))
         {
             var shore = DistanceToLand(x, z, isWater);
             if (shore <= NearStrait + 1 || shore >= Strait + edge + 2.6f) continue;
-            places.Add((MathF.Atan2(z, x), new(x, MapView.WaterHeight, z), shore));
+            candidates.Add((MathF.Atan2(z, x), new(x, MapView.WaterHeight, z), shore));
         }
 
         var banks = new List<Sandbank>();
-        // Round the map, so that neighbours tell different stories.
-        foreach (var (_, place, shore) in places.OrderBy(place => place.Angle))
+        // The order round the map ensures that neighbours have different scenes.
+        foreach (var (_, position, shore) in candidates.OrderBy(candidate => candidate.Angle))
         {
             var (name, radius, height) = stories[banks.Count % stories.Length];
-            var strait = place.Z < map.MinZ + 3 ? MathF.Max(NearStrait + edge, height + Clear - radius) : Strait + edge;
+            var strait = position.Z < map.MinZ + 3 ? MathF.Max(NearStrait + edge, height + Clear - radius) : Strait + edge;
             if (shore - radius < strait || shore - radius >= strait + 1) continue;
-            if (banks.TrueForAll(bank => Vector3.Distance(bank.Place, place) >= MinSpacing)) banks.Add(new("Map/bank_" + name, place, radius));
+            if (banks.TrueForAll(bank => Vector3.Distance(bank.Place, position) >= MinSpacing))
+                banks.Add(new("Map/bank_" + name, position, radius));
         }
         return banks;
     }
 
-    /// <summary>The distance from the middle of a cell to the nearest land; large where none is near or it is land itself.</summary>
+    /// <summary>
+    /// Returns the distance from the centre of a cell to the nearest land. It is very large if the cell is land or none is near.
+    /// </summary>
     static float DistanceToLand(int x, int z, Func<int, int, bool> isWater)
     {
         if (!isWater(x, z)) return float.MaxValue;

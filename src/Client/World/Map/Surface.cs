@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>What one walks on: how steps sound there, and what they raise.</summary>
+/// <summary>A type of ground, with the sound of steps on it and the colour of the dust that they raise.</summary>
 public sealed class Surface
 {
     readonly Lazy<SoundClip?> step;
@@ -34,12 +34,12 @@ public sealed class Surface
 
     public Colour Dust { get; }
 
-    /// <summary>How far one sinks in.</summary>
+    /// <summary>How deep characters sink in.</summary>
     public float Depth { get; }
 
     public SoundClip? Step => step.Value;
 
-    /// <summary>The surface of a terrain; none for one that leaves the floor as it is.</summary>
+    /// <summary>Returns the surface of a terrain, or null if the terrain leaves the floor as it is.</summary>
     public static Surface? Of(GridTerrainType terrain) => terrain switch
     {
         GridTerrainType.Water => Water,
@@ -48,12 +48,12 @@ public sealed class Surface
         GridTerrainType.Oil => Soft,
         GridTerrainType.Grass => TallGrass,
         GridTerrainType.GrassAsh or GridTerrainType.GrassFire => Ash,
-        // Whoever is over a hole and doesn't fall still stands on its edge.
+        // A character that is over a hole without falling stands on its edge.
         GridTerrainType.Fall => Sand,
         _ => null,
     };
 
-    /// <summary>The surface of what one hides in.</summary>
+    /// <summary>Returns the surface of tall grass, or of other material in which characters can hide.</summary>
     public static Surface OfTall(string model) => model switch
     {
         "foam" => Foam,
@@ -62,7 +62,7 @@ public sealed class Surface
         _ => TallGrass,
     };
 
-    /// <summary>The surface of a piece of the floor.</summary>
+    /// <summary>Returns the surface of a floor piece.</summary>
     public static Surface OfFloor(string model) => model.Split('_')[0] switch
     {
         "lawn" => Grass,

@@ -4,17 +4,17 @@ using Engine;
 
 namespace Client;
 
-// Things that move by themselves. Each knows its way and when it set off, so that all clients see it at the same place.
+// Objects that move automatically. Their positions are calculated from a path and a start time, so that they are the same on all clients.
 
-/// <summary>Rolls where it is sent, or along its track if it has one.</summary>
+/// <summary>A ball that rolls where it is pushed, or along its track if it has one.</summary>
 public sealed class BallObject : MyGameObject, IBattleObject
 {
     const int Health = 100000;
 
-    /// <summary>Slower ones are harmless, and not heard.</summary>
+    /// <summary>Slower balls are harmless and silent.</summary>
     const float Fast = 3;
 
-    /// <summary>Cells a second by which it sinks when it has rolled over an edge.</summary>
+    /// <summary>The speed at which a ball sinks after it has rolled over an edge, in cells per second.</summary>
     const float Fall = 3;
 
     IAnimation? track;
@@ -23,7 +23,7 @@ public sealed class BallObject : MyGameObject, IBattleObject
 
     public MyBallInfo myBallInfo;
 
-    /// <summary>Only this turns: the rest would dive through the floor. It hangs at the middle of the ball.</summary>
+    /// <summary>The part that rotates around the centre of the ball. If the rest rotated too, it would pass through the floor.</summary>
     public SceneObject? myLook;
 
     public SceneObject? myWhileFast, myStruckTrigger;
@@ -40,7 +40,7 @@ public sealed class BallObject : MyGameObject, IBattleObject
         if (Entity.Moving) start = Entity.StartTime;
     }
 
-    /// <summary>A later roll takes the place of one that still runs.</summary>
+    /// <summary>Starts a roll, which replaces the current one.</summary>
     public void StartRoll(Vector3 dir, Vector3 startPos, long startTime, float length)
     {
         Entity.Roll(dir, startPos, startTime, length);
@@ -73,12 +73,12 @@ public sealed class BallObject : MyGameObject, IBattleObject
         if (myLook != null) Turn(myLook, (Obj.Position - before) with { Y = 0 });
     }
 
-    /// <summary>Turns a ball as far as it has rolled.</summary>
-    static void Turn(SceneObject ball, Vector3 way)
+    /// <summary>Rotates a ball according to the distance that it has rolled.</summary>
+    static void Turn(SceneObject ball, Vector3 movement)
     {
-        var length = way.Length();
+        var length = movement.Length();
         if (length <= 0.0001f) return;
-        var axis = Vector3.Cross(Vector3.UnitY, way / length);
+        var axis = Vector3.Cross(Vector3.UnitY, movement / length);
         ball.LocalRotation = Quaternion.CreateFromAxisAngle(axis, length / ball.LocalPosition.Y) * ball.LocalRotation;
     }
 
@@ -89,7 +89,7 @@ public sealed class BallObject : MyGameObject, IBattleObject
     public void HandleActionList(List<ActionEntity?> actionList) { }
 }
 
-/// <summary>A thing that acts and can be hit.</summary>
+/// <summary>An object that performs actions and can be hit.</summary>
 public class ActionBattleObject : MyGameObject, IAnimatorObject, IBattleObject, IActionAgentObject
 {
     const string Damage = "damage", DamageAgain = "damage 0";
@@ -112,15 +112,15 @@ public class ActionBattleObject : MyGameObject, IAnimatorObject, IBattleObject, 
     public void SetHp(int hp) => myActionBattleEntity!.Hp = hp;
     public Dictionary<PropType, int> GetBattlePropDict() => myActionBattleEntity!.ActionBattleInfo.PropDict;
 
-    /// <summary>Two states that look alike take turns, so that each hit is seen from its beginning.</summary>
+    /// <summary>Alternates between two identical animation states, so that each hit starts the animation from its beginning.</summary>
     public void HandleOnDamage(IBattleObject? source, int damageValue, bool playDamageAnimation)
     {
         if (myAnimator == null || !playDamageAnimation) return;
-        var now = myAnimator.Current();
-        var isHurt = now.Name == Damage;
-        // One that goes round and round, or has just begun, does for this hit, too.
-        var goesOn = isHurt ? now.Loops : myAnimator.IsFading() && myAnimator.Next().Name == Damage;
-        if (!goesOn) myAnimator.CrossFade(isHurt ? DamageAgain : Damage, Fade);
+        var state = myAnimator.Current();
+        var isHurt = state.Name == Damage;
+        // If the animation loops or has only just begun, it also serves for this hit.
+        var isAlreadyShown = isHurt ? state.Loops : myAnimator.IsFading() && myAnimator.Next().Name == Damage;
+        if (!isAlreadyShown) myAnimator.CrossFade(isHurt ? DamageAgain : Damage, Fade);
     }
 
     public void HandleActionList(List<ActionEntity?> actionList)
@@ -129,14 +129,14 @@ public class ActionBattleObject : MyGameObject, IAnimatorObject, IBattleObject, 
     }
 }
 
-/// <summary>Drives round its track for ever.</summary>
+/// <summary>A robot that drives round its track forever.</summary>
 public sealed class SweepRobotObject : ActionBattleObject
 {
     public SceneObject? myDestroyEffectPrefab;
 
     public SweepRobotEntity? mySweepRobotEntity => myEntity as SweepRobotEntity;
 
-    /// <summary>In real seconds, when the track time was that of the record.</summary>
+    /// <summary>The time at which the robot started its current movement, in real seconds.</summary>
     public double StartTime { get; private set; }
 
     public IAnimation? Track { get; private set; }
@@ -168,17 +168,17 @@ public sealed class SweepRobotObject : ActionBattleObject
     protected override void EachFrame()
     {
         if (myDestroying || mySweepRobotEntity is not { } entity) return;
-        var round = Track?.GetTotalTime() ?? 0;
-        if (round <= 0) return;
-        var driven = entity.StartAnimTime + (float)(Time.RealSeconds - StartTime) * entity.Speed;
-        Track!.ApplyTo(Obj, driven % round);
+        var trackLength = Track?.GetTotalTime() ?? 0;
+        if (trackLength <= 0) return;
+        var trackTime = entity.StartAnimTime + (float)(Time.RealSeconds - StartTime) * entity.Speed;
+        Track!.ApplyTo(Obj, trackTime % trackLength);
     }
 }
 
-/// <summary>Runs to and fro, or round and round, and may be in a hurry.</summary>
+/// <summary>An object that moves to and fro or in circles, and sometimes rushes.</summary>
 public sealed class PatrolSkillObject : MyGameObject, IAnimatorObject, IBattleObject
 {
-    /// <summary>How many seconds its clock may be wrong before it jumps.</summary>
+    /// <summary>The clock error that is tolerated before the object jumps to its correct position.</summary>
     const float MaxClockDriftSeconds = 0.2f;
 
     SceneObject? myDieTrigger, myRushTrigger;
@@ -188,7 +188,7 @@ public sealed class PatrolSkillObject : MyGameObject, IAnimatorObject, IBattleOb
     public Animator? myAnimator;
     public SceneObject? myDieTriggerPrefab, myDamageTriggerPrefab, myRushTriggerPrefab;
 
-    /// <summary>What is heard and seen only while it runs without hurry.</summary>
+    /// <summary>Sounds and effects that are only active while the object moves without rushing.</summary>
     public SceneObject? myCalm;
 
     public event Action<IBattleObject>? OnHpUpdated { add { } remove { } }
@@ -196,10 +196,10 @@ public sealed class PatrolSkillObject : MyGameObject, IAnimatorObject, IBattleOb
     public override int myClassId => myPatrolSkillInfo.ClassId;
     public PatrolSkillEntity? myPatrolEntity => myEntity as PatrolSkillEntity;
 
-    /// <summary>How far it has come, in the seconds of its track.</summary>
+    /// <summary>The position on the track, in seconds.</summary>
     public float TrackTime => myPatrolEntity!.TrackTimeAfter((float)(Time.Seconds - myStartTime));
 
-    /// <summary>When it set off, by this client's clock.</summary>
+    /// <summary>The time at which the movement started, by this client's clock.</summary>
     double LocalStartTime => Time.Seconds - TimeManager.Instance.CalcTimeElapsed(myPatrolEntity!.StartTime);
 
     public override void DoStart()
@@ -225,7 +225,7 @@ public sealed class PatrolSkillObject : MyGameObject, IAnimatorObject, IBattleOb
         UpdateRunEffects();
     }
 
-    /// <summary>Nobody says where: it stands where it is seen.</summary>
+    /// <summary>Stops the object where the client shows it, because the server sends no position.</summary>
     public void Stop()
     {
         myPatrolEntity!.Pause(TrackTime);
@@ -269,7 +269,7 @@ public sealed class PatrolSkillObject : MyGameObject, IAnimatorObject, IBattleOb
 
 static class TrackExtensions
 {
-    /// <summary>Puts an object where the track is at a time.</summary>
+    /// <summary>Moves an object to where the track is at a time.</summary>
     public static void ApplyTo(this IAnimation track, SceneObject obj, float time)
     {
         track.Sample(time, out var pos, out var rot, out _);

@@ -3,17 +3,17 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A place where weapons come again and again.</summary>
+/// <summary>A place where weapons spawn repeatedly.</summary>
 public class WeaponSpawnObject : MyGameObject
 {
     SceneObject? myEffect;
 
     public MyEntityInfo myWeaponSpawnInfo;
 
-    /// <summary>Shown from a weapon's arrival until the wait for the next one begins.</summary>
+    /// <summary>The effect that is shown from the arrival of a weapon until the wait for the next one begins.</summary>
     public SceneObject? myEffectPrefab;
 
-    /// <summary>Fills while the next weapon is awaited.</summary>
+    /// <summary>Fills up during the wait for the next weapon.</summary>
     public UVAnimation? myUVAnimation;
 
     public override int myClassId => myWeaponSpawnInfo.ClassId;
@@ -25,10 +25,10 @@ public class WeaponSpawnObject : MyGameObject
         GameInit();
     }
 
-    /// <summary>Shows how much of the wait is over when the place comes into the match.</summary>
+    /// <summary>Shows how much of the wait is already over when the object is created.</summary>
     protected virtual void GameInit()
     {
-        var (interval, next) = myEntity switch
+        var (interval, nextSpawnTime) = myEntity switch
         {
             WeaponSpawnEntity spawn => (spawn.WeaponSpawnInfo.Interval, spawn.SpawnTime),
             WeaponSpawnCatalogEntity spawn => (spawn.WeaponSpawnInfo.Interval, spawn.SpawnTime),
@@ -36,11 +36,11 @@ public class WeaponSpawnObject : MyGameObject
         };
         if (myUVAnimation == null || interval <= 0) return;
         myUVAnimation.mySpeed = new(1 / interval);
-        var left = Math.Max(next - TimeManager.Instance.GetTime(), 0) / 1000;
-        myUVAnimation.myOffset = new((interval - left) / interval);
+        var secondsLeft = Math.Max(nextSpawnTime - TimeManager.Instance.GetTime(), 0) / 1000;
+        myUVAnimation.myOffset = new((interval - secondsLeft) / interval);
     }
 
-    /// <summary>The wait for the next weapon begins.</summary>
+    /// <summary>Called when the wait for the next weapon begins.</summary>
     public void StartWait()
     {
         myEffect?.Destroy();
@@ -48,6 +48,6 @@ public class WeaponSpawnObject : MyGameObject
         myUVAnimation?.Reset();
     }
 
-    /// <summary>A weapon has come.</summary>
+    /// <summary>Called when a weapon has spawned.</summary>
     public void Spawn() => myEffect ??= myEffectPrefab?.Copy(Obj);
 }

@@ -5,7 +5,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Helps a <see cref="SkillScenario"/> on the same object.</summary>
+/// <summary>An additional component for the <see cref="SkillScenario"/> on the same object.</summary>
 public abstract class SkillPart : Component
 {
     public SkillScenario mySkillScenario;
@@ -16,13 +16,13 @@ public abstract class SkillPart : Component
     protected SkillEntity? myEntity => mySkillScenario.mySkillEntity;
 }
 
-/// <summary>Knows the second one who takes part in the skill: who is thrown, for example.</summary>
+/// <summary>Provides the second participant of a skill, such as the character that is thrown.</summary>
 public sealed class SPAssistant : SkillPart
 {
     MyGameObject? _myObj;
     bool myObjInited;
 
-    /// <summary>Is looked for once: who comes later is never found.</summary>
+    /// <summary>Searched for only once, so a participant that appears later is never found.</summary>
     public MyGameObject? myObj
     {
         get
@@ -34,7 +34,7 @@ public sealed class SPAssistant : SkillPart
     }
 }
 
-/// <summary>Makes a place near the user, in free sight of him, into a target for effects.</summary>
+/// <summary>Creates a target for effects near the user or target of a skill, with a clear line of sight from the user.</summary>
 public sealed class SPPositionTarget : Component
 {
     public bool myRelativeToSource;
@@ -51,14 +51,15 @@ public sealed class SPPositionTarget : Component
         mySkillScenario = skill;
         var (source, target) = (skill.mySource!, skill.mySkillTarget ?? skill.mySource!);
         var facing = target == source ? source.Rotation : Utils.DirToRotation(target.Position - source.Position, true);
-        var place = (myRelativeToSource ? source : target).Position + Space.Rotate(facing, myOffset);
-        var way = place - source.Position;
-        if (Rays.Cast(new Ray(source.Position, Space.Normal(way)), way.Length(), Layers.Mask("Default")) is { } wall) place = wall.Point;
-        if (myFixToGround) place = Utils.ToGround(place) + new Vector3(0, myGroundHeightFix, 0);
-        myTargetPos = place;
+        var position = (myRelativeToSource ? source : target).Position + Space.Rotate(facing, myOffset);
+        var offset = position - source.Position;
+        if (Rays.Cast(new Ray(source.Position, Space.Normal(offset)), offset.Length(), Layers.Mask("Default")) is { } wall)
+            position = wall.Point;
+        if (myFixToGround) position = Utils.ToGround(position) + new Vector3(0, myGroundHeightFix, 0);
+        myTargetPos = position;
         return myTargetObj = new SceneObject($"PositionTarget_{skill.GetSkillID()}")
         {
-            Position = place, Rotation = Utils.DirToRotation(place - source.Position, true),
+            Position = position, Rotation = Utils.DirToRotation(position - source.Position, true),
         };
     }
 

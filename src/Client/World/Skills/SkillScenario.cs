@@ -5,8 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Plays out one use of a skill: its effects, its times and its end. Each use is an entity of the match. All effects of the skill belong to
-/// it, run at its speed and find each other here by their names.
+/// Runs one use of a skill: its effects, its timing and its end. Each use is an entity of the match. All effects of the skill belong to
+/// this object, run at its speed and can find each other here by name.
 /// </summary>
 public sealed class SkillScenario : MyGameObject
 {
@@ -16,39 +16,39 @@ public sealed class SkillScenario : MyGameObject
     IBattleObject? mySourceObject;
     bool mySourceObjectInited, isActionEnded;
 
-    /// <summary>None on the template of all skills that need none of their own.</summary>
+    /// <summary>Null on the common template for skills that have none of their own.</summary>
     public MySkillInfo? mySkillInfo;
 
     public SPAssistant? myAssistant;
 
-    /// <summary>The effect of the skill; without one, that which has the skill's number.</summary>
+    /// <summary>The effect of the skill. If null, the effect whose id corresponds to the skill is played.</summary>
     public SceneObject? myTriggerPrefab;
 
-    /// <summary>Is played when somebody ends the skill before its time.</summary>
+    /// <summary>Played when the skill is ended early.</summary>
     public SceneObject? myBreakTriggerPrefab;
 
     public bool myUseGlobalKillEffect = true;
     public SceneObject? myKillEffectPrefab;
 
-    /// <summary>The names of the effects that go along when the skill jumps to another place.</summary>
+    /// <summary>The names of the effects that move along when the skill jumps to another position.</summary>
     public List<string> myMoveTrigger = [];
 
-    /// <summary>Whether the weapon of somebody who hides in grass is seen meanwhile.</summary>
+    /// <summary>Whether the user's weapon becomes visible during the skill if the user hides in grass.</summary>
     public bool myShowWeaponInGrass = true;
 
     public event SkillEvent? OnIntonateEnd, OnActionEnd;
 
-    /// <summary>Who uses the skill.</summary>
+    /// <summary>The object that uses the skill.</summary>
     public SceneObject? mySource { get; private set; }
 
     public SceneObject? mySkillTarget { get; private set; }
 
-    /// <summary>Seconds since the start, at the speed of the skill.</summary>
+    /// <summary>Seconds since the start, multiplied by the speed of the skill.</summary>
     public float myTimeElapsed { get; set; }
 
     public bool myIntonateEnd { get; set; }
 
-    /// <summary>Whether something has broken it off.</summary>
+    /// <summary>Whether the skill was interrupted.</summary>
     public bool IsBreak { get; set; }
 
     public override int myClassId => mySkillInfo?.ClassId ?? GetSkillID();
@@ -64,7 +64,7 @@ public sealed class SkillScenario : MyGameObject
         }
     }
 
-    /// <summary>What its user does is over; effects may go on.</summary>
+    /// <summary>Whether the user's action has ended. Effects may continue.</summary>
     public bool myActionEnd
     {
         get => isActionEnded;
@@ -105,7 +105,7 @@ public sealed class SkillScenario : MyGameObject
         }
     }
 
-    /// <summary>Ends what the user does, now or after some seconds. The effect of the break comes at once.</summary>
+    /// <summary>Ends the user's action, immediately or after a delay. The effect for an early end is played immediately.</summary>
     public void NotifyEnd(float delay, bool isBreak)
     {
         IsBreak = isBreak;
@@ -120,10 +120,10 @@ public sealed class SkillScenario : MyGameObject
         myActionEnd = true;
     }
 
-    /// <summary>Lets the effects of the skill find one of them. A later one of the same name takes its place.</summary>
+    /// <summary>Registers an effect, so that other effects of the skill can find it. Replaces an earlier one with the same name.</summary>
     public void RegistNamedTrigger(string name, SceneObject trigger) => myNamedTriggerMap[name] = trigger;
 
-    /// <summary>An effect that is gone is none.</summary>
+    /// <summary>Returns an effect by name, or null if there is none or it is over.</summary>
     public SceneObject? GetNamedTrigger(string name) => myNamedTriggerMap.GetValueOrDefault(name).OrNull();
 
     public void PlayKillEffect(MyCharacter character, Dictionary<string, object>? param)

@@ -6,10 +6,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A seller with a menu, which opens for whoever steps up to him.</summary>
+/// <summary>A seller whose menu opens when a character approaches.</summary>
 public sealed class ManualStore : Store
 {
-    /// <summary>The part of the way to the customer that is left after each thirtieth of a second.</summary>
+    /// <summary>The fraction of the turn towards the customer that is left after each thirtieth of a second.</summary>
     const float TurnDamping = 0.8f;
 
     const float SpeechTime = 2;
@@ -20,21 +20,21 @@ public sealed class ManualStore : Store
 
     public MyManualStoreInfo myStoreInfo;
 
-    /// <summary>Whether he turns to his customer, and whether he may say something.</summary>
+    /// <summary>Whether the seller turns to the customer, and whether it may say something.</summary>
     public bool myFollowRot, mySpeek;
 
-    /// <summary>What he says: the texts of these keys, with numbers from the first to the last one.</summary>
+    /// <summary>The keys of what the seller says: this prefix and a number from the first to the last one.</summary>
     public string myRobotSpeekPrefix = "weapon_robot_";
     public int myRobotSpeekStartIndex = 2, myRobotSpeekMaxIndex = 21;
     public float myRobotSpeekPercent = 0.4f;
 
     public SceneObject? myEnterTrigger;
 
-    /// <summary>Shows whom he serves.</summary>
+    /// <summary>Its material shows which side the seller serves.</summary>
     public Renderer? myRenderer;
     public List<Material> myFriendMats = [], myEnermyMats = [];
 
-    /// <summary>Whether the own character has its menu before him.</summary>
+    /// <summary>Whether the menu is open for the local player.</summary>
     public bool IsOpen { get; private set; }
 
     public override int myClassId => myStoreInfo.ClassId;
@@ -50,14 +50,14 @@ public sealed class ManualStore : Store
 
     public bool CanShowMenu(MyCharacter character)
     {
-        var side = myStoreInfo.myInfo.Faction;
-        if (side >= 0 && side != character.GetFaction()) return false;
+        var faction = myStoreInfo.myInfo.Faction;
+        if (faction >= 0 && faction != character.GetFaction()) return false;
         var agent = character.myActionAgent;
         if (agent.IsCurrentActionType(MyActionType.Disable) || agent.IsCurrentActionType(MyActionType.AppearAnimation)) return false;
         return character.myCharacterEntity!.IsPlayer;
     }
 
-    /// <summary>The own character has come.</summary>
+    /// <summary>Called when the local player's character has come to the store.</summary>
     public void EnterStore(List<int> goodsList)
     {
         var me = MeManager.MainCharacter!;
@@ -97,7 +97,7 @@ public sealed class ManualStore : Store
         ShowMenu();
     }
 
-    /// <summary>He can't buy yet: he may have to appear first.</summary>
+    /// <summary>Waits until the customer can buy. For example, it may still have to finish its entrance.</summary>
     void WaitForCustomer(MyCharacter customer)
     {
         waitingCustomer = customer;
@@ -122,9 +122,10 @@ public sealed class ManualStore : Store
     {
         while (target.IsAlive())
         {
-            var way = (target.Position - Obj.Position) with { Y = 0 };
-            var part = 1 - MathF.Pow(TurnDamping, Time.FramesAt30Fps);
-            if (way.LengthSquared() > Const.Epsilon) Obj.Rotation = Quaternion.Lerp(Obj.Rotation, Space.LookAlong(way), part);
+            var direction = (target.Position - Obj.Position) with { Y = 0 };
+            var fraction = 1 - MathF.Pow(TurnDamping, Time.FramesAt30Fps);
+            if (direction.LengthSquared() > Const.Epsilon)
+                Obj.Rotation = Quaternion.Lerp(Obj.Rotation, Space.LookAlong(direction), fraction);
             yield return null;
         }
     }

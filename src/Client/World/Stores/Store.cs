@@ -3,10 +3,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Sells things in a match. The server decides each sale.</summary>
+/// <summary>A store in a match. The server decides on each sale.</summary>
 public abstract class Store : MyGameObject
 {
-    /// <summary>Turns its front to whoever looks, wherever the store stands: the goods shall be seen.</summary>
+    /// <summary>Turned towards the camera, so that the goods are visible wherever the store stands.</summary>
     public SceneObject? myFront;
 
     public override void DoStart()
@@ -15,11 +15,11 @@ public abstract class Store : MyGameObject
         myFront?.Rotation = Base.Space.Rotation(0, FollowCameraController.Instance?.mySetting.yaw ?? 180, 0);
     }
 
-    /// <summary>A character has bought something.</summary>
+    /// <summary>Called when a character has bought something.</summary>
     public virtual void Buy(MyCharacter character, int goodsId) { }
 }
 
-/// <summary>Shows one thing at a time with its price, in a colour that tells whether the player can pay it.</summary>
+/// <summary>Offers one object at a time. The colour of the price shows whether the player can buy it.</summary>
 public class AutoStore : Store
 {
     SceneObject? myGo, myTrigger;
@@ -27,20 +27,20 @@ public class AutoStore : Store
 
     public MyEntityInfo myStoreInfo;
 
-    /// <summary>Where and how the goods lie. Without one, weapons stand there as at a spawn point.</summary>
+    /// <summary>The position and rotation of the goods. If null, weapons float as they do at a spawn point.</summary>
     public SceneObject? myCounter;
 
     /// <summary>The price.</summary>
     public WorldText? myText;
     public Base.Colour myEnableColor = Base.Colour.White, myDisableColor = Base.Colour.Parse("#FF6A55");
 
-    /// <summary>Fills while the next goods are on their way.</summary>
+    /// <summary>Fills up until the next goods are delivered.</summary>
     public UVAnimation? myUVAnimation;
 
     public override int myClassId => myStoreInfo.ClassId;
     public AutoStoreEntity? myStoreEntity => myEntity as AutoStoreEntity;
 
-    /// <summary>The class of what is on offer; 0 for none.</summary>
+    /// <summary>The class of the goods on offer, or 0 if there are none.</summary>
     int OfferedClassId => myStoreEntity!.OfferedClassId;
 
     protected override void WhenStarted()
@@ -66,8 +66,8 @@ public class AutoStore : Store
 
     bool CanBuy()
     {
-        var side = myStoreEntity!.StoreInfo.Faction;
-        if (side >= 0 && side != MeManager.Faction) return false;
+        var faction = myStoreEntity!.StoreInfo.Faction;
+        if (faction >= 0 && faction != MeManager.Faction) return false;
         return customer?.Money >= myStoreEntity.GetPrice();
     }
 
@@ -79,7 +79,7 @@ public class AutoStore : Store
         myGo = GameObjectManager.Instance?.InstantiteModel(OfferedClassId, counter.Position, counter.Rotation);
         var weapon = myGo?.Get<Weapon>();
         if (myCounter == null && weapon != null) LetFloat(weapon);
-        // What costs nothing needs no price.
+        // Free goods show no price.
         var price = myStoreEntity!.GetPrice();
         myText?.Content = price > 0 ? $"{price}" : "";
         UpdateCanBuy();
@@ -117,7 +117,7 @@ public class AutoStore : Store
     }
 }
 
-/// <summary>Offers anything of a catalogue; its colour tells whom it serves.</summary>
+/// <summary>Offers goods from a catalogue. The store's colour shows whether it serves the player's side.</summary>
 public sealed class AutoStoreInType : AutoStore
 {
     public Renderer[] myRenderer = [];

@@ -3,22 +3,22 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The objects of the terrain's cells by the cells' keys.</summary>
+/// <summary>Manages the objects that show the cells of the terrain.</summary>
 public sealed class GameGridTerrainObjectManager : Component
 {
     public const string GRID_TERRAIN_PATH = "Bundles/Prefabs/GridTerrain/{0}";
 
-    /// <summary>The templates by class; a class whose template can't be loaded stays without one.</summary>
+    /// <summary>The templates by class; null for a class whose template can't be loaded.</summary>
     readonly Dictionary<int, SceneObject?> myObjectPrefabMap = [];
     readonly Dictionary<int, MyGridTerrain> myGridTerrainDict = [];
 
-    /// <summary>Cells whose objects stand in the scene already, and in the same order those objects.</summary>
+    /// <summary>Cells whose objects are part of the scene, and in the same order those objects.</summary>
     public List<int> GridList = [];
     public List<MyGridTerrain> GridTerrainObjectList = [];
 
     public static GameGridTerrainObjectManager? Instance { get; private set; }
 
-    /// <summary>Whether the templates that the match needs are loaded.</summary>
+    /// <summary>Whether the templates for the match have been loaded.</summary>
     public bool myPreloadEnd { get; set; }
 
     protected override void WhenCreated() => Instance = this;
@@ -31,19 +31,22 @@ public sealed class GameGridTerrainObjectManager : Component
     public MyGridTerrain? GetGridTerrain(int grid)
     {
         var i = GridList.IndexOf(grid);
-        var known = i >= 0 ? GridTerrainObjectList[i] : myGridTerrainDict.GetValueOrDefault(grid);
-        return known.OrNull();
+        var obj = i >= 0 ? GridTerrainObjectList[i] : myGridTerrainDict.GetValueOrDefault(grid);
+        return obj.OrNull();
     }
 
-    /// <summary>The object for what has come to lie on a cell: the one that is there, or a new one; none without a template.</summary>
+    /// <summary>
+    /// Returns the object for new terrain on a cell: the existing one if it stays, otherwise a new one, or null if the class has no
+    /// template.
+    /// </summary>
     public MyGridTerrain? InstantiateGridTerrainObject(int grid, int classId)
     {
-        var known = GetGridTerrain(grid);
-        if (GridList.Contains(grid) || known is { CanDestroy: false }) return known;
-        // It splashes or burns from its first moment on, and is heard from there.
-        var place = MeManager.MainGame?.GridTerrain?.Grid2Vector(grid) ?? default;
-        if (GetRawObject(classId)?.Copy(place: copy => copy.Position = place) is not { } copy) return null;
-        if (copy.Get<MyGridTerrain>() is { } made) return myGridTerrainDict[grid] = made;
+        var existing = GetGridTerrain(grid);
+        if (GridList.Contains(grid) || existing is { CanDestroy: false }) return existing;
+        // The position is set during creation, because effects and sounds start immediately.
+        var position = MeManager.MainGame?.GridTerrain?.Grid2Vector(grid) ?? default;
+        if (GetRawObject(classId)?.Copy(place: copy => copy.Position = position) is not { } copy) return null;
+        if (copy.Get<MyGridTerrain>() is { } created) return myGridTerrainDict[grid] = created;
         copy.Destroy();
         throw new InvalidOperationException($"The template {copy.TemplatePath} shows no terrain: its root has no {nameof(MyGridTerrain)}.");
     }
@@ -57,7 +60,7 @@ public sealed class GameGridTerrainObjectManager : Component
 
     public SceneObject? GetRawObject(int classID)
     {
-        if (myObjectPrefabMap.TryGetValue(classID, out var known)) return known;
+        if (myObjectPrefabMap.TryGetValue(classID, out var cached)) return cached;
         var template = Templates.Find(string.Format(GRID_TERRAIN_PATH, classID));
         if (template == null) LogUtils.Error($"load object failed!!!{classID}");
         return myObjectPrefabMap[classID] = template;

@@ -3,7 +3,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A patch of grass that is an object of the map. It never changes: only those who hide in it look different.</summary>
+/// <summary>
+/// A patch of grass that is an object of the map. Its own look never changes, only that of the characters who hide in it.
+/// </summary>
 public sealed class Grass : MyGameObject
 {
     public MyGrassInfo myGrassInfo;
@@ -15,12 +17,12 @@ public sealed class Grass : MyGameObject
 }
 
 /// <summary>
-/// Decides how those are drawn who hide in patches of grass: the own side, and whoever is in a patch with one of it, as ghosts in the
-/// colours of their sides; all others not at all. Who only watches sees everybody.
+/// Decides how characters in patches of grass are drawn. Members of the player's side, and enemies who share a patch with one of them,
+/// appear as ghosts in the colours of their sides. All others are invisible. Spectators see everybody.
 /// </summary>
 public sealed class GrassManager : Component
 {
-    /// <summary>What makes a ghost of somebody.</summary>
+    /// <summary>The effects that turn a character into a ghost.</summary>
     public SceneObject? myFriendEffect, myEnermyEffect;
 
     public static GrassManager? Instance { get; private set; }
@@ -34,7 +36,7 @@ public sealed class GrassManager : Component
 
     public void Enter(CharacterEntity entity, Grass grass) => UpdateVisibility(grass);
 
-    /// <summary>After the match everybody stays as he was seen last.</summary>
+    /// <summary>After the match, the characters stay as they were last seen.</summary>
     public void Leave(CharacterEntity entity, Grass grass)
     {
         if (MeManager.MainGame is not { End: false }) return;
@@ -49,7 +51,7 @@ public sealed class GrassManager : Component
         return isSeen ? GrassState.Fade : GrassState.Hide;
     }
 
-    /// <summary>Who comes or goes may change what is seen of all others in the patch.</summary>
+    /// <summary>Updates all characters in a patch, because one that enters or leaves can change the visibility of the others.</summary>
     void UpdateVisibility(Grass grass)
     {
         foreach (var hidden in ((GrassEntity)grass.myEntity!).HiddenCharacters) UpdateVisibility(hidden);

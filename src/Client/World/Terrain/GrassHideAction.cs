@@ -3,7 +3,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A character stands in tall grass, until the server ends it. Who sees him there stands in the records of both.</summary>
+/// <summary>
+/// Runs while a character is in tall grass. The entities of the character and the grass determine who can see the character.
+/// </summary>
 public class GridTerrainGrassHideAction : CharacterAction
 {
     protected override void StartImpl() => myCharacter!.SetCircleNodeVisible(false, CircleNodeVisibleFlag.GRASS);
@@ -15,7 +17,7 @@ public class GridTerrainGrassHideAction : CharacterAction
     }
 }
 
-/// <summary>The grass is a patch, which is an object of the map.</summary>
+/// <summary>Runs while a character is in a patch of grass that is an object of the map.</summary>
 public sealed class GrassHideAction : GridTerrainGrassHideAction
 {
     Grass? myGrass;

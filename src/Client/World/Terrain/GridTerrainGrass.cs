@@ -6,18 +6,18 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Tall grass on a cell. It turns see-through for those who may look into it, burns, lies as ash and grows back, all with one object: the
-/// cells that follow each other are handed the same one.
+/// Tall grass on a cell. It turns translucent for players who may look into it, burns, lies as ash and grows back. The same object is used
+/// for all of these states.
 /// </summary>
 public sealed class GridTerrainGrass : MyGridTerrain<MyGridTerrainGrassInfo>, IGrassObject
 {
-    /// <summary>What is seen when it catches fire, while it lies as ash, and when it grows back.</summary>
+    /// <summary>The effects of catching fire, lying as ash and growing back.</summary>
     public SceneObject? FireTriggerPrefab, AshTriggerPrefab, GrowTriggerPrefab;
 
-    /// <summary>How much can still be seen of grass that one sees through.</summary>
+    /// <summary>The opacity of translucent grass.</summary>
     public float minAlpha;
 
-    /// <summary>Seconds from fire until the grass is gone, from growing until it is there again, and from ash until it grows.</summary>
+    /// <summary>Seconds until burning grass is gone, until growing grass is visible, and until ash begins to grow.</summary>
     public float FireTime = 2, VisibleDelay = 1.5f, GrowDelay;
 
     public Colour myColor = Colour.White;
@@ -41,7 +41,7 @@ public sealed class GridTerrainGrass : MyGridTerrain<MyGridTerrainGrassInfo>, IG
         fader = new(myRenderers, myColor);
     }
 
-    // ---- who may look in
+    // ---- transparency
 
     public void Fade()
     {

@@ -4,17 +4,17 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Lets leaves stir where something lies in tall grass. It begins a while after the match, or after the player has seen his own toy appear;
-/// whoever comes into a running match sees it at once.
+/// Shows moving leaves where an object lies in tall grass. This starts shortly after the match has begun and the player's toy has appeared,
+/// or immediately if the player enters a running match.
 /// </summary>
 public sealed class GridTerrainGrassManager : GameUIBase
 {
-    /// <summary>Seconds from the beginning, or from the end of the own appearance.</summary>
+    /// <summary>Seconds from the start of the match, or from the end of the toy's entrance.</summary>
     const float Delay = 1;
 
     readonly Dictionary<int, List<MyGameObject>> myGrassIdleObject = [];
 
-    /// <summary>In which cell's list a thing stands: it may have moved by the time it is taken off.</summary>
+    /// <summary>The cell in whose list each object is. The object may have moved by the time it is removed.</summary>
     readonly Dictionary<MyGameObject, int> cells = [];
     bool myShowGrassIdle;
 
@@ -35,7 +35,7 @@ public sealed class GridTerrainGrassManager : GameUIBase
         Run(Begin());
     }
 
-    /// <summary>The thing has come to rest.</summary>
+    /// <summary>Called when an object has come to rest.</summary>
     public void RegisterGrassIdle(MyGameObject mgo)
     {
         if (Terrain is not { } terrain) return;
@@ -47,7 +47,7 @@ public sealed class GridTerrainGrassManager : GameUIBase
         if (IsGrass(grid)) TryDoGrassIdle(mgo);
     }
 
-    /// <summary>The thing moves or vanishes.</summary>
+    /// <summary>Called when an object starts to move or disappears.</summary>
     public void UnregisterGrassIdle(MyGameObject mgo)
     {
         if (!cells.Remove(mgo, out var grid)) return;
@@ -80,7 +80,7 @@ public sealed class GridTerrainGrassManager : GameUIBase
         {
             yield return Wait.Until(() => IsPlaying);
             yield return Wait.Seconds(Delay);
-            // The way into a match may only have begun meanwhile.
+            // The toy may have begun its entrance in the meantime.
             isRunning = IsPlaying;
         }
         myShowGrassIdle = true;

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>How a scene cuts its ground into cells, for those who make maps.</summary>
+/// <summary>Specifies how the ground of a scene is divided into cells. Meant for the authors of maps.</summary>
 public sealed class MyGameGridTerrainInfo : Component
 {
     public GameGridTerrainInfo myInfo = new();

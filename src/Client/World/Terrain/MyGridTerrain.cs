@@ -6,12 +6,12 @@ namespace Client;
 
 /// <summary>The object that shows a cell of the terrain.</summary>
 /// <remarks>
-/// The template lies in Prefabs/GridTerrain, named by its class. Only classes with <c>CreateTerrainObject</c> have one: puddles, ice and
-/// ashes flow together, so <see cref="PuddleView"/> draws them for all cells at once.
+/// The templates are in Prefabs/GridTerrain and are named after their classes. Only classes with <c>CreateTerrainObject</c> have one.
+/// Puddles, ice and ashes merge across cells, so <see cref="PuddleView"/> draws them for all cells together.
 /// </remarks>
 public abstract class MyGridTerrain : Component, ITerrainObject
 {
-    /// <summary>Whether the object goes with its cell. One that stays serves whatever comes to lie there.</summary>
+    /// <summary>Whether the object is destroyed with its cell's terrain. Otherwise it is reused for the next terrain of the cell.</summary>
     public bool CanDestroy = true;
 
     public virtual GridTerrainInfo? GetInfo() => null;
@@ -19,7 +19,7 @@ public abstract class MyGridTerrain : Component, ITerrainObject
     public void SetPosition(Vector3 position) => Obj.Position = position;
 }
 
-/// <typeparam name="TInfo">The component beside it that names the class.</typeparam>
+/// <typeparam name="TInfo">The component on the same object that specifies the class.</typeparam>
 public abstract class MyGridTerrain<TInfo> : MyGridTerrain where TInfo : MyGridTerrainInfo
 {
     public TInfo GridTerrainInfo;

@@ -2,9 +2,9 @@ using Common;
 
 namespace Client;
 
-// Weapons that add little to what all can do.
+// Weapons with little behaviour of their own.
 
-/// <summary>Only hits and is thrown.</summary>
+/// <summary>A weapon that can only hit and be thrown.</summary>
 public sealed class WeaponNormal : Weapon
 {
     public MyWeaponInfo myWeaponInfo;
@@ -12,7 +12,7 @@ public sealed class WeaponNormal : Weapon
     public override int myClassId => myWeaponInfo.ClassId;
 }
 
-/// <summary>Each blow that follows soon is another one.</summary>
+/// <summary>A weapon whose attacks differ when they follow each other quickly.</summary>
 public sealed class WeaponCombo : Weapon
 {
     public MyWeaponComboInfo myWeaponInfo;
@@ -20,7 +20,7 @@ public sealed class WeaponCombo : Weapon
     public override int myClassId => myWeaponInfo.ClassId;
 }
 
-/// <summary>Takes from one and gives to another.</summary>
+/// <summary>A syringe that is filled by an attack and can then cure.</summary>
 public sealed class WeaponSyringe : Weapon
 {
     public MyWeaponSyringeInfo mySyringeInfo;
@@ -28,7 +28,7 @@ public sealed class WeaponSyringe : Weapon
     public override int myClassId => mySyringeInfo.ClassId;
     public WeaponSyringeEntity? myWeaponSyringeEntity => myEntity as WeaponSyringeEntity;
 
-    /// <summary>What is full cures.</summary>
+    /// <summary>A full syringe cures instead of attacking.</summary>
     public override int GetAttackSkill()
     {
         var isFull = myActionAgent.IsCurrentActionType(MyActionType.WeaponSyringeFull);
@@ -38,7 +38,7 @@ public sealed class WeaponSyringe : Weapon
     public override void Reset() => AnimatorSetBool("full", false);
 }
 
-/// <summary>Uses up its energy, which comes back by itself.</summary>
+/// <summary>A weapon that uses up energy, which recharges automatically.</summary>
 public sealed class WeaponCharge : Weapon
 {
     public MyWeaponChargeInfo myChargeInfo;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>What the weapon does in a hand, and how it shows that nobody has it.</summary>
+/// <summary>The use of the weapon by its holder, and the effects that show that nobody holds it.</summary>
 partial class Weapon
 {
     SceneObject? myGlobalIdleEffectIns, myIdleEffectIns, myGrassIdleEffectIns;
@@ -24,7 +24,7 @@ partial class Weapon
         EndPickEffect();
     }
 
-    /// <summary>What it sounds and looks like in a hand ends with the holding, wherever it goes from there.</summary>
+    /// <summary>Ends the effects of holding the weapon, whatever happens to it next.</summary>
     void EndPickEffect()
     {
         TriggerManager.EndTrigger(myPickTrigger);
@@ -33,7 +33,7 @@ partial class Weapon
 
     // ---- attacks
 
-    /// <summary>Whether it acts when its button is pressed, and when it is released.</summary>
+    /// <summary>Whether the weapon is used when its button is pressed, and when the button is released.</summary>
     public virtual bool HasSkillDown() => false;
     public virtual bool HasSkillUp() => true;
 
@@ -55,7 +55,9 @@ partial class Weapon
         SkillEndEvent?.Invoke();
     }
 
-    /// <summary>What the attack does now: it throws the weapon when it can't do anything else.</summary>
+    /// <summary>
+    /// Returns the skill for the attack button: the weapon's own one, or that for throwing it if the weapon can do nothing else.
+    /// </summary>
     public virtual int GetAttackSkill()
     {
         var skill = myWeaponEntity!.GetSkillId();
@@ -66,9 +68,9 @@ partial class Weapon
     public virtual bool CanDoThrow() =>
         myOwner is { } owner && owner.myActionAgent.CanDoAction(MyActionType.Throw) && myActionAgent.CanDoAction(MyActionType.WeaponFly);
 
-    // ---- cool-down
+    // ---- cooldown
 
-    /// <param name="cd">Seconds; below 0 those of the weapon's skill.</param>
+    /// <param name="cd">In seconds; a negative value selects the cooldown of the weapon's skill.</param>
     public virtual void DoCd(float cd)
     {
         if (cd < 0) cd = GetCD();
@@ -82,12 +84,12 @@ partial class Weapon
 
     public virtual float GetCD() => SkillInfo.Find(myWeaponEntity!.GetSkillId())?.Cd ?? 0;
 
-    /// <summary>The whole length of the cool-down as long as it lasts, else 0.</summary>
+    /// <summary>Returns the total length of the cooldown while it is running, otherwise 0.</summary>
     public virtual float GetCDRemain() => myWeaponEntity is { IsInCd: true } entity ? entity.Cd : 0;
 
     public virtual bool IsInCd() => GetCDRemain() > 0;
 
-    // ---- at rest
+    // ---- idle effects
 
     protected virtual void MyActionAgent_OnActionStart(SceneObject obj, BaseAction action)
     {
@@ -116,11 +118,11 @@ partial class Weapon
         myGlobalIdleEffectIns = myIdleEffectIns = null;
     }
 
-    /// <summary>In grass it shows another effect, which tells where it lies.</summary>
+    /// <summary>Replaces the idle effect with one that shows where the weapon lies in the grass.</summary>
     public void DoGrassIdleEffect()
     {
         if (myGrassIdleEffectIns.IsAlive() || !myActionAgent.IsCurrentIdle) return;
-        // A weapon with an effect of its own doesn't need the common one.
+        // The common effect is only for weapons without their own.
         var effect = myGrassIdleEffect ?? (myUseGlobalGrassEffect ? TriggerManager.Instance?.myWeaponGrassIdleTrigger : null);
         myGrassIdleEffectIns = TriggerManager.Play(effect, Obj);
         if (myGrassIdleEffectIns != null) RemoveIdleEffect();

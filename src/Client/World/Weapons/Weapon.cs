@@ -7,74 +7,74 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A weapon: it lies about, is held, put away, aimed, thrown. What happens to it are actions of its own agent; as long as none runs it
-/// lies there and shows that it can be taken.
+/// A weapon that lies on the ground or is held, put away, aimed or thrown. Everything that happens to it is an action of its own agent.
+/// While no action is running, the weapon lies on the ground and shows that it can be picked up.
 /// </summary>
 public abstract partial class Weapon : HideableObject, IActionAgentObject, IBattleObject, IAnimatorObject, IGrassIdleObject
 {
     Routine? myScaleCoro;
     SceneObject? myFlyPartSlot, myPickTrigger;
 
-    /// <summary>How the part sits that flies off, while it does.</summary>
+    /// <summary>The original transform of the part that can fly off.</summary>
     Vector3 myFlyPartPos, myFlyPartScale;
     Quaternion myFlyPartRot;
 
     public ActionAgent myActionAgent;
     public Animator? myAnimator;
 
-    /// <summary>How its holder holds himself.</summary>
+    /// <summary>The posture of the character that holds the weapon.</summary>
     public int myWeaponAnimIndex;
     public string myAnimationPostfix = "";
 
-    /// <summary>A switch of the weapon's animator that is on while it is in a hand.</summary>
+    /// <summary>A parameter of the weapon's animator that is true while the weapon is in a hand.</summary>
     public string myArmAimPara = "";
 
-    /// <summary>Whether it moves while its holder runs.</summary>
+    /// <summary>Whether the weapon is animated while its holder runs.</summary>
     public bool myRunAnim;
 
-    /// <summary>What is hidden with the weapon, too.</summary>
+    /// <summary>Other objects that are hidden with the weapon.</summary>
     public List<SceneObject> myParticles = [];
 
-    /// <summary>Where in the hand it is held.</summary>
+    /// <summary>The bone that holds the weapon, and the position and rotation relative to it.</summary>
     public string myPickBone = "Weapon_R";
     public Vector3 myPickPosition, myPickRotation;
 
-    // How it floats over the place where it appears.
+    // How the weapon floats at the place where it spawns.
     public Vector3 mySpawnScale = Vector3.One, mySpawnRotationSpeed = new(0, 60, 0), mySpawnFloatOffset = new(0, 0.1f, 0);
 
     public Trail? myTrail;
     public bool myUseDefDestroyEffect = true, myPutdownOnDestroy;
     public SceneObject? myDestroyEffectPrefab;
 
-    /// <summary>Seconds of its end that are left out when it vanishes in flight.</summary>
+    /// <summary>Seconds of the destruction effect that are skipped if the weapon is destroyed in flight.</summary>
     public float myDestroyFastForwardWhenFly;
 
-    /// <summary>The part that flies off, and where it holds a toy that it has caught.</summary>
+    /// <summary>The part that flies off, and the position of a toy that it has caught.</summary>
     public SceneObject? myFlyPart, myCatchSlot;
 
     public bool myUseGlobalGrassEffect = true, myUseGlobalIdleEffect = true;
     public SceneObject? myGrassIdleEffect, myIdleEffect, mySpawnTrigger, myPickTriggerPrefab;
 
-    /// <summary>Whether its holder can run one way and aim another.</summary>
+    /// <summary>Whether the holder can run in one direction and aim in another.</summary>
     public bool myMultiJoystick;
 
-    /// <summary>Seconds in which it grows or shrinks.</summary>
+    /// <summary>Seconds in which the weapon grows or shrinks to a new size.</summary>
     public float myScaleTime = 0.5f;
 
     public event Action<IBattleObject>? OnHpUpdated;
     public event Action<Weapon, float>? OnCd;
     public event Action? SkillStartEvent, SkillEndEvent, WeaponArmedEvent;
 
-    /// <summary>Who holds it or has put it away.</summary>
+    /// <summary>The character that holds the weapon or has put it away.</summary>
     public MyCharacter? myOwner { get; set; }
 
     public float myScale { get; protected set; }
     public bool IsArmed { get; private set; }
     public WeaponEntity? myWeaponEntity => myEntity as WeaponEntity;
 
-    // ---- life
+    // ---- lifecycle
 
-    /// <summary>Its end is an effect of its own.</summary>
+    /// <summary>The weapon disappears quickly, because a separate effect shows its destruction.</summary>
     protected Weapon() => myDestroyDelay = 0.05f;
 
     protected override void WhenCreated()
@@ -100,8 +100,8 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
 
     public override void DoRemove(bool immediate)
     {
-        var slowness = VanishTimeScale;
-        if (!myActionAgent.IsCurrentActionType(MyActionType.Fall)) Vanish(slowness);
+        var timeScale = VanishTimeScale;
+        if (!myActionAgent.IsCurrentActionType(MyActionType.Fall)) Vanish(timeScale);
         myActionAgent.OnActionEnd -= MyActionAgent_OnActionEnd;
         myActionAgent.OnActionStart -= MyActionAgent_OnActionStart;
         RemoveIdleEffect();
@@ -109,11 +109,11 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
         myActionAgent.OnRemove();
         SetGroundBlocked(false);
         EndPickEffect();
-        myDestroyDelay *= slowness;
+        myDestroyDelay *= timeScale;
         base.DoRemove(immediate);
     }
 
-    /// <summary>How many times as long it takes to vanish.</summary>
+    /// <summary>The factor for the duration of its disappearance. A kit can prolong it.</summary>
     float VanishTimeScale
     {
         get
@@ -123,35 +123,35 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
         }
     }
 
-    void Vanish(float slowness)
+    void Vanish(float timeScale)
     {
         var flight = myActionAgent.GetAction<WeaponFlyAction>();
-        var look = flight != null ? Space.LookAlong(flight.myDir) : Obj.Rotation;
-        if (myPutdownOnDestroy) Drop(Obj.Position, myOwner?.Obj.Rotation ?? look);
+        var rotation = flight != null ? Space.LookAlong(flight.myDir) : Obj.Rotation;
+        if (myPutdownOnDestroy) Drop(Obj.Position, myOwner?.Obj.Rotation ?? rotation);
         var effect = new Dictionary<string, object>
         {
             [EffectParams.FastForwardTime] = flight != null ? MathF.Max(0, myDestroyFastForwardWhenFly) : 0f,
-            [EffectParams.SequenceTimeScale] = slowness,
+            [EffectParams.SequenceTimeScale] = timeScale,
         };
         if (myUseDefDestroyEffect) TriggerManager.ExecuteTrigger(TriggerManager.Instance?.myWeaponDestroyTrigger, Obj, Obj, param: effect);
         TriggerManager.ExecuteTrigger(myDestroyEffectPrefab, Obj, Obj, param: effect);
     }
 
-    /// <summary>A large weapon may close the ground that it stands on.</summary>
-    void SetGroundBlocked(bool closed)
+    /// <summary>Blocks or frees the area of the ground on which a large weapon stands.</summary>
+    void SetGroundBlocked(bool isBlocked)
     {
         if (myWeaponEntity is not { NavMask: not -1 } entity || MeManager.MainGame is not { } game) return;
         var area = 1u << entity.NavMask;
-        if (closed) game.NavMask |= area;
+        if (isBlocked) game.NavMask |= area;
         else game.NavMask &= ~area;
     }
 
     public virtual void Reset() { }
 
-    /// <summary>Where the part belongs that flies off.</summary>
+    /// <summary>The position to which the part that flies off returns.</summary>
     public Vector3 FlyPartHome => myFlyPartSlot is { } slot ? slot.ToWorld(myFlyPartPos) : Obj.Position;
 
-    /// <summary>Puts the part back that has flown off.</summary>
+    /// <summary>Reattaches the part that has flown off.</summary>
     public void ResetFlyPart()
     {
         if (myFlyPart == null) return;
@@ -166,7 +166,7 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
         foreach (var particles in myParticles) particles.Active = Visible;
     }
 
-    // ---- place
+    // ---- position
 
     public Vector3 GetServerPos() => (myOwner?.Obj ?? Obj).Position;
     public Quaternion GetServerRot() => (myOwner?.Obj ?? Obj).Rotation;
@@ -177,7 +177,7 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
     public Quaternion GetPartRot() => myActionAgent.GetAction<IWeaponPartPosAction>()?.GetPartRot()
         ?? GetServerRot() * Space.Rotation(myWeaponEntity!.WeaponInfo.PartRot);
 
-    /// <summary>Lays the weapon on the ground.</summary>
+    /// <summary>Puts the weapon on the ground.</summary>
     public void Drop(Vector3 pos, Quaternion rot)
     {
         var info = myWeaponEntity!.WeaponInfo;
@@ -185,7 +185,7 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
         Obj.Rotation = Space.NormalizeOrIdentity(rot) * Space.Rotation(info.GroundRotation);
     }
 
-    /// <summary>A weapon that nobody has lies on the ground.</summary>
+    /// <summary>Also puts a weapon without an owner on the ground.</summary>
     public override void RefreshActions(ActionHandler? handler)
     {
         base.RefreshActions(handler);
@@ -199,7 +199,8 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
     public override void SetScale(float scale) => Obj.LocalScale = new(scale);
 
     /// <summary>
-    /// Shows the size that it has in this hand. It hangs on its holder, so that his own size is taken out.
+    /// Applies the size that the weapon has in its owner's hand. The weapon is a child of its owner, so the owner's own size is divided
+    /// out.
     /// </summary>
     public virtual void UpdateScale(bool force, bool immediate)
     {
@@ -215,7 +216,7 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
         (Obj.LocalScale, Obj.LocalPosition) = (new(target), myPickPosition * target);
     }
 
-    /// <summary>Shows the weapon in another size for a while.</summary>
+    /// <summary>Shows the weapon in another size temporarily.</summary>
     public float UpdateScaleFake(float scale)
     {
         var result = KitScale(myOwner!) * scale;
@@ -223,7 +224,7 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
         return result;
     }
 
-    /// <summary>Shows the size that the entity has.</summary>
+    /// <summary>Applies the size of the entity immediately.</summary>
     public void RefreshScale()
     {
         myScaleCoro?.Stop();
@@ -236,10 +237,10 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
         return Formula.WEAPON_SCALE(props, myWeaponEntity.WeaponInfo.WeaponType);
     }
 
-    /// <summary>Whether it is on the way to a size, which may be an outdated one.</summary>
+    /// <summary>Whether the size is changing at the moment, possibly towards an outdated value.</summary>
     protected bool IsScaling => myScaleCoro is { IsRunning: true };
 
-    /// <summary>Takes another size and place, seen from what it hangs on, little by little.</summary>
+    /// <summary>Changes the local scale and position smoothly.</summary>
     protected void StartScaling(float scale, Vector3 pos)
     {
         myScaleCoro?.Stop();
@@ -249,9 +250,9 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
     IEnumerator SmoothSetScale(float fromScale, float toScale, Vector3 fromPos, Vector3 toPos)
     {
         var start = Time.Seconds - Time.Delta;
-        for (var share = 0f; share < 1; share = (float)(Time.Seconds - start) / myScaleTime)
+        for (var progress = 0f; progress < 1; progress = (float)(Time.Seconds - start) / myScaleTime)
         {
-            var eased = MathUtils.SmoothPercent(share, 1);
+            var eased = MathUtils.SmoothPercent(progress, 1);
             (Obj.LocalScale, Obj.LocalPosition) = (new(float.Lerp(fromScale, toScale, eased)), Vector3.Lerp(fromPos, toPos, eased));
             yield return null;
         }
@@ -272,7 +273,7 @@ public abstract partial class Weapon : HideableObject, IActionAgentObject, IBatt
     public virtual string? GetAnimationPostfix() => null;
     public Animator? GetAnimator() => myAnimator;
 
-    // ---- hits: only some kinds can be hit
+    // ---- damage, which only some types of weapons can take
 
     public ActionAgent GetActionAgent() => myActionAgent;
     public MyGameObject GetObject() => this;

@@ -4,22 +4,22 @@ using Common;
 
 namespace Client;
 
-/// <summary>Can also be aimed far. Its holder then holds it out before him.</summary>
+/// <summary>A gun that can also be aimed at a distant point. Its holder then holds it out in front.</summary>
 public sealed class WeaponAim : WeaponGun
 {
-    /// <summary>How the point that is aimed at moves.</summary>
+    /// <summary>The movement of the point that is aimed at.</summary>
     public float myAimSpeed, myAimAcceleration, myAimMaxSpeed;
 
-    /// <summary>How much farther away the camera is meanwhile.</summary>
+    /// <summary>The factor for the distance of the camera while aiming.</summary>
     public float myCameraDistScale = 1.2f;
 
-    /// <summary>What the holder's animator does meanwhile.</summary>
+    /// <summary>The state and the parameter of the holder's animator while aiming.</summary>
     public string myAnimStateName = "", myAnimParameter = "";
 
-    /// <summary>Where the weapon is held meanwhile, as the holder sees it.</summary>
+    /// <summary>The position, rotation and scale of the weapon relative to its holder while aiming.</summary>
     public Vector3 myWeaponPos, myWeaponRot, myWeaponScale = Vector3.One;
 
-    /// <summary>From where to where the player aims.</summary>
+    /// <summary>The start and the end of the line along which the player aims.</summary>
     public Vector3 myStartPos { get; set; }
     public Vector3 myAimPos { get; set; }
 
@@ -27,7 +27,7 @@ public sealed class WeaponAim : WeaponGun
 
     public override bool HasSkillDown() => false;
 
-    // The same questions for the aimed shot.
+    // The equivalents of HasSkillDown and HasSkillUp for the aimed shot.
     public bool HasAimSkillDown() => BulletType == BulletCostType.Multi;
     public bool HasAimSkillUp() => true;
 

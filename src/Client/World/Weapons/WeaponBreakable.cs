@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Can be hit itself, and looks the worse for it stage by stage.</summary>
+/// <summary>A weapon that can be damaged itself. The damage is visible in several stages.</summary>
 public class WeaponBreakable : Weapon
 {
     SceneObject? myPreStatusTrigger;
@@ -13,7 +13,7 @@ public class WeaponBreakable : Weapon
     public MyEntityInfo myWeaponInfo;
     public SceneObject? myHpSliderPrefab, DamageTrigger;
 
-    /// <summary>What it shows once it bears less than so much, in the same order.</summary>
+    /// <summary>Quality thresholds, and in the same order the effects that are shown once the quality is below them.</summary>
     public List<int> myQualityRange = [];
     public List<SceneObject> myHPStatusTriggers = [];
 
@@ -23,7 +23,7 @@ public class WeaponBreakable : Weapon
     public override void DoStart()
     {
         base.DoStart();
-        // It may have been hit before anybody here saw it.
+        // The weapon may have been damaged before this client saw it.
         ShowWear(int.MaxValue);
     }
 
@@ -46,21 +46,21 @@ public class WeaponBreakable : Weapon
         ShowWear(shownQuality);
     }
 
-    /// <param name="before">What it bore when it got the look that it has.</param>
-    void ShowWear(int before)
+    /// <param name="previousQuality">The quality when the look was last updated.</param>
+    void ShowWear(int previousQuality)
     {
         shownQuality = myWeaponEntity!.Quality;
-        var stage = myQualityRange.FindLastIndex(least => before >= least && shownQuality < least);
+        var stage = myQualityRange.FindLastIndex(threshold => previousQuality >= threshold && shownQuality < threshold);
         if (stage < 0) return;
         TriggerManager.EndTrigger(myPreStatusTrigger);
         myPreStatusTrigger = TriggerManager.ExecuteTrigger(myHPStatusTriggers[stage], Obj, Obj, Obj);
     }
 }
 
-/// <summary>A character can hide under it.</summary>
+/// <summary>A weapon under which a character can hide.</summary>
 public sealed class WeaponCover : WeaponBreakable
 {
-    /// <summary>How it stands over whoever hides.</summary>
+    /// <summary>The position and scale of the weapon above a character who hides.</summary>
     public Vector3 myCoverPos;
     public float myCoverScale = 1;
 
@@ -68,7 +68,7 @@ public sealed class WeaponCover : WeaponBreakable
 
     public override int GetAttackSkill() => 0;
 
-    /// <summary>Comes down over its holder, who hides.</summary>
+    /// <summary>Lowers the weapon over its holder, who hides under it.</summary>
     public void Cover(MyCharacter holder, bool immediate)
     {
         Obj.SetParent(holder.Obj, keepWorld: true);
@@ -81,7 +81,7 @@ public sealed class WeaponCover : WeaponBreakable
         }
     }
 
-    /// <summary>Over somebody it keeps the size that hides him, whatever becomes of his own.</summary>
+    /// <summary>While the weapon covers a character, its size doesn't change with that of the character.</summary>
     public override void UpdateScale(bool force, bool immediate)
     {
         if (myOwner == null || Obj.Parent != myOwner.Obj) base.UpdateScale(force, immediate);

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Held up, it takes blows in its holder's place.</summary>
+/// <summary>A shield that takes damage in place of its holder while it is raised.</summary>
 public sealed class WeaponShield : Weapon
 {
     const string Tint = "_TintColor";
@@ -14,10 +14,10 @@ public sealed class WeaponShield : Weapon
     public MyWeaponShieldInfo myShieldInfo;
     public SceneObject? DamageEffect, BrokenEffect;
 
-    /// <summary>What is seen only while it is held up.</summary>
+    /// <summary>Only visible while the shield is raised.</summary>
     public List<Renderer> ShieldRenderers = [];
 
-    /// <summary>Its colour tells what the shield still bears.</summary>
+    /// <summary>Its colour shows how much damage the shield can still take.</summary>
     public Renderer? ShieldQualityStateRenderer;
     public Colour ShieldBrokenColor = Colour.Parse("#FF8A70");
 
@@ -42,7 +42,7 @@ public sealed class WeaponShield : Weapon
         UpdateShieldState();
     }
 
-    /// <param name="cd">Seconds that it can't be held up.</param>
+    /// <param name="cd">Seconds for which the shield can't be raised.</param>
     public void OnBreakShield(int quality, float cd)
     {
         SetShieldQuality(quality);

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shoots as long as it has something to shoot with. When it is empty it can only be thrown.</summary>
+/// <summary>A weapon that shoots as long as it has ammunition. When it is empty, it can only be thrown.</summary>
 public abstract class WeaponWithBullet : Weapon
 {
     const string EmptyPostfix = "no_bullet";
@@ -14,7 +14,7 @@ public abstract class WeaponWithBullet : Weapon
 
     public MyEntityInfo myBulletInfo;
 
-    /// <summary>The bullets that are left have changed.</summary>
+    /// <summary>Raised when the remaining ammunition has changed.</summary>
     public event Action? BulletChangedEvent;
 
     public override int myClassId => myBulletInfo.ClassId;
@@ -28,7 +28,9 @@ public abstract class WeaponWithBullet : Weapon
         AnimatorSetBool(EmptyPostfix, myWeaponWithBulletEntity!.Bullet == 0);
     }
 
-    /// <summary>What is left, 10000 for a full weapon. While a shot goes on it is reckoned ahead.</summary>
+    /// <summary>
+    /// Returns the remaining ammunition, of which a full weapon has 10000. During continuous fire, it is calculated from the elapsed time.
+    /// </summary>
     public int GetBullet()
     {
         var entity = myWeaponWithBulletEntity!;
@@ -50,7 +52,7 @@ public abstract class WeaponWithBullet : Weapon
         BulletChangedEvent?.Invoke();
     }
 
-    /// <summary>Whether shooting begins and ends with the skill.</summary>
+    /// <summary>Returns whether shooting starts and ends with the skill.</summary>
     public virtual bool ShootOnSkillStart() => true;
 
     public virtual void StartShoot()
@@ -84,7 +86,7 @@ public class WeaponGun : WeaponWithBullet
     public WeaponGunEntity? myWeaponGunEntity => myEntity as WeaponGunEntity;
 }
 
-/// <summary>Sends a part out on a string, and shoots only while that holds somebody.</summary>
+/// <summary>A weapon that sends out a part on a string. It only shoots while that part holds a character.</summary>
 public sealed class WeaponLink : WeaponWithBullet
 {
     public WeaponLinkEntity? myWeaponLinkEntity => myEntity as WeaponLinkEntity;
