@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows the account that is in use; the password behind dots.</summary>
+/// <summary>A window that shows the current account, with the password masked.</summary>
 public sealed class AccountPanel : Component
 {
     public InputField myUserName, myPassword;

@@ -2,13 +2,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Covers the screen while a login takes its time.</summary>
+/// <summary>A window that covers the screen during a login that takes a while.</summary>
 public sealed class ConnectPanel : Component
 {
     public static void Popup() => WindowManager.Open<ConnectPanel>();
 
     /// <summary>
-    /// The login may have ended before the window came, for this time or the last. A pause before the next attempt isn't its end.
+    /// Closes the window when the login has succeeded or failed, which may already have happened when the window opens. If the error count
+    /// isn't 0, the client is only waiting for its next attempt.
     /// </summary>
     protected override void EachFrame()
     {

@@ -3,14 +3,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Asks for the player's name and gender.</summary>
+/// <summary>A dialog for the player's name and gender.</summary>
 public sealed class EnterNamePanel : ConfirmPanel
 {
     public InputField myInputField;
     public UGUITweenController? myBlinkTween;
     public SelectGender myGenderSelector;
 
-    /// <summary>The message of the window manager.</summary>
+    /// <summary>Called by the window manager when the window opens.</summary>
     public void OnOpen()
     {
         if (MeManager.MainPlayer is not { } player) return;
@@ -36,7 +36,7 @@ public sealed class EnterNamePanel : ConfirmPanel
 
     void ShowError(string reason)
     {
-        // The answer may come when the window has gone.
+        // The window may have been destroyed before the answer arrives.
         if (!this.IsAlive()) return;
         MessageDialog.Popup(reason);
         Blink();

@@ -4,22 +4,22 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The first thing that a player sees while he isn't connected. Once the configuration is there it offers one button, which logs him in
-/// with the account of this machine.
+/// The login window, shown while the player isn't connected. Once the configuration has loaded, its button logs in with this machine's
+/// account.
 /// </summary>
 public sealed class LoginPanel : Component
 {
-    /// <summary>Logins that are over sooner never show that something is going on.</summary>
+    /// <summary>Seconds before a login covers the screen. Quick logins have ended by then.</summary>
     const float ConnectingDelay = 0.7f;
 
     public Button myLoginBtn;
     public InputField? myNameInput, myPasswordInput;
     public SceneObject? myNameInputParent, myPasswordInputParent;
 
-    /// <summary>Seconds between the fade-out and the end of the window.</summary>
+    /// <summary>Seconds from the start of the fade-out until the window is destroyed.</summary>
     public float myDestroyDelay = 3;
 
-    /// <summary>Shown while the configuration loads, and the rest once it has.</summary>
+    /// <summary>Shown while the configuration loads, and after it has loaded.</summary>
     public SceneObject? myLoadText, myUI;
 
     public UIBgm? myExitBgm;
@@ -63,7 +63,7 @@ public sealed class LoginPanel : Component
     void ShowLoginUI()
     {
         myLoginBtn.Obj.Active = true;
-        // The account comes from the machine, so nobody types it.
+        // The account comes from the machine, so there is nothing to type.
         myPasswordInputParent?.Active = false;
         myNameInputParent?.Active = false;
         myLoadText?.Active = false;
@@ -72,7 +72,7 @@ public sealed class LoginPanel : Component
         ShowDisconnectReason();
     }
 
-    /// <summary>Whoever was connected learns why he isn't any more.</summary>
+    /// <summary>Tells the player why they were disconnected, or that this machine's account is lost.</summary>
     void ShowDisconnectReason()
     {
         var connection = ConnectManager.Instance;
@@ -90,9 +90,9 @@ public sealed class LoginPanel : Component
 
     void OfferNewAccount(string name, string password)
     {
-        // Whoever was never let in there by that name has lost nothing: a friend is called the same.
-        var wasHere = ConnectManager.LastUserName == name && ConnectManager.IsLastServer;
-        var question = wasHere ? "msg_locked_out" : "msg_name_elsewhere";
+        // Unless this machine last used this account on this server, the name belongs to another player and nothing is lost.
+        var isLastAccount = ConnectManager.LastUserName == name && ConnectManager.IsLastServer;
+        var question = isLastAccount ? "msg_locked_out" : "msg_name_elsewhere";
         ConfirmDialog.Popup(LanguageManager.Instance.FormatText(question, name), () =>
         {
             DeviceManager.Instance.LogInWithNewAccount(name, password);
@@ -113,7 +113,7 @@ public sealed class LoginPanel : Component
             MessageDialog.PopupTranslated("msg_username_empty");
             return;
         }
-        // A second click begins anew rather than twice.
+        // A second click restarts the login instead of running two at once.
         StopWaiting();
         myConnectPanelCoro = this.After(ConnectingDelay, ConnectPanel.Popup);
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnPlayerConnect), HandleOnPlayerConnect);
@@ -128,7 +128,7 @@ public sealed class LoginPanel : Component
         this.StopListening(ConnectManager.Instance);
     }
 
-    /// <summary>Also when the link was lost during the login and is back: nobody else would go on.</summary>
+    /// <summary>Also runs if the connection was lost and restored during the login, because nothing else would resume it.</summary>
     void HandleOnAAALinked() => ConnectManager.Instance.Login(SDKManager.Instance.GetUserName()!, SDKManager.Instance.GetPassword()!);
 
     void HandleOnPlayerConnect(bool enterLobby)
@@ -139,7 +139,7 @@ public sealed class LoginPanel : Component
 
     void FadeOut()
     {
-        // Another press would log the player out again.
+        // Another click would log the player out again.
         myLoginBtn.Clicked -= HandleOnLoginClick;
         mySettingBtn?.Interactable = false;
         myAnimator?.Play(myFadeoutAnim);

@@ -3,7 +3,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Covers the screen while a lost link is made anew. It closes when both links are back, or when the match's link is given up.
+/// A window that covers the screen while a lost connection is restored. It closes when the match server is connected again or, outside of
+/// matches, the player server. It also closes when the connection to the match has failed for good.
 /// </summary>
 public sealed class ReconnectPanel : Component
 {
@@ -11,19 +12,19 @@ public sealed class ReconnectPanel : Component
 
     protected override void WhenCreated()
     {
-        var links = ConnectManager.Instance;
-        this.Listen(links, nameof(links.OnReConnectPlayerSuccess), CloseWhenConnected);
-        this.Listen(links, nameof(links.OnConnectPlayerSuccess), CloseWhenConnected);
-        this.Listen(links, nameof(links.OnReConnectGameSuccess), CloseWhenConnected);
-        this.Listen(links, nameof(links.OnConnectGameSuccess), CloseWhenConnected);
-        this.Listen(links, nameof(links.OnAnyConnectGameFailed), Close);
+        var connection = ConnectManager.Instance;
+        this.Listen(connection, nameof(connection.OnReConnectPlayerSuccess), CloseWhenConnected);
+        this.Listen(connection, nameof(connection.OnConnectPlayerSuccess), CloseWhenConnected);
+        this.Listen(connection, nameof(connection.OnReConnectGameSuccess), CloseWhenConnected);
+        this.Listen(connection, nameof(connection.OnConnectGameSuccess), CloseWhenConnected);
+        this.Listen(connection, nameof(connection.OnAnyConnectGameFailed), Close);
     }
 
     void CloseWhenConnected()
     {
-        var links = ConnectManager.Instance;
-        var isInMatch = links.GameStatus == GameConnectStatus.Success;
-        var isInLobby = links.GameStatus == GameConnectStatus.NoneLink && links.Status == ConnectStatus.Success;
+        var connection = ConnectManager.Instance;
+        var isInMatch = connection.GameStatus == GameConnectStatus.Success;
+        var isInLobby = connection.GameStatus == GameConnectStatus.NoneLink && connection.Status == ConnectStatus.Success;
         if (isInMatch || isInLobby) Close();
     }
 

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Remembers which gender is chosen among several toggles.</summary>
+/// <summary>A group of toggles for choosing a gender.</summary>
 public sealed class SelectGender : Component
 {
     /// <summary>The toggles in the order of <see cref="GenderType"/>.</summary>

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows the name of the chosen server. A click leads to the others.</summary>
+/// <summary>The name of the selected server. A click opens the server list.</summary>
 public sealed class SelectServerMsg : Component
 {
     public Button myBtn;
@@ -19,6 +19,7 @@ public sealed class SelectServerMsg : Component
 
     void Refresh()
     {
-        if (ChannelManager.Instance.IsInit) myServerText.Content = LanguageManager.Instance.GetText(ChannelManager.Instance.CurrentServer.name);
+        if (ChannelManager.Instance.IsInit)
+            myServerText.Content = LanguageManager.Instance.GetText(ChannelManager.Instance.CurrentServer.name);
     }
 }

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The servers, and how long each takes to answer. The choice counts when the window closes.</summary>
+/// <summary>The list of servers with their ping times. The selection takes effect when the window closes.</summary>
 public sealed class ServerListPanel : Component
 {
     public ServerItemUI myServerPrefab;
@@ -17,8 +17,8 @@ public sealed class ServerListPanel : Component
 
     protected override void WhenCreated() => myAddress.EditingFinished += text =>
     {
-        if (text.Trim() is not { Length: > 0 } place) return;
-        if (ServerConfig.FromAddress(place) is { } server) Choose(server);
+        if (text.Trim() is not { Length: > 0 } address) return;
+        if (ServerConfig.FromAddress(address) is { } server) Choose(server);
         else myAddress.Refuse();
     };
 
@@ -53,10 +53,10 @@ public sealed class ServerListPanel : Component
     }
 }
 
-/// <summary>A server, asked now and then how far away it is.</summary>
+/// <summary>An entry of the server list. It pings its server at regular intervals.</summary>
 public sealed class ServerItemUI : Component
 {
-    /// <summary>Milliseconds from which a server counts as fair, and as far.</summary>
+    /// <summary>Ping times in milliseconds from which a server counts as fair, and as far away.</summary>
     const int FairPingMs = 100, FarPingMs = 200;
 
     public Toggle myBtn;
@@ -64,10 +64,10 @@ public sealed class ServerItemUI : Component
     public Image myPingIcon;
     public TestPing myTestPing;
 
-    /// <summary>Seconds between the questions.</summary>
+    /// <summary>Seconds between two pings.</summary>
     public float myPingInterval = 15;
 
-    /// <summary>For near, fair and far ones, and for those that don't answer.</summary>
+    /// <summary>Colours for near, fair and far servers, and for those that don't answer.</summary>
     public List<Colour> myStateColors = [];
 
     double next;
@@ -95,9 +95,9 @@ public sealed class ServerItemUI : Component
         myTestPing.StartPing();
     }
 
-    void Show(string words, int state)
+    void Show(string text, int state)
     {
-        myPingText.Content = words;
+        myPingText.Content = text;
         myPingText.Colour = myPingIcon.Colour = myStateColors[state];
     }
 }

@@ -4,10 +4,10 @@ using KeelNetClient;
 
 namespace Client;
 
-/// <summary>A light that is on while the chosen server answers.</summary>
+/// <summary>A light that is on while the selected server accepts connections.</summary>
 public sealed class ServerStatusLight : Component
 {
-    /// <summary>Seconds that an answer may take, and those until the next question: fewer while there is none.</summary>
+    /// <summary>Seconds to wait for a connection, and seconds between two checks. An unreachable server is checked more often.</summary>
     const float AnswerTimeout = 3, OnlineCheckInterval = 30, OfflineCheckInterval = 2;
 
     public SceneObject myLight;
@@ -34,12 +34,12 @@ public sealed class ServerStatusLight : Component
     {
         while (true)
         {
-            if (ChannelManager.Instance is { IsInit: true } server)
+            if (ChannelManager.Instance is { IsInit: true } channel)
             {
                 link = new KeelNetwork(new NetConfig { connectTimeOut = AnswerTimeout, enableHeartBeat = false });
-                link.Connect(DeviceManager.GetIP(server.IP), server.Port, null);
-                var end = Time.RealSeconds + AnswerTimeout;
-                while (!link.Connected && Time.RealSeconds < end)
+                link.Connect(DeviceManager.GetIP(channel.IP), channel.Port, null);
+                var deadline = Time.RealSeconds + AnswerTimeout;
+                while (!link.Connected && Time.RealSeconds < deadline)
                 {
                     yield return null;
                     link.Update();

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Opens the page where the new version is.</summary>
+/// <summary>A button that opens the download page of the new version.</summary>
 public sealed class UpdateGameBtn : Component
 {
     public Button myButton;

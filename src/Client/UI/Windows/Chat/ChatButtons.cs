@@ -3,18 +3,18 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Opens the chat and closes it again. It moves when somebody speaks.</summary>
+/// <summary>A button that opens and closes the chat. It plays an animation when a message arrives.</summary>
 public abstract class ChatButton : Component
 {
     public Button myButton;
 
-    /// <summary>With the states "talk" and "click".</summary>
+    /// <summary>Needs the states "talk" and "click".</summary>
     public Animator? myAnimator;
 
-    /// <summary>The channels that the chat opens with.</summary>
+    /// <summary>The channels shown when the chat opens.</summary>
     protected abstract uint[] Channels { get; }
 
-    /// <summary>Whether talk on a channel moves the button.</summary>
+    /// <summary>Whether messages on a channel animate the button.</summary>
     protected virtual bool ReactsTo(uint channel) => Channels.Contains(channel);
 
     protected override void WhenCreated()
@@ -36,13 +36,13 @@ public abstract class ChatButton : Component
     }
 }
 
-/// <summary>The one in the lobby: everybody, and news.</summary>
+/// <summary>The chat button in the lobby, for the world channel and announcements.</summary>
 public sealed class DefaultChatBtn : ChatButton
 {
     protected override uint[] Channels { get; } = [ChatChannelManager.WorldChannel, ChatChannelManager.GMChannel];
 }
 
-/// <summary>The one of a team.</summary>
+/// <summary>The chat button in a team's room.</summary>
 public sealed class ChatBtn : ChatButton
 {
     public uint myChannel { get; set; }

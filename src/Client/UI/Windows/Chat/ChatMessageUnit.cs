@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows what somebody has said. A click does what his words offer: they may lead into a room or to a page.</summary>
+/// <summary>A chat message. If it links to a room or a web page, a click opens the link.</summary>
 public sealed class ChatMessageUnit : Component
 {
     public Text? myNameText;
@@ -13,13 +13,13 @@ public sealed class ChatMessageUnit : Component
     public PlayerIcon? myIcon;
     public RankSetter? myRank;
 
-    /// <summary>Shown beside words that lead into a room.</summary>
+    /// <summary>Shown beside messages that link to a room.</summary>
     public SceneObject? myRoomMark;
 
-    /// <summary>Grows with the words.</summary>
+    /// <summary>Resized to fit the message.</summary>
     public FreeSizeBase? mySizeWrap;
 
-    /// <summary>Whether a colon stands behind the name.</summary>
+    /// <summary>Whether a colon follows the name.</summary>
     public bool myAddColon;
 
     ChatCommand? myCommand;
@@ -49,13 +49,13 @@ public sealed class ChatMessageUnit : Component
     });
 }
 
-/// <summary>A row of the talk: the player's own words look other than those of the rest.</summary>
+/// <summary>A row of the chat, with one layout for the player's own messages and another for everyone else's.</summary>
 public sealed class ChatMessageUnitWrap : Component
 {
-    /// <summary>How he himself is shown, and how the others are.</summary>
+    /// <summary>The layout for the player's own messages, followed by the one for all others.</summary>
     public List<ChatMessageUnit> myUnits;
 
-    /// <summary>Lies round the one that is shown.</summary>
+    /// <summary>The container, which is resized to fit the visible layout.</summary>
     public FreeSizeWrap myWrap;
 
     public void Fill(ChatMessageInfo info)

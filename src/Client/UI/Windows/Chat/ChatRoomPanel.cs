@@ -4,31 +4,31 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Marks the tab of a kind of chat channel.</summary>
+/// <summary>The type of chat channel that a tab is for.</summary>
 public sealed class ChatChannelToken : Component
 {
     public ChatChannelType myType;
 }
 
-/// <summary>The window in which players talk, with a tab for each channel.</summary>
+/// <summary>The chat window, with a tab for each channel.</summary>
 public sealed class ChatRoomPanel : Component
 {
     public FreeSizeScrollRect myScrollRect;
     public InputField myInputField;
     public Button mySendBtn;
 
-    /// <summary>Tells when the player may speak again, and what is shown as long as he can't.</summary>
+    /// <summary>The countdown until the player can send again, and the objects that are only shown during it.</summary>
     public CountdownUI mySendCountdownUI;
     public List<SceneObject> myCountdownUIArray;
 
-    /// <summary>The tabs, each with its <see cref="ChatChannelToken"/>.</summary>
+    /// <summary>The tabs, each with a <see cref="ChatChannelToken"/>.</summary>
     public ToggleGroupDispatcher myToggleGroup;
     public List<SceneObject> myToggleObjets;
 
-    /// <summary>Hidden where players can only read.</summary>
+    /// <summary>Hidden in channels that players can only read.</summary>
     public SceneObject mySendArea;
 
-    /// <summary>Tells what will stand here as long as there is nothing.</summary>
+    /// <summary>Shown while the channel has no messages.</summary>
     public MultiLanguageText myQuiet;
 
     uint[] myChannel = [];
@@ -38,8 +38,8 @@ public sealed class ChatRoomPanel : Component
     static ChatManager Chat => ChatManager.Instance;
     List<ChatMessageInfo?> Messages => Chat.GetMessages(myCurrentChannel);
 
-    /// <param name="channels">Those that can be read. The first one is shown.</param>
-    /// <param name="defaultText">What the player could say.</param>
+    /// <param name="channels">The channels to show as tabs. The first one is selected.</param>
+    /// <param name="defaultText">A suggested message, which the player can send or change.</param>
     public static void Popup(uint[] channels, string defaultText = "") => WindowManager.Open<ChatRoomPanel>().Init(channels, defaultText);
 
     public void Init(uint[] channelID, string defaultText)
@@ -102,7 +102,7 @@ public sealed class ChatRoomPanel : Component
         if (index < Messages.Count && Messages[index] is { } message) row.Get<ChatMessageUnitWrap>()!.Fill(message);
     }
 
-    /// <summary>Whoever reads the newest message follows the talk; for all others the list stays where it is.</summary>
+    /// <summary>Scrolls to the new messages if the last one was visible. Otherwise the list keeps its position.</summary>
     void AddRows(uint channel, List<ChatMessageInfo?> added)
     {
         if (channel != myCurrentChannel || myChannel.Length == 0) return;
@@ -119,23 +119,23 @@ public sealed class ChatRoomPanel : Component
 
     void Send() => ChatSenderUI.SendMessage(myCurrentChannel, myInputField, Linked(myInputField.Text), RefreshCooldown);
 
-    /// <summary>Words that name the player's room lead there by a click.</summary>
-    string Linked(string words)
+    /// <summary>Adds a link to the player's room if the message contains its number and doesn't become too long.</summary>
+    string Linked(string message)
     {
-        if (MeManager.MainTeam is not { } team || !words.Contains($"{team.Id}")) return words;
-        var link = $"[{(int)ChatOperation.EnterRoom}:{team.Id}]{words}";
-        return Chat.CheckChatMessageLength(myCurrentChannel, link) ? link : words;
+        if (MeManager.MainTeam is not { } team || !message.Contains($"{team.Id}")) return message;
+        var linked = $"[{(int)ChatOperation.EnterRoom}:{team.Id}]{message}";
+        return Chat.CheckChatMessageLength(myCurrentChannel, linked) ? linked : message;
     }
 
     void RefreshCooldown()
     {
         cooling?.Stop();
         mySendArea.Active = ChatChannelManager.Instance.CanSend(myCurrentChannel) || MeManager.MainPlayer is { IsGM: true };
-        var left = Chat.CooldownLeftTime(myCurrentChannel);
-        ShowCountdown(left > 0);
-        if (left <= 0) return;
-        mySendCountdownUI.StartCountdown(left);
-        cooling = this.After(left, () => ShowCountdown(false));
+        var secondsLeft = Chat.CooldownLeftTime(myCurrentChannel);
+        ShowCountdown(secondsLeft > 0);
+        if (secondsLeft <= 0) return;
+        mySendCountdownUI.StartCountdown(secondsLeft);
+        cooling = this.After(secondsLeft, () => ShowCountdown(false));
     }
 
     void ShowCountdown(bool shown)

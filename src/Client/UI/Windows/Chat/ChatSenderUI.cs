@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Says something on one channel.</summary>
+/// <summary>A text field for sending messages to one channel.</summary>
 public sealed class ChatSenderUI : Component
 {
     public InputField myInputField;
@@ -15,8 +15,9 @@ public sealed class ChatSenderUI : Component
         set => ApplyLengthLimit(myInputField, field = value);
     }
 
-    /// <summary>Lets as many letters into a field as a channel takes.</summary>
-    public static void ApplyLengthLimit(InputField field, uint channel) => field.Limit = ChatChannelManager.Instance.GetChannelById(channel)!.MaxChar;
+    /// <summary>Limits the text of a field to the maximum message length of a channel.</summary>
+    public static void ApplyLengthLimit(InputField field, uint channel) =>
+        field.Limit = ChatChannelManager.Instance.GetChannelById(channel)!.MaxChar;
 
     protected override void WhenStarted()
     {
@@ -26,23 +27,23 @@ public sealed class ChatSenderUI : Component
 
     void Send() => SendMessage(myChannel, myInputField, myInputField.Text);
 
-    /// <summary>Says what stands in a field. What is typed until the server has taken it stays for the next line.</summary>
-    /// <param name="words">The same, perhaps with more that a click on it does.</param>
+    /// <summary>Sends the text of a field. Anything typed before the server has answered stays in the field.</summary>
+    /// <param name="words">The text of the field, possibly with a link added to it.</param>
     public static void SendMessage(uint channel, InputField field, string words, Action? said = null)
     {
         if (Focus.IsBusy()) return;
-        var written = field.Text;
+        var sentText = field.Text;
         OperPlayerChatSendMessage.DoOperation(channel, words, (_, _) =>
         {
             if (!field.IsAlive()) return;
-            if (field.Text.StartsWith(written, StringComparison.Ordinal)) field.Text = field.Text[written.Length..];
+            if (field.Text.StartsWith(sentText, StringComparison.Ordinal)) field.Text = field.Text[sentText.Length..];
             field.TakeFocus();
             said?.Invoke();
         });
     }
 }
 
-/// <summary>The talk on one channel, always in view.</summary>
+/// <summary>The messages of one channel, always visible.</summary>
 public sealed class ChatMonitorPanel : Component
 {
     public FreeSizeScrollRect myScrollRect;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>How one kind of reward is shown: made before it is seen, then told to show itself.</summary>
+/// <summary>Base class for the display of a reward. <see cref="Show"/> starts its animation when it becomes visible.</summary>
 public abstract class ChestRewardItem : Component
 {
     public Text? myTypeText, myNameText;
@@ -11,7 +11,7 @@ public abstract class ChestRewardItem : Component
 
     protected RewardInfo myInfo { get; private set; }
 
-    /// <summary>The model that belongs to the reward, if there is one.</summary>
+    /// <summary>The model shown with the reward, if any.</summary>
     protected SceneObject? myGo { get; set; }
 
     public virtual void Init(ChestRewardData data)
@@ -34,7 +34,7 @@ public abstract class ChestRewardItem : Component
     }
 }
 
-/// <summary>A thing that is a picture, or is best known by one: emotions, kits, icons.</summary>
+/// <summary>A reward that is shown as an image: emotes, kits and icons.</summary>
 public sealed class ChestRewardItemPicture : ChestRewardItem
 {
     public Image myImage;
@@ -46,7 +46,7 @@ public sealed class ChestRewardItemPicture : ChestRewardItem
     }
 }
 
-/// <summary>A toy that jumps out of the chest, or a plain one that shows what all can do now.</summary>
+/// <summary>A toy that jumps out of the chest: either the reward itself, or a plain toy that demonstrates it.</summary>
 public abstract class ChestRewardItemModel : ChestRewardItem
 {
     protected virtual int ModelId => Const.BLACK_MAN_ID;
@@ -66,7 +66,7 @@ public abstract class ChestRewardItemModel : ChestRewardItem
     protected abstract void Play(UIModel toy);
 }
 
-/// <summary>A toy or a look.</summary>
+/// <summary>A toy or a skin.</summary>
 public sealed class ChestRewardItemCharacter : ChestRewardItemModel
 {
     protected override int ModelId => myInfo.Id;
@@ -79,7 +79,7 @@ public sealed class ChestRewardItemExtraAnimation : ChestRewardItemModel
     protected override void Play(UIModel toy) => toy.PlayGesture(myInfo.Id, 0);
 }
 
-/// <summary>A pose for the end of a match, with all that belongs to it.</summary>
+/// <summary>A pose for the end of a match, with its effects.</summary>
 public sealed class ChestRewardItemAction : ChestRewardItemModel
 {
     SceneObject? myTrigger;
@@ -93,7 +93,7 @@ public sealed class ChestRewardItemAction : ChestRewardItemModel
     }
 }
 
-/// <summary>What is given in place of something that the player has already.</summary>
+/// <summary>The money given instead of a reward that the player already owns.</summary>
 public sealed class ChestRewardMoney : Component
 {
     public Image myItemTypeImage;
@@ -106,7 +106,7 @@ public sealed class ChestRewardMoney : Component
     }
 }
 
-/// <summary>A small picture of a reward that has come already.</summary>
+/// <summary>A thumbnail of a reward that was already revealed.</summary>
 public sealed class ChestRewardPicture : Component
 {
     public Image myImage;

@@ -5,20 +5,20 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Opens a chest and shows what was in it, one thing after the other. Each tap goes one step on: open, next, next, close. All times are
-/// seconds; where lists have a time for each reward, the last one holds for all that follow.
+/// A window that opens a chest and reveals its rewards one by one. Each tap advances by one step: open the chest, next reward, close. All
+/// times are in seconds. Where an array has a time for each reward, its last entry also applies to all further rewards.
 /// </summary>
 public sealed class ChestRewardPanel : Component
 {
-    /// <summary>Before the chest appears, and from then until it can be opened.</summary>
+    /// <summary>Delay before the chest appears, and from then until it can be opened.</summary>
     const float ChestDelay = 0.2f, ChestTime = 0.7f;
 
     const float ConfettiTime = 3;
 
-    /// <summary>How long a chest with the best of all holds its breath.</summary>
+    /// <summary>How long a chest pauses before it opens if its first reward has the highest quality.</summary>
     const float SuspenseSeconds = 0.27f;
 
-    /// <summary>Covers the window. It is off while something moves; then there is no hint to tap either.</summary>
+    /// <summary>A button that covers the window, and the hint to tap it. Both are off while an animation plays.</summary>
     public Button myBtn;
     public SceneObject? myTapHint;
 
@@ -29,35 +29,35 @@ public sealed class ChestRewardPanel : Component
     public List<string> myChestOpenAnims = [];
     public List<int> myChestOpenAnimLayers = [];
 
-    /// <summary>From the tap that opens the chest to the first reward.</summary>
+    /// <summary>Time from the tap that opens the chest until the first reward.</summary>
     public float myOpenTime;
 
-    /// <summary>Before each reward shows, and before the next tap counts.</summary>
+    /// <summary>Time until each reward appears, and until the next tap is accepted.</summary>
     public float[] myShowItemDelay = [0], myShowTime = [0];
 
-    /// <summary>Flies round each reward.</summary>
+    /// <summary>The template of the confetti, which appears with each reward.</summary>
     public SceneObject? myConfetti;
 
     public float myShowItemEffectDelay = 0.5f;
     public SceneObject? myShowItemEffect;
 
-    /// <summary>What comes with a reward of each quality.</summary>
+    /// <summary>Reward qualities, and the effect for each of them in the same order.</summary>
     public List<RewardQuality> myQualityList = [];
     public List<SceneObject> myEffectPrefabs = [];
     public SceneObject myEffectSlot;
 
-    /// <summary>How each kind of reward is shown: templates with a <see cref="ChestRewardItem"/>.</summary>
+    /// <summary>Reward types, and the template for each in the same order. Templates have a <see cref="ChestRewardItem"/>.</summary>
     public List<RewardType> myTypeList = [];
     public List<SceneObject> myItemPrefabs = [];
     public SceneObject mySlot;
 
-    /// <summary>Where toys stand. Its animator brings them up by "up".</summary>
+    /// <summary>The parent of toys. Its animation "up" raises them.</summary>
     public SceneObject myCharacterSlot;
     public ModelViewer? myViewer;
 
     public ChestRewardMoney myMoney;
 
-    /// <summary>Holds small pictures of what has come already.</summary>
+    /// <summary>The parent and the template for thumbnails of earlier rewards.</summary>
     public SceneObject? myPastSlot, myPastPrefab;
 
     readonly List<SceneObject> myPreObjs = [];
@@ -73,12 +73,12 @@ public sealed class ChestRewardPanel : Component
     {
         (myRewardList, myIndex) = (rewardList, 0);
         Clear();
-        // Made now, so that it is there at once when the lid springs open.
+        // Created in advance, so that it can appear as soon as the chest opens.
         CreateReward(rewardList[0]);
         foreach (var obj in myPreObjs) obj.Active = false;
     }
 
-    /// <summary>Puts a toy where rewards stand.</summary>
+    /// <summary>Creates the model of a toy and places it where rewards are shown.</summary>
     public SceneObject? ShowCharacter(int classId)
     {
         if (UIModelManager.Instance?.InstantiateModel(classId)?.Obj is not { } model) return null;
@@ -98,7 +98,7 @@ public sealed class ChestRewardPanel : Component
     {
         myMoney.Obj.Active = false;
         myAnimator.Speed = 1;
-        // It still stands as the last chest has left it.
+        // Otherwise the animator would stay in the final state of the previous chest.
         myAnimator.Play(myWaitAnim);
         SetTapEnabled(false);
         this.After(ChestDelay, () =>
@@ -112,7 +112,7 @@ public sealed class ChestRewardPanel : Component
     {
         myChest?.Destroy();
         Clear();
-        foreach (var picture in myPastSlot?.Children.ToArray() ?? []) picture.Destroy();
+        foreach (var thumbnail in myPastSlot?.Children.ToArray() ?? []) thumbnail.Destroy();
         myMoney.Obj.Active = false;
     }
 
@@ -121,10 +121,10 @@ public sealed class ChestRewardPanel : Component
         if (Instance == this) Instance = null;
     }
 
-    void SetTapEnabled(bool tap)
+    void SetTapEnabled(bool enabled)
     {
-        myBtn.Enabled = tap;
-        myTapHint?.Active = tap;
+        myBtn.Enabled = enabled;
+        myTapHint?.Active = enabled;
     }
 
     void Advance()
@@ -145,7 +145,7 @@ public sealed class ChestRewardPanel : Component
         this.After(myOpenTime + (isBest ? SuspenseSeconds : 0), Reveal);
     }
 
-    /// <summary>Just before the lid springs open, the chest stands still for a moment, and with it what the window does to it.</summary>
+    /// <summary>Freezes the animations of the chest and the window for a moment, just before the lid opens.</summary>
     void PauseForSuspense(Animator chest) => this.After(myOpenTime * 0.8f, () =>
     {
         chest.Speed = myAnimator.Speed = 0;
@@ -158,14 +158,14 @@ public sealed class ChestRewardPanel : Component
         if (myIndex > 0) Clear();
         else if (myShowItemEffect != null) this.After(myShowItemEffectDelay, () => myShowItemEffect.Copy(Obj));
         myMoney.Obj.Active = false;
-        // First of all: whatever goes wrong with a reward, the player can go on.
+        // Scheduled first, so that the player can continue even if showing the reward fails.
         this.After(GetCurrentDelay(myShowTime), () => SetTapEnabled(true));
         this.After(GetCurrentDelay(myShowItemDelay), () => ShowItem(reward));
         myIndex++;
     }
 
-    /// <summary>What a list of times has for the present reward.</summary>
-    float GetCurrentDelay(float[] times) => times[Math.Min(myIndex, times.Length - 1)];
+    /// <summary>Returns the entry of an array of times that applies to the current reward.</summary>
+    float GetCurrentDelay(float[] delays) => delays[Math.Min(myIndex, delays.Length - 1)];
 
     void ShowItem(ChestRewardData reward)
     {

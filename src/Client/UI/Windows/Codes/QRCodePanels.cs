@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows a code that others can scan.</summary>
+/// <summary>A window with a QR code for other players to scan.</summary>
 public sealed class QRCodePanel : Component
 {
     public RawImage myImage;
@@ -20,20 +20,20 @@ public sealed class QRCodePanel : Component
     }
 }
 
-/// <summary>Looks through the camera for a code.</summary>
+/// <summary>A window that scans QR codes with the camera.</summary>
 public sealed class QRCodeScanPanel : Component
 {
     const float ScanInterval = 0.5f;
 
     public RawImage myCameraImage;
-    /// <summary>Seen where there is no camera, or it may not be used.</summary>
+    /// <summary>Shown if there is no camera or access to it is denied.</summary>
     public SceneObject? myNoCamera;
 
     IWebCamera? webCameraTexture;
     bool isScan;
     float timeElapsed;
 
-    /// <summary>None where there is no camera.</summary>
+    /// <summary>A function that opens the camera, or returns null if there is none.</summary>
     public static Func<IWebCamera?> OpenCamera { get; set; } = static () => WebCamera.Open();
 
     protected override void WhenEnabled()
@@ -68,16 +68,16 @@ public sealed class QRCodeScanPanel : Component
         if (!isScan || webCameraTexture == null) return;
         if (webCameraTexture.TryReadFrame()) myCameraImage.Texture = webCameraTexture.LatestFrame;
         timeElapsed += Time.Delta;
-        if (timeElapsed <= ScanInterval || webCameraTexture.LatestFrame is not { } picture) return;
+        if (timeElapsed <= ScanInterval || webCameraTexture.LatestFrame is not { } frame) return;
         timeElapsed = 0;
-        if (QRCodeUtils.Decode(picture) is not { Length: > 0 } text) return;
+        if (QRCodeUtils.Decode(frame) is not { Length: > 0 } text) return;
         isScan = false;
         WindowManager.Instance.Close(Obj);
         QRCodeManager.Instance.OnQRCode(text);
     }
 }
 
-/// <summary>Opens the camera.</summary>
+/// <summary>A button that opens the QR code scanner.</summary>
 public sealed class QRCodeBtn : Component
 {
     public Button myButton;

@@ -3,17 +3,17 @@ using Engine;
 
 namespace Client;
 
-/// <summary>All that can be told of a toy: its story, its tricks, and its looks to try on.</summary>
+/// <summary>The details of a toy: its story, its tricks, and its skins to try on.</summary>
 public sealed class CharacterDetailPanel : Component
 {
     public Text myRewardNameText, myRewardDetailText;
 
-    /// <summary>One for each trick.</summary>
+    /// <summary>Rows for the toy's tricks.</summary>
     public List<SkillRow> mySkills;
     public CollectionModelPanel myViewer;
     public CollectionBuyEquipPanel myBuyPanel;
 
-    /// <summary>The toy and its looks; the one in the middle is shown.</summary>
+    /// <summary>A list of the toy and its skins. The one in the middle is previewed.</summary>
     public SnapCenterScrollRect myScrollRect;
     public SkinUnit mySkinUnit;
 
@@ -23,14 +23,14 @@ public sealed class CharacterDetailPanel : Component
     readonly List<SkinUnit> myUnits = [];
     int myCharacterId;
 
-    /// <param name="look">What it wears at first: the number of the toy itself, or of a look.</param>
+    /// <param name="look">The skin shown first. The toy's own id stands for its default look.</param>
     public static void Popup(int characterId, int look) => WindowManager.Open<CharacterDetailPanel>().Init(characterId, look);
 
     protected override void WhenCreated()
     {
-        myScrollRect.OnCenter = at =>
+        myScrollRect.OnCenter = centred =>
         {
-            var unit = at.Get<SkinUnit>()!;
+            var unit = centred.Get<SkinUnit>()!;
             Refresh(unit.myClassId);
             MeManager.MainPlayer!.NotifyClickCollection(unit.myClassId);
             unit.Refresh();
@@ -48,24 +48,24 @@ public sealed class CharacterDetailPanel : Component
         };
     }
 
-    void Init(int characterId, int look)
+    void Init(int characterId, int skinId)
     {
         myCharacterId = characterId;
-        // It keeps its name in all its looks.
+        // All skins of a toy share its name.
         myRewardNameText.Content = LanguageManager.Instance.GetText(RewardInfo.Find(characterId)!.Name);
         var skins = RewardManager.Instance.GetRewardsByType(RewardType.CharacterSkin)
             .Where(id => RewardInfo.Find(id)!.CharacterId == characterId);
-        List<int> looks = [characterId, .. skins];
-        while (myUnits.Count < looks.Count) myUnits.Add(mySkinUnit.Obj.Copy<SkinUnit>(myScrollRect.myContent));
-        // The list would stop at hidden ones, too.
-        foreach (var left in myUnits[looks.Count..]) left.Obj.DestroyNow();
-        myUnits.RemoveRange(looks.Count, myUnits.Count - looks.Count);
-        for (var i = 0; i < looks.Count; i++) myUnits[i].Init(looks[i]);
-        myScrollRect.CenterOn(Math.Max(looks.IndexOf(look), 0), true);
-        Refresh(looks.Contains(look) ? look : characterId);
+        List<int> allSkins = [characterId, .. skins];
+        while (myUnits.Count < allSkins.Count) myUnits.Add(mySkinUnit.Obj.Copy<SkinUnit>(myScrollRect.myContent));
+        // Surplus entries are destroyed, because the list would also stop at hidden ones.
+        foreach (var surplus in myUnits[allSkins.Count..]) surplus.Obj.DestroyNow();
+        myUnits.RemoveRange(allSkins.Count, myUnits.Count - allSkins.Count);
+        for (var i = 0; i < allSkins.Count; i++) myUnits[i].Init(allSkins[i]);
+        myScrollRect.CenterOn(Math.Max(allSkins.IndexOf(skinId), 0), true);
+        Refresh(allSkins.Contains(skinId) ? skinId : characterId);
     }
 
-    /// <summary>What lay open here isn't new any more.</summary>
+    /// <summary>Marks the toy and its skins as seen.</summary>
     public void OnClose()
     {
         var player = MeManager.MainPlayer!;
@@ -75,17 +75,17 @@ public sealed class CharacterDetailPanel : Component
 
     bool BelongsToCharacter(int id) => id == myCharacterId || RewardInfo.Find(id)?.CharacterId == myCharacterId;
 
-    void Refresh(int look)
+    void Refresh(int skinId)
     {
-        myRewardDetailText.Content = LanguageManager.Instance.GetText($"{look}_memo");
-        var tricks = (GameEntityManager.Instance.GetEntityInfo(look) as CharacterInfo)?.SkillList ?? [];
+        myRewardDetailText.Content = LanguageManager.Instance.GetText($"{skinId}_memo");
+        var tricks = (GameEntityManager.Instance.GetEntityInfo(skinId) as CharacterInfo)?.SkillList ?? [];
         mySkills.Fill(tricks, static (row, trick) => row.Init(trick));
-        myViewer.Show(look);
-        myBuyPanel.Init(RewardInfo.Find(look)!);
+        myViewer.Show(skinId);
+        myBuyPanel.Init(RewardInfo.Find(skinId)!);
     }
 }
 
-/// <summary>A trick of a toy.</summary>
+/// <summary>The description of a trick.</summary>
 public sealed class SkillRow : Component
 {
     public Image myIcon;

@@ -4,14 +4,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A toy to choose. One that the player doesn't have is a dark shape behind a padlock, with what it costs.</summary>
+/// <summary>A toy to choose. One that the player doesn't own is shown as a dark silhouette with a padlock and its price.</summary>
 public sealed class CharacterUnit : Component
 {
     public MyToggle myToggle;
     public Button myBtn;
     public Image myIcon;
 
-    /// <summary>Lies behind the picture.</summary>
+    /// <summary>The background of the icon.</summary>
     public Image myGround;
     public SceneObject myLock;
     public Text myPrice;
@@ -25,9 +25,9 @@ public sealed class CharacterUnit : Component
         var player = MeManager.MainPlayer!;
         CharacterInfo = (CharacterInfo)GameEntityManager.Instance.GetEntityInfo(reward.Id)!;
         myIcon.Sprite = SpriteUtils.GetEntitySprite(player.GetSelectedSkin(reward.Id));
-        var isOwn = player.ExistCollection(reward.Id);
-        (myLock.Active, myBtn.Enabled) = (!isOwn, isOwn);
-        if (isOwn)
+        var isOwned = player.ExistCollection(reward.Id);
+        (myLock.Active, myBtn.Enabled) = (!isOwned, isOwned);
+        if (isOwned)
         {
             myGround.Colour = ground;
             return;
@@ -37,12 +37,12 @@ public sealed class CharacterUnit : Component
     }
 }
 
-/// <summary>All toys, those of the player first.</summary>
+/// <summary>A grid of all toys, with those that the player owns first.</summary>
 public sealed class CharacterGrid : Component
 {
     public SceneObject myPrefab, myGrid;
 
-    /// <summary>Take turns behind the toys.</summary>
+    /// <summary>Background colours, which the toys use in turn.</summary>
     public List<Colour> myColourList = [];
 
     public List<CharacterUnit> myCharacterList { get; } = [];
@@ -54,7 +54,7 @@ public sealed class CharacterGrid : Component
         {
             var unit = UIUtils.Instantiate(myPrefab, myGrid).Get<CharacterUnit>()!;
             unit.Init(RewardInfo.Find(toy)!, myColourList[myCharacterList.Count % myColourList.Count]);
-            // Hints find the first ones by their tags.
+            // Lets guide hints find the first two toys by their tags.
             if (myCharacterList.Count < 2) unit.Obj.Tag = $"change_character_{myCharacterList.Count}";
             myCharacterList.Add(unit);
         }

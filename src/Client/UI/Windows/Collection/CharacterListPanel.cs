@@ -3,13 +3,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>All toys at a glance, those of the player first. Each tells more about itself.</summary>
+/// <summary>An overview of all toys, with those that the player owns first. A click on a toy opens its details.</summary>
 public sealed class CharacterListPanel : PlayerUIBase
 {
     public CollectionItem myPrefab;
     public ScrollView myGrid;
 
-    /// <summary>Leaves out those that he doesn't have.</summary>
+    /// <summary>When on, toys that the player doesn't own are hidden.</summary>
     public Toggle myToggle;
 
     readonly List<CollectionItem> myObjList = [];

@@ -4,18 +4,18 @@ using Engine;
 
 namespace Client;
 
-/// <summary>What the player can do with a thing: buy it, put it on, or neither. Two of them can be open for the same thing.</summary>
+/// <summary>The buttons for buying and equipping a collection item. Two of these panels can be open for the same item.</summary>
 public sealed class CollectionBuyEquipPanel : PlayerUIBase
 {
-    /// <summary>The last one leads to the toy that a look is for.</summary>
+    /// <summary>The last one leads to the toy that a skin belongs to.</summary>
     public Button myBuyBtn, myEquipBtn, myNeedBtn;
     public Text myPriceText;
     public Image myPlayerItemImage;
 
-    /// <summary>Shown in place of a button: he has it, he wears it, it isn't sold.</summary>
+    /// <summary>Shown instead of a button if the player owns the item, has equipped it, or can't buy it.</summary>
     public SceneObject myOwnObj, myEquipedObj, myCannotBuyObj;
 
-    /// <summary>Says so when the player has too little money.</summary>
+    /// <summary>Plays an animation if the player can't afford the item.</summary>
     public Animator myAnimator;
     public string myIdleAnim = "stay", myMoneyNotEnoughAnim = "money";
 
@@ -23,7 +23,7 @@ public sealed class CollectionBuyEquipPanel : PlayerUIBase
 
     public event Action? OnBought;
 
-    /// <summary>Raised when he wants the toy first, for which a look is.</summary>
+    /// <summary>Raised when the player wants to see the toy that a skin belongs to, because they don't own it yet.</summary>
     public event Action? OnToyRequested;
 
     protected override void WhenCreated()
@@ -44,7 +44,7 @@ public sealed class CollectionBuyEquipPanel : PlayerUIBase
         myInfo = reward;
         myPriceText.Content = reward.Price.ToString(CultureInfo.InvariantCulture);
         myPlayerItemImage.Sprite = SpriteUtils.GetPlayerItemTypeSprite(reward.ItemType);
-        // What was said of the last thing may not be true of this one.
+        // Removes a warning about the price of the previous item.
         myAnimator.Play(myIdleAnim);
         Refresh();
     }
@@ -53,19 +53,19 @@ public sealed class CollectionBuyEquipPanel : PlayerUIBase
     {
         if (myInfo == null) return;
         var shown = GetControlFor(myInfo, MeManager.MainPlayer!);
-        SceneObject[] all = [myBuyBtn.Obj, myEquipBtn.Obj, myOwnObj, myEquipedObj, myCannotBuyObj, myNeedBtn.Obj];
-        foreach (var one in all) one.Active = one == shown;
+        SceneObject[] controls = [myBuyBtn.Obj, myEquipBtn.Obj, myOwnObj, myEquipedObj, myCannotBuyObj, myNeedBtn.Obj];
+        foreach (var control in controls) control.Active = control == shown;
     }
 
-    /// <summary>The button for what the player can do with a thing, or what stands in its place.</summary>
-    SceneObject GetControlFor(RewardInfo thing, Player player)
+    /// <summary>Returns the button that applies to an item, or the object that replaces it.</summary>
+    SceneObject GetControlFor(RewardInfo item, Player player)
     {
-        var isOwn = player.ExistCollection(thing.Id);
-        if (!isOwn && !thing.CanBuy) return myCannotBuyObj;
-        if (thing.RewardType == RewardType.CharacterSkin && !player.ExistCollection(thing.CharacterId)) return myNeedBtn.Obj;
-        if (!isOwn) return myBuyBtn.Obj;
-        if (!player.CanUse(thing)) return myOwnObj;
-        return player.IsInUse(thing) ? myEquipedObj : myEquipBtn.Obj;
+        var isOwned = player.ExistCollection(item.Id);
+        if (!isOwned && !item.CanBuy) return myCannotBuyObj;
+        if (item.RewardType == RewardType.CharacterSkin && !player.ExistCollection(item.CharacterId)) return myNeedBtn.Obj;
+        if (!isOwned) return myBuyBtn.Obj;
+        if (!player.CanUse(item)) return myOwnObj;
+        return player.IsInUse(item) ? myEquipedObj : myEquipBtn.Obj;
     }
 
     void Buy()

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Tells how much of something the player has, and how much there is.</summary>
+/// <summary>A text with the number of items that the player owns, and the number that exist.</summary>
 public abstract class CollectionCount : PlayerUIBase
 {
     public Text myText;
@@ -15,8 +15,8 @@ public abstract class CollectionCount : PlayerUIBase
 
     void Show(Player player)
     {
-        var (own, all) = Count(player, RewardManager.Instance);
-        myText.Content = $"{own} / {all}";
+        var (owned, total) = Count(player, RewardManager.Instance);
+        myText.Content = $"{owned} / {total}";
     }
 }
 

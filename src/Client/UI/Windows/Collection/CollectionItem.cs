@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A thing of the collection on its tile.</summary>
+/// <summary>The tile of a collection item.</summary>
 public sealed class CollectionItem : Component
 {
     public Toggle myBtn;
@@ -12,16 +12,14 @@ public sealed class CollectionItem : Component
     public QualityMark myQuality;
     public Text myNameText, myPriceText;
 
-    /// <summary>
-    /// One of these tells how the player comes by the thing: he has it, he wears it, he can buy it, or it comes in chests.
-    /// </summary>
+    /// <summary>Exactly one of these is shown: the player owns the item, has equipped it, can buy it, or can find it in chests.</summary>
     public SceneObject myOwnObj, myEquipObj, myCanBuyObj, myCannotBuyObj;
     public Image myPlayerItemTypeImage;
     public SceneObject myNewObj;
 
     public RewardInfo Info { get; private set; } = null!;
 
-    /// <summary>Whether the player hasn't looked at the thing; a toy is new as long as one of its looks is.</summary>
+    /// <summary>Whether the player hasn't viewed the item yet. A toy also counts as new while one of its skins is new.</summary>
     public bool IsNew => MeManager.MainPlayer!.NewCollections.Exists(id => id == Info.Id || IsSkinOfThis(id));
 
     bool IsSkinOfThis(int id) => Info.RewardType == RewardType.Character && RewardInfo.Find(id)?.CharacterId == Info.Id;
@@ -32,7 +30,7 @@ public sealed class CollectionItem : Component
         Obj.Name = $"{reward.Id}";
         myImage.Sprite = SpriteUtils.GetRewardSprite(reward);
         myQuality.Show(reward.Quality);
-        // One dot alone looks like a button, and the colour says enough of what is common.
+        // A common item would have a single dot, which looks like a button. Its colour is enough.
         myQuality.Obj.Active = reward.Quality > RewardQuality.White;
         myNameText.Content = LanguageManager.Instance.GetText(reward.Name);
         myPriceText.Content = reward.Price.ToString(CultureInfo.InvariantCulture);
@@ -40,15 +38,15 @@ public sealed class CollectionItem : Component
         Refresh();
     }
 
-    /// <summary>Shows what the player has to do with the thing at present.</summary>
+    /// <summary>Updates whether the item is owned, equipped, available or new.</summary>
     public void Refresh()
     {
         var player = MeManager.MainPlayer!;
-        var (own, worn) = (player.ExistCollection(Info.Id), player.IsInUse(Info));
-        myEquipObj.Active = worn;
-        myOwnObj.Active = own && !worn;
-        myCanBuyObj.Active = !own && Info.CanBuy;
-        myCannotBuyObj.Active = !own && !Info.CanBuy;
+        var (isOwned, isWorn) = (player.ExistCollection(Info.Id), player.IsInUse(Info));
+        myEquipObj.Active = isWorn;
+        myOwnObj.Active = isOwned && !isWorn;
+        myCanBuyObj.Active = !isOwned && Info.CanBuy;
+        myCannotBuyObj.Active = !isOwned && !Info.CanBuy;
         myNewObj.Active = IsNew;
     }
 }

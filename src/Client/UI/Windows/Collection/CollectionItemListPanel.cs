@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The things of one kind, of which one is chosen.</summary>
+/// <summary>A list of all items of one type, of which one is selected.</summary>
 public sealed class CollectionItemListPanel : PlayerUIBase
 {
     public CollectionItem myItemPrefab;
@@ -11,7 +11,7 @@ public sealed class CollectionItemListPanel : PlayerUIBase
 
     readonly List<CollectionItem> myItemList = [];
 
-    /// <summary>Tells which thing is looked at.</summary>
+    /// <summary>Raised with the selected item.</summary>
     public event Action<RewardInfo>? OnSelected;
 
     protected override void Follow(Player player)
@@ -21,7 +21,7 @@ public sealed class CollectionItemListPanel : PlayerUIBase
         this.Listen(player, nameof(player.OnNewCollectionUpdate), UpdateContent);
     }
 
-    /// <summary>Shows the things of a kind and chooses the first.</summary>
+    /// <summary>Shows the items of a type and selects the first one.</summary>
     public void Init(RewardType type)
     {
         var rewards = GetSortedRewards(type);
@@ -32,13 +32,13 @@ public sealed class CollectionItemListPanel : PlayerUIBase
         OnSelected?.Invoke(myItemList[0].Info);
     }
 
-    /// <summary>What the player uses comes first. Of toys the others follow that he has, then the cheapest.</summary>
+    /// <summary>Returns the items of a type, starting with those in use. Toys are then sorted by ownership and price.</summary>
     static List<int> GetSortedRewards(RewardType type)
     {
         var player = MeManager.MainPlayer!;
-        var things = RewardManager.Instance.GetRewardsByType(type);
-        if (type != RewardType.Character) return [.. things.OrderBy(id => !player.IsInUse(RewardInfo.Find(id)!))];
-        var toys = things
+        var rewards = RewardManager.Instance.GetRewardsByType(type);
+        if (type != RewardType.Character) return [.. rewards.OrderBy(id => !player.IsInUse(RewardInfo.Find(id)!))];
+        var toys = rewards
             .OrderBy(id => id != player.CharacterClassId)
             .ThenBy(id => !player.ExistCollection(id))
             .ThenBy(static id => RewardInfo.Find(id)!.Price)

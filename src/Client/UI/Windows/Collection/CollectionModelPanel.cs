@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The stage on which the things of the collection stand.</summary>
+/// <summary>A stage that shows the model of a collection item.</summary>
 public sealed class CollectionModelPanel : Component
 {
     public ModelViewer myViewer;
@@ -10,26 +10,28 @@ public sealed class CollectionModelPanel : Component
 
     readonly Dictionary<int, UIModel?> myCharacterDict = [];
 
-    /// <summary>The model that stands there.</summary>
+    /// <summary>The model that is currently shown.</summary>
     public UIModel? myCurrentObj { get; private set; }
 
-    /// <summary>Puts a toy onto the stage, its face to the player.</summary>
-    /// <param name="greets">Whether it greets when it comes and when it is touched; one that shows something else doesn't.</param>
+    /// <summary>Shows a toy on the stage, facing the player.</summary>
+    /// <param name="greets">
+    /// Whether the toy greets the player when it appears and when it is clicked. A toy that demonstrates something else doesn't.
+    /// </param>
     public void Show(int classId, bool greets = true)
     {
         myViewer.myPlayWhileClick = greets;
-        var (before, model) = (myCurrentObj, GetOrCreateModel(classId));
-        if (before != null && before != model) before.Obj.Active = false;
+        var (previous, model) = (myCurrentObj, GetOrCreateModel(classId));
+        if (previous != null && previous != model) previous.Obj.Active = false;
         myCurrentObj = model;
         model?.Attach(mySlot);
-        if (model == null || model == before) return;
+        if (model == null || model == previous) return;
         model.Obj.Active = true;
         myViewer.Init(model.Obj);
     }
 
     UIModel? GetOrCreateModel(int classId)
     {
-        if (myCharacterDict.TryGetValue(classId, out var known)) return known;
+        if (myCharacterDict.TryGetValue(classId, out var cached)) return cached;
         return myCharacterDict[classId] = UIModelManager.Instance?.InstantiateModel(classId);
     }
 }

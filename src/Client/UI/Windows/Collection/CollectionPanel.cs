@@ -3,10 +3,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>All that can be collected, a tab for each kind: to look at, to buy and to put on.</summary>
+/// <summary>The player's collection: items to view, buy and equip, with a tab for each type.</summary>
 public sealed class CollectionPanel : Component
 {
-    /// <summary>The tabs. The window opens on the first.</summary>
+    /// <summary>The tabs. The first one is selected when the window opens.</summary>
     public List<CollectionTypeBtn> myBtnList;
     public CollectionItemListPanel myItemListPanel;
     public CollectionBuyEquipPanel myBuyPanel;
@@ -16,13 +16,13 @@ public sealed class CollectionPanel : Component
     /// <summary>Plays after a purchase.</summary>
     public SceneObject? myActiveEffect;
 
-    /// <summary>Leads to what can be told of a toy.</summary>
+    /// <summary>The button that opens the details of a toy.</summary>
     public Button myDetailsBtn;
 
     CollectionTypeBtn? myTab;
     RewardInfo myItem = null!;
 
-    /// <summary>The kinds that were looked at since the window opened.</summary>
+    /// <summary>The types that were viewed since the window opened.</summary>
     readonly HashSet<RewardType> myHasClickBtns = [];
 
     protected override void WhenCreated()
@@ -30,7 +30,7 @@ public sealed class CollectionPanel : Component
         var group = Obj.Get<ToggleGroup>();
         foreach (var tab in myBtnList)
         {
-            // The game may have nothing of a kind.
+            // Types without items have no tab.
             tab.Obj.Active = RewardManager.Instance.GetRewardsByType(tab.myType).Count > 0;
             tab.myBtn.Group = group;
             tab.myBtn.Changed += on =>
@@ -46,12 +46,12 @@ public sealed class CollectionPanel : Component
 
     protected override void WhenEnabled() => Select(myBtnList[0]);
 
-    /// <summary>What lay open to the player's eyes isn't new any more.</summary>
+    /// <summary>Marks all new items of the viewed types as seen.</summary>
     public void OnClose()
     {
         if (MeManager.MainPlayer is { } player) player.NotifyClickCollection(player.NewCollections.FindAll(WasViewed));
         myHasClickBtns.Clear();
-        // Or it would be heard and seen again whenever the window opens.
+        // Otherwise the effect would play again whenever the window opens.
         myActiveEffect?.Active = false;
     }
 
@@ -62,7 +62,7 @@ public sealed class CollectionPanel : Component
         if (myTab != null && myTab.myShowPanel != tab.myShowPanel) myTab.myShowPanel.Obj.Active = false;
         myTab = tab;
         myHasClickBtns.Add(tab.myType);
-        // The group doesn't know those yet that come into play with the window.
+        // Toggles join their group only when they are enabled, so the group alone may not turn off the other tabs.
         tab.myBtn.SetQuietly(true);
         foreach (var other in myBtnList) other.myBtn.SetQuietly(other == tab);
         tab.myShowPanel.Obj.Active = true;
@@ -87,13 +87,13 @@ public sealed class CollectionPanel : Component
     }
 }
 
-/// <summary>A tab of the collection. It is marked while something of its kind is new; new looks count for the toys too.</summary>
+/// <summary>A tab of the collection, marked while it has new items. New skins also mark the tab of the toys.</summary>
 public sealed class CollectionTypeBtn : NewMark
 {
     public RewardType myType;
     public Toggle myBtn;
 
-    /// <summary>Where the chosen thing is seen large.</summary>
+    /// <summary>The large preview of the selected item.</summary>
     public CollectionShowPanel myShowPanel;
 
     protected override bool Counts(RewardInfo reward) =>

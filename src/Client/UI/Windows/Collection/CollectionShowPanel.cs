@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows a thing of the collection large. It is active while things of its kind are looked at.</summary>
+/// <summary>A large preview of a collection item. It is active while items of its type are viewed.</summary>
 public abstract class CollectionShowPanel : Component
 {
     public abstract void Show(RewardInfo reward);
@@ -16,7 +16,7 @@ public sealed class CollectionShowPanelEmotion : CollectionShowPanel
     public override void Show(RewardInfo reward) => myImage.Sprite = SpriteUtils.GetRewardSprite(reward);
 }
 
-/// <summary>Toys and their looks stand there themselves.</summary>
+/// <summary>A preview that shows the model of a toy or a skin.</summary>
 public class CollectionShowPanelModel : CollectionShowPanel
 {
     public CollectionModelPanel myModelPanel;
@@ -24,7 +24,7 @@ public class CollectionShowPanelModel : CollectionShowPanel
     public override void Show(RewardInfo reward) => myModelPanel.Show(reward.Id);
 }
 
-/// <summary>A plain toy shows what all of them can do.</summary>
+/// <summary>A preview in which a plain toy demonstrates a gesture or a pose.</summary>
 public abstract class CollectionShowPanelAct : CollectionShowPanelModel
 {
     public int myCharacterId = Const.BLACK_MAN_ID;
@@ -45,7 +45,7 @@ public sealed class CollectionShowPanelExtraAnimation : CollectionShowPanelAct
     protected override void Play(UIModel toy, int id) => toy.PlayGesture(id, Fade);
 }
 
-/// <summary>How toys win and lose, with all that belongs to it.</summary>
+/// <summary>A preview of a pose for the end of a match, with its effects.</summary>
 public sealed class CollectionShowPanelCompleteAction : CollectionShowPanelAct
 {
     SceneObject? myTriggerObj;

@@ -4,16 +4,16 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Tells how rare a thing is, by a colour and by one to five dots.</summary>
+/// <summary>A mark that shows the quality of an item by its colour and by one to five dots.</summary>
 public sealed class QualityMark : Component
 {
-    /// <summary>From the plainest to the best.</summary>
+    /// <summary>A colour for each quality, from the lowest to the highest.</summary>
     public List<Colour> myColours = [];
 
-    /// <summary>All that takes the colour.</summary>
+    /// <summary>The images that take on the colour.</summary>
     public List<Image> myColoured = [];
 
-    /// <summary>Of these as many are shown as the quality counts.</summary>
+    /// <summary>The dots. The lowest quality shows one of them, each higher quality one more.</summary>
     public List<Image> myDots = [];
 
     public void Show(RewardQuality quality)

@@ -3,13 +3,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A toy in one of its looks.</summary>
+/// <summary>The tile of a skin, or of a toy without one.</summary>
 public sealed class SkinUnit : Component
 {
     public Toggle? myBtn;
     public Image myImage;
 
-    /// <summary>What it costs, or that the player has it.</summary>
+    /// <summary>The price, which is hidden if the player owns the skin.</summary>
     public Text myCost;
     public SceneObject myCostObj, myHasObj;
     public SceneObject? myNewObj;
@@ -33,7 +33,7 @@ public sealed class SkinUnit : Component
     }
 }
 
-/// <summary>The looks of a toy that the player owns, of which he wears one.</summary>
+/// <summary>The player's skins of a toy, one of which is worn.</summary>
 public sealed class SkinList : Component
 {
     public SkinUnit myUnitPrefab;
@@ -41,15 +41,15 @@ public sealed class SkinList : Component
 
     readonly List<SkinUnit> myUnitList = [];
 
-    /// <summary>Tells the class of another look that was chosen.</summary>
+    /// <summary>Raised with the class id of the newly selected skin.</summary>
     public event Action<int>? OnSelected;
 
-    /// <param name="skinId">The look that the toy wears, which also tells which toy it is.</param>
+    /// <param name="skinId">The skin that the toy wears. It also determines the toy.</param>
     public void Init(int skinId)
     {
         var toy = RewardInfo.Find(skinId)!.CharacterId;
         var skins = MeManager.MainPlayer!.ActiveCharacterSkinIds.Where(id => RewardInfo.Find(id)?.CharacterId == toy);
-        myUnitList.Fill([toy, .. skins], NewUnit, static (unit, look) => unit.Init(look));
+        myUnitList.Fill([toy, .. skins], NewUnit, static (unit, id) => unit.Init(id));
         Mark(skinId);
     }
 
@@ -59,7 +59,7 @@ public sealed class SkinList : Component
         unit.myBtn!.Changed += on =>
         {
             Mark(unit.myClassId);
-            // A second click on the same one changes nothing.
+            // A click on the selected skin changes nothing.
             if (!on) return;
             MeManager.MainPlayer!.NotifyClickCollection(unit.myClassId);
             OnSelected?.Invoke(unit.myClassId);

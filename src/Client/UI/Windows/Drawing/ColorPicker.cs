@@ -4,12 +4,12 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The colours of a drawing, of which the pen has one. That one can be mixed anew: the drawing follows while it is being mixed, so whoever
-/// owns the drawing hears of each change, and in the end whether it stays.
+/// The palette of a drawing. The pen uses the selected colour, which can be replaced by a mixed one. The drawing previews the new colour
+/// while it is being mixed, so events report each change and finally whether the colour is kept.
 /// </summary>
 public sealed class ColorPicker : Component
 {
-    /// <summary>The colours of new drawings. A clear one rubs out.</summary>
+    /// <summary>The palette of new drawings. A transparent colour erases.</summary>
     public List<Colour> myColors = [];
     public List<ColorSwatch> myColorUnits;
     public HSVColorSelector mySelector;
@@ -19,14 +19,14 @@ public sealed class ColorPicker : Component
 
     public event Action<Colour>? OnColorChanged;
 
-    /// <summary>Tells the colour that was, and the one that takes its place.</summary>
+    /// <summary>Raised with the old colour and the one that replaces it.</summary>
     public event Action<Colour, Colour>? OnColorReplace;
     public event Action? OnColorReplaceStart;
 
-    /// <summary>Tells whether the new colour stays.</summary>
+    /// <summary>Raised with whether the new colour is kept.</summary>
     public event Action<bool>? OnColorReplaceEnd;
 
-    /// <summary>The pen's colour. It stays while another is being mixed.</summary>
+    /// <summary>The pen's colour. It doesn't change until a mixed colour is confirmed.</summary>
     public Colour CurrentColor { get; private set; }
 
     protected override void WhenCreated()
@@ -37,16 +37,16 @@ public sealed class ColorPicker : Component
         mySelector.OnClosed += Finish;
     }
 
-    /// <param name="colors">As they were kept with a drawing; none for those of a new one.</param>
+    /// <param name="colors">The palette saved with a drawing, or null for a new one.</param>
     public void LoadColors(List<int>? colors)
     {
         mySelector.Obj.Active = false;
         for (var i = 0; i < myColorUnits.Count; i++)
         {
-            var first = myColors.ElementAtOrDefault(i);
-            // A clear one is kept as if it were black.
-            var isClear = first.A == 0 && colors?.ElementAtOrDefault(i) == 0;
-            if (colors is not { Count: > 0 } || isClear) myColorUnits[i].Color = first;
+            var defaultColour = myColors.ElementAtOrDefault(i);
+            // Saved palettes store a transparent colour as black.
+            var isTransparent = defaultColour.A == 0 && colors?.ElementAtOrDefault(i) == 0;
+            if (colors is not { Count: > 0 } || isTransparent) myColorUnits[i].Color = defaultColour;
             else if (i < colors.Count) myColorUnits[i].Color = TextureUtils.Int2Color(colors[i]);
         }
         SelectObj(myColorUnits[0]);
@@ -62,7 +62,7 @@ public sealed class ColorPicker : Component
         Set(unit.Color);
     }
 
-    /// <summary>Whoever goes on to something else keeps what he has mixed.</summary>
+    /// <summary>Closes the colour mixer and keeps the new colour.</summary>
     public void EndMixing()
     {
         if (mySelector.Obj.Active) mySelector.Close(true);
@@ -84,10 +84,10 @@ public sealed class ColorPicker : Component
 
     void Replace(Colour colour)
     {
-        var before = mySelectedUnit.Color;
-        if (before == colour) return;
+        var previous = mySelectedUnit.Color;
+        if (previous == colour) return;
         mySelectedUnit.Color = colour;
-        OnColorReplace?.Invoke(before, colour);
+        OnColorReplace?.Invoke(previous, colour);
     }
 
     void Finish(bool confirmed)
@@ -98,7 +98,7 @@ public sealed class ColorPicker : Component
     }
 }
 
-/// <summary>A colour to choose.</summary>
+/// <summary>A colour of the palette.</summary>
 public sealed class ColorSwatch : Component
 {
     const float SelectedScale = 1.2f;
@@ -106,12 +106,12 @@ public sealed class ColorSwatch : Component
     public Button myBtn;
     public Image myColor;
 
-    /// <summary>Shown round the chosen one.</summary>
+    /// <summary>A frame that is shown while the colour is selected.</summary>
     public SceneObject myFrame;
 
     public Colour Color { get => myColor.Colour; set => myColor.Colour = value; }
 
-    /// <summary>The chosen one is larger and lies above the others.</summary>
+    /// <summary>Enlarges the colour while it is selected, and draws it above the others.</summary>
     public void SetSelected(bool chosen)
     {
         myFrame.Active = chosen;

@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The last steps of a drawing, and what of it is saved. Whoever changes it begins a record before and ends it afterwards; all that happens
-/// between is one step, and none if nothing has changed.
+/// The undo history of a drawing, which also detects unsaved changes. Call <see cref="StartRecord"/> before changing the drawing and
+/// <see cref="EndRecord"/> afterwards. All changes in between are a single undo step, or none if nothing changed.
 /// </summary>
 public sealed class DrawHistroy(Texture drawing)
 {
@@ -16,14 +16,13 @@ public sealed class DrawHistroy(Texture drawing)
     public bool CanUndo => myUndoStack.Count > 0;
     public bool CanRedo => myRedoStack.Count > 0;
 
-    /// <summary>Whether leaving would lose something.</summary>
     public bool DirtySinceLastSave => !drawing.Pixels.SequenceEqual(mySaved);
 
     public void Save() => mySaved = [.. drawing.Pixels];
 
     public void StartRecord() => myBefore = [.. drawing.Pixels];
 
-    /// <param name="keep">Otherwise everything becomes as it was when the record began.</param>
+    /// <param name="keep">False restores the drawing as it was when the record started.</param>
     public void EndRecord(bool keep = true)
     {
         if (myBefore is not { } before) return;
@@ -50,9 +49,9 @@ public sealed class DrawHistroy(Texture drawing)
         from.RemoveAt(from.Count - 1);
     }
 
-    void Show(Pixel[] dots)
+    void Show(Pixel[] pixels)
     {
-        dots.CopyTo(drawing.Pixels);
+        pixels.CopyTo(drawing.Pixels);
         drawing.Apply();
     }
 }

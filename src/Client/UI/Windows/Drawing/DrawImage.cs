@@ -3,10 +3,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A drawing and what can be done to it.</summary>
+/// <summary>A drawing and its editing operations.</summary>
 public sealed class DrawImage
 {
-    /// <param name="from">What the drawing begins with; none for clean paper.</param>
+    /// <param name="from">The initial content, or null for an empty drawing.</param>
     public DrawImage(int size, Texture? from = null)
     {
         Texture = new(size, size, "Drawing") { Smooth = false };
@@ -19,35 +19,35 @@ public sealed class DrawImage
     public DrawHistroy myHistory { get; }
     public int Size => Texture.Width;
 
-    /// <summary>The part that a pen can reach, in dots.</summary>
+    /// <summary>The part of the drawing that the pen can change, in pixels.</summary>
     public Rect Open { get; set; }
 
-    /// <summary>Whether a picture can be drawn on.</summary>
+    /// <summary>Whether a texture has a size that can be edited.</summary>
     public static bool CheckSize(Texture? texture) =>
         texture != null && texture.Width == texture.Height && Const.SUPPORT_RESULUTION.Contains(texture.Width);
 
-    /// <summary>Draws on from where the pen was. Both ends may lie outside of the part that is open.</summary>
+    /// <summary>Draws a line from the pen's last position. Both ends may lie outside <see cref="Open"/>.</summary>
     public void DoPaint(Pixel colour, (int X, int Y) at, (int X, int Y) last)
     {
         TextureUtils.DrawLine(Texture, last.X, last.Y, at.X, at.Y, colour, Open);
         Texture.Apply();
     }
 
-    /// <summary>Paints a dot and all of its colour that hang together with it, edge to edge.</summary>
+    /// <summary>Fills the area of equal colour around a pixel. Only pixels that share an edge belong together.</summary>
     public void Fill(Pixel colour, (int X, int Y) at)
     {
-        var covered = Texture[at.X, at.Y];
-        if (TextureUtils.IsEqual(covered, colour)) return;
-        var open = new Stack<(int X, int Y)>([at]);
-        while (open.TryPop(out var dot))
+        var oldColour = Texture[at.X, at.Y];
+        if (TextureUtils.IsEqual(oldColour, colour)) return;
+        var pending = new Stack<(int X, int Y)>([at]);
+        while (pending.TryPop(out var pixel))
         {
-            var isOnPaper = dot.X >= 0 && dot.X < Size && dot.Y >= 0 && dot.Y < Size;
-            if (!isOnPaper || !TextureUtils.IsEqual(Texture[dot.X, dot.Y], covered)) continue;
-            Texture[dot.X, dot.Y] = colour;
-            open.Push((dot.X, dot.Y + 1));
-            open.Push((dot.X, dot.Y - 1));
-            open.Push((dot.X - 1, dot.Y));
-            open.Push((dot.X + 1, dot.Y));
+            var isInside = pixel.X >= 0 && pixel.X < Size && pixel.Y >= 0 && pixel.Y < Size;
+            if (!isInside || !TextureUtils.IsEqual(Texture[pixel.X, pixel.Y], oldColour)) continue;
+            Texture[pixel.X, pixel.Y] = colour;
+            pending.Push((pixel.X, pixel.Y + 1));
+            pending.Push((pixel.X, pixel.Y - 1));
+            pending.Push((pixel.X - 1, pixel.Y));
+            pending.Push((pixel.X + 1, pixel.Y));
         }
         Texture.Apply();
     }

@@ -3,13 +3,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The sprays that the player has drawn. The chosen one can be drawn on; there is room for a few.</summary>
+/// <summary>The player's sprays, up to <see cref="Const.MAX_SPRAY"/>. The selected one can be edited.</summary>
 public sealed class DrawImageListPanel : PlayerUIBase
 {
     public PlayerImageItem myPrefab;
     public SceneObject myGrid;
 
-    /// <summary>Begins a new one. It stands behind the others while there is room.</summary>
+    /// <summary>The button for a new spray. It comes after the existing sprays, and is hidden when the limit is reached.</summary>
     public Button myAddBtn;
 
     readonly List<PlayerImageItem> myItemList = [];
@@ -37,13 +37,13 @@ public sealed class DrawImageListPanel : PlayerUIBase
     PlayerImageItem NewItem() => myPrefab.Obj.Copy<PlayerImageItem>(myGrid);
 }
 
-/// <summary>One of the player's own pictures. A click uses it; the one in use can be changed or deleted.</summary>
+/// <summary>One of the player's own images. A click selects it. The selected one can be edited or deleted.</summary>
 public sealed class PlayerImageItem : Component
 {
     public RemoteImageItem myRemoteImage;
     public Toggle myBtn;
 
-    /// <summary>The player's own pictures of a kind.</summary>
+    /// <summary>Returns the player's own images of a type.</summary>
     public static List<ImageInfo> All(ImageType type) =>
         [.. MeManager.MainPlayer!.ImageURLDict.Values.OfType<ImageInfo>().Where(image => image.ImageType == type)];
 
@@ -64,20 +64,20 @@ public sealed class PlayerImageItem : Component
         var image = myRemoteImage.ImageInfo!;
         if (image.ImageType == ImageType.Spray) MeManager.MainPlayer!.ChangeSpray(image.Index);
         else MeManager.MainPlayer!.ChangeIcon(image.FileName);
-        // It is marked when the server has agreed.
+        // The selection only changes when the server has confirmed it.
         myBtn.SetQuietly(myRemoteImage.IsCurrent);
     }
 
     void Edit()
     {
         var image = myRemoteImage.ImageInfo!;
-        var shown = myRemoteImage.myRemoteIcon.myIcon.Texture;
-        if (DrawImage.CheckSize(shown)) DrawPanel.Popup(shown!, image.Colors, new DrawSaver(image));
+        var texture = myRemoteImage.myRemoteIcon.myIcon.Texture;
+        if (DrawImage.CheckSize(texture)) DrawPanel.Popup(texture!, image.Colors, new DrawSaver(image));
         else DrawPanel.Popup(Const.IMAGE_DEFAULT_SIZE, new DrawSaver(image));
     }
 }
 
-/// <summary>Asks how fine a new drawing shall be, and shows the same picture in each way.</summary>
+/// <summary>A dialog for the resolution of a new drawing. Each button shows the same example image at its resolution.</summary>
 public sealed class ImageResulutionDialog : Component
 {
     public List<Button> myButtonList;
@@ -85,16 +85,16 @@ public sealed class ImageResulutionDialog : Component
 
     Action<int>? myCallback;
 
-    /// <param name="chosen">Gets the dots of an edge.</param>
+    /// <param name="chosen">Called with the width and height of the drawing in pixels.</param>
     public static void Open(Action<int> chosen) => WindowManager.Open<ImageResulutionDialog>().myCallback = chosen;
 
     protected override void WhenCreated()
     {
         foreach (var (button, size) in myButtonList.Zip(Const.SUPPORT_RESULUTION))
         {
-            var drawn = myExample.CreateResized(size, size);
-            drawn.Smooth = false;
-            button.Obj.FindInChildren<RawImage>()!.Texture = drawn;
+            var preview = myExample.CreateResized(size, size);
+            preview.Smooth = false;
+            button.Obj.FindInChildren<RawImage>()!.Texture = preview;
             button.Clicked += () =>
             {
                 WindowManager.Instance.Close(Obj);

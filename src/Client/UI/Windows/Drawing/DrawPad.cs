@@ -5,8 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The paper. The pen is where the mouse is. Nobody draws under his own finger: wherever that is dragged, the pen moves by as much, as on a
-/// touch pad.
+/// The area to draw on. The pen follows the mouse. A finger would cover what it draws, so it can be dragged anywhere and moves the pen by
+/// the same distance, as on a touchpad.
 /// </summary>
 public sealed class DrawPad : Component, INeedsArea, IPointerDown, IPointerMove, IPointerUp, IDrag, IEndDrag, IScroll
 {
@@ -15,25 +15,25 @@ public sealed class DrawPad : Component, INeedsArea, IPointerDown, IPointerMove,
     public DrawGrid myDrawGrid;
     public DrawPen myPen;
 
-    /// <summary>Where the pen is, in dots of the drawing. The mouse may take it off the paper and back in one line.</summary>
+    /// <summary>The pen's position in pixels of the drawing. During a stroke, the mouse may take it outside the drawing.</summary>
     Vector2 penPosition;
 
-    /// <summary>The part that is seen, in dots.</summary>
+    /// <summary>The visible part of the drawing, in pixels.</summary>
     Rect visibleArea;
 
     public DrawImage myDrawImage { get; private set; } = null!;
 
-    /// <summary>A finger has moved the pen and left the paper.</summary>
+    /// <summary>Raised when a finger that has moved the pen is lifted.</summary>
     public event Action? OnDragEnded;
     public event Action? OnPenMoved;
 
-    /// <summary>Tells when the main button of the mouse is pressed on the paper, and when it is let go.</summary>
+    /// <summary>Raised with true when the main mouse button is pressed on the drawing, and with false when it is released.</summary>
     public event Action<bool>? OnMouseButton;
 
-    /// <summary>Gets 1 when the wheel asks for a closer look, else -1.</summary>
+    /// <summary>Raised with 1 to zoom in and with -1 to zoom out.</summary>
     public event Action<int>? OnWheel;
 
-    /// <summary>The dot under the pen.</summary>
+    /// <summary>The pixel under the pen.</summary>
     public (int X, int Y) PenPos => ((int)MathF.Floor(penPosition.X), (int)MathF.Floor(penPosition.Y));
 
     public void Init(DrawImage image)
@@ -55,8 +55,8 @@ public sealed class DrawPad : Component, INeedsArea, IPointerDown, IPointerMove,
     {
         if (pointer.Pointer > 0) return;
         var area = Obj.Area!.Rect;
-        var at = Obj.ToLocal(Canvas.ToWorld(pointer.Position));
-        PlacePen(visibleArea.Min + (new Vector2(at.X, at.Y) - area.Min) * visibleArea.Size / area.Size);
+        var local = Obj.ToLocal(Canvas.ToWorld(pointer.Position));
+        PlacePen(visibleArea.Min + (new Vector2(local.X, local.Y) - area.Min) * visibleArea.Size / area.Size);
     }
 
     public void PointerReleased(PointerEvent pointer)
@@ -83,37 +83,37 @@ public sealed class DrawPad : Component, INeedsArea, IPointerDown, IPointerMove,
 
     public void Drag(Vector2 way) => PlacePen(ClampToVisible(penPosition + way * visibleArea.Size / Obj.Area!.Size));
 
-    /// <summary>Shows the part of the drawing round the pen so many times as large. What lies under the mouse stays there.</summary>
+    /// <summary>Enlarges the part of the drawing around the pen. The pixel under the mouse stays where it is.</summary>
     public void Scale(int rate)
     {
-        var whole = myDrawImage.Size;
-        var size = new Vector2(whole / rate);
-        var before = Input.LastInputWasTouch ? new(0.5f) : (penPosition - visibleArea.Min) / visibleArea.Size;
-        var low = Vector2.Clamp(penPosition - size * before, Vector2.Zero, new Vector2(whole) - size);
-        visibleArea = new(MathF.Floor(low.X), MathF.Floor(low.Y), size.X, size.Y);
-        myRawImage.Part = new(visibleArea.X / whole, visibleArea.Y / whole, visibleArea.Width / whole, visibleArea.Height / whole);
+        var size = myDrawImage.Size;
+        var visibleSize = new Vector2(size / rate);
+        var anchor = Input.LastInputWasTouch ? new(0.5f) : (penPosition - visibleArea.Min) / visibleArea.Size;
+        var min = Vector2.Clamp(penPosition - visibleSize * anchor, Vector2.Zero, new Vector2(size) - visibleSize);
+        visibleArea = new(MathF.Floor(min.X), MathF.Floor(min.Y), visibleSize.X, visibleSize.Y);
+        myRawImage.Part = new(visibleArea.X / size, visibleArea.Y / size, visibleArea.Width / size, visibleArea.Height / size);
         myTransparentBG.Init((int)visibleArea.X, (int)visibleArea.Y, (int)visibleArea.Width, (int)visibleArea.Height);
         myDrawGrid.Init((int)visibleArea.X, (int)visibleArea.Y, (int)visibleArea.Width);
         myDrawImage.Open = visibleArea;
         PlacePen(ClampToVisible(penPosition));
     }
 
-    void PlacePen(Vector2 to)
+    void PlacePen(Vector2 position)
     {
-        penPosition = to;
-        var (dot, shown) = (Obj.Area!.Size / visibleArea.Size, ClampToVisible(penPosition));
-        var corner = (new Vector2(MathF.Floor(shown.X), MathF.Floor(shown.Y)) - visibleArea.Min) * dot - Obj.Area.Size / 2;
-        myPen.Place(corner + dot / 2, dot);
+        penPosition = position;
+        var (pixelSize, visible) = (Obj.Area!.Size / visibleArea.Size, ClampToVisible(penPosition));
+        var corner = (new Vector2(MathF.Floor(visible.X), MathF.Floor(visible.Y)) - visibleArea.Min) * pixelSize - Obj.Area.Size / 2;
+        myPen.Place(corner + pixelSize / 2, pixelSize);
         OnPenMoved?.Invoke();
     }
 
     Vector2 ClampToVisible(Vector2 point) => Vector2.Clamp(point, visibleArea.Min, visibleArea.Max - new Vector2(0.01f));
 }
 
-/// <summary>Shows where the pen is and what it does there.</summary>
+/// <summary>The cursor, which shows the position and the colour of the pen.</summary>
 public sealed class DrawPen : Component, INeedsArea
 {
-    /// <summary>Frames the dot under the pen.</summary>
+    /// <summary>A frame around the pixel under the pen.</summary>
     public SceneObject myDot;
     public Image myPenImage, myDotImage;
 
@@ -123,11 +123,11 @@ public sealed class DrawPen : Component, INeedsArea
         myDot.Area!.SizeDelta = dot + new Vector2(6);
     }
 
-    /// <summary>A pen without a colour is white.</summary>
+    /// <summary>Shows the pen's colour. A transparent pen is shown as white.</summary>
     public void SetPenColor(Colour colour) => myPenImage.Colour = myDotImage.Colour = colour.A > 0 ? colour : Colour.White;
 }
 
-/// <summary>Squares that stand for clear paper, one for each dot.</summary>
+/// <summary>A chequered background for transparent pixels, with a square for each pixel.</summary>
 public sealed class TransparentBG : Component
 {
     static readonly Colour WHITE = Colour.White, GRAY = Colour.Parse("#ECE8F6");
@@ -144,7 +144,7 @@ public sealed class TransparentBG : Component
     public void Init(int x, int y, int gridWidth, int gridHeight) => myRawImage.Part = new(x / 2f, y / 2f, gridWidth / 2f, gridHeight / 2f);
 }
 
-/// <summary>Lines between the dots; every eighth is stronger.</summary>
+/// <summary>Grid lines between the pixels. Every eighth line is stronger.</summary>
 public sealed class DrawGrid : Element
 {
     public float myLineSize = 1;
@@ -154,19 +154,19 @@ public sealed class DrawGrid : Element
 
     public DrawGrid() => Target = false;
 
-    /// <summary>Shows a part of a drawing, from a dot on.</summary>
+    /// <summary>Sets the lower left pixel of the visible part, and how many pixels are visible in each direction.</summary>
     public void Init(int x, int y, int count) => (left, bottom, this.count) = (x, y, count);
 
     protected override void Paint(Painter painter)
     {
-        // Whole dots of the screen, so that no line is lost or thicker than the others.
-        var (step, line) = (Rect.Width / count, MathF.Max(1, MathF.Round(myLineSize * Screen.Scale)) / Screen.Scale);
+        // The width is rounded to whole pixels of the screen, so that no line disappears or looks thicker than the others.
+        var (step, lineWidth) = (Rect.Width / count, MathF.Max(1, MathF.Round(myLineSize * Screen.Scale)) / Screen.Scale);
         for (var i = 1; i < count; i++)
         {
-            painter.FillRect(new(Rect.X + i * step - line / 2, Rect.Y, line, Rect.Height), GetLineColour(left + i));
-            painter.FillRect(new(Rect.X, Rect.Y + i * step - line / 2, Rect.Width, line), GetLineColour(bottom + i));
+            painter.FillRect(new(Rect.X + i * step - lineWidth / 2, Rect.Y, lineWidth, Rect.Height), GetLineColour(left + i));
+            painter.FillRect(new(Rect.X, Rect.Y + i * step - lineWidth / 2, Rect.Width, lineWidth), GetLineColour(bottom + i));
         }
     }
 
-    Colour GetLineColour(int number) => number % 8 == 0 ? myBorderColor : myLineColor;
+    Colour GetLineColour(int index) => index % 8 == 0 ? myBorderColor : myLineColor;
 }

@@ -4,12 +4,12 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A small studio for sprays. The mouse draws where it is, with the tool that was chosen last. On a screen that is touched one hand moves
-/// the pen over the paper, the other holds the button of the pen or the eraser, or its key: it draws as long as that is held.
+/// An editor for sprays. The mouse draws with the selected tool. On a touch screen, one hand moves the pen while the other holds the button
+/// or the key of the pen or the eraser. The tool draws for as long as it is held.
 /// </summary>
 public sealed class DrawPanel : Component
 {
-    /// <summary>Seconds after which a server that says nothing won't any more.</summary>
+    /// <summary>Seconds after which saving has failed if the server doesn't answer.</summary>
     const double SaveTimeoutSeconds = 15;
 
     static readonly int[] myScaleRate = [1, 2, 4, 8];
@@ -17,35 +17,35 @@ public sealed class DrawPanel : Component
     public DrawPad myDrawPad;
     public DrawPen myPen;
 
-    /// <summary>Says how one draws, with the mouse or with fingers.</summary>
+    /// <summary>Instructions for drawing with the mouse or by touch.</summary>
     public Text myHint;
     public ColorPicker myColorPicker;
 
-    /// <summary>The drawing in its own size, and what shows where it is clear.</summary>
+    /// <summary>The drawing in its original size, and the background of its transparent parts.</summary>
     public RawImage myPreview;
     public TransparentBG myPreivewBG;
 
     public HoldToolToggle myPenBtn, myEraserBtn;
 
-    /// <summary>Shows which button draws to somebody who has dragged the pen without it.</summary>
+    /// <summary>The animation of the pen's button, which plays if a finger has moved the pen without drawing.</summary>
     public AutoplayAnimation myPenHop;
     public Button myUndoBtn, myRedoBtn, myClearBtn, myMoveBtn, mySaveBtn, myCancelBtn;
 
-    /// <summary>They act at once where a finger has left the pen, and with the mouse where it clicks next.</summary>
+    /// <summary>Tools that act at the pen's position when touched. With the mouse, they act on the next click on the drawing.</summary>
     public Toggle myFillBtn, myScaleBtn;
     public Toggle myShowGridBtn;
     public Text myScaleRateText;
 
-    /// <summary>Shown while the whole drawing is moved: the arrows, each with its way.</summary>
+    /// <summary>Shown while the whole drawing is being moved. It contains an arrow for each direction.</summary>
     public SceneObject myMoveArrow;
     public List<MoveImageBtn> myMoveBtnList;
 
-    /// <summary>Lies over everything while the drawing is being saved.</summary>
+    /// <summary>Covers the window while the drawing is being saved.</summary>
     public SceneObject mySaveMask;
 
     IDrawSaver mySaver = null!;
 
-    /// <summary>What holds the pen or the eraser to the paper: a tool's own button or key, or with the mouse the paper.</summary>
+    /// <summary>What is drawing at the moment: a tool whose button or key is held, or the pad for the mouse.</summary>
     Component? myDrawingSource;
     (int X, int Y) myLastPos;
     int myScaleIndex;
@@ -55,7 +55,7 @@ public sealed class DrawPanel : Component
     DrawImage Image => myDrawPad.myDrawImage;
     DrawHistroy myHistory => Image.myHistory;
 
-    /// <summary>Whether the player is asked or told something, or has to wait until his drawing is saved.</summary>
+    /// <summary>Whether a dialog covers this window or the drawing is being saved.</summary>
     bool IsCovered
     {
         get
@@ -65,10 +65,10 @@ public sealed class DrawPanel : Component
         }
     }
 
-    /// <param name="size">A new drawing of so many dots each way.</param>
+    /// <param name="size">Width and height of the new drawing, in pixels.</param>
     public static void Popup(int size, IDrawSaver saver) => WindowManager.Open<DrawPanel>().Init(new DrawImage(size), null, saver);
 
-    /// <summary>Goes on with a drawing.</summary>
+    /// <summary>Opens an existing drawing.</summary>
     public static void Popup(Texture texture, List<int> colors, IDrawSaver saver) =>
         WindowManager.Open<DrawPanel>().Init(new DrawImage(texture.Width, texture), colors, saver);
 
@@ -97,14 +97,14 @@ public sealed class DrawPanel : Component
         {
             tool.OnHeld += held =>
             {
-                // A key is felt through all that lies over the studio.
+                // Keys still arrive while something covers this window.
                 if (held && IsCovered) return;
                 if (held) tool.IsOn = true;
                 Hold(tool, held);
             };
             tool.OnDragged += myDrawPad.Drag;
         }
-        // An eraser has no colour.
+        // The eraser has no colour.
         myEraserBtn.Changed += on => myPen.SetPenColor(on ? Colour.Clear : myColorPicker.CurrentColor);
         myDrawPad.OnMouseButton += HandleMouse;
         myDrawPad.OnPenMoved += () =>
@@ -117,18 +117,18 @@ public sealed class DrawPanel : Component
         ApplyOnTouch(myScaleBtn, Zoom);
     }
 
-    /// <summary>Lets a tool act where a finger has left the pen.</summary>
-    void ApplyOnTouch(Toggle tool, Action work) => tool.Changed += on =>
+    /// <summary>Makes a tool act at the pen's position as soon as it is touched.</summary>
+    void ApplyOnTouch(Toggle tool, Action action) => tool.Changed += on =>
     {
         if (!on || !Input.LastInputWasTouch) return;
-        work();
+        action();
         myPenBtn.IsOn = true;
     };
 
-    /// <summary>A finger has moved the pen, perhaps without drawing.</summary>
+    /// <summary>Explains how to draw by touch after a finger has moved the pen. If it has drawn nothing, the pen's button hops.</summary>
     void ShowDrawHint()
     {
-        // Switched on, it hops.
+        // Enabling the animation plays it.
         myPenHop.Enabled = false;
         myPenHop.Enabled = !myHasDrawn && !myIsMoveMode;
         myHasDrawn = false;
@@ -137,7 +137,7 @@ public sealed class DrawPanel : Component
 
     void FollowButtons()
     {
-        // Before anything else is done to the drawing.
+        // Subscribed first, so that the mixed colour is applied before anything else happens to the drawing.
         foreach (var button in new[] { myUndoBtn, myRedoBtn, myClearBtn, myMoveBtn, mySaveBtn }) button.Clicked += myColorPicker.EndMixing;
         myUndoBtn.Clicked += () => myHistory.Undo();
         myRedoBtn.Clicked += () => myHistory.Redo();
@@ -155,7 +155,7 @@ public sealed class DrawPanel : Component
 
     protected override void WhenEnabled() => Loop.InterceptClose = () =>
     {
-        // Whoever closes the window a second time means it.
+        // If the question is already open, closing the game again quits without saving.
         if (!myHistory.DirtySinceLastSave || WindowManager.Instance.IsWindowPopup(WindowName.BUTTON_3_DIALOG)) return false;
         AskToSave(Loop.Quit);
         return true;
@@ -187,7 +187,7 @@ public sealed class DrawPanel : Component
 
     // ---- drawing
 
-    /// <summary>The mouse is pressed on the paper, or let go.</summary>
+    /// <summary>Handles the main mouse button on the drawing.</summary>
     void HandleMouse(bool pressed)
     {
         if (myIsMoveMode) return;
@@ -196,23 +196,23 @@ public sealed class DrawPanel : Component
         else
         {
             Zoom();
-            // Whoever looks closer wants to draw there.
+            // A player who has zoomed in wants to draw there.
             myPenBtn.IsOn = true;
         }
     }
 
-    void Hold(Component hand, bool held)
+    void Hold(Component source, bool held)
     {
         if (!held)
         {
-            if (myDrawingSource != hand) return;
+            if (myDrawingSource != source) return;
             myDrawingSource = null;
             myHistory.EndRecord();
             return;
         }
         if (myDrawingSource != null || myIsMoveMode) return;
         myColorPicker.EndMixing();
-        myDrawingSource = hand;
+        myDrawingSource = source;
         myHistory.StartRecord();
         myLastPos = myDrawPad.PenPos;
         Draw();
@@ -240,11 +240,11 @@ public sealed class DrawPanel : Component
         myRedoBtn.Interactable = !myIsMoveMode && myHistory.CanRedo;
     }
 
-    /// <summary>Does something that can be undone by one step.</summary>
-    void Record(Action work)
+    /// <summary>Runs a change as a single undo step.</summary>
+    void Record(Action change)
     {
         myHistory.StartRecord();
-        work();
+        change();
         myHistory.EndRecord();
     }
 
@@ -255,7 +255,7 @@ public sealed class DrawPanel : Component
         myDrawPad.Scale(myScaleRate[index]);
     }
 
-    /// <summary>Begins to move the whole drawing, or ends it. All the way together is one step.</summary>
+    /// <summary>Starts or ends moving the whole drawing. All moves in between are a single undo step.</summary>
     void Move(bool begin)
     {
         if (begin) myHistory.StartRecord();
@@ -263,11 +263,11 @@ public sealed class DrawPanel : Component
         myIsMoveMode = begin;
         myMoveArrow.Active = begin;
         myPen.Obj.Active = !begin;
-        Control[] others = [myPenBtn, myEraserBtn, myScaleBtn, myFillBtn, myClearBtn, myColorPicker.myOpenSelectorBtn];
-        foreach (var other in others) other.Interactable = !begin;
+        Control[] controls = [myPenBtn, myEraserBtn, myScaleBtn, myFillBtn, myClearBtn, myColorPicker.myOpenSelectorBtn];
+        foreach (var control in controls) control.Interactable = !begin;
     }
 
-    // ---- the end
+    // ---- saving and closing
 
     void Save(Action? saved)
     {
@@ -276,14 +276,14 @@ public sealed class DrawPanel : Component
         var image = Image;
         mySaver.AutoSave(image.Texture, myColorPicker.GetColors(), () =>
         {
-            // After a late answer he may have drawn on.
+            // If the answer comes after the timeout, the player may have changed the drawing.
             if (!EndSave("draw_saved")) return;
             image.myHistory.Save();
             saved?.Invoke();
         }, () => EndSave("draw_save_failed"));
     }
 
-    /// <returns>Whether the player still waited for it.</returns>
+    /// <returns>Whether the player was still waiting for the result.</returns>
     bool EndSave([TextKey] string message)
     {
         if (!mySaveMask.Active) return false;
@@ -292,10 +292,10 @@ public sealed class DrawPanel : Component
         return true;
     }
 
-    /// <summary>Does something that closes the studio if it is open. A drawing that isn't saved is asked for first.</summary>
+    /// <summary>Runs an action that closes the editor. If there are unsaved changes, first asks the player whether to save them.</summary>
     public static void AskToSaveBefore(Action next)
     {
-        if (Scenes.Find<DrawPanel>() is { } studio) studio.AskToSave(next);
+        if (Scenes.Find<DrawPanel>() is { } panel) panel.AskToSave(next);
         else next();
     }
 
@@ -310,7 +310,8 @@ public sealed class DrawPanel : Component
 }
 
 /// <summary>
-/// A tool that works as long as its key is held, or a finger on its button, which can move the pen too. The mouse only chooses it.
+/// A tool that draws while its key is held or a finger is on its button. Dragging this finger also moves the pen. The mouse only selects
+/// the tool.
 /// </summary>
 public sealed class HoldToolToggle : Toggle, IDrag
 {
@@ -318,7 +319,7 @@ public sealed class HoldToolToggle : Toggle, IDrag
 
     bool held, hasFinger;
 
-    /// <summary>Tells when it is taken and when it is let go.</summary>
+    /// <summary>Raised with true when the key or the button is pressed, and with false when it is released.</summary>
     public event Action<bool>? OnHeld;
     public event Action<System.Numerics.Vector2>? OnDragged;
 
@@ -336,18 +337,18 @@ public sealed class HoldToolToggle : Toggle, IDrag
     protected override void EachFrame()
     {
         var isTouched = hasFinger && IsPressed;
-        var now = IsUsable && (isTouched || Input.IsHeld(myKey));
-        if (held == now) return;
-        held = now;
-        OnHeld?.Invoke(now);
+        var isHeld = IsUsable && (isTouched || Input.IsHeld(myKey));
+        if (held == isHeld) return;
+        held = isHeld;
+        OnHeld?.Invoke(isHeld);
     }
 }
 
-/// <summary>Moves the whole drawing by one dot.</summary>
+/// <summary>A button that moves the whole drawing by one pixel.</summary>
 public sealed class MoveImageBtn : Component
 {
     public Button myButton;
 
-    /// <summary>Right and up.</summary>
+    /// <summary>How many pixels the drawing moves to the right and up.</summary>
     public System.Numerics.Vector2 myDir;
 }

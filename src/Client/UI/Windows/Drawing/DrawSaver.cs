@@ -3,15 +3,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Keeps drawings.</summary>
 public interface IDrawSaver
 {
-    /// <summary>Calls one of the two when it is done.</summary>
+    /// <summary>Saves a drawing, then calls either <paramref name="saved"/> or <paramref name="failed"/>.</summary>
     void AutoSave(Texture texture, List<int> colors, Action saved, Action failed);
 }
 
-/// <summary>Keeps a drawing as a spray of the player, who uses it from then on. Saved again, it takes its own place.</summary>
-/// <param name="edited">The spray that is worked on; none for a new one.</param>
+/// <summary>Saves a drawing as a spray of the player and selects it. Saving again replaces the same spray.</summary>
+/// <param name="edited">The spray that is being edited, or null for a new one.</param>
 public sealed class DrawSaver(ImageInfo? edited = null) : IDrawSaver
 {
     ImageInfo? myImageInfo = edited;
@@ -29,7 +28,8 @@ public sealed class DrawSaver(ImageInfo? edited = null) : IDrawSaver
     }
 
     /// <summary>
-    /// A spray of the game that was worked on makes room for the new one: before it comes if there is none, else when it is safe.
+    /// Adds a new spray. If the player was editing one of the game's own sprays, the new one replaces it: the old spray is deleted once the
+    /// new one is safe or, if there is no room for both, before.
     /// </summary>
     void Replace(string name, List<int> colors, Action saved, Action failed)
     {

@@ -3,26 +3,26 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Mixes a colour from its hue, how strong and how light it is.</summary>
+/// <summary>A colour mixer with sliders for hue, saturation and value.</summary>
 public sealed class HSVColorSelector : Component
 {
     static readonly Colour[] SEVENCOLOR =
         [new(1, 0, 0), new(1, 1, 0), new(0, 1, 0), new(0, 1, 1), new(0, 0, 1), new(1, 0, 1), new(1, 0, 0)];
 
-    /// <summary>What lies under the sliders: the colours that they lead to.</summary>
+    /// <summary>Gradients under the sliders, which show the colours that they lead to.</summary>
     public ColorTape myHTape, mySTape, myVTape;
     public Slider myHSlider, mySSlider, myVSlider;
     public Button myConfirmBtn, myCancelBtn;
 
     public event Action<Colour>? OnColorChanged;
 
-    /// <summary>Tells whether the player wants the colour.</summary>
+    /// <summary>Raised with whether the player has confirmed the colour.</summary>
     public event Action<bool>? OnClosed;
 
-    /// <summary>Degrees; both ends of the tape are red.</summary>
+    /// <summary>The hue in degrees. Both ends of the slider are red, so its maximum also counts as 0.</summary>
     public int GetH => myHSlider.Value == 1 ? 0 : (int)(myHSlider.Value * 360);
 
-    /// <summary>The colour as palettes can keep it.</summary>
+    /// <summary>The mixed colour, rounded as it would be in a saved palette.</summary>
     public Colour GetColor
     {
         get
@@ -68,7 +68,7 @@ public sealed class HSVColorSelector : Component
     }
 }
 
-/// <summary>A strip that passes through several colours.</summary>
+/// <summary>A gradient through several colours.</summary>
 public sealed class ColorTape : Element
 {
     const int Steps = 34;
@@ -83,9 +83,10 @@ public sealed class ColorTape : Element
         var width = Rect.Width / Steps;
         for (var i = 0; i < Steps; i++)
         {
-            var at = (float)i / (Steps - 1) * (Colours.Length - 1);
-            var from = Math.Min((int)at, Colours.Length - 2);
-            painter.FillRect(new(Rect.X + i * width, Rect.Y, width, Rect.Height), Colour.Lerp(Colours[from], Colours[from + 1], at - from));
+            var position = (float)i / (Steps - 1) * (Colours.Length - 1);
+            var index = Math.Min((int)position, Colours.Length - 2);
+            painter.FillRect(new(Rect.X + i * width, Rect.Y, width, Rect.Height),
+                Colour.Lerp(Colours[index], Colours[index + 1], position - index));
         }
     }
 }

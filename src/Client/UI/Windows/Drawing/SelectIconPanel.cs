@@ -3,16 +3,16 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The pictures that the player can show of himself: those of the game that he owns, and his own photos.</summary>
+/// <summary>The profile pictures that the player can use: the game's icons that they own, and their own photos.</summary>
 public sealed class SelectIconPanel : PlayerUIBase
 {
-    /// <summary>The side of a stored photo.</summary>
+    /// <summary>Width and height of a stored photo, in pixels.</summary>
     static readonly int photoSize = PictureFile.LongestSide(ImageType.Photo);
 
     public PlayerIconItem myIconItemPrefab;
     public PlayerImageItem myPhotoItemPrefab;
 
-    /// <summary>Takes a photo from a file. It stands behind the others while there is room.</summary>
+    /// <summary>The button that adds a photo from a file. It comes after the photos, and is hidden when the limit is reached.</summary>
     public Button myAddBtn;
     public SceneObject myIconSlot;
 
@@ -76,24 +76,24 @@ public sealed class SelectIconPanel : PlayerUIBase
 
     static void Fail() => MessageDialog.PopupTranslated("photo_failed");
 
-    /// <summary>The largest square in the middle, so that nobody's face is squeezed.</summary>
+    /// <summary>Returns the largest square in the middle, so that resizing doesn't distort anybody's face.</summary>
     static Texture CropToSquare(Texture photo)
     {
         var side = Math.Min(photo.Width, photo.Height);
         var (left, bottom) = ((photo.Width - side) / 2, (photo.Height - side) / 2);
-        var middle = new Texture(side, side, photo.Name);
-        for (var y = 0; y < side; y++) photo.Pixels.Slice((bottom + y) * photo.Width + left, side).CopyTo(middle.Pixels[(y * side)..]);
-        return middle;
+        var square = new Texture(side, side, photo.Name);
+        for (var y = 0; y < side; y++) photo.Pixels.Slice((bottom + y) * photo.Width + left, side).CopyTo(square.Pixels[(y * side)..]);
+        return square;
     }
 }
 
-/// <summary>A picture of the game that the player can show of himself.</summary>
+/// <summary>One of the game's icons, which the player can use as a profile picture.</summary>
 public sealed class PlayerIconItem : Component
 {
     public RawImage myImage;
     public Toggle myBtn;
 
-    /// <summary>Marks one that the player hasn't seen yet.</summary>
+    /// <summary>Shown if the player hasn't seen the icon yet.</summary>
     public SceneObject myNew;
 
     string myIconName = "";

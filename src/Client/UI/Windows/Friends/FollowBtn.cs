@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Follows the player of its row. It is there only for strangers.</summary>
+/// <summary>A button that follows the player in its row. It is only shown for players who aren't followed yet.</summary>
 public sealed class FollowBtn : Component
 {
     public Button myButton;

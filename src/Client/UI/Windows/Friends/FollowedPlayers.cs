@@ -3,8 +3,8 @@ using Common;
 namespace Client;
 
 /// <summary>
-/// Whom the player follows. The server is asked once for each record of him, and again when the link broke before the answer; all that he
-/// does later is known here.
+/// The players whom the local player follows. They are requested once, and again if the local player's data is replaced or the connection
+/// was lost before the answer. Later changes are tracked here.
 /// </summary>
 public static class FollowedPlayers
 {
@@ -29,10 +29,10 @@ public static class FollowedPlayers
         });
     }
 
-    /// <summary>None before the server has answered.</summary>
+    /// <summary>Whether a player is followed, or null before the server has answered.</summary>
     public static bool? Includes(int playerId) => ids?.Contains(playerId);
 
-    /// <summary>Whether somebody is surely neither followed nor the player himself.</summary>
+    /// <summary>Whether a player is definitely neither followed nor the local player.</summary>
     public static bool IsStranger(int playerId) => Includes(playerId) == false && playerId != player!.Id;
 
     public static void SetFollowed(int playerId, bool isFollowed)

@@ -2,15 +2,15 @@ using Common;
 
 namespace Client;
 
-/// <summary>The base of all that fills the friends' list page by page. What the server has told of a player is not asked again.</summary>
-/// <param name="myController">Shows the pages. It drops answers that come when something else is shown already.</param>
+/// <summary>Base class for the pages of a list of players. Data that the server has sent about a player isn't requested again.</summary>
+/// <param name="myController">Shows the pages. It ignores answers that arrive after something else was requested or shown.</param>
 public abstract class FriendPages(FriendsList myController, int myPageCount) : PageUI
 {
     readonly Dictionary<int, PlayerBriefInfo> myCacheInfo = [];
 
     protected FriendsList List => myController;
 
-    /// <summary>How many players there are on all pages.</summary>
+    /// <summary>The number of players on all pages.</summary>
     protected abstract int Count { get; }
 
     public override int GetMaxPage() => (Count + myPageCount - 1) / myPageCount;
@@ -25,30 +25,30 @@ public abstract class FriendPages(FriendsList myController, int myPageCount) : P
             return;
         }
         if (page >= GetMaxPage()) return;
-        var before = page * myPageCount;
-        Show(Math.Clamp(before, 0, Count - 1), Math.Min(myPageCount, Count - before));
+        var first = page * myPageCount;
+        Show(Math.Clamp(first, 0, Count - 1), Math.Min(myPageCount, Count - first));
     }
 
-    /// <summary>Shows some of the players.</summary>
+    /// <summary>Shows a range of the players.</summary>
     protected abstract void Show(int start, int count);
 
     protected void ClearCache() => myCacheInfo.Clear();
 
-    /// <summary>Shows players of whom only the numbers are known.</summary>
+    /// <summary>Shows players by their ids. Data that isn't cached is requested first.</summary>
     protected void ShowPlayers(IEnumerable<int> ids)
     {
-        List<int> asked = [.. ids], unknown = asked.FindAll(id => !myCacheInfo.ContainsKey(id));
-        if (unknown.Count == 0) Deliver();
+        List<int> requested = [.. ids], unknown = requested.FindAll(id => !myCacheInfo.ContainsKey(id));
+        if (unknown.Count == 0) ShowCached();
         else OperPlayerGetInfo.DoOperation(unknown, myController.OnlyIfLatest<List<PlayerBriefInfo>>(found =>
         {
             foreach (var info in found) myCacheInfo[info.Id] = info;
-            Deliver();
+            ShowCached();
         }), quiet: true);
 
-        void Deliver() => myController.ShowUnits([.. asked.Where(myCacheInfo.ContainsKey).Select(id => myCacheInfo[id])]);
+        void ShowCached() => myController.ShowUnits([.. requested.Where(myCacheInfo.ContainsKey).Select(id => myCacheInfo[id])]);
     }
 
-    /// <summary>Asks the server for some of the player's friends.</summary>
+    /// <summary>Requests a range of the player's friends.</summary>
     protected void RequestFriends(int start, int count, FriendState state, Action<List<FriendItem?>> answered)
     {
         var show = myController.OnlyIfLatest(answered);
@@ -56,7 +56,7 @@ public abstract class FriendPages(FriendsList myController, int myPageCount) : P
     }
 }
 
-/// <summary>Those who follow the player. They may be many, so each page is asked for.</summary>
+/// <summary>The pages with the player's fans. There may be many fans, so each page is requested separately.</summary>
 public sealed class FansPageUI(FriendsList controller, int pageCount) : FriendPages(controller, pageCount)
 {
     protected override int Count => FriendsUtils.GetMaxPlayerCount(FriendState.Fans);
@@ -72,7 +72,8 @@ public sealed class FansPageUI(FriendsList controller, int pageCount) : FriendPa
 }
 
 /// <summary>
-/// Those whom the player follows, all or only those who follow him too. They are few and come at once, since they are put in order here.
+/// The pages with the players whom the local player follows, either all of them or only those who follow back. There are few of them, and
+/// they are sorted here, so all are requested at once.
 /// </summary>
 public sealed class FollowerPageUI(FriendsList controller, int pageCount) : FriendPages(controller, pageCount)
 {
@@ -90,7 +91,7 @@ public sealed class FollowerPageUI(FriendsList controller, int pageCount) : Frie
         });
     }
 
-    /// <summary>What they are doing has to be asked for first.</summary>
+    /// <summary>Sorts the friends by what they are doing, which has to be requested first.</summary>
     void SortByStatus(List<FriendItem?> friends)
     {
         var show = List.OnlyIfLatest<PlayerInfoGetStatusResponse>(reply =>
@@ -108,7 +109,7 @@ public sealed class FollowerPageUI(FriendsList controller, int pageCount) : Frie
     protected override void Show(int start, int count) => ShowPlayers(myList.GetRange(start, count).Select(friend => friend.PlayerId));
 }
 
-/// <summary>Those with whom the player has lately played.</summary>
+/// <summary>The pages with players from recent matches.</summary>
 public sealed class RecentlyPageUI(FriendsList controller, int pageCount) : FriendPages(controller, pageCount)
 {
     static List<int> Players => MeManager.MainPlayer?.RecentlyPlayerList ?? [];
@@ -117,7 +118,7 @@ public sealed class RecentlyPageUI(FriendsList controller, int pageCount) : Frie
     protected override void Show(int start, int count) => ShowPlayers(Players.GetRange(start, count));
 }
 
-/// <summary>Those whom a search has found.</summary>
+/// <summary>The pages with the players found by a search.</summary>
 public sealed class StrangerPageUI(FriendsList controller, int pageCount) : FriendPages(controller, pageCount)
 {
     List<PlayerBriefInfo> myInfoList = [];

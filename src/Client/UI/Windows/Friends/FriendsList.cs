@@ -3,23 +3,23 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows a page of players.</summary>
+/// <summary>A list that shows one page of players at a time.</summary>
 public sealed class FriendsList : Component
 {
     public FriendsUnit myFriendUnitPrefab;
     public SceneObject myGrid;
 
-    /// <summary>Shown in place of an empty list.</summary>
+    /// <summary>Shown if the list is empty.</summary>
     public SceneObject myEmptyIcon;
     public Text? myPageText;
 
-    /// <summary>The rows of a page.</summary>
+    /// <summary>The number of rows on a page.</summary>
     public int myInitUnit = 7;
 
     readonly List<FriendsUnit> myUnits = [];
     int lastRequestId;
 
-    /// <summary>A page is shown: which one, from 0 on, and how many there are.</summary>
+    /// <summary>Raised when a page is shown, with its index from 0 and the number of pages.</summary>
     public event Action<int, int>? PageShown;
 
     protected override void WhenCreated()
@@ -32,17 +32,17 @@ public sealed class FriendsList : Component
         }
     }
 
-    /// <summary>Passes an answer on only if nothing else was asked for or shown since.</summary>
+    /// <summary>Wraps a callback so that it only runs if nothing else has been requested or shown since.</summary>
     public Action<T> OnlyIfLatest<T>(Action<T> answered)
     {
-        var question = ++lastRequestId;
+        var requestId = ++lastRequestId;
         return answer =>
         {
-            if (question == lastRequestId && this.IsAlive()) answered(answer);
+            if (requestId == lastRequestId && this.IsAlive()) answered(answer);
         };
     }
 
-    /// <param name="infoList">None or nobody shows that the list is empty.</param>
+    /// <param name="infoList">The players to show. If it is null or empty, <see cref="myEmptyIcon"/> is shown.</param>
     public void ShowUnits(List<PlayerBriefInfo>? infoList)
     {
         lastRequestId++;
@@ -58,7 +58,7 @@ public sealed class FriendsList : Component
     }
 }
 
-/// <summary>A player in a list: who he is, how good, and whether he is there. A click opens his card.</summary>
+/// <summary>A player in a list, with their rank and status. A click opens the player's card.</summary>
 public sealed class FriendsUnit : Component
 {
     public RemoteIcon myIcon;
@@ -71,7 +71,7 @@ public sealed class FriendsUnit : Component
     public PlayerStateText? myStatusText;
     public FollowBtn? myFollowBtn;
 
-    /// <summary>The window in which his card opens.</summary>
+    /// <summary>The window that shows the player's card.</summary>
     [Window] public string myCardWindow = WindowName.PLAYER_INFO_PANEL;
 
     PlayerBriefInfo? myPlayerInfo;
@@ -94,7 +94,7 @@ public sealed class FriendsUnit : Component
 
     protected override void WhenStarted() => Obj.WhenClicked(() =>
     {
-        // What the row knows may be older than the own following.
+        // The player may have followed somebody since this row was loaded, so the card requests its data again.
         if (myPlayerInfo is { } info) PlayerInfoPanel.Popup(info.Id, myCardWindow);
     });
 }

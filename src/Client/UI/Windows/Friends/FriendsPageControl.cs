@@ -3,15 +3,15 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Turns the pages of a list of players, whoever they are.</summary>
+/// <summary>The page buttons of a list of players. It also selects which players the list shows.</summary>
 public sealed class FriendsPageControl : Component
 {
     public FriendsList myFriendsList;
 
-    /// <summary>None where one page holds all.</summary>
+    /// <summary>Null if a single page is enough.</summary>
     public Button? myPrevBtn, myNextBtn;
 
-    /// <summary>Players on a page.</summary>
+    /// <summary>The number of players on a page.</summary>
     public int myPageCount = 7;
 
     PageUI? myPageUI;
@@ -53,7 +53,7 @@ public sealed class FriendsPageControl : Component
         myPageUI.ShowPage(0);
     }
 
-    /// <summary>Shows the present page with what has changed on it, or the last one if there are fewer pages now.</summary>
+    /// <summary>Updates the current page, or shows the last one if there are fewer pages now.</summary>
     public void Refresh()
     {
         if (myPageUI is not { } pages) return;

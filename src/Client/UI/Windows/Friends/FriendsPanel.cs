@@ -3,14 +3,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Whom the player follows, who follows him, and whom he looks for.</summary>
+/// <summary>A window with followed players, fans, and a search for other players.</summary>
 public sealed class FriendsPanel : PlayerUIBase
 {
     /// <summary>The tabs.</summary>
     public ToggleGroupDispatcher myToggleDispatcher;
     public SceneObject myFansObj, myFollowersObj;
 
-    /// <summary>Leaves only those who follow the player too.</summary>
+    /// <summary>When on, players who don't follow back are hidden.</summary>
     public Toggle myBothFollowToggle;
     public SceneObject myBothFollowObj;
     public Text myFollowCountText, myFansCountText;
@@ -18,7 +18,7 @@ public sealed class FriendsPanel : PlayerUIBase
     public FriendsPageControl myFriendsPageUI;
     public DropDown myDropDown;
 
-    /// <summary>Stands in place of an empty list.</summary>
+    /// <summary>Shown if the list is empty.</summary>
     public MultiLanguageText myNobodyText;
 
     FriendState myFriendState;
@@ -30,7 +30,7 @@ public sealed class FriendsPanel : PlayerUIBase
         base.WhenStarted();
         myToggleDispatcher.CurrentSelect = myFollowersObj;
         myToggleDispatcher.myToggleChangedEvent += ChangeTab;
-        // The tab that is chosen leads back from what was searched.
+        // A click on the selected tab leaves the search results.
         foreach (var tab in new[] { myFollowersObj, myFansObj }) tab.WhenClicked(() =>
         {
             if (mySearchField.Text != "") ShowList();
@@ -50,13 +50,13 @@ public sealed class FriendsPanel : PlayerUIBase
 
     protected override void WhenDisabled()
     {
-        // The card that hangs beside the list goes with it.
+        // The card beside the list closes together with it.
         WindowManager.Instance.OrNull()?.Close(WindowName.FRIEND_INFO_PANEL);
-        // Fans who came meanwhile have been counted before the player's eyes.
+        // The player has seen the number of fans rise, so the mark for new fans isn't needed.
         RedPointManager.Instance.OrNull()?.SetTrigger(RedPointTrigger.NewFans, false);
     }
 
-    /// <summary>The message of the window manager.</summary>
+    /// <summary>Called by the window manager when the window opens.</summary>
     public void OnOpen()
     {
         ShowCounts();
@@ -69,12 +69,12 @@ public sealed class FriendsPanel : PlayerUIBase
         (myFollowCountText.Content, myFansCountText.Content) = ($"{player.FollowersCount}", $"{player.FansCount}");
     }
 
-    /// <summary>Who looks at his fans sees the new one, too.</summary>
+    /// <summary>Updates the counts, and the list if it shows the fans.</summary>
     void CountFans()
     {
         ShowCounts();
-        var looksAtFans = myFriendState == FriendState.Fans && mySearchField.Text == "";
-        if (looksAtFans && Obj.ActiveInTree) myFriendsPageUI.Refresh();
+        var showsFans = myFriendState == FriendState.Fans && mySearchField.Text == "";
+        if (showsFans && Obj.ActiveInTree) myFriendsPageUI.Refresh();
     }
 
     void ChangeTab(SceneObject? tab)
@@ -96,7 +96,7 @@ public sealed class FriendsPanel : PlayerUIBase
     {
         mySearchField.SetQuietly("");
         myNobodyText.Show("friends_empty_search");
-        // Fans come page by page, so only the server can order them.
+        // Fans are loaded page by page, so only the server can sort them.
         mySortNames = myFriendState == FriendState.Fans ? [FriendsSortType.FollowTime] : [FriendsSortType.FollowTime, FriendsSortType.Rank];
         myDropDown.Options = [.. mySortNames.Select(type => LanguageManager.Instance.GetText($"sort_by_{type}"))];
         myDropDown.SetQuietly(Math.Max(0, mySortNames.IndexOf(mySortType)));

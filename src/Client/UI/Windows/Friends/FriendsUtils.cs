@@ -4,10 +4,10 @@ namespace Client;
 
 public enum FriendsSortType { FollowTime, Rank, Status, None }
 
-/// <summary>The order of friends, and how many there are.</summary>
+/// <summary>Functions for sorting, counting and following players.</summary>
 public static class FriendsUtils
 {
-    /// <param name="statuses">Who is there and who plays; only asked for when that counts.</param>
+    /// <param name="statuses">Who is online and who is in a match. Only needed for <see cref="FriendsSortType.Status"/>.</param>
     public static List<FriendItem> Sort(
         IEnumerable<FriendItem?> friends, FriendsSortType sortType, Dictionary<int, PlayerBriefStatus?>? statuses = null)
     {
@@ -29,7 +29,7 @@ public static class FriendsUtils
         PlayerBriefStatus? StatusOf(FriendItem friend) => statuses?.GetValueOrDefault(friend.PlayerId);
     }
 
-    /// <summary>Begins to follow somebody, if the player doesn't follow too many.</summary>
+    /// <summary>Follows a player, unless the local player already follows the maximum number of players.</summary>
     public static void Follow(int playerId, Action? followed = null)
     {
         if (MeManager.MainPlayer!.FollowersCount >= Const.MAX_FOLLOWER)
@@ -40,7 +40,7 @@ public static class FriendsUtils
         OperPlayerFollowAdd.DoOperation(playerId, (_, _) => followed?.Invoke());
     }
 
-    /// <summary>How many friends of a kind the player has.</summary>
+    /// <summary>Returns how many friends of a kind the player has.</summary>
     public static int GetMaxPlayerCount(FriendState state) => MeManager.MainPlayer is not { } player ? 0 : state switch
     {
         FriendState.Follower => player.FollowersCount,

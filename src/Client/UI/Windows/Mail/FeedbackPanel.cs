@@ -2,17 +2,17 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Takes what the player wants to tell the makers of the game: reasons to tick, and words.</summary>
+/// <summary>A form for feedback to the developers, with reasons to tick and a text.</summary>
 public sealed class FeedbackPanel : Component
 {
     public Button mySubmit;
     public InputField myInputText;
 
-    /// <summary>Tells how much room is left.</summary>
+    /// <summary>The length of the text and its maximum.</summary>
     public Text myLimit;
     public List<Toggle> myOptionToggle;
 
-    /// <summary>A bit for each reason that is ticked.</summary>
+    /// <summary>A bit for each ticked reason.</summary>
     int myOption;
 
     public void OptionChanged(int option, bool on) => myOption = on ? myOption | 1 << option : myOption & ~(1 << option);
@@ -44,10 +44,10 @@ public sealed class FeedbackPanel : Component
     }
 }
 
-/// <summary>One of the reasons.</summary>
+/// <summary>A reason that the player can tick.</summary>
 public sealed class FeedbackOptionToggle : Component
 {
-    /// <summary>The number of its bit.</summary>
+    /// <summary>The bit that stands for this reason, from 0.</summary>
     public int myOption;
     public Toggle myToggle;
     public FeedbackPanel myFeedback;

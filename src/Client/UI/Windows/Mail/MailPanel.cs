@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A letter from the makers of the game. It leads to where players talk, and to their questions.</summary>
+/// <summary>A message from the developers. It links to the players' community and to a questionnaire.</summary>
 public sealed class MailPanel : Component
 {
     public Button myEnterQQBtn, myQuestionnaireBtn;
@@ -25,13 +25,13 @@ public sealed class MailPanel : Component
     static void OnOpenQuestionnaire() => WebPage.Open(Pages.QuestionnairePage);
 }
 
-/// <summary>The way to the letter, if there is one. It is marked until the player has looked once.</summary>
+/// <summary>A button that opens the <see cref="MailPanel"/>, if there is mail. It is marked until the player first clicks it.</summary>
 public sealed class OpenMailMsg : PlayerUIBase
 {
     public Button myButton;
     public SceneObject? myRedPoint;
 
-    /// <summary>All that is there only for the letter.</summary>
+    /// <summary>Contains everything that is hidden if the server has no mail.</summary>
     public SceneObject myEntry;
 
     bool myEnableMail;

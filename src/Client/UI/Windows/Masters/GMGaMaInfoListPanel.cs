@@ -3,13 +3,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The servers that run matches, and how busy they are.</summary>
+/// <summary>A list of the servers that run matches, with their load.</summary>
 public sealed class GMGaMaInfoListPanel : GMListPanel
 {
     public GMGaMaInfoListItem GMGaMaInfoListItemPrefab;
     public Button myRefreshBtn;
 
-    /// <summary>Asks for the list and shows it.</summary>
+    /// <summary>Requests the list and opens the window.</summary>
     public static void Open() => OperGMPlayerQueryLobbyGaMaInfo.DoOperation(static reply => Popup(reply!),
         static errCode => MessageDialog.Popup(LanguageManager.Instance.FormatText("gm_servers_failed", errCode)));
 
@@ -25,7 +25,7 @@ public sealed class GMGaMaInfoListPanel : GMListPanel
     }
 }
 
-/// <summary>A server in that list.</summary>
+/// <summary>A server in the <see cref="GMGaMaInfoListPanel"/>.</summary>
 public sealed class GMGaMaInfoListItem : Component
 {
     public Text IndexText, IpText, PortText, NodeIdText, HandleText, WeightText, CountText, CpuUsageText;

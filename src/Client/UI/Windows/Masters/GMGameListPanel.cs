@@ -4,18 +4,18 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Who is in a match now, a page at a time.</summary>
+/// <summary>A list of all players who are in a match, page by page.</summary>
 public sealed class GMGameListPanel : GMListPanel
 {
     public GMGameListItem GMGameListItemPrefab;
     public Text myGameCount, myPlayerCount, myPrepareGameCount, myPreparePlayerCount, myPageText;
     public Button myPreBtn, myNextBtn;
 
-    /// <summary>Counted from 0.</summary>
+    /// <summary>The current page, from 0.</summary>
     public int myPage { get; private set; }
     public int myTotalPage { get; private set; }
 
-    /// <summary>Asks for the first page and shows it.</summary>
+    /// <summary>Requests the first page and opens the window.</summary>
     public static void Open() => OperPlayerRequestGameList.DoOperation(0, static reply => Popup(reply!),
         static _ => MessageDialog.PopupTranslated("gm_list_failed"));
 
@@ -27,11 +27,11 @@ public sealed class GMGameListPanel : GMListPanel
         myPageText.Content = $"{myPage + 1}/{myTotalPage}";
         myGameCount.Content = $"{list.GameCount}";
         myPlayerCount.Content = $"{list.PlayerCount}";
-        myPrepareGameCount.Content = Waiting(list.GameCount - list.GameStartCount);
-        myPreparePlayerCount.Content = Waiting(list.PlayerCount - list.GameStartPlayerCount);
+        myPrepareGameCount.Content = FormatWaiting(list.GameCount - list.GameStartCount);
+        myPreparePlayerCount.Content = FormatWaiting(list.PlayerCount - list.GameStartPlayerCount);
         Fill(GMGameListItemPrefab, list.PlayerList, static (row, player) => row.Init(player));
 
-        static string Waiting(int count) => LanguageManager.Instance.FormatText("gm_waiting", count);
+        static string FormatWaiting(int count) => LanguageManager.Instance.FormatText("gm_waiting", count);
     }
 
     protected override void WhenCreated()
@@ -50,19 +50,20 @@ public sealed class GMGameListPanel : GMListPanel
     }
 }
 
-/// <summary>Somebody in a match. A click watches him; a match that has run for too long can be ended.</summary>
+/// <summary>A player in a match. A click starts watching them. A match that has run for too long can be ended.</summary>
 public sealed class GMGameListItem : Component
 {
-    /// <summary>Seconds after which a match counts as stuck.</summary>
+    /// <summary>Seconds after which a match counts as stuck and can be ended.</summary>
     const int StuckAfterSeconds = 1800;
 
-    /// <summary>The names of the styles, as keys of texts.</summary>
-    [TextKey] public static readonly string[] GameStyleName = ["gm_style_normal", "gm_style_first", "gm_style_second", "gm_style_third", "gm_style_compensate"];
+    /// <summary>The text keys for the names of the game styles.</summary>
+    [TextKey] public static readonly string[] GameStyleName =
+        ["gm_style_normal", "gm_style_first", "gm_style_second", "gm_style_third", "gm_style_compensate"];
 
     public Text PlayerIdText, GameIdText, PlayerLevelText, PlayerRankText, PlayerNameText, PlayerGameText, PlayerGameTimeText;
     public Button DestroyBtn;
 
-    /// <summary>The colour of the time once the match can be ended.</summary>
+    /// <summary>The colour of the match's time once the match can be ended.</summary>
     public Colour myStuckColour = Colour.Parse("#B3261E");
 
     public GrayUI DestroyGrayUI;
@@ -79,11 +80,11 @@ public sealed class GMGameListItem : Component
         PlayerLevelText.Content = texts.FormatText("gm_level", info.Level);
         PlayerRankText.Content = texts.FormatText("gm_rank", texts.GetText($"rank_{info.Rank}"), info.HideRank);
         PlayerNameText.Content = texts.FormatText("gm_name", DisplayName.Of(info.Name));
-        // A mode that this client doesn't know has no name, but can still be ended.
+        // A mode that this client doesn't know has no name, but its matches can still be ended.
         var mode = GameManager.Instance.GetGameInfo(info.GameClassId) is { } game ? texts.GetText(game.Name) : $"{info.GameClassId}";
-        var openness = texts.GetText(info.IsPrivate ? "gm_private" : "gm_public");
+        var visibility = texts.GetText(info.IsPrivate ? "gm_private" : "gm_public");
         var style = GameStyleName.ElementAtOrDefault((int)info.Style) is { } key ? texts.GetText(key) + ")" : "";
-        PlayerGameText.Content = texts.FormatText("gm_game", mode, openness, style, info.PlayerCount);
+        PlayerGameText.Content = texts.FormatText("gm_game", mode, visibility, style, info.PlayerCount);
         var (minutes, seconds) = Math.DivRem((int)info.TimeElapsed, 60);
         PlayerGameTimeText.Content = texts.FormatText("gm_time", minutes, seconds);
         DestroyBtn.Interactable = info.TimeElapsed >= StuckAfterSeconds;

@@ -2,10 +2,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The base of the game masters' lists: rows that are made anew with each answer of the server.</summary>
+/// <summary>Base class for the lists of game masters. Their rows are rebuilt after each answer of the server.</summary>
 public abstract class GMListPanel : Component
 {
-    /// <summary>Holds the rows.</summary>
+    /// <summary>The parent of the rows.</summary>
     public SceneObject ItemSlot;
     public ScrollView ScrollView;
 

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Opens the window of game masters, for them alone.</summary>
+/// <summary>A button that opens the <see cref="GMPanel"/>, but only for game masters.</summary>
 public sealed class GMBtn : Component
 {
     public Button? myButton;
@@ -14,7 +14,7 @@ public sealed class GMBtn : Component
     });
 }
 
-/// <summary>Leads a game master into a match to watch it, and to the lists of players and servers.</summary>
+/// <summary>A window in which game masters can watch a match, and open the lists of players and servers.</summary>
 public sealed class GMPanel : ConfirmPanel
 {
     public Button myGameListBtn, myGaMaInfoListBtn;
@@ -28,13 +28,13 @@ public sealed class GMPanel : ConfirmPanel
         myGaMaInfoListBtn.Clicked += GMGaMaInfoListPanel.Open;
     }
 
-    /// <summary>Sends the player into a match as a watcher. The way there begins with a message of the server.</summary>
+    /// <summary>Asks the server to let the player watch a match. The match opens when the server's message for it arrives.</summary>
     public static void Observe(int gameId, int playerId) =>
         OperPlayerObserveGame.DoOperation(gameId, playerId, static () => MessageDialog.PopupTranslated("gm_watch_failed"));
 
     protected override void CancelBtnClickHandler() => WindowManager.Instance.Close(Obj);
 
-    /// <summary>One of the two numbers is enough.</summary>
+    /// <summary>Starts watching a match. The id of the match or of a player in it is enough.</summary>
     protected override void ConfirmBtnClickHandler()
     {
         var hasPlayer = int.TryParse(PlayerId.Text, CultureInfo.InvariantCulture, out var playerId);

@@ -2,18 +2,18 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows who somebody is. A click opens his card.</summary>
+/// <summary>The picture of a player. A click opens the player's card.</summary>
 public sealed class PlayerIcon : Component
 {
     public RemoteIcon? myImage;
 
-    /// <summary>Shows the toy that he plays.</summary>
+    /// <summary>The image of the player's toy.</summary>
     public Image? myCharacterImage;
 
     int myPlayerId;
 
-    /// <param name="icon">His picture; an empty name leaves what is shown.</param>
-    /// <param name="character">The sprite of his toy; an empty name leaves what is shown.</param>
+    /// <param name="icon">The player's picture. An empty name keeps the current one.</param>
+    /// <param name="character">The sprite of the player's toy. An empty name keeps the current one.</param>
     public void Fill(int playerId, string icon, string character)
     {
         myPlayerId = playerId;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The card of a player, where the own player can begin or cease to follow him.</summary>
+/// <summary>The card of a player, with a button to follow or unfollow them.</summary>
 public sealed class PlayerInfoPanel : Component
 {
     public Text myNameText, myIDText, myFansCountText, myFollowersCountText;
@@ -14,14 +14,14 @@ public sealed class PlayerInfoPanel : Component
     public RankStar myRankStar;
     public Button myFollowBtn, myRemoveFollowBtn;
 
-    /// <summary>By how much the own card is lower, which has no button.</summary>
+    /// <summary>How much lower the local player's own card is, because it has no button.</summary>
     public float myFollowHeight = 82;
 
     PlayerBriefInfo? myPlayerInfo;
     float? height;
 
-    /// <summary>Opens the card of somebody of whom only the number is known. Nothing opens when the server doesn't know him.</summary>
-    /// <param name="window">Another template of the same window, for a card that hangs beside a list.</param>
+    /// <summary>Requests the data of a player and opens their card. Nothing opens if the server doesn't know the player.</summary>
+    /// <param name="window">The template of the window. Cards beside a list use a different one.</param>
     public static void Popup(int playerId, string window = WindowName.PLAYER_INFO_PANEL)
     {
         OperPlayerGetInfo.DoOperation([playerId], found =>
@@ -30,7 +30,7 @@ public sealed class PlayerInfoPanel : Component
         });
     }
 
-    /// <param name="isFollow">Whether the own player follows him.</param>
+    /// <param name="isFollow">Whether the local player follows this player.</param>
     public static void Popup(PlayerBriefInfo info, bool isFollow, string window = WindowName.PLAYER_INFO_PANEL) =>
         WindowManager.Open<PlayerInfoPanel>(window).Fill(info, isFollow);
 
@@ -51,7 +51,7 @@ public sealed class PlayerInfoPanel : Component
     {
         myFollowBtn.Clicked += Follow;
         myRemoveFollowBtn.Clicked += RemoveFollow;
-        // A list beside the card has buttons of its own.
+        // A list beside the card has its own buttons to follow players.
         this.Listen(typeof(FollowedPlayers), nameof(FollowedPlayers.OnChanged), () =>
         {
             if (myPlayerInfo != null && FollowedPlayers.Includes(myPlayerInfo.Id) is { } isFollow) ShowFollow(isFollow);
@@ -60,22 +60,22 @@ public sealed class PlayerInfoPanel : Component
 
     void Follow()
     {
-        var asked = myPlayerInfo!;
-        FriendsUtils.Follow(asked.Id, () => FollowChanged(asked, true));
+        var info = myPlayerInfo!;
+        FriendsUtils.Follow(info.Id, () => FollowChanged(info, true));
     }
 
     void RemoveFollow()
     {
-        var asked = myPlayerInfo!;
-        OperPlayerFollowRemove.DoOperation(asked.Id, (_, _) => FollowChanged(asked, false));
+        var info = myPlayerInfo!;
+        OperPlayerFollowRemove.DoOperation(info.Id, (_, _) => FollowChanged(info, false));
     }
 
-    /// <summary>The card may show somebody else by now.</summary>
-    void FollowChanged(PlayerBriefInfo asked, bool isFollow)
+    /// <summary>Updates the data, and also the card unless it shows a different player by now.</summary>
+    void FollowChanged(PlayerBriefInfo info, bool isFollow)
     {
-        asked.FansCount += isFollow ? 1 : -1;
-        if (!this.IsAlive() || asked != myPlayerInfo) return;
-        myFansCountText.Content = $"{asked.FansCount}";
+        info.FansCount += isFollow ? 1 : -1;
+        if (!this.IsAlive() || info != myPlayerInfo) return;
+        myFansCountText.Content = $"{info.FansCount}";
         ShowFollow(isFollow);
     }
 

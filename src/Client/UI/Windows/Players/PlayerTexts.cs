@@ -6,20 +6,21 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Tells whether somebody is there, plays or is away, and follows that while it is seen. All rows of a list ask together.
+/// A text that shows whether a player is online, in a match or offline, and keeps itself up to date. All texts that need an update in the
+/// same frame share one request.
 /// </summary>
 public sealed class PlayerStateText : Component
 {
     public Text myStatusText;
     public Colour myOnlineColor, myOfflineColor;
 
-    /// <summary>Invites him if he is there.</summary>
+    /// <summary>A button that invites the player if they are online.</summary>
     public InviteBtn? myInviteBtn;
 
-    /// <summary>Shown only while he is away.</summary>
+    /// <summary>Shown only while the player is offline.</summary>
     public SceneObject? myAwayObj;
 
-    /// <summary>Who asks in this frame.</summary>
+    /// <summary>The texts that need an update in this frame.</summary>
     static readonly List<PlayerStateText> pendingTexts = [];
 
     int myPlayerID;
@@ -34,7 +35,7 @@ public sealed class PlayerStateText : Component
         Run(Follow());
     }
 
-    /// <summary>There is nobody to tell of.</summary>
+    /// <summary>Stops the updates, because there is no player to show.</summary>
     public void Clear()
     {
         this.StopRoutines();
@@ -46,10 +47,10 @@ public sealed class PlayerStateText : Component
 
     IEnumerator Follow()
     {
-        const float pause = 2;
+        const float intervalSeconds = 2;
         while (true)
         {
-            yield return Wait.Seconds(pause);
+            yield return Wait.Seconds(intervalSeconds);
             pendingTexts.Add(this);
         }
     }
@@ -68,7 +69,7 @@ public sealed class PlayerStateText : Component
 
     void Show(PlayerBriefStatus status)
     {
-        // Whoever was just invited isn't invited anew, unless something has changed.
+        // Without a change the button isn't updated, because this would restart the countdown of a pending invitation.
         if (shownStatus == (status.Online, status.InGame)) return;
         shownStatus = (status.Online, status.InGame);
         myStatusText.Content = GetStatusText(status);
@@ -85,7 +86,7 @@ public sealed class PlayerStateText : Component
     }
 }
 
-/// <summary>The number by which others find the own player.</summary>
+/// <summary>The id by which other players can find the local player.</summary>
 public sealed class PlayerIdText : PlayerUIBase
 {
     public Text myText;

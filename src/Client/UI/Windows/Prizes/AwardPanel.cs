@@ -5,8 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Tells what a match has brought: experience with the levels that it fills, coins for each reason, medals. It is a part of every result
-/// screen. All delays are seconds and count from the same moment.
+/// The rewards of a match: experience with the levels gained, coins by reason, and medals. The panel is part of every result screen. All
+/// delays are in seconds and start at the same moment.
 /// </summary>
 public sealed class AwardPanel : Component
 {
@@ -15,18 +15,18 @@ public sealed class AwardPanel : Component
     public SceneObject? myExpObj;
     public float myExpDelay, myExpFillDelay = 2, myExpFillTime = 1, myExpEffectDelay = 2;
 
-    /// <summary>Shows the way from one level to the next. Without it nothing is played.</summary>
+    /// <summary>The progress to the next level. Without this slider, nothing is animated.</summary>
     public Slider? myExpSlider;
     public Text myAwardExpText, myLevelText;
     public SceneObject? myExpEffect;
 
-    /// <summary>A line for each reason, made from a template with an <see cref="AwardMoneyItem"/>.</summary>
+    /// <summary>The parent of the rows, one for each reason, and their template, which has an <see cref="AwardMoneyItem"/>.</summary>
     public SceneObject myMoneySlot, myMoneyPrefab;
     public float myMoneyStartTime, myMoneyInterval;
 
     /// <summary>
-    /// The places for medals, and what marks that one arrives. If there are more medals than places, the words below count them; if his
-    /// chests have no room for any, they say so.
+    /// The slots for medals, and the effects that play when a medal arrives. If there are more medals than slots,
+    /// <see cref="myMedalWords"/> shows their number. If there are none, it explains why.
     /// </summary>
     public SceneObject[] myMedals = [], myMedalEffects = [];
     public float[] myMedalDelays = [], myMedalEffectDelays = [];
@@ -44,8 +44,8 @@ public sealed class AwardPanel : Component
     public int PreExp { get; private set; }
     public int PostExp { get; private set; }
 
-    /// <param name="dict">What the player has got. It is in his record already.</param>
-    /// <param name="moneyReason">What for he has got the coins; none when it is not known.</param>
+    /// <param name="dict">What the player has received. It is already part of their data.</param>
+    /// <param name="moneyReason">The coins for each reason, or null if the reasons aren't known.</param>
     public void Init(Dictionary<PlayerItemType, int> dict, Dictionary<MoneyReason, int>? moneyReason)
     {
         (myDict, myMoneyReason) = (dict, moneyReason);
@@ -78,11 +78,11 @@ public sealed class AwardPanel : Component
     void Play()
     {
         if (myExpSlider == null) return;
-        // Shown again it begins anew.
+        // If the panel was shown before, it starts from the beginning.
         this.StopRoutines();
-        foreach (var line in myMoneySlot.Children.ToArray()) line.DestroyNow();
-        foreach (var shown in (SceneObject?[])[myExpObj, myExpEffect, .. myMedals, .. myMedalEffects, myCloseBtn?.Obj])
-            shown?.Active = false;
+        foreach (var row in myMoneySlot.Children.ToArray()) row.DestroyNow();
+        foreach (var obj in (SceneObject?[])[myExpObj, myExpEffect, .. myMedals, .. myMedalEffects, myCloseBtn?.Obj])
+            obj?.Active = false;
 
         if (myExpObj != null) this.After(myExpDelay, () => myExpObj.Active = true);
         Run(FillExp());
@@ -108,7 +108,7 @@ public sealed class AwardPanel : Component
         }
     }
 
-    /// <summary>With each level that is crossed the bar begins anew; at the last one it is full.</summary>
+    /// <summary>Shows the level for an amount of experience, and the progress within it. At the last level the bar is full.</summary>
     void ShowExp(int exp)
     {
         var levels = PlayerLevelManager.Instance;
@@ -149,7 +149,7 @@ public sealed class AwardPanel : Component
     }
 }
 
-/// <summary>Coins, and what for.</summary>
+/// <summary>An amount of coins and the reason for it.</summary>
 public sealed class AwardMoneyItem : Component
 {
     public Text myMoneyText;

@@ -3,13 +3,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Names and shows the dodge of the toy that the player plays.</summary>
+/// <summary>The name, the icon and a demonstration of the dodge that the player's toy can do.</summary>
 public sealed class DodgeDisplay : PlayerUIBase
 {
     public Text myName;
     public Image myIcon;
 
-    /// <summary>Who shows it.</summary>
+    /// <summary>The toy that demonstrates the dodge.</summary>
     public Model myToy;
 
     protected override void HandlePlayerUpdate()
@@ -18,7 +18,7 @@ public sealed class DodgeDisplay : PlayerUIBase
         if (GameEntityManager.Instance.GetEntityInfo(toy) is not CharacterInfo { SkillList: [_, var dodge, ..] }) return;
         myName.Content = LanguageManager.Instance.GetText($"{dodge}_name");
         myIcon.Sprite = SpriteUtils.GetEntitySprite(dodge);
-        var look = Templates.Find(string.Format(GameObjectManager.CHARACTER_PATH, toy))?.FindInChildren<Model>();
-        if (look != null) myToy.Show(look.File);
+        var model = Templates.Find(string.Format(GameObjectManager.CHARACTER_PATH, toy))?.FindInChildren<Model>();
+        if (model != null) myToy.Show(model.File);
     }
 }

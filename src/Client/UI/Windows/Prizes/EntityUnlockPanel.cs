@@ -2,17 +2,17 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The weapons that a new rank lets into the player's matches. Their cards fall in one after the other.</summary>
+/// <summary>A window with the weapons that a new rank unlocks. Their cards appear one by one.</summary>
 public sealed class EntityUnlockPanel : Component
 {
-    /// <summary>Between two cards, in seconds.</summary>
+    /// <summary>Seconds between two cards.</summary>
     public float myInterval;
 
-    /// <summary>A card, with a <see cref="FitWeaponIcon"/>.</summary>
+    /// <summary>The template of a card, which has a <see cref="FitWeaponIcon"/>.</summary>
     public SceneObject myIconPrefab;
     public SceneObject mySlot;
 
-    /// <summary>Opens when all more important windows are closed.</summary>
+    /// <summary>Queues the window. It opens once no other window is open or has a higher priority.</summary>
     public static void Popup(List<int> list) => WindowManager.Open<EntityUnlockPanel>(queue: OrderedPopupPriority.Low).Init(list);
 
     public void Init(List<int> list)

@@ -3,25 +3,25 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The player's new level, and the mode that it opens. That one then waits on the robot's screen.</summary>
+/// <summary>A window with the player's new level and the mode that it unlocks. The robot's screen then offers this mode.</summary>
 public sealed class LevelUpPanel : Component
 {
     public Text myPreLvText, myPostLvText;
     public LevelUpGameImage myGameImage;
 
-    /// <summary>Where the player's toy hops.</summary>
+    /// <summary>The parent of the player's toy.</summary>
     public SceneObject myToySlot;
 
-    /// <summary>Holds the picture of the mode. Without one the window is so much lower.</summary>
+    /// <summary>Contains the image of the unlocked mode. Without a mode, the window is lower by <see cref="myGameHeight"/>.</summary>
     public SceneObject myGameParent;
     public float myGameHeight;
 
-    /// <summary>Whoever comes from the lesson plays the first mode first.</summary>
+    /// <summary>The lowest level at which the unlocked mode is selected. Below it, new players should start with the first mode.</summary>
     const int MinPreselectLevel = 3;
 
     float? height;
 
-    /// <summary>Opens at once, before all that waits.</summary>
+    /// <summary>Opens the window immediately, before all that are queued.</summary>
     public static void Popup() => WindowManager.Open<LevelUpPanel>();
 
     protected override void WhenEnabled()
@@ -34,12 +34,12 @@ public sealed class LevelUpPanel : Component
         UIModelManager.Instance?.InstantiateModel(player.GetSelectedSkin(player.CharacterClassId))?.Attach(myToySlot);
 
         var limits = FunctionLimitManager.Instance;
-        var opened = GameManager.Instance.GameInfoDict.Values.LastOrDefault(mode => limits.GetGameLimit(mode.ClassId) == player.Level);
-        if (opened != null) myGameImage.Init(opened);
-        if (opened != null && player.Level >= MinPreselectLevel) MeManager.Instance.SelectedGameInfo = opened;
-        myGameParent.Active = opened != null;
+        var unlocked = GameManager.Instance.GameInfoDict.Values.LastOrDefault(mode => limits.GetGameLimit(mode.ClassId) == player.Level);
+        if (unlocked != null) myGameImage.Init(unlocked);
+        if (unlocked != null && player.Level >= MinPreselectLevel) MeManager.Instance.SelectedGameInfo = unlocked;
+        myGameParent.Active = unlocked != null;
         var area = Obj.Area!;
         height ??= area.SizeDelta.Y;
-        area.SizeDelta = area.SizeDelta with { Y = height.Value - (opened == null ? myGameHeight : 0) };
+        area.SizeDelta = area.SizeDelta with { Y = height.Value - (unlocked == null ? myGameHeight : 0) };
     }
 }

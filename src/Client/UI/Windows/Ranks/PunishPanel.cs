@@ -3,13 +3,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows what a penalty has cost: rank and stars before and after it.</summary>
+/// <summary>A window with the effect of a penalty: rank and stars before and after it.</summary>
 public sealed class PunishPanel : Component
 {
     public RankSetter myRankPre, myRankCur;
     public RankStar myPreRankStar, myCurRankStar;
 
-    /// <summary>Opens before all that the player has won.</summary>
+    /// <summary>Queues the window, with a higher priority than the windows that show rewards.</summary>
     public static void Popup() => WindowManager.Open<PunishPanel>(queue: OrderedPopupPriority.Normal).Init();
 
     void Init()

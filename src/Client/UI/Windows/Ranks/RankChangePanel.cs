@@ -5,31 +5,31 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Shows a star more or less, or a new rank: the badge, and the stars within the rank. When stars don't fit into their places, one big star
-/// with a number stands for all. The steps of a change run side by side; all delays are seconds.
+/// A window that shows gained or lost stars, or a new rank. If there are more stars than slots, a big star with a number replaces them. The
+/// steps of the animation run in parallel. All delays are in seconds.
 /// </summary>
 public sealed class RankChangePanel : Component
 {
     public float RankEffectDelay = 0.5f, RankImgChangeDelay = 0.2f, RankDownImgChangeDelay = 0.5f;
 
-    /// <summary>By then the stars of a new rank have landed.</summary>
+    /// <summary>Long enough for the stars of a new rank to arrive.</summary>
     public float myShowCloseBtnDelay = 3;
 
     public float myUpSoundDelay, myDownSoundDelay, myScoreUpSoundDelay, myScoreDownSoundDelay;
     public float myStarAppearEffectDelay, myStarAppearDelay, myStarDisappearEffectDelay, myStarDisappearDelay;
     public float myRankUpStarDisappearEffectDelay, myRankUpStarDisappearDelay, myRankDownStarAppearEffectDelay, myRankDownStarAppearDelay;
 
-    /// <summary>The badge, and the animator that moves it: by "sheng" up, by "jiang" down.</summary>
+    /// <summary>The badge and its animator, with the states "sheng" for a higher rank and "jiang" for a lower one.</summary>
     public Image GradeImage, RankImage;
     public Animator Anim;
 
-    /// <summary>Badges that show all the time what was and what will be.</summary>
+    /// <summary>The badges of the old and the new rank, which don't change during the animation.</summary>
     public RankSetter? myOldBadge, myNewBadge;
 
-    /// <summary>Lies behind the badge, in the colour of the grade.</summary>
+    /// <summary>The background of the badge, in the colour of the grade.</summary>
     public Image? myGround;
 
-    /// <summary>What else celebrates a new rank, and the colours. An entry for each grade.</summary>
+    /// <summary>Effects that celebrate a new rank, and colours. Each array has an entry for each grade.</summary>
     public SceneObject[] RankUp = [];
     public Colour[] RankNameColor = [], RankNameOutline = [], myGroundColors = [];
 
@@ -37,7 +37,7 @@ public sealed class RankChangePanel : Component
     public UISound myUpSound, myDownSound;
     public UISound? myScoreUpSound, myScoreDownSound;
 
-    /// <summary>The places for stars, and the stars in them.</summary>
+    /// <summary>The slots for stars, and the stars in them.</summary>
     public SceneObject myStarsRoot;
     public SceneObject[] myStarBgs = [], myStars = [];
     public SceneObject myBigStar;
@@ -49,7 +49,7 @@ public sealed class RankChangePanel : Component
     public Button myCloseBtn;
     public SceneObject myCloseText;
 
-    /// <summary>How long the effect of a star may take.</summary>
+    /// <summary>Seconds after which a star's effect is removed.</summary>
     const float EffectTime = 2;
 
     bool myInited;
@@ -59,10 +59,10 @@ public sealed class RankChangePanel : Component
     public int PreScore { get; private set; }
     public int CurScore { get; private set; }
 
-    /// <summary>The stars within the rank after the change.</summary>
+    /// <summary>The stars within the new rank.</summary>
     int Stars => PlayerRankManager.Instance.CalcRemainScore(CurRank, CurScore);
 
-    /// <summary>Opens when all more important windows are closed.</summary>
+    /// <summary>Queues the window. It opens once no other window is open or has a higher priority.</summary>
     public static void Popup(int preRank, int curRank, int preScore, int curScore) =>
         WindowManager.Open<RankChangePanel>(queue: OrderedPopupPriority.Low).Init(preRank, curRank, preScore, curScore);
 
@@ -71,7 +71,7 @@ public sealed class RankChangePanel : Component
         (PreRank, CurRank) = (preRank, curRank);
         (PreScore, CurScore) = (preScore, curScore);
         myInited = true;
-        // The window is kept: it may still play what it showed last.
+        // The window is reused, so it may still be playing its last animation.
         this.StopRoutines();
         Title.Content = TitleOfChange();
         ShowBadge(preRank);
@@ -84,7 +84,7 @@ public sealed class RankChangePanel : Component
         var (before, after) = (PlayerRankManager.Instance.CalcRemainScore(preRank, preScore), Stars);
         var isMany = Math.Max(before, after) > myStars.Length;
         (myStarsRoot.Active, myBigStar.Parent!.Active) = (!isMany, isMany);
-        // The effect brings the big star when it counts more than the places hold.
+        // If the new stars don't fit into the slots, the big star only appears with its effect.
         myBigStar.Active = after <= myStars.Length;
         myBigStarCount.Content = $"x{before}";
         for (var i = 0; i < myStars.Length; i++) myStars[i].Active = i < before;
@@ -116,14 +116,14 @@ public sealed class RankChangePanel : Component
         this.After(myShowCloseBtnDelay, () => myCloseBtn.Enabled = myCloseText.Active = true);
     }
 
-    // ---- one rank
+    // ---- changes within a rank
 
     void GainStars()
     {
         this.After(myStarAppearEffectDelay, () =>
         {
             var isMany = Stars > myStars.Length;
-            // A match may bring several at once.
+            // A match may bring several stars at once.
             var gained = isMany ? [myBigStar] : myStars[..Stars].Where(star => !star.Active).ToArray();
             foreach (var star in gained) PlayEffect(myStarAppearEffectPrefab, star);
             this.After(myStarAppearDelay, () =>
@@ -153,7 +153,7 @@ public sealed class RankChangePanel : Component
         PlaySound(myScoreDownSound, myScoreDownSoundDelay);
     }
 
-    // ---- another rank
+    // ---- changes of the rank
 
     void GainRank()
     {
@@ -202,9 +202,9 @@ public sealed class RankChangePanel : Component
         });
     });
 
-    // ---- what is seen
+    // ---- display
 
-    /// <summary>What a list has for the grade of the new rank.</summary>
+    /// <summary>Returns the entry of an array for the grade of the new rank.</summary>
     T GetForGrade<T>(T[] grades) => grades[PlayerRankManager.Instance.CalcGradeByRank(CurRank) - 1];
 
     void ShowBadge(int rank)

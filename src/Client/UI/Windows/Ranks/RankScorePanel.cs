@@ -5,7 +5,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The table of all grades, and the score that each of them takes.</summary>
+/// <summary>A table of all grades, with the score that each of them requires.</summary>
 public sealed class RankScorePanel : Component
 {
     public SceneObject myRankScoreItemPrefab, myLayout;
@@ -22,13 +22,13 @@ public sealed class RankScorePanel : Component
     }
 }
 
-/// <summary>The first rank of a grade, and the score that leads to it. Colours and scales have an entry for each grade.</summary>
+/// <summary>The first rank of a grade, and the score that it requires. Colours and scales have an entry for each grade.</summary>
 public sealed class RankScoreItem : Component
 {
     public Image myBg, myRankImg, myScoreImg;
     public Text myRank, myScore;
 
-    /// <summary>Between the star and the score.</summary>
+    /// <summary>The distance between the star and the score.</summary>
     public float myScoreMargin = 3;
 
     public Vector3[] myRankImgScale = [];
@@ -45,7 +45,7 @@ public sealed class RankScoreItem : Component
         myRank.Colour = myScore.Colour = myRankNameColor[grade - 1];
         myRank.OutlineColour = myScore.OutlineColour = myScoreColor[grade - 1];
 
-        // Star and number stand in the middle together.
+        // The star and the number are centred together.
         var (star, number) = (myScoreImg.Obj.Area!.Size.X, myScore.PreferredSize.X);
         var half = (star + number + myScoreMargin) / 2;
         myScoreImg.Obj.LocalPosition = new(star / 2 - half, 0, 0);
@@ -53,7 +53,7 @@ public sealed class RankScoreItem : Component
     }
 }
 
-/// <summary>Opens the table of grades.</summary>
+/// <summary>A button that opens the table of grades.</summary>
 public sealed class PlayerRankBtn : Component
 {
     public Button? myButton;

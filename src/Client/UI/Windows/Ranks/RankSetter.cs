@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The badge of a rank: the picture of its grade, the rank within the grade if that has several, and its name.</summary>
+/// <summary>The badge of a rank: the image of its grade, its position within the grade if there are several, and its name.</summary>
 public sealed class RankSetter : Component
 {
     public Image? myImageGrade, myImageRank;
@@ -19,8 +19,8 @@ public sealed class RankSetter : Component
         if (rankImage != null)
         {
             rankImage.Obj.Active = ranks.GetGradeRank(grade) != 1;
-            var look = grade < 3 ? 1 : 2;
-            if (rankImage.Obj.Active) Show(rankImage, $"rank/rank_{look}_{ranks.CalcRemainRank(rank)}");
+            var style = grade < 3 ? 1 : 2;
+            if (rankImage.Obj.Active) Show(rankImage, $"rank/rank_{style}_{ranks.CalcRemainRank(rank)}");
         }
         rankName?.Content = LanguageManager.Instance.GetText($"rank_{rank}");
     }

@@ -3,22 +3,23 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The stars that somebody has gained within his rank: a row of them, or one with a number when they are many.</summary>
+/// <summary>The stars that a player has gained within a rank. If there are many, one star with a number replaces them.</summary>
 public class RankStar : Component
 {
-    /// <summary>Holds the stars of the row.</summary>
+    /// <summary>The parent of the stars.</summary>
     public SceneObject myGrid;
     public SceneObject myStarPrefab;
 
-    /// <summary>The one that stands for many, and how many.</summary>
+    /// <summary>The star that replaces a long row, and the number beside it.</summary>
     public SceneObject myHugeStar;
     public Text myStarCountText;
 
-    /// <summary>The longest row.</summary>
+    /// <summary>The maximum number of stars in a row.</summary>
     public int myMaxStar = 5;
 
     /// <summary>
-    /// Counts all stars together, for lists of several players: there one star of a high rank would stand above four of a lower one.
+    /// Whether to show the total number of stars. Lists of several players need it. Otherwise a player with one star of a high rank would
+    /// stand above another one with four stars of a lower rank.
     /// </summary>
     public bool myCountsAll;
 

@@ -3,12 +3,12 @@ using Engine;
 
 namespace Client;
 
-/// <summary>How the player has done in each mode.</summary>
+/// <summary>A window with the player's results in each mode.</summary>
 public sealed class GameRecordPanel : Component
 {
     public GameRecordItem GameTeamRecordPrefab, GameVudurRecordPrefab;
 
-    /// <summary>Holds the rows.</summary>
+    /// <summary>The parent of the rows.</summary>
     public SceneObject mySlot;
 
     protected override void WhenCreated()
@@ -30,7 +30,7 @@ public sealed class GameRecordPanel : Component
     }
 }
 
-/// <summary>A mode in that list, and how often the player was there.</summary>
+/// <summary>A row for a mode, with the number of matches that the player has played.</summary>
 public class GameRecordItem : Component
 {
     public Text GameName, PlayCount;
@@ -45,7 +45,7 @@ public class GameRecordItem : Component
     public virtual void DataLoaded(PlayerGameData data) => PlayCount.Content = $"{data.PlayCount}";
 }
 
-/// <summary>Two sides: one wins.</summary>
+/// <summary>A row for a mode with two teams, of which one wins.</summary>
 public sealed class GameTeamRecordItem : GameRecordItem
 {
     public Text WinCount, MVPCount;
@@ -57,10 +57,10 @@ public sealed class GameTeamRecordItem : GameRecordItem
     }
 }
 
-/// <summary>Many sides: what counts is the place.</summary>
+/// <summary>A row for a mode with many teams, where the final position counts.</summary>
 public sealed class GameVudurRecordItem : GameRecordItem
 {
-    /// <summary>How often the player came in within some places, and from which to which they go.</summary>
+    /// <summary>How often the player finished within a range of positions, and the first and last position of each range.</summary>
     public List<Text> RankCount;
     public List<int> MinRank, MaxRank;
 
@@ -70,7 +70,7 @@ public sealed class GameVudurRecordItem : GameRecordItem
         for (var i = 0; i < RankCount.Count; i++)
         {
             var sum = 0;
-            for (var place = MinRank[i]; place <= MaxRank[i]; place++) sum += data.RankCount.ElementAtOrDefault(place);
+            for (var position = MinRank[i]; position <= MaxRank[i]; position++) sum += data.RankCount.ElementAtOrDefault(position);
             RankCount[i].Content = $"{sum}";
         }
     }

@@ -2,12 +2,12 @@ using Engine;
 
 namespace Client;
 
-/// <summary>What the game does by itself in a match.</summary>
+/// <summary>Settings for what the game does automatically in a match.</summary>
 public sealed class ControlSettingPanel : Component
 {
     public Toggle myAutoSwitchToggle, myThrowBtnToggle;
 
-    /// <summary>Absent as long as toys take up every weapon that they run over.</summary>
+    /// <summary>Null as long as toys always pick up the weapons that they run over.</summary>
     public Toggle? myAutoPickToggle;
 
     protected override void WhenStarted()
@@ -18,9 +18,9 @@ public sealed class ControlSettingPanel : Component
         Bind(myThrowBtnToggle, settings.ThrowBtnEnable, on => settings.ThrowBtnEnable = on);
     }
 
-    static void Bind(Toggle toggle, bool now, Action<bool> keep)
+    static void Bind(Toggle toggle, bool value, Action<bool> save)
     {
-        toggle.SetQuietly(now);
-        toggle.Changed += keep;
+        toggle.SetQuietly(value);
+        toggle.Changed += save;
     }
 }

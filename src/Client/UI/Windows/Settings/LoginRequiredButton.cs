@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Keeps a button grey as long as nobody is logged in.</summary>
+/// <summary>A button that is disabled until the player has logged in.</summary>
 public sealed class LoginRequiredButton : PlayerUIBase
 {
     public Button myButton;

@@ -2,7 +2,6 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Logs the player out.</summary>
 public sealed class LogoutBtn : Component
 {
     public Button myButton;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Offers the languages of the game, each in its own words.</summary>
+/// <summary>A list of the game's languages, each with its native name.</summary>
 public sealed class SelectLanguageMsg : Component
 {
     public IDropDown myDropdownUI;

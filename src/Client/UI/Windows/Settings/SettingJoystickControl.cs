@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Chooses whether the stick stays in its place or comes to the finger.</summary>
+/// <summary>The setting for whether the joystick stays in its place or appears under the finger.</summary>
 public sealed class SettingJoystickControl : Component
 {
     /// <summary>In the order of <see cref="JoystickType"/>.</summary>

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Keeps a setting that is a number, and shows it in hundredths if there is a text for it.</summary>
+/// <summary>A slider for a numeric setting. If there is a text, it shows the value in percent.</summary>
 public sealed class SettingSlider : Component
 {
     public string myKey = "";

@@ -3,10 +3,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Packs of diamonds. They can't be bought here, and whoever tries is told so.</summary>
+/// <summary>A shop with packs of diamonds. They can't be bought, and a click only says so.</summary>
 public sealed class IAPStorePanel : Component
 {
-    /// <summary>In the order of the packs.</summary>
+    /// <summary>The packs, in the order of <see cref="Const.IAP_PRODUCT_INFO"/>.</summary>
     public List<IAPStoreItem> myItems;
 
     protected override void WhenCreated()
@@ -19,7 +19,7 @@ public sealed class IAPStorePanel : Component
     }
 }
 
-/// <summary>Hides what belongs to the shop on a server that sells nothing.</summary>
+/// <summary>A part of the shop that is hidden if the server doesn't sell diamonds.</summary>
 public sealed class ShopOnly : Component
 {
     protected override void WhenEnabled() => Obj.Active = ChannelManager.Instance.Config.SellsDiamonds;

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Asks for the number of a team's room, which players tell each other, and leads there.</summary>
+/// <summary>A dialog for joining a team by the number of its room, which players tell each other.</summary>
 public sealed class EnterTeamIDPanel : ConfirmPanel
 {
     public InputField myInputField;
@@ -36,7 +36,7 @@ public sealed class EnterTeamIDPanel : ConfirmPanel
     }
 }
 
-/// <summary>Opens that window, by its button or a click on the element itself.</summary>
+/// <summary>Opens the <see cref="EnterTeamIDPanel"/> by a click on its button or, if it has none, on the object itself.</summary>
 public sealed class EnterTeamBtn : Component
 {
     public Button? myButton;

@@ -5,23 +5,23 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Chooses the mode to play: by its arrows, or by drawing the picture aside until the neighbour has taken its place.</summary>
+/// <summary>Selects the mode to play, by arrows or by dragging the image aside until the next one has replaced it.</summary>
 public sealed class GameSelector : Component
 {
     public Text myGameNameText;
 
-    /// <summary>The chosen mode, and the neighbour that comes in while it is drawn aside.</summary>
+    /// <summary>The image of the selected mode, and that of the next one, which appears while the first is dragged aside.</summary>
     public GameImage myGameImage, myGameImage2;
     public Button myNextBtn, myPreBtn;
 
-    /// <summary>How far the picture can be drawn, and from where on it goes by itself.</summary>
+    /// <summary>How far the image can be dragged, and how far it must be dragged to change the mode.</summary>
     public float MaxDrag = 120;
     public int DragThreshold = 40;
 
-    /// <summary>The size at which the neighbour begins.</summary>
+    /// <summary>The scale at which the next image appears.</summary>
     public float myImageStartScale = 0.75f;
 
-    /// <summary>Seconds for the whole way.</summary>
+    /// <summary>Seconds that a released image takes for the full distance.</summary>
     public float myAutoDragTime = 0.5f;
 
     int myIndex;
@@ -34,13 +34,13 @@ public sealed class GameSelector : Component
     {
         myNextBtn.Clicked += () => Select(myIndex + 1);
         myPreBtn.Clicked += () => Select(myIndex - 1);
-        var picture = UGUIEventListener.Get(myGameImage.Obj);
-        picture.onBeginDrag += (_, _) => this.StopRoutines();
-        picture.onDrag += (_, pointer) => Redraw(Math.Clamp(myDrag + pointer.Delta.X, -MaxDrag, MaxDrag));
-        picture.onEndDrag += (_, _) => Run(Glide(Goal()));
+        var listener = UGUIEventListener.Get(myGameImage.Obj);
+        listener.onBeginDrag += (_, _) => this.StopRoutines();
+        listener.onDrag += (_, pointer) => Redraw(Math.Clamp(myDrag + pointer.Delta.X, -MaxDrag, MaxDrag));
+        listener.onEndDrag += (_, _) => Run(Glide(Goal()));
     }
 
-    /// <summary>Where the picture goes by itself when it is let go.</summary>
+    /// <summary>Returns where the image moves when it is released.</summary>
     float Goal()
     {
         if (myDrag > DragThreshold) return MaxDrag;
@@ -51,7 +51,7 @@ public sealed class GameSelector : Component
     {
         myImagePos = myGameImage.Obj.LocalPosition;
         Select(MatchLauncher.SelectedIndex);
-        // The robot's buttons choose, too.
+        // The robot's buttons also select a mode.
         this.Listen(MeManager.Instance, nameof(MeManager.OnSelectedGameUpdate), () =>
         {
             if (MatchLauncher.SelectedIndex != myIndex) Select(MatchLauncher.SelectedIndex);
@@ -70,30 +70,30 @@ public sealed class GameSelector : Component
 
     static int WrapIndex(int index) => (index + Modes.Count) % Modes.Count;
 
-    /// <summary>Shows both pictures with the first one drawn aside.</summary>
+    /// <summary>Shows both images, with the first one dragged aside by a distance.</summary>
     void Redraw(float drag)
     {
         myDrag = drag;
-        var part = MathF.Min(1, MathF.Abs(drag) / MaxDrag);
+        var fraction = MathF.Min(1, MathF.Abs(drag) / MaxDrag);
         myGameImage.Obj.LocalPosition = myImagePos + new Vector3(drag, 0, 0);
-        myGameImage.Alpha = 1 - part;
+        myGameImage.Alpha = 1 - fraction;
         myGameImage2.Obj.Active = drag != 0;
         if (drag == 0) return;
         myGameImage2.Init(Modes[WrapIndex(myIndex + (drag > 0 ? -1 : 1))]);
-        myGameImage2.Alpha = part;
-        myGameImage2.Obj.LocalScale = new(float.Lerp(myImageStartScale, 1, part));
+        myGameImage2.Alpha = fraction;
+        myGameImage2.Obj.LocalScale = new(float.Lerp(myImageStartScale, 1, fraction));
     }
 
-    IEnumerator Glide(float to)
+    IEnumerator Glide(float target)
     {
         var from = myDrag;
-        var duration = MathF.Abs((from - to) / MaxDrag) * myAutoDragTime;
+        var duration = MathF.Abs((from - target) / MaxDrag) * myAutoDragTime;
         for (var elapsed = Time.Delta; elapsed <= duration; elapsed += Time.Delta)
         {
-            Redraw(float.Lerp(from, to, elapsed / duration));
+            Redraw(float.Lerp(from, target, elapsed / duration));
             yield return null;
         }
-        if (to == 0) Redraw(0);
-        else Select(myIndex + (to > 0 ? -1 : 1));
+        if (target == 0) Redraw(0);
+        else Select(myIndex + (target > 0 ? -1 : 1));
     }
 }

@@ -4,19 +4,20 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Invites somebody into the player's team, then waits a while before it offers that again. Who has no team makes one by it.
+/// A button that invites a player to the local player's team, which is created first if necessary. After that, the same player can't be
+/// invited again for a while.
 /// </summary>
 public sealed class InviteBtn : Component
 {
     public Button? myInviteBtn;
 
-    /// <summary>Shown while the other one thinks. A <see cref="CountdownUI"/> in it tells for how long.</summary>
+    /// <summary>Shown while an invitation is pending. It contains a <see cref="CountdownUI"/> for the remaining time.</summary>
     public SceneObject myHasInviteObj;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>Seconds until the same player can be invited again.</summary>
     public int myInviteTime = 15;
 
-    /// <summary>Until when each player thinks. A friend stands in more than one list.</summary>
+    /// <summary>When each player can be invited again. The buttons share this, because a friend can be in more than one list.</summary>
     static readonly Dictionary<int, double> inviteExpiry = [];
 
     int myPlayerId;
@@ -45,7 +46,7 @@ public sealed class InviteBtn : Component
         });
     }
 
-    /// <summary>Until it is known whether somebody is there, he can't be invited.</summary>
+    /// <summary>Hides the button, for example until it is known whether the player is online.</summary>
     public void Hide()
     {
         myHasInviteObj.Active = false;
@@ -54,16 +55,16 @@ public sealed class InviteBtn : Component
 
     void Refresh()
     {
-        var isHere = myPlayerId == MeManager.Instance.PlayerId || MeManager.MainTeam?.FindPlayerInfo(myPlayerId) != null;
-        var canCome = !isHere && myStatus is { Online: true, InGame: false };
-        // The last digits of a sum of seconds must not add one.
-        var left = (int)Math.Ceiling(Math.Round(inviteExpiry.GetValueOrDefault(myPlayerId) - Time.RealSeconds, 3));
-        myHasInviteObj.Active = canCome && left > 0;
-        myInviteBtn?.Obj.Active = canCome && left <= 0;
+        var isSelfOrMember = myPlayerId == MeManager.Instance.PlayerId || MeManager.MainTeam?.FindPlayerInfo(myPlayerId) != null;
+        var canInvite = !isSelfOrMember && myStatus is { Online: true, InGame: false };
+        // Rounded first, because a floating-point error must not add a second.
+        var secondsLeft = (int)Math.Ceiling(Math.Round(inviteExpiry.GetValueOrDefault(myPlayerId) - Time.RealSeconds, 3));
+        myHasInviteObj.Active = canInvite && secondsLeft > 0;
+        myInviteBtn?.Obj.Active = canInvite && secondsLeft <= 0;
         if (!myHasInviteObj.Active) return;
-        myHasInviteObj.FindInChildren<CountdownUI>()?.StartCountdown(left);
+        myHasInviteObj.FindInChildren<CountdownUI>()?.StartCountdown(secondsLeft);
         this.StopRoutines();
-        this.After(left, Refresh);
+        this.After(secondsLeft, Refresh);
     }
 
     void Click()

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Somebody wants the player in his team.</summary>
+/// <summary>An invitation to another player's team.</summary>
 public sealed class InvitePanel : Component
 {
     public Button myAcceptBtn, myRejectBtn;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A small question over everything else, which goes away by itself.</summary>
+/// <summary>A small question above all windows, which disappears after a while.</summary>
 public sealed class MiniDialog : Component
 {
     public SceneObject myContent;
@@ -10,7 +10,7 @@ public sealed class MiniDialog : Component
     public Button myYesBtn, myNoBtn;
     public UGUITweener myAppearTweener, myDisappearTweener;
 
-    /// <summary>Seconds in which the player can answer.</summary>
+    /// <summary>Seconds that the player has to answer.</summary>
     public float myShowTime = 5;
 
     Action<bool>? myCallback;
@@ -31,8 +31,8 @@ public sealed class MiniDialog : Component
         if (Instance == this) Instance = null;
     }
 
-    /// <summary>Takes the place of an earlier question, which then gets no answer.</summary>
-    /// <param name="callback">Learns of a yes or no, and nothing if the player lets the time pass.</param>
+    /// <summary>Asks a question. It replaces the previous one, which then gets no answer.</summary>
+    /// <param name="callback">Called with the player's answer, but not if the time runs out.</param>
     public void Show(string content, Action<bool> callback)
     {
         (myText.Content, myCallback) = (content, callback);
@@ -42,7 +42,7 @@ public sealed class MiniDialog : Component
         closing = this.After(myShowTime, Close);
     }
 
-    /// <summary>Enter says yes and Escape no, as long as the question stands.</summary>
+    /// <summary>Answers an open question: Enter means yes, Escape means no.</summary>
     /// <returns>Whether the key was an answer.</returns>
     public bool TryAnswer(Key key)
     {
@@ -72,14 +72,15 @@ public sealed class MiniDialog : Component
     }
 }
 
-/// <summary>Asks the player when a member of his team would like his seat.</summary>
+/// <summary>Asks the player when a team member would like to swap seats.</summary>
 public sealed class MiniDialogManager : Component
 {
     [TextKey] public const string ASKED_TEAM_SIT_TEXT = "asked_team_sit";
 
     protected override void WhenStarted() => this.Listen(TeamManager.Instance, nameof(TeamManager.OnAskTeamSit), (int playerId) =>
     {
-        if (MeManager.MainTeam?.FindPlayerInfo(playerId) is not { } asking || TeamManager.Instance.DeclinedSeatRequests.IsRecentlyRefused(playerId)) return;
+        if (MeManager.MainTeam?.FindPlayerInfo(playerId) is not { } asking
+            || TeamManager.Instance.DeclinedSeatRequests.IsRecentlyRefused(playerId)) return;
         var question = LanguageManager.Instance.FormatText(ASKED_TEAM_SIT_TEXT, DisplayName.Of(asking.Name));
         MiniDialog.Instance?.Show(question, yes =>
         {

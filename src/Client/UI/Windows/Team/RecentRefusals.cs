@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Whom the player has said no to lately. They needn't be answered again for a minute.</summary>
+/// <summary>The players whom the local player has recently refused. Their requests are ignored for a minute.</summary>
 public sealed class RecentRefusals
 {
     const double RefusalSeconds = 60;
@@ -11,5 +11,6 @@ public sealed class RecentRefusals
 
     public void Refuse(int playerId) => myRefusalTimes[playerId] = Time.RealSeconds;
 
-    public bool IsRecentlyRefused(int playerId) => myRefusalTimes.TryGetValue(playerId, out var time) && Time.RealSeconds - time < RefusalSeconds;
+    public bool IsRecentlyRefused(int playerId) =>
+        myRefusalTimes.TryGetValue(playerId, out var time) && Time.RealSeconds - time < RefusalSeconds;
 }

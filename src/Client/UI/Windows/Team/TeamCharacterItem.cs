@@ -3,21 +3,21 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A seat of the team room: who sits there, or that it is free.</summary>
+/// <summary>A seat in the team's room, which is either taken or free.</summary>
 public sealed class TeamCharacterItem : Component
 {
     public RemoteIcon myPlayerImage;
 
-    /// <summary>The own name looks other than those of the rest.</summary>
+    /// <summary>The local player's own name has a different style, so it uses the second text.</summary>
     public Text myNameText, mySelfNameText;
 
     public SceneObject myLeaderObj, myEmpytObj;
     public SceneObject? myMeObj, myRobotObj;
 
-    /// <summary>Marks somebody who has lost his line or closed his window.</summary>
+    /// <summary>A mark for players who have lost their connection or closed the game.</summary>
     public PlayerStateText? myState;
 
-    /// <summary>None for a free seat.</summary>
+    /// <summary>Null if the seat is free.</summary>
     public TeamPlayerInfo? myPlayerInfo { get; private set; }
 
     public int myIndex { get; private set; }

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Those whom the player could invite: those whom he follows, whoever is there first, or those whom he has just met.</summary>
+/// <summary>A list of players to invite: either those whom the player follows, online ones first, or those from recent matches.</summary>
 public sealed class TeamFriendsBar : Component
 {
     public FriendsPageControl myPageUI;
@@ -12,7 +12,7 @@ public sealed class TeamFriendsBar : Component
 
     protected override void WhenCreated() => myTabGroup.myToggleChangedEvent += Show;
 
-    /// <summary>The message of the window manager.</summary>
+    /// <summary>Called by the window manager when the window opens.</summary>
     public void OnOpen() => Show(myTabGroup.CurrentSelect ?? myAllTab);
 
     void Show(SceneObject? tab)

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The way to friends: make a room for a mode, or go into somebody's.</summary>
+/// <summary>A window for creating a room for a mode, or joining a friend's room.</summary>
 public sealed class TeamGamePanel : Component
 {
     public Button myCreateTeamBtn;
@@ -12,7 +12,7 @@ public sealed class TeamGamePanel : Component
     {
         this.Listen(MeManager.Instance, nameof(MeManager.OnSelectedGameUpdate), UpdateCreateButton);
         UpdateCreateButton();
-        // The room opens when the server tells of it, and takes the place of this window.
+        // The room's window opens when the server's message for it arrives. This window only has to close.
         myCreateTeamBtn.Clicked += () =>
         {
             if (TeamManager.CheckCanJoin() && MeManager.Instance.SelectedGameInfo is { } mode)
@@ -20,7 +20,7 @@ public sealed class TeamGamePanel : Component
         };
     }
 
-    /// <summary>There are no rooms yet for a mode that the player may not play.</summary>
+    /// <summary>Disables the button for modes that the player hasn't unlocked yet.</summary>
     void UpdateCreateButton()
     {
         if (MeManager.Instance.SelectedGameInfo is not { } mode) return;

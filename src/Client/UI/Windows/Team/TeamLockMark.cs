@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Hangs on a button that needs a team, and says from which level on there are any.</summary>
+/// <summary>A mark on a button that needs a team. It shows the level that unlocks teams.</summary>
 public sealed class TeamLockMark : PlayerUIBase
 {
     public SceneObject myMark;

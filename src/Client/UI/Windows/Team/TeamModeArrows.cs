@@ -3,14 +3,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Lets the leader take his team to another mode without leaving the room.</summary>
+/// <summary>Arrows by which the leader changes the mode of the team without leaving the room.</summary>
 public sealed class TeamModeArrows : Component
 {
     public Button myPrevBtn, myNextBtn;
 
     Team myTeam;
 
-    /// <summary>The mode of the team, or the last one that it couldn't go to, so that the next press leads past it.</summary>
+    /// <summary>The mode of the team, or the last one that the server has refused, so that the next click skips it.</summary>
     int myIndex;
 
     static IReadOnlyList<GameInfo> Modes => MatchLauncher.Modes;
@@ -27,7 +27,7 @@ public sealed class TeamModeArrows : Component
         myNextBtn.Clicked += () => ChangeMode(1);
     }
 
-    /// <summary>Goes to the next mode that the player himself has opened; the present one ends the search.</summary>
+    /// <summary>Changes to the next mode that the local player has unlocked, if there is another one.</summary>
     void ChangeMode(int step)
     {
         do myIndex = (myIndex + step + Modes.Count) % Modes.Count;
@@ -42,16 +42,18 @@ public sealed class TeamModeArrows : Component
 
     static bool IsOpen(GameInfo mode) => !FunctionLimitManager.Instance.IsGameLimit(MeManager.MainPlayer!, mode.ClassId);
 
-    /// <summary>Says who keeps the team from playing a mode.</summary>
+    /// <summary>Returns why the team can't play a mode: it has too many members, or the level of some is too low.</summary>
     string Explain(GameInfo mode, int errCode)
     {
         var texts = LanguageManager.Instance;
         var name = texts.GetText(mode.Name);
-        if (errCode == ErrCode.TEAM_FULL) return texts.FormatText("team_mode_seats", name, mode.MaxPlayerCount, myTeam.HumanMembers.Count());
+        if (errCode == ErrCode.TEAM_FULL)
+            return texts.FormatText("team_mode_seats", name, mode.MaxPlayerCount, myTeam.HumanMembers.Count());
 
         var level = FunctionLimitManager.Instance.GetGameLimit(mode.ClassId);
-        var tooNew = myTeam.HumanMembers.Where(member => member.Level < level).Select(static member => DisplayName.Of(member.Name)).ToArray();
-        if (errCode != ErrCode.PLAYER_FUNCTION_LIMIT || tooNew.Length == 0) return ErrUtils.ErrStr(errCode);
-        return texts.FormatText("team_mode_level", string.Join(", ", tooNew), name, level);
+        var belowLevel = myTeam.HumanMembers
+            .Where(member => member.Level < level).Select(static member => DisplayName.Of(member.Name)).ToArray();
+        if (errCode != ErrCode.PLAYER_FUNCTION_LIMIT || belowLevel.Length == 0) return ErrUtils.ErrStr(errCode);
+        return texts.FormatText("team_mode_level", string.Join(", ", belowLevel), name, level);
     }
 }

@@ -3,46 +3,46 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Marks a choice of the team room: 0 lets everybody in, 1 only those who are invited.</summary>
+/// <summary>The value of a toggle in the team's room: 0 lets everybody join, 1 only players who are invited.</summary>
 public sealed class GameModeToken : Component
 {
     public int myGameMode;
 }
 
-/// <summary>The room of the player's team: who sits where, and all that can be done before the match.</summary>
+/// <summary>The room of the player's team, with its seats and everything that can be done before the match.</summary>
 public sealed class TeamPanel : Component
 {
-    /// <summary>No side has more seats.</summary>
+    /// <summary>The maximum number of seats on each side.</summary>
     const int MaxSeats = 16;
 
-    /// <summary>The seats of each side; the first stands in for sides that have none of their own.</summary>
+    /// <summary>The template of a seat for each side. The first one is also used for sides without a template.</summary>
     public List<TeamCharacterItem> myTeamCharacterItemPrefabList;
     public Text myTitleText;
     public Text? myTeamIDText;
     public Button myCloseBtn, myStartBtn, myPublishRoomIDBtn;
     public Button? myQRCodeBtn;
 
-    /// <summary>Holds the start button, which is the leader's. All others read who leads.</summary>
+    /// <summary>Contains the start button, which only the leader can see. All others see the leader's name.</summary>
     public SceneObject myStartObj;
     public Text? myLeaderText;
 
-    /// <summary>Tells how many seats are taken.</summary>
+    /// <summary>The number of taken seats, and of all seats.</summary>
     public Text? myCountText;
 
-    /// <summary>A row of seats for each side, and the one for teams with a single side.</summary>
+    /// <summary>A row of seats for each side, and another row that is used if there is only one side.</summary>
     public List<SceneObject> myGridList;
     public SceneObject myCenterGrid;
 
-    /// <summary>One for each row.</summary>
+    /// <summary>A button for each row.</summary>
     public List<Button> myAddRobotBtnList = [];
 
-    /// <summary>Stands beside the only row where there are no others.</summary>
+    /// <summary>Replaces the buttons of the rows if there is only one row.</summary>
     public Button? myAddAloneBtn;
 
-    /// <summary>The leader's way to another mode.</summary>
+    /// <summary>Arrows that let the leader change the mode.</summary>
     public TeamModeArrows? myModeArrows;
 
-    /// <summary>Chooses whether the room is public. Its toggles carry <see cref="GameModeToken"/>s.</summary>
+    /// <summary>The choice between a public and a private room. Its toggles have a <see cref="GameModeToken"/>.</summary>
     public ToggleGroupDispatcher myGameModeToggleDispatcher;
     public SceneObject? myPrivateBG, mySearchBG;
 
@@ -51,16 +51,16 @@ public sealed class TeamPanel : Component
     public ChatBtn? myChatBtn;
     public ChatMonitorPanel? myChatMonitorPanel;
 
-    /// <summary>The question before the player leaves others behind.</summary>
+    /// <summary>The question that is asked before the player leaves other members behind.</summary>
     [TextKey] public string myCloseText = "msg_leave_team";
 
     readonly Dictionary<int, List<TeamCharacterItem>> myCharacterItemList = [];
     Team myTeam;
 
-    /// <summary>Whether the player leads the team.</summary>
+    /// <summary>Whether the local player leads the team.</summary>
     public bool IsLeader => MeManager.MainPlayer is { } player && myTeam.TeamLeaderId == player.Id;
 
-    /// <summary>What <see cref="GameModeToken"/>s call the present choice.</summary>
+    /// <summary>The current choice, as the value of a <see cref="GameModeToken"/>.</summary>
     int GameMode => myTeam.IsPrivate ? 1 : 0;
 
     static LanguageManager Texts => LanguageManager.Instance;
@@ -140,10 +140,10 @@ public sealed class TeamPanel : Component
             var leader = myTeam.FindPlayerInfo(myTeam.TeamLeaderId);
             myLeaderText.Content = Texts.FormatText("team_leader", DisplayName.Of(leader?.Name ?? ""));
         }
-        var mayAdd = myTeam.IsPrivate && IsLeader;
-        var isAlone = myAddAloneBtn != null && myTeam.RowList.Count == 1;
-        for (var i = 0; i < myAddRobotBtnList.Count; i++) myAddRobotBtnList[i].Obj.Active = mayAdd && !isAlone && i < myTeam.RowList.Count;
-        myAddAloneBtn?.Obj.Active = mayAdd && isAlone;
+        var canAdd = myTeam.IsPrivate && IsLeader;
+        var oneRow = myAddAloneBtn != null && myTeam.RowList.Count == 1;
+        for (var i = 0; i < myAddRobotBtnList.Count; i++) myAddRobotBtnList[i].Obj.Active = canAdd && !oneRow && i < myTeam.RowList.Count;
+        myAddAloneBtn?.Obj.Active = canAdd && oneRow;
         myGameModeToggleDispatcher.Obj.Active = IsLeader;
         myModeArrows?.Obj.Active = IsLeader;
         foreach (var token in myGameModeToggleDispatcher.Obj.FindAllInChildren<GameModeToken>(inactiveToo: true))
@@ -152,7 +152,7 @@ public sealed class TeamPanel : Component
         mySearchBG?.Active = !myTeam.IsPrivate;
     }
 
-    // ---- what happens to the team
+    // ---- changes to the team
 
     protected override void WhenEnabled()
     {
@@ -185,7 +185,7 @@ public sealed class TeamPanel : Component
 
     void Close() => WindowManager.Instance.Close(Obj);
 
-    // ---- what the player does
+    // ---- the player's actions
 
     protected override void WhenCreated()
     {
@@ -225,14 +225,14 @@ public sealed class TeamPanel : Component
 
     public void CloseSubMenu() => mySubMenu.Obj.Active = false;
 
-    /// <summary>The robot takes a seat in the row of the button, else in the next one that has any.</summary>
-    void AddRobot(int position)
+    /// <summary>Adds a robot to the row of the button or, if it is full, to the next row with a free seat.</summary>
+    void AddRobot(int rowIndex)
     {
         CloseSubMenu();
         TeamRow[] rows = [.. Rows];
         for (var i = 0; i < rows.Length; i++)
         {
-            if (rows[(position + i) % rows.Length] is not { IsFull: false } row) continue;
+            if (rows[(rowIndex + i) % rows.Length] is not { IsFull: false } row) continue;
             OperPlayerTeamAddRobot.DoOperation(row.Faction);
             return;
         }
@@ -260,7 +260,7 @@ public sealed class TeamPanel : Component
 
     void Leave()
     {
-        // He may have been sent out while he was asked.
+        // The player may have been removed from the team while the question was open.
         if (MeManager.MainTeam != null) OperPlayerTeamLeave.DoOperation();
         CloseSubMenu();
         Close();

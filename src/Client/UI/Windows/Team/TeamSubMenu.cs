@@ -4,40 +4,40 @@ using Engine;
 
 namespace Client;
 
-/// <summary>What the player can do with a seat of his team. It shows only what applies.</summary>
+/// <summary>The menu of a seat in the team's room. It only shows the actions that are possible.</summary>
 public sealed class TeamSubMenu : Component
 {
-    /// <summary>Seconds for which asking the same one again only repeats what was said.</summary>
+    /// <summary>Seconds until the same player can be asked again to swap seats. Before that, a click only repeats the message.</summary>
     const double SwapPause = 2;
 
     public Popover myBeside;
     public Button myAddFriendBtn, myExchangeBtn, myKickBtn;
 
-    /// <summary>Where the menu lies, seen from the seat.</summary>
+    /// <summary>The position of the menu relative to the seat.</summary>
     public Vector3 myOffset;
 
     TeamCharacterItem? myItem;
     TeamPanel? myTeamPanel;
 
-    /// <summary>Who sat there when it opened, and who was asked last for his seat.</summary>
+    /// <summary>The player on the seat when the menu opened, and the one who was last asked to swap seats.</summary>
     int mySeatedPlayerId, lastAskedId;
     double myLastSwitchTime;
 
-    /// <summary>Whether it is open at a seat.</summary>
+    /// <summary>Whether the menu is open for a seat.</summary>
     public bool IsAt(TeamCharacterItem seat) => Obj.Active && myItem == seat;
 
     public void Init(TeamPanel teamPanel, TeamCharacterItem item)
     {
         (myTeamPanel, myItem) = (teamPanel, item);
         myBeside.myOpener = item.Obj;
-        var sitting = item.myPlayerInfo;
-        mySeatedPlayerId = sitting?.PlayerId ?? 0;
-        myKickBtn.Obj.Active = sitting != null && teamPanel.IsLeader;
-        myExchangeBtn.Obj.Active = sitting is not { IsRobot: true };
-        myAddFriendBtn.Obj.Active = sitting is { IsRobot: false };
+        var occupant = item.myPlayerInfo;
+        mySeatedPlayerId = occupant?.PlayerId ?? 0;
+        myKickBtn.Obj.Active = occupant != null && teamPanel.IsLeader;
+        myExchangeBtn.Obj.Active = occupant is not { IsRobot: true };
+        myAddFriendBtn.Obj.Active = occupant is { IsRobot: false };
     }
 
-    /// <summary>Goes away when its member has left the seat: nothing that was meant for him befalls the next one.</summary>
+    /// <summary>Closes the menu if its player has left the seat, so that no action affects the next player there.</summary>
     public void Follow()
     {
         if (myItem?.myPlayerInfo?.PlayerId != mySeatedPlayerId) Obj.Active = false;
@@ -47,12 +47,12 @@ public sealed class TeamSubMenu : Component
     {
         myAddFriendBtn.Clicked += () =>
         {
-            if (myItem?.myPlayerInfo is { } sitting) PlayerInfoPanel.Popup(sitting.PlayerId);
+            if (myItem?.myPlayerInfo is { } occupant) PlayerInfoPanel.Popup(occupant.PlayerId);
             myTeamPanel!.CloseSubMenu();
         };
         myKickBtn.Clicked += () =>
         {
-            if (myItem?.myPlayerInfo is { } sitting) OperPlayerTeamKick.DoOperation(sitting.PlayerId);
+            if (myItem?.myPlayerInfo is { } occupant) OperPlayerTeamKick.DoOperation(occupant.PlayerId);
             myTeamPanel!.CloseSubMenu();
         };
         myExchangeBtn.Clicked += Swap;
@@ -61,20 +61,20 @@ public sealed class TeamSubMenu : Component
     void Swap()
     {
         var seat = myItem!;
-        if (seat.myPlayerInfo is not { } sitting) OperPlayerTeamSit.DoOperation(seat.myIndex, seat.myFaction);
-        else if (sitting.PlayerId == lastAskedId && Time.Seconds - myLastSwitchTime < SwapPause)
+        if (seat.myPlayerInfo is not { } occupant) OperPlayerTeamSit.DoOperation(seat.myIndex, seat.myFaction);
+        else if (occupant.PlayerId == lastAskedId && Time.Seconds - myLastSwitchTime < SwapPause)
         {
-            ShowSwapRequested(sitting);
+            ShowSwapRequested(occupant);
             return;
         }
         else OperPlayerTeamAskSit.DoOperation(seat.myIndex, seat.myFaction, (_, _) =>
         {
-            (lastAskedId, myLastSwitchTime) = (sitting.PlayerId, Time.Seconds);
-            ShowSwapRequested(sitting);
+            (lastAskedId, myLastSwitchTime) = (occupant.PlayerId, Time.Seconds);
+            ShowSwapRequested(occupant);
         });
         myTeamPanel!.CloseSubMenu();
     }
 
-    static void ShowSwapRequested(TeamPlayerInfo sitting) =>
-        BroadcastManager.Instance.SystemMsg(LanguageManager.Instance.FormatText("ask_team_sit", DisplayName.Of(sitting.Name)));
+    static void ShowSwapRequested(TeamPlayerInfo occupant) =>
+        BroadcastManager.Instance.SystemMsg(LanguageManager.Instance.FormatText("ask_team_sit", DisplayName.Of(occupant.Name)));
 }

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The best of all players, or the player among his friends. His own place always stands below the list.</summary>
+/// <summary>A leaderboard of all players, or of the player's friends. The player's own position is always shown below the list.</summary>
 public sealed class TopPanel : Component
 {
     public FreeSizeScrollRect myScrollRect;
@@ -13,7 +13,7 @@ public sealed class TopPanel : Component
 
     List<PlayerBriefInfo> myPlayerList = [];
 
-    /// <summary>Counts what was asked for, so that an answer for the other tab doesn't show.</summary>
+    /// <summary>The number of the last request. Answers to older requests are ignored, since they may belong to the other tab.</summary>
     int lastRequestId;
 
     protected override void WhenCreated()
@@ -25,7 +25,7 @@ public sealed class TopPanel : Component
         myToggleDispatcher.myToggleChangedEvent += ChangeTab;
     }
 
-    /// <summary>The messages of the window manager.</summary>
+    /// <summary>Called by the window manager when the window opens.</summary>
     public void OnOpen()
     {
         TopManager.Instance.MarkAsDirty();
@@ -36,23 +36,23 @@ public sealed class TopPanel : Component
 
     void ChangeTab(SceneObject? tab)
     {
-        var question = ++lastRequestId;
+        var requestId = ++lastRequestId;
         if (tab == myAllToggle) TopManager.Instance.GetTop(TopType.Rank, Show);
         else if (tab == myFriendToggle) GetFriends(Show);
 
         void Show(List<PlayerBriefInfo> players)
         {
-            if (question != lastRequestId || !this.IsAlive()) return;
+            if (requestId != lastRequestId || !this.IsAlive()) return;
             myPlayerList = players;
-            var place = players.FindIndex(player => player.Id == MeManager.MainPlayer!.Id);
+            var index = players.FindIndex(player => player.Id == MeManager.MainPlayer!.Id);
             mySelfUnit.Obj.Active = true;
-            if (place < 0) mySelfUnit.Init(-1, GetLocalPlayerInfo());
-            else mySelfUnit.Init(place + 1, players[place]);
+            if (index < 0) mySelfUnit.Init(-1, GetLocalPlayerInfo());
+            else mySelfUnit.Init(index + 1, players[index]);
             myScrollRect.Init(players.Count);
         }
     }
 
-    /// <summary>Gives those whom the player follows, the best first, and him among them.</summary>
+    /// <summary>Requests the players whom the local player follows, and adds the local player. The best come first.</summary>
     static void GetFriends(Action<List<PlayerBriefInfo>> show)
     {
         var count = FriendsUtils.GetMaxPlayerCount(FriendState.Follower);
@@ -70,8 +70,8 @@ public sealed class TopPanel : Component
     static void InsertLocalPlayer(List<PlayerBriefInfo> friends)
     {
         var me = GetLocalPlayerInfo();
-        var place = friends.FindIndex(friend => friend.Score < me.Score);
-        friends.Insert(place < 0 ? friends.Count : place, me);
+        var index = friends.FindIndex(friend => friend.Score < me.Score);
+        friends.Insert(index < 0 ? friends.Count : index, me);
     }
 
     static PlayerBriefInfo GetLocalPlayerInfo()

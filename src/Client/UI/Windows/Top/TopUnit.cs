@@ -4,10 +4,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The base of rows in leaderboards.</summary>
+/// <summary>Base class for the rows of leaderboards.</summary>
 public class TopUnit : Component
 {
-    /// <summary>The place, from 1; -1 for who isn't on the board.</summary>
+    /// <summary>The position, from 1, or -1 if the player isn't on the leaderboard.</summary>
     protected int myIndex;
     protected PlayerBriefInfo myInfo;
 
@@ -20,7 +20,7 @@ public class TopUnit : Component
     protected virtual void FillData() { }
 }
 
-/// <summary>Somebody on the board of ranks. A click opens his card.</summary>
+/// <summary>A player on the leaderboard of ranks. A click opens the player's card.</summary>
 public sealed class RankTopUnit : TopUnit
 {
     public Text? myNameText;
@@ -29,7 +29,7 @@ public sealed class RankTopUnit : TopUnit
     public RankStar? myRankStar;
     public Image? myGenderIcon;
 
-    /// <summary>Male, female.</summary>
+    /// <summary>The icons for male and female players, in this order.</summary>
     public List<Sprite> myGenderList = [];
     public TopIcon? myTopIcon;
 
@@ -48,14 +48,14 @@ public sealed class RankTopUnit : TopUnit
     }
 }
 
-/// <summary>A place: a medal for the best, which bears the number itself, and a number for all others.</summary>
+/// <summary>A position: the best players have a medal that includes the number, all others a plain number.</summary>
 public sealed class TopIcon : Component
 {
     public List<Sprite> myTopIconArray = [];
     public Image myImage;
     public Text myIndexText;
 
-    /// <summary>Tells that somebody has no place.</summary>
+    /// <summary>Shown if the player has no position.</summary>
     public Text myNoneText;
 
     public void Init(int place)

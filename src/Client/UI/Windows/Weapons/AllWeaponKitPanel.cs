@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>All kits of the player that no weapon wears, to be sold or put on a weapon.</summary>
+/// <summary>A window with all kits that the player owns and no weapon uses. They can be sold or put on a weapon.</summary>
 public sealed class AllWeaponKitPanel : Component
 {
     public WeaopnKitsSelector myGrid;
@@ -14,10 +14,10 @@ public sealed class AllWeaponKitPanel : Component
     public Button mySellBtn, myEquipBtn;
     public UISound mySoldSound;
 
-    /// <summary>Shown when there is no kit, and when there is one.</summary>
+    /// <summary>Shown if there are no kits, and if there are any.</summary>
     public SceneObject myEmptyObj, myInfoPanel;
 
-    /// <summary>The chosen copy; below 0 for none.</summary>
+    /// <summary>The index of the selected kit, or below 0 if there is none.</summary>
     int mySelectIndex;
 
     protected override void WhenCreated()
@@ -35,11 +35,11 @@ public sealed class AllWeaponKitPanel : Component
 
     public void OnClose() => MeManager.MainPlayer?.NotifyClickCollection(RewardType.WeaponKit);
 
-    void Fill(int select)
+    void Fill(int selectedIndex)
     {
         var kits = WeaponKitManager.BreakKits(MeManager.MainPlayer!.ActiveWeaponKitIds);
         myGrid.Show(kits);
-        Select(Math.Min(select, kits.Count - 1));
+        Select(Math.Min(selectedIndex, kits.Count - 1));
     }
 
     void Select(int index)

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The weapons that a kit fits, of which the player chooses one.</summary>
+/// <summary>A window in which the player chooses one of the weapons that a kit fits.</summary>
 public sealed class KitFitWeaponPanel : Component
 {
     public WeaponManualItem myPrefab;
@@ -12,7 +12,7 @@ public sealed class KitFitWeaponPanel : Component
     readonly List<WeaponManualItem> myList = [];
     Action<int>? myConfirmCallback;
 
-    /// <param name="chosen">Hears of the weapon.</param>
+    /// <param name="chosen">Called with the chosen weapon.</param>
     public static void Popup(int kitId, Action<int> chosen) =>
         WindowManager.Open<KitFitWeaponPanel>(WindowName.KIT_FIT_WEAPON_PANEL).Init(kitId, chosen);
 
@@ -23,7 +23,7 @@ public sealed class KitFitWeaponPanel : Component
         myList.Fill([.. weapons], NewItem, static (item, weapon) =>
         {
             item.Init(weapon);
-            // They all have room for it, or the question would be in vain.
+            // The player has already chosen a kit, so the mark for free kit slots isn't needed.
             item.myRedPoint.Active = false;
         });
     }

@@ -3,14 +3,15 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Kits of the player, a tile for each copy, the best first. Of several copies of a new kit one is marked, until it is touched.
+/// A list of the player's kits, the best first, with a tile for each copy. If there are several copies of a new kit, only one of them is
+/// marked, until it is clicked.
 /// </summary>
 public sealed class WeaopnKitsSelector : Component
 {
     public WeaponKitIcon myPrefab;
     public ScrollView myScrollRect;
 
-    /// <summary>Stands before the others and takes the kit off; none where nothing can be worn.</summary>
+    /// <summary>The first tile, which takes off the current kit. Null if kits can't be put on here.</summary>
     public WeaponKitIcon? myTakeOff;
 
     readonly List<WeaponKitIcon> myList = [];
@@ -24,11 +25,11 @@ public sealed class WeaopnKitsSelector : Component
 
     public void Show(List<int> kits)
     {
-        List<int> news = [.. MeManager.MainPlayer!.NewCollections];
-        myList.Fill(kits, NewIcon, (icon, kit) => icon.Init(kit, isNew: news.Remove(kit)));
+        List<int> newItems = [.. MeManager.MainPlayer!.NewCollections];
+        myList.Fill(kits, NewIcon, (icon, kit) => icon.Init(kit, isNew: newItems.Remove(kit)));
     }
 
-    /// <summary>Marks a tile as the chosen one.</summary>
+    /// <summary>Selects the tile at an index and returns it, or null if there is none.</summary>
     public WeaponKitIcon? Choose(int index)
     {
         var chosen = myList.Find(icon => icon.Obj.Active && myList.IndexOf(icon) == index);

@@ -3,23 +3,23 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A kit on its tile, or the place for one.</summary>
+/// <summary>The tile of a kit, or an empty one.</summary>
 public sealed class WeaponKitIcon : Component
 {
     public Toggle myBtn;
     public Image myIcon;
     public QualityMark myQuality;
 
-    /// <summary>Shown with a kit, and without one.</summary>
+    /// <summary>Shown if there is a kit, and if there is none.</summary>
     public SceneObject myIconObj;
     public SceneObject? myEmptyObj;
 
-    /// <summary>Shown with a kit of which a weapon wears one only.</summary>
+    /// <summary>Shown for unique kits, of which a weapon can only use one.</summary>
     public SceneObject? myUniqueObj;
 
     public SceneObject? myNewObj;
 
-    /// <summary>Below 1 for none.</summary>
+    /// <summary>Below 1 if there is no kit.</summary>
     public int KitID { get; private set; }
 
     public void Init(int kit, bool isNew = false)

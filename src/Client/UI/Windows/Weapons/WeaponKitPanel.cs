@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The slots of a weapon, the kits that fit it, and what those that it wears add up to.</summary>
+/// <summary>The kit slots of a weapon, the kits that fit it, and the combined effects of the kits that it uses.</summary>
 public sealed class WeaponKitPanel : PlayerUIBase
 {
     public List<WeaponKitSlot> mySlots;
@@ -12,12 +12,12 @@ public sealed class WeaponKitPanel : PlayerUIBase
     public WeaponKitPropUI myProps;
     public Button myAllKitsBtn;
 
-    /// <summary>A kit on its way into a slot or out of it.</summary>
+    /// <summary>The image of a kit that moves into a slot or out of it.</summary>
     public FlyingImage myFlight;
 
     int myWeaponClassId;
 
-    /// <summary>The chosen slot, and the one whose kit is still on its way.</summary>
+    /// <summary>The selected slot, and the slot whose kit is still on its way there, or -1 if there is none.</summary>
     int myIndex, myIncomingSlot = -1;
 
     protected override void WhenCreated()
@@ -67,11 +67,13 @@ public sealed class WeaponKitPanel : PlayerUIBase
         RefreshWeaponKits();
     }
 
-    /// <summary>Has the server put a kit into the chosen slot, or take off what is there. The kit flies when it has agreed.</summary>
+    /// <summary>
+    /// Asks the server to put a kit into the selected slot, or to take off the current kit. The kit moves when the server has agreed.
+    /// </summary>
     void ChangeKit(WeaponKitIcon icon)
     {
         icon.myBtn.SetQuietly(false);
-        // By the time of the answer the player may have gone on to others.
+        // When the answer arrives, the player may have selected another weapon or slot.
         var (weapon, slot) = (myWeaponClassId, myIndex);
         var kit = icon.KitID;
         if (kit > 0)
@@ -86,7 +88,7 @@ public sealed class WeaponKitPanel : PlayerUIBase
         }, quiet: worn == 0);
     }
 
-    void Fly(int kit, SceneObject from, SceneObject to, int awaited)
+    void Fly(int kit, SceneObject from, SceneObject to, int incomingSlot)
     {
         myFlight.Fly(ResourceManager.LoadSprite($"weaponKit/{kit}"), from, to, () =>
         {
@@ -94,7 +96,7 @@ public sealed class WeaponKitPanel : PlayerUIBase
             myIncomingSlot = -1;
             RefreshWeaponKits();
         });
-        myIncomingSlot = awaited;
+        myIncomingSlot = incomingSlot;
         RefreshWeaponKits();
     }
 
@@ -106,17 +108,17 @@ public sealed class WeaponKitPanel : PlayerUIBase
     }
 }
 
-/// <summary>A place for a kit on a weapon. It opens with the weapon's level.</summary>
+/// <summary>A kit slot of a weapon, which is unlocked by the weapon's level.</summary>
 public sealed class WeaponKitSlot : Component
 {
     public WeaponKitIcon myKit;
     public SceneObject myLock;
     public Text myLevel;
 
-    /// <summary>Shown while the player has a kit for it.</summary>
+    /// <summary>Shown if the slot is empty and the player owns a kit for it.</summary>
     public SceneObject myRedpoint;
 
-    /// <summary>What is seen and heard when a kit lands.</summary>
+    /// <summary>The animation and the sound of a kit that reaches the slot.</summary>
     public AutoplayAnimation myLanding;
     public UISound myLandingSound;
 

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>What all kits of a weapon do together, in a player's words.</summary>
+/// <summary>A list of the combined effects of all kits of a weapon.</summary>
 public sealed class WeaponKitPropUI : Component
 {
     public WeaponKitProp myTextPrefab;
@@ -29,7 +29,7 @@ public sealed class WeaponKitPropUI : Component
 
 public sealed class WeaponKitProp : Component
 {
-    /// <summary>So much stands for one, or for a hundred of a hundred.</summary>
+    /// <summary>The stored value that stands for 1, or for 100 %.</summary>
     const float FixedPointScale = Formula.FLOAT_SCALE;
 
     public Text myName, myValue;
@@ -37,11 +37,11 @@ public sealed class WeaponKitProp : Component
     public void Init(PropType type, int value)
     {
         myName.Content = LanguageManager.Instance.GetText($"prop_{type}");
-        var isShare = $"{type}".EndsWith("Scale", StringComparison.Ordinal);
-        myValue.Content = isShare ? FormatSigned(value / FixedPointScale * 100) + "%" : FormatSigned(FromFixedPoint(value));
+        var isPercentage = $"{type}".EndsWith("Scale", StringComparison.Ordinal);
+        myValue.Content = isPercentage ? FormatSigned(value / FixedPointScale * 100) + "%" : FormatSigned(FromFixedPoint(value));
     }
 
-    /// <summary>Points are either plain or in fixed point.</summary>
+    /// <summary>Converts a value that is stored either plainly or multiplied by <see cref="FixedPointScale"/>.</summary>
     static float FromFixedPoint(int value) => Math.Abs(value) >= FixedPointScale ? value / FixedPointScale : value;
 
     static string FormatSigned(float amount) => amount.ToString("+0.#;-0.#", CultureInfo.InvariantCulture);

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A weapon in the manual, with the kits that it wears. One that is still locked is seen as a shadow.</summary>
+/// <summary>A weapon in the manual, with its kits. A locked weapon is shown as a silhouette.</summary>
 public sealed class WeaponManualItem : Component
 {
     public Toggle myButton;
@@ -12,19 +12,19 @@ public sealed class WeaponManualItem : Component
     public SceneObject myLockObj;
     public List<Image> myKitIconList;
 
-    /// <summary>Holds the kits, if there are any.</summary>
+    /// <summary>Contains the kits. Hidden if there are none.</summary>
     public SceneObject myKits;
 
-    /// <summary>Shown while the weapon has room for one of the player's kits.</summary>
+    /// <summary>Shown if the weapon has a free slot for one of the player's kits.</summary>
     public SceneObject myRedPoint;
 
-    /// <summary>What the picture of a locked weapon is tinted with.</summary>
+    /// <summary>The tint of a locked weapon.</summary>
     public Base.Colour myLockedColor = Base.Colour.Parse("#4B3D8C");
 
     public int myClassId { get; private set; }
     public bool IsLocked { get; private set; }
 
-    /// <summary>With which rank one gets the locked weapon.</summary>
+    /// <summary>A message that says which rank unlocks the weapon.</summary>
     public string LockedText
     {
         get

@@ -3,10 +3,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>All weapons, what can be told of them, and the kits that they wear. Each can be tried in the playroom.</summary>
+/// <summary>A window that describes all weapons and shows their kits. Each weapon can be tried in the playroom.</summary>
 public sealed class WeaponManualPanel : PlayerUIBase
 {
-    /// <summary>Where weapons are tried, and by whom.</summary>
+    /// <summary>The mode and the toy for trying a weapon.</summary>
     const int TrialModeId = Const.GAME_TRAINING_CLASS_ID, TrialCharacterId = Const.NOVICE_CHARACTER_CLASS_ID;
 
     public WeaponManualItem myWeaponManualItemPrefab;
@@ -16,16 +16,16 @@ public sealed class WeaponManualPanel : PlayerUIBase
     public SceneObject myModelSlot;
     public ModelViewer myModelViewer;
 
-    /// <summary>Brings the kits in and out.</summary>
+    /// <summary>The animator that shows and hides the kits.</summary>
     public Animator myAnimator;
     public WeaponKitPanel myKitPanel;
     public Button myTryBtn, myLeftArrow, myRightArrow;
     public KitBtn myKitBtn;
 
-    /// <summary>Puts the kits away first.</summary>
+    /// <summary>The button that closes the window. While the kits are visible, it only hides them.</summary>
     public CloseWindowFadeBtn myCloseBtn;
 
-    /// <summary>Shown while the weapon has room for one of the player's kits.</summary>
+    /// <summary>Shown if the weapon has a free slot for one of the player's kits.</summary>
     public SceneObject myKitRedPoint;
 
     readonly List<WeaponManualItem> myItems = [];
@@ -33,7 +33,7 @@ public sealed class WeaponManualPanel : PlayerUIBase
     UIModel? myModel;
     bool myShowKit;
 
-    /// <summary>The weapons that it tells of.</summary>
+    /// <summary>The ids of all weapons in the manual.</summary>
     public static IEnumerable<int> Weapons => GameEntityManager.Instance.WeaponIdList.Where(static id =>
         GameEntityManager.Instance.GetEntityInfo(id) is WeaponInfo { ShowInLobby: true });
 
@@ -67,7 +67,7 @@ public sealed class WeaponManualPanel : PlayerUIBase
         myAnimator.Evaluate(0);
     }
 
-    /// <summary>Shows the kits of a weapon.</summary>
+    /// <summary>Selects a weapon and shows its kits.</summary>
     public void ShowKitPanel(int weaponId)
     {
         if (myItems.Find(item => item.myClassId == weaponId) is not { } item) return;
@@ -75,7 +75,7 @@ public sealed class WeaponManualPanel : PlayerUIBase
         ShowKits(true);
     }
 
-    // A click that puts the kits away must not close the window as well.
+    // A click that hides the kits must not also close the window.
     protected override void LateFrame() => myCloseBtn.Enabled = !myShowKit;
 
     void Fill()
@@ -144,23 +144,23 @@ public sealed class WeaponManualPanel : PlayerUIBase
         Refresh();
     }
 
-    /// <summary>The weapon before or behind the chosen one. Locked ones end the row.</summary>
-    WeaponManualItem? Next(int way)
+    /// <summary>Returns the weapon before or after the selected one, or null if there is none or it is locked.</summary>
+    WeaponManualItem? Next(int step)
     {
-        var next = myItems.ElementAtOrDefault(myItems.IndexOf(mySelected) + way);
+        var next = myItems.ElementAtOrDefault(myItems.IndexOf(mySelected) + step);
         return next is { IsLocked: false } ? next : null;
     }
 
-    void Step(int way)
+    void Step(int step)
     {
-        if (Next(way) is { } next) Select(next);
+        if (Next(step) is { } next) Select(next);
     }
 
     void StartTrial()
     {
         var windows = GlobalWindowManager.Instance!;
         windows.PopupWeaponPanelAfterLobbyInited = true;
-        // Whoever isn't let in doesn't come back from there either.
+        // If the trial doesn't start, the player won't return from it, so the window must not open again.
         OperStartGame.DoOperation(TrialModeId, TrialCharacterId, mySelected.myClassId, (_, errCode) =>
         {
             if (errCode == 0) return;
@@ -170,20 +170,20 @@ public sealed class WeaponManualPanel : PlayerUIBase
     }
 }
 
-/// <summary>Brings the kits in or puts them away, and shows which of the two it does next.</summary>
+/// <summary>A button that shows or hides the kits. Its icon tells which of the two the next click does.</summary>
 public sealed class KitBtn : Component
 {
     public Button myButton;
     public Image myImage;
 
-    /// <summary>Shown while the kits are there, and while they aren't.</summary>
+    /// <summary>The icons while the kits are visible, and while they are hidden.</summary>
     public Sprite myOpenIcon, myCloseIcon;
 
     public void Open() => myImage.Sprite = myOpenIcon;
     public void Close() => myImage.Sprite = myCloseIcon;
 }
 
-/// <summary>Orders weapons by the rank that opens them, then by their price.</summary>
+/// <summary>The order of the weapons: by the rank that unlocks them, then by their price.</summary>
 public sealed class WeaponUnlockComparer : IComparer<int>
 {
     public int Compare(int x, int y) => Key(x).CompareTo(Key(y));
@@ -195,7 +195,7 @@ public sealed class WeaponUnlockComparer : IComparer<int>
     }
 }
 
-/// <summary>How well the player handles a weapon.</summary>
+/// <summary>The player's level and experience with a weapon.</summary>
 public sealed class WeaponExpUI : Component
 {
     public Slider mySlider;
