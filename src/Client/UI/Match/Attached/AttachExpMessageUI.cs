@@ -4,24 +4,27 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A speech bubble beside somebody's head, as large as his words.</summary>
+/// <summary>A speech bubble beside a speaker's head, sized to fit its text.</summary>
 [LateOrder(61)]
 public sealed class AttachExpMessageUI : Component
 {
     /// <summary>Longer lines wrap.</summary>
     const float MaxWidth = 230;
 
-    /// <summary>Stands that speak are lower than toys, and one shall not look for them behind.</summary>
+    /// <summary>
+    /// Objects that speak, such as shop stands, are lower than toys. Their bubbles hang lower by this much, so that they don't seem to
+    /// belong to something behind the speaker.
+    /// </summary>
     const float ThingSinkDepth = 0.55f;
 
     public Text myText;
     public SceneObject myBG;
     public AttachToObjUI myAttach;
 
-    /// <summary>How much larger the bubble is than its words.</summary>
+    /// <summary>How much larger the bubble is than its text.</summary>
     public Vector2 myBGOffset;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Lifetime in seconds.</summary>
     public float myDelayDestroyTime { get; set; }
 
     public string Message => myText.Content;
@@ -37,11 +40,13 @@ public sealed class AttachExpMessageUI : Component
         myAttach.UpdatePosition();
     }
 
-    /// <summary>After it has followed whoever speaks.</summary>
+    /// <summary>
+    /// Moves the bubble below any <see cref="LabelObstacle"/>. Runs after <see cref="myAttach"/> has followed the speaker.
+    /// </summary>
     protected override void LateFrame()
     {
-        var (place, area) = (myBG.Position, myBG.Area!);
-        var drop = LabelObstacle.Drop(place.X + area.Min.X, place.X + area.Max.X, place.Y + area.Min.Y, place.Y + area.Max.Y);
+        var (position, area) = (myBG.Position, myBG.Area!);
+        var drop = LabelObstacle.Drop(position.X + area.Min.X, position.X + area.Max.X, position.Y + area.Min.Y, position.Y + area.Max.Y);
         if (drop > 0) myAttach.Obj.Position = myAttach.Obj.Position with { Y = myAttach.Obj.Position.Y - drop };
     }
 

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Words over a character, which he doesn't have while he is knocked out.</summary>
+/// <summary>A text over a character, hidden while the character is knocked out.</summary>
 public abstract class AttachLabelUI : AttachToCharacterUI
 {
     public Text myText;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>How far a character has grown, counted from 1.</summary>
+/// <summary>The level of a character, starting at 1.</summary>
 public sealed class AttachLevelUI : AttachLabelUI
 {
     public override void Init(MyCharacter character)

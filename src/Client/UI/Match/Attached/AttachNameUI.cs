@@ -4,7 +4,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The name over a character, in the colour of his side. Game masters and watchers also see who steers him.</summary>
+/// <summary>
+/// The name over a character, in the colour of its team. Game masters and observers also see whether a robot, a game master or the AI
+/// controls it.
+/// </summary>
 public sealed class AttachNameUI : AttachLabelUI
 {
     static readonly Colour RoleColour = new(0, 1, 0, 1);
@@ -19,7 +22,7 @@ public sealed class AttachNameUI : AttachLabelUI
         ShowName(entity);
     }
 
-    /// <summary>In the plane one looks for one's partner.</summary>
+    /// <summary>Friends keep their names while they ride in the plane, so that partners can find each other.</summary>
     protected override bool IsAppearing => base.IsAppearing && (IsEnemy || !myCharacter!.IsRiding);
 
     void AIStateChanged(MyCharacter character, bool isAI) => ShowName(character.myCharacterEntity!);

@@ -4,22 +4,22 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// An element that hangs over a character and is hidden when he shall not be noticed. Heirs listen in <see cref="Init"/>, to nobody
-/// but their character: when he leaves, or when the element goes over to another, it ends by itself.
+/// An element over a character, hidden while the character should not be noticed. Subclasses subscribe to events in <see cref="Init"/>. All
+/// their subscriptions end automatically when the character is removed or the element is given to another character.
 /// </summary>
 public abstract class AttachToCharacterUI : Component
 {
-    /// <summary>The water hides a swimmer up to the chest.</summary>
+    /// <summary>How much lower the element hangs over a swimmer, whose body is under water up to the chest.</summary>
     const float SwimmerSinkDepth = 0.9f;
 
     public AttachToObjUI myAttach;
 
-    /// <summary>Whether the character is under cover, appears, is out of play, or is an enemy who hides.</summary>
+    /// <summary>Whether the character is under cover, is still appearing, is disabled, or is a hiding enemy.</summary>
     protected bool myCovered, myAppear, myDisable, myHide;
 
     public MyCharacter? myCharacter { get; private set; }
 
-    /// <summary>Hangs the element over a character, or over another one than before.</summary>
+    /// <summary>Attaches the element to a character, instead of the previous one if there was one.</summary>
     public virtual void Init(MyCharacter character)
     {
         this.StopListening();
@@ -38,12 +38,14 @@ public abstract class AttachToCharacterUI : Component
         UpdateVisible();
     }
 
-    /// <summary>Whether he isn't quite there yet: he appears, or sits in the plane.</summary>
+    /// <summary>Whether the character is still appearing, which includes the ride in the plane.</summary>
     protected virtual bool IsAppearing => myAppear;
 
     protected bool IsEnemy => myCharacter!.GetFaction() != MeManager.Faction;
 
-    /// <summary>The own character's elements are hidden only while he isn't there at all.</summary>
+    /// <summary>
+    /// Shows or hides the element. Elements of the local player's character are hidden only while it is disabled or still appearing.
+    /// </summary>
     public void UpdateVisible()
     {
         var isThere = !myDisable && !IsAppearing && !myHide;
@@ -62,15 +64,15 @@ public abstract class AttachToCharacterUI : Component
         if (action != null) UpdateFlag(action.myType, false);
     }
 
-    void UpdateFlag(MyActionType type, bool runs)
+    void UpdateFlag(MyActionType type, bool isRunning)
     {
         switch (type)
         {
-            case MyActionType.Covered: myCovered = runs; break;
-            case MyActionType.AppearAnimation: myAppear = runs; break;
-            case MyActionType.Disable: myDisable = runs; break;
-            case MyActionType.Hide: myHide = runs && IsEnemy; break;
-            case MyActionType.InDeepWater: myAttach.mySinkDepth = runs ? SwimmerSinkDepth : 0; break;
+            case MyActionType.Covered: myCovered = isRunning; break;
+            case MyActionType.AppearAnimation: myAppear = isRunning; break;
+            case MyActionType.Disable: myDisable = isRunning; break;
+            case MyActionType.Hide: myHide = isRunning && IsEnemy; break;
+            case MyActionType.InDeepWater: myAttach.mySinkDepth = isRunning ? SwimmerSinkDepth : 0; break;
             default: return;
         }
         UpdateVisible();

@@ -4,19 +4,21 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Keeps an element over an object of the world. After the camera, so that nothing lags behind.</summary>
+/// <summary>
+/// Keeps an element over an object in the world. Runs after the camera has moved, so that the element doesn't lag behind.
+/// </summary>
 [LateOrder(60)]
 public class AttachToObjUI : Component
 {
     public SceneObject? myAttachObject { get; set; }
 
-    /// <summary>Seen from the object as the camera looks at it; it grows with the object.</summary>
+    /// <summary>Offset from the object, relative to the camera's yaw and scaled with the object.</summary>
     public Vector3 myOffset;
 
-    /// <summary>How much lower it hangs while the object has sunk.</summary>
+    /// <summary>How much lower the element hangs, for example over a swimmer.</summary>
     public float mySinkDepth { get; set; }
 
-    /// <summary>Follows the middle of what a renderer shows rather than the object.</summary>
+    /// <summary>Whether to follow the centre of the renderer's bounds instead of the object's position.</summary>
     public bool myAttachAABB;
     public Renderer? myAttachRenderer { get; set; }
 

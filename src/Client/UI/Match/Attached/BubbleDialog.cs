@@ -2,25 +2,25 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A bubble with any content beside somebody's head. It pops up, and goes by itself.</summary>
+/// <summary>A bubble with arbitrary content beside a speaker's head. It disappears automatically.</summary>
 public sealed class BubbleDialog : Component
 {
-    /// <summary>No bubble stands nearer to the right edge of the screen.</summary>
+    /// <summary>A bubble closer than this to the right edge of the screen moves to the speaker's left.</summary>
     const float Margin = 130;
 
     public AttachToObjUI myAttachUI;
 
-    /// <summary>Is as large as what it holds.</summary>
+    /// <summary>Fits the bubble to its content.</summary>
     public FreeSizeWrap myFreeSizeWrap;
     public SceneObject mySlot;
 
-    /// <summary>Points to whoever feels it: it is turned over when the bubble stands at his left.</summary>
+    /// <summary>Points to the speaker. Mirrored when the bubble is on the speaker's left.</summary>
     public SceneObject? myTail;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Lifetime in seconds.</summary>
     public float myDestroyTime = 2;
 
-    /// <param name="content">A template, or with <paramref name="instantiate"/> false an object that the bubble takes.</param>
+    /// <param name="content">A template to copy or, if <paramref name="instantiate"/> is false, an object to move into the bubble.</param>
     public void Init(SceneObject content, SceneObject speaker, bool instantiate)
     {
         var shown = instantiate ? UIUtils.Instantiate(content, mySlot) : UIUtils.Attach(content, mySlot);

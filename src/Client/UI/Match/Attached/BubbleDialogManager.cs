@@ -3,26 +3,28 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Lets toys and things speak: each has one bubble, in which its last lines stand below each other.</summary>
+/// <summary>
+/// Shows speech bubbles beside toys and other objects. A speaker has only one text bubble, which contains the latest lines.
+/// </summary>
 public sealed class BubbleDialogManager : GameUIBase
 {
     const int MaxLines = 5;
 
-    /// <summary>Seconds for which words about growing stay.</summary>
+    /// <summary>Display time of messages about gained experience, in seconds.</summary>
     const float ExpMessageSeconds = 2;
 
     readonly Dictionary<SceneObject, SceneObject> myDialogDict = [], myEmojiDialogDict = [];
 
-    /// <summary>All bubbles hang below it.</summary>
+    /// <summary>Parent of all bubbles.</summary>
     public SceneObject mySlot;
 
-    /// <summary>Carries an <see cref="AttachExpMessageUI"/>.</summary>
+    /// <summary>A template with an <see cref="AttachExpMessageUI"/>.</summary>
     public SceneObject myTextDialogPrefab;
 
-    /// <summary>Carries a <see cref="BubbleDialog"/>.</summary>
+    /// <summary>A template with a <see cref="BubbleDialog"/>.</summary>
     public SceneObject myComplexDialogPrefab;
 
-    /// <summary>Carries an <see cref="AttachEmojiBubbleDialog"/>.</summary>
+    /// <summary>A template with an <see cref="AttachEmojiBubbleDialog"/>.</summary>
     public SceneObject myEmojiDialogPrefab;
 
     public static BubbleDialogManager? Instance { get; private set; }
@@ -52,13 +54,13 @@ public sealed class BubbleDialogManager : GameUIBase
     {
         if (now <= before || entity.MyCharacter is not { } character) return;
         if (!character.Visible && entity != MeManager.MainCharacterEntity) return;
-        var words = TextManager.Instance.GetExpMessage(now);
-        if (words == "" || words == TextManager.Instance.GetExpMessage(before)) return;
-        PopupTextDialog(words, character.Obj, isSingle: false, ExpMessageSeconds);
+        var message = TextManager.Instance.GetExpMessage(now);
+        if (message == "" || message == TextManager.Instance.GetExpMessage(before)) return;
+        PopupTextDialog(message, character.Obj, isSingle: false, ExpMessageSeconds);
     }
 
-    /// <summary>Shows words over somebody, below those that he has just said. Nothing is said twice in a row.</summary>
-    /// <param name="isSingle">Takes the place of what stands there.</param>
+    /// <summary>Shows text over a speaker, below the previous lines. A line is not repeated twice in a row.</summary>
+    /// <param name="isSingle">Whether the text replaces the previous lines.</param>
     public void PopupTextDialog(string text, SceneObject speaker, bool isSingle, float seconds)
     {
         var bubble = GetDialog(speaker)?.Get<AttachExpMessageUI>();
@@ -72,14 +74,14 @@ public sealed class BubbleDialogManager : GameUIBase
         bubble.Init(speaker, text);
     }
 
-    /// <summary>Shows anything in a bubble, in place of what somebody says.</summary>
-    /// <param name="instantiate">Whether the content is a template; otherwise the bubble takes it.</param>
+    /// <summary>Shows arbitrary content in a bubble, which replaces the speaker's text.</summary>
+    /// <param name="instantiate">Whether the content is a template to copy; otherwise the object itself is moved into the bubble.</param>
     public void PopupComplexDialog(SceneObject content, SceneObject speaker, bool instantiate) =>
         Place(myDialogDict, myComplexDialogPrefab, speaker).Get<BubbleDialog>()!.Init(content, speaker, instantiate);
 
-    /// <summary>Shows a face with words, which the player can skip after a while.</summary>
-    /// <param name="skipTime">Seconds until he can; below 0 he can't.</param>
-    /// <param name="disappearTime">Seconds until it goes; below 0 it stays until it is skipped.</param>
+    /// <summary>Shows an emoji with text, which the player can skip after a while.</summary>
+    /// <param name="skipTime">Seconds until the player can skip it; negative if they can't.</param>
+    /// <param name="disappearTime">Seconds until it disappears; negative if it stays until it is skipped.</param>
     public void PopupEmojiTextDialog(
         SceneObject speaker, Sprite? emoji, string text, float skipTime, float disappearTime, Action? destroyed)
     {
@@ -90,19 +92,19 @@ public sealed class BubbleDialogManager : GameUIBase
         bubble.Init(speaker, emoji, text);
     }
 
-    /// <summary>The bubble in which somebody speaks; none while he is silent.</summary>
+    /// <summary>Returns the speaker's current text or content bubble, or null if there is none.</summary>
     public SceneObject? GetDialog(SceneObject speaker) => myDialogDict.GetValueOrDefault(speaker).OrNull();
 
-    /// <summary>The bubble with his face.</summary>
+    /// <summary>Returns the speaker's current emoji bubble, or null if there is none.</summary>
     public SceneObject? GetEmojiDialog(SceneObject speaker) => myEmojiDialogDict.GetValueOrDefault(speaker).OrNull();
 
-    /// <summary>Cuts somebody short.</summary>
+    /// <summary>Removes the speaker's bubble immediately.</summary>
     public void RemoveBubble(SceneObject speaker)
     {
         if (myDialogDict.Remove(speaker, out var bubble)) bubble.Destroy();
     }
 
-    /// <summary>Nobody has two bubbles of a kind.</summary>
+    /// <summary>Creates a bubble that replaces the speaker's previous one of the same kind.</summary>
     SceneObject Place(Dictionary<SceneObject, SceneObject> bubbles, SceneObject template, SceneObject speaker)
     {
         foreach (var (other, old) in bubbles)

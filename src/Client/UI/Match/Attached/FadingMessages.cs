@@ -5,21 +5,21 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A message that fades in, stays for a while and fades away.</summary>
+/// <summary>A message that fades in, stays for a while and fades out.</summary>
 public abstract class FadingMessage : Component
 {
     public Text myText;
     public SceneObject myBG;
 
-    /// <summary>How much larger the ground is than the words, and how large it is at least.</summary>
+    /// <summary>How much larger the background is than the text, and its minimum size.</summary>
     public Vector2 myBGOffset, myMinSize;
 
-    /// <summary>Seconds, and how the opacity changes in them.</summary>
+    /// <summary>Duration of a fade in seconds, and the curve of the opacity during it.</summary>
     public float myFadeTime = 0.3f;
     public Curve myAnimationCurve = Curve.Line(0, 0, 1, 1);
     public Group myCanvasGroup;
 
-    /// <summary>Seconds until it goes by itself.</summary>
+    /// <summary>Seconds until the message disappears automatically.</summary>
     public float myDelayDestroyTime { get; set; }
 
     Routine? fading, waiting;
@@ -38,7 +38,7 @@ public abstract class FadingMessage : Component
         waiting = this.After(seconds, work);
     }
 
-    /// <summary>Takes it away.</summary>
+    /// <summary>Fades the message out, then destroys it.</summary>
     public virtual void DestroyUI()
     {
         fading?.Stop();
@@ -46,19 +46,19 @@ public abstract class FadingMessage : Component
         fading = Run(Fade(1, -1));
     }
 
-    IEnumerator Fade(float from, int way)
+    IEnumerator Fade(float from, int direction)
     {
-        for (var share = from; share is >= 0 and <= 1; share += way * Time.Delta / myFadeTime)
+        for (var progress = from; progress is >= 0 and <= 1; progress += direction * Time.Delta / myFadeTime)
         {
-            myCanvasGroup.Opacity = myAnimationCurve.Evaluate(share);
+            myCanvasGroup.Opacity = myAnimationCurve.Evaluate(progress);
             yield return null;
         }
-        if (way < 0) Obj.Destroy();
+        if (direction < 0) Obj.Destroy();
         else myCanvasGroup.Opacity = 1;
     }
 }
 
-/// <summary>Tells something about a button beside it.</summary>
+/// <summary>A message beside a button.</summary>
 public sealed class AttachBtnMessageUI : FadingMessage
 {
     public void Init(string message)
@@ -68,7 +68,7 @@ public sealed class AttachBtnMessageUI : FadingMessage
     }
 }
 
-/// <summary>A face and words over somebody.</summary>
+/// <summary>An emoji and text over a speaker.</summary>
 public sealed class AttachEmojiBubbleDialog : FadingMessage
 {
     public SceneObject myEmojiObj;
@@ -76,7 +76,7 @@ public sealed class AttachEmojiBubbleDialog : FadingMessage
     public AttachToObjUI myAttach;
     public Button myQuickSkipBtn;
 
-    /// <summary>Seconds until the player can skip it; below 0 he can't.</summary>
+    /// <summary>Seconds until the player can skip the message; negative if they can't.</summary>
     public float mySkipTime { get; set; }
 
     public Action? OnDialogDestroyed { get; set; }
@@ -93,7 +93,7 @@ public sealed class AttachEmojiBubbleDialog : FadingMessage
         myAttach.UpdatePosition();
     }
 
-    /// <summary>Whoever waits for the end hears of it once.</summary>
+    /// <summary>Invokes <see cref="OnDialogDestroyed"/> only once, even if the player skips the message while it fades out.</summary>
     public override void DestroyUI()
     {
         var destroyed = OnDialogDestroyed;

@@ -4,7 +4,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Hangs names and other elements over all who are in the match, and knows the colours of the sides.</summary>
+/// <summary>
+/// Creates the names, health bars and other elements over the characters and objects in a match, and defines the team colours.
+/// </summary>
 [StartOrder(HudOrder.Root)]
 public sealed class GameUIRoot : GameUIBase
 {
@@ -18,24 +20,24 @@ public sealed class GameUIRoot : GameUIBase
 
     public Colour mySelfColor, myFriendColor, myEnermyColor;
 
-    /// <summary>One for each other side, in modes that tell them apart; the last one serves for all beyond.</summary>
+    /// <summary>One colour for each enemy team, in modes that distinguish them. Further teams share the last one.</summary>
     public List<Colour> myEnemyColorList = [];
 
     public SceneObject myAttachNameSlot;
     public SceneObject? myAttachLevelSlot, myAttachHpSlot, myAttachSlot;
     public SceneObject? myNameUIPrefab, myLevelUIPrefab, myHpUIPrefab, myMeFactionEffectPrefab, myEnemyFactionEffectPrefab;
 
-    /// <summary>What only the own character has.</summary>
+    /// <summary>Templates of elements that only the local player's character has.</summary>
     public SceneObject? myBattleEffectUIPrefab, myEnergyUIPrefab;
     public SceneObject? myJoystickPanel, mySkillPanel, mySprayBtn, myVoiceBtn;
 
-    /// <summary>Takes the colour from the world while the own toy takes a nap, and leaves the interface as it is.</summary>
+    /// <summary>Dims the world, but not the interface, while the player's character is knocked out.</summary>
     public SceneObject? myNapShade;
 
-    /// <summary>For somebody without a toy.</summary>
+    /// <summary>Shown to observers, who have no character.</summary>
     public GameObserveUI? myObserveUI;
 
-    /// <summary>What lies in front of the match and gives way to panels.</summary>
+    /// <summary>Buttons over the match that are hidden while certain panels are open.</summary>
     public SceneObject[] myFrontBtns = [];
 
     public static GameUIRoot? Instance { get; private set; }
@@ -79,23 +81,23 @@ public sealed class GameUIRoot : GameUIBase
 
     public Colour GetFactionUIColor(int faction)
     {
-        var mine = MeManager.Faction;
-        if (faction == mine) return myFriendColor;
+        var ownFaction = MeManager.Faction;
+        if (faction == ownFaction) return myFriendColor;
         if (MyGame.Instance?.UseSeparateEnemyColor != true || myEnemyColorList.Count == 0) return myEnermyColor;
-        // The others are counted without the own side.
-        return myEnemyColorList[Math.Min(faction >= mine ? faction - 1 : faction, myEnemyColorList.Count - 1)];
+        // The list has no colour for the player's own team.
+        return myEnemyColorList[Math.Min(faction >= ownFaction ? faction - 1 : faction, myEnemyColorList.Count - 1)];
     }
 
-    // ---- elements
+    // ---- elements over characters and objects
 
-    /// <summary>Where the next health bar lies among the others.</summary>
+    /// <summary>Returns the drawing order for a new health bar, above all earlier ones.</summary>
     public int GetHpSortOrder() => CurrentHpSortOrder++;
 
     void CreateUI(MyGameObject obj)
     {
         if (obj is not MyCharacter { myCharacterEntity: { } entity } character)
         {
-            if (obj is IBattleObject thing) CreateBar(thing);
+            if (obj is IBattleObject battleObject) CreateBar(battleObject);
             return;
         }
         var game = MyGame.Instance!;
@@ -104,23 +106,23 @@ public sealed class GameUIRoot : GameUIBase
         if (game.ShowLevel) Attach(myLevelUIDict, myLevelUIPrefab, myAttachLevelSlot, character);
         Attach(myHpSpriteUIDict, myHpUIPrefab, myAttachHpSlot, character);
         (character.GetFaction() == MeManager.Faction ? myMeFactionEffectPrefab : myEnemyFactionEffectPrefab)?.Copy(character.Obj);
-        // He may come during the match, and then he is shown before he is known as the own one.
+        // Compares the player, because a character that joins during the match gets its elements before it becomes MeManager.MainCharacter.
         if (!MeManager.Instance.IsMeCharacter(entity)) return;
         AttachPlayerElement(ref myBattleEffectUI, myBattleEffectUIPrefab, character);
         var canDodge = MeManager.MainPlayer is { } player && !FunctionLimitManager.Instance.IsRollLimit(player);
         if (canDodge) AttachPlayerElement(ref myCharacterEnergyUI, myEnergyUIPrefab, character);
     }
 
-    void CreateBar(IBattleObject thing)
+    void CreateBar(IBattleObject battleObject)
     {
-        if (thing.HpSliderPrefab() is not { } template || myAttachHpSlot == null) return;
-        var obj = thing.GetObject();
+        if (battleObject.HpSliderPrefab() is not { } template || myAttachHpSlot == null) return;
+        var obj = battleObject.GetObject();
         if (UIUtils.Instantiate(template, myAttachHpSlot).Get<AttachEntityHpSpriteUI>() is not { } bar)
         {
             LogUtils.Error($"GameUIRoot --- entity hp --- null {obj.Obj.Name}");
             return;
         }
-        bar.Init(thing);
+        bar.Init(battleObject);
         myEntityHpSpriteUIDict[obj.myEntity!.Id] = bar;
     }
 
@@ -130,7 +132,7 @@ public sealed class GameUIRoot : GameUIBase
         element?.Init(character);
     }
 
-    /// <summary>An element that was there for an earlier object of the same entity goes over to the new one.</summary>
+    /// <summary>Creates an element for a character, or reuses the one that an earlier object of the same entity had.</summary>
     static void Attach<T>(Dictionary<int, T> elements, SceneObject? template, SceneObject? slot, MyCharacter character)
         where T : AttachToCharacterUI
     {
@@ -142,7 +144,7 @@ public sealed class GameUIRoot : GameUIBase
             elements[id] = element;
         }
         element.Init(character);
-        // The own elements lie above all others. Health bars have their own order.
+        // The local player's elements are drawn above all others. Health bars have their own order.
         if (!MeManager.Instance.IsMeCharacter(character) && element is not AttachHpSpriteUI) element.Obj.SiblingIndex = 0;
     }
 

@@ -4,33 +4,35 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Bars say when health runs out: below a third they have another colour, below a sixth they pulse.</summary>
+/// <summary>Colours of health bars. They change below one third of the health, and pulse below one sixth.</summary>
 static class LowHealth
 {
     const float Low = 1 / 3f, Critical = 1 / 6f;
 
-    /// <summary>Between 0 and 1, twice a second; 0 while there is enough left.</summary>
+    /// <summary>Returns a value that oscillates between 0 and 1 twice per second while health is critical; otherwise 0.</summary>
     public static float Pulse(float health) => health is > 0 and < Critical ? 0.5f + MathF.Sin((float)Time.Seconds * 2 * MathF.Tau) / 2 : 0;
 
     public static Colour ColourOf(float health, Colour usual, Colour low) =>
         health < Low ? Colour.Lerp(low, Colour.White, Pulse(health)) : usual;
 }
 
-/// <summary>The health over a character: for some seconds after it has changed, and not while he is knocked out.</summary>
+/// <summary>
+/// The health bar over a character. It is shown for some seconds after a change, and hidden while the character is knocked out.
+/// </summary>
 public abstract class CharacterHpUI : AttachToCharacterUI
 {
     double hideAt;
 
-    /// <summary>Seconds that it stays after a change; 0 for always.</summary>
+    /// <summary>Seconds for which the bar stays visible after a change; 0 for always.</summary>
     public float myHideDelay = 3;
 
-    /// <summary>For the own character, his friends, and enemies; and the same while little is left.</summary>
+    /// <summary>Colours for the local player, friends and enemies, at normal and at low health.</summary>
     public Colour[] myHPColor = [Colour.White, Colour.White, Colour.White], myLowHPColor = [Colour.White, Colour.White, Colour.White];
 
-    /// <summary>How far he has grown, counted from 1.</summary>
+    /// <summary>The character's level, starting at 1.</summary>
     public Text? myLevelText;
 
-    /// <summary>Gives an enemy's level another shape, for colours alone don't tell everybody.</summary>
+    /// <summary>Gives the level of enemies a different shape, for players who can't distinguish the colours.</summary>
     public SceneObject? myFoeMark;
 
     protected abstract SceneObject Bar { get; }
@@ -71,12 +73,12 @@ public abstract class CharacterHpUI : AttachToCharacterUI
     void ShowLevel()
     {
         if (myLevelText == null || myCharacter!.myCharacterEntity is not { } entity) return;
-        // Monsters don't grow.
+        // Monsters don't gain levels.
         myLevelText.Obj.Parent!.Active = entity.IsParticipant;
         myLevelText.Content = $"{entity.Level}";
     }
 
-    /// <summary>The time counts on while the element is hidden for another reason.</summary>
+    /// <summary>The delay keeps running while the element is hidden for another reason.</summary>
     protected override void EachFrame()
     {
         if (myHideDelay > 0 && Bar.Active && Time.Seconds >= hideAt) Bar.Active = false;
@@ -84,7 +86,7 @@ public abstract class CharacterHpUI : AttachToCharacterUI
     }
 }
 
-/// <summary>Bars lie over each other in the order in which they came; the own one above nearly all.</summary>
+/// <summary>The usual health bar over a character. It is drawn above older ones, and the local player's above nearly all others.</summary>
 public sealed class AttachHpSpriteUI : CharacterHpUI
 {
     const int LocalPlayerOrder = 50;
@@ -94,7 +96,7 @@ public sealed class AttachHpSpriteUI : CharacterHpUI
     public SpriteSlider mySlider;
     public Image myHpRenderer;
 
-    /// <summary>Below 0 until it has one.</summary>
+    /// <summary>Drawing order among the health bars; negative until it is assigned.</summary>
     public int mySortOrder { get; private set; } = -1;
 
     protected override SceneObject Bar => mySliderObj;
@@ -113,7 +115,7 @@ public sealed class AttachHpSpriteUI : CharacterHpUI
     protected override void Show(float health, Colour colour) => (mySlider.value, myHpRenderer.Colour) = (health, colour);
 }
 
-/// <summary>The player's own health at the edge of the screen.</summary>
+/// <summary>The local player's health at the edge of the screen.</summary>
 public sealed class HpSlider : GameUIBase
 {
     public Slider mySlider;

@@ -3,10 +3,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>How whole a thing is that can be hit: for some seconds after a hit, or always.</summary>
+/// <summary>The health bar over an object that can be hit. It is shown for some seconds after a hit, or always.</summary>
 public abstract class EntityHpUI : Component
 {
-    /// <summary>Seconds without a hit after which the next one is news.</summary>
+    /// <summary>Seconds without a hit after which the next hit triggers a warning again.</summary>
     const double WarningCooldownSeconds = 6;
 
     IBattleObject? myObj;
@@ -15,10 +15,12 @@ public abstract class EntityHpUI : Component
 
     public AttachToObjUI myAttachUI;
 
-    /// <summary>0 shows it from the beginning to the end.</summary>
+    /// <summary>Seconds for which the bar stays visible after a hit; 0 for always.</summary>
     public float myHideDelay = 3;
 
-    /// <summary>Both warn of the first of several hits: whoever is elsewhere may not hear it.</summary>
+    /// <summary>
+    /// Sound and message that warn of the first of several hits, because the player may be too far away to hear the hits.
+    /// </summary>
     public UISound? myHitSound;
     [TextKey] public string myHitWords = "";
 

@@ -3,7 +3,7 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Is read before anything that hangs over toys: names and bubbles that would lie behind it stay below it, as long as it is seen.
+/// An interface element, such as the score, that names and bubbles over toys must not run behind. While it is visible, they stay below it.
 /// </summary>
 public sealed class LabelObstacle : Component
 {
@@ -14,15 +14,15 @@ public sealed class LabelObstacle : Component
     protected override void WhenEnabled() => visible.Add(this);
     protected override void WhenDisabled() => visible.Remove(this);
 
-    /// <summary>How far something must go down to be clear of all that is read first.</summary>
+    /// <summary>Returns how far an element must move down to be clear of all visible obstacles.</summary>
     public static float Drop(float left, float right, float bottom, float top)
     {
         var drop = 0f;
-        foreach (var sign in visible)
+        foreach (var obstacle in visible)
         {
-            var (place, area) = (sign.Obj.Position, sign.Obj.Area!);
-            var isBehind = right > place.X + area.Min.X && left < place.X + area.Max.X && bottom < place.Y + area.Max.Y;
-            if (isBehind) drop = MathF.Max(drop, top + Gap - place.Y - area.Min.Y);
+            var (position, area) = (obstacle.Obj.Position, obstacle.Obj.Area!);
+            var isBehind = right > position.X + area.Min.X && left < position.X + area.Max.X && bottom < position.Y + area.Max.Y;
+            if (isBehind) drop = MathF.Max(drop, top + Gap - position.Y - area.Min.Y);
         }
         return drop;
     }

@@ -4,7 +4,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>What the player's own knock-outs were: revenge, a big one, or the next of a streak. One at a time, the rarest first.</summary>
+/// <summary>
+/// Effects over the player's character for a knock-out: revenge, a big opponent, or the next of a streak. Of several that coincide, only
+/// the rarest is shown.
+/// </summary>
 public sealed class AttachBattleEffectUI : AttachToCharacterUI
 {
     SceneObject? myEffect;
@@ -14,10 +17,10 @@ public sealed class AttachBattleEffectUI : AttachToCharacterUI
     public SceneObject RevengeEffect, KillBigEffect;
     public ParticleNumberSetter KillCountEffect;
 
-    /// <summary>Seconds until the first one, and that each one stays.</summary>
+    /// <summary>Seconds until the first effect appears, and for which each effect stays.</summary>
     public float myShowDelay = 0.3f, myHideDelay = 1.5f;
 
-    /// <summary>Streaks rank by their length below it, big ones and revenge above.</summary>
+    /// <summary>The highest rank of a streak, which is ranked by its length. Big opponents and revenge rank above it.</summary>
     public int MaxKillCount = 100;
 
     public override void Init(MyCharacter character)
@@ -28,7 +31,7 @@ public sealed class AttachBattleEffectUI : AttachToCharacterUI
         if (BattleMsgManager.Instance is { } manager) this.Listen(manager, nameof(manager.OnShowBattleEffect), ShowBattleEffect);
     }
 
-    /// <summary>Whoever lies on the floor isn't where he stands.</summary>
+    /// <summary>A knocked-out character's body lies beside the object's position, so the element follows the body instead.</summary>
     void Died(MyCharacter character, MyGameObject? killer)
     {
         myAttach.myAttachAABB = true;
@@ -76,7 +79,7 @@ public sealed class AttachBattleEffectUI : AttachToCharacterUI
         RevengeEffect.Active = KillBigEffect.Active = KillCountEffect.Obj.Active = false;
     }
 
-    /// <summary>Hidden in the middle of it, the next one must still come.</summary>
+    /// <summary>Resets the state, because disabling stops the routine and later effects would otherwise never be shown.</summary>
     protected override void WhenDisabled()
     {
         HideAll();
@@ -85,7 +88,7 @@ public sealed class AttachBattleEffectUI : AttachToCharacterUI
     }
 }
 
-/// <summary>The energy for dodges, which comes back by itself.</summary>
+/// <summary>The energy for dodges, which regenerates automatically.</summary>
 public sealed class CharacterEnegyUI : AttachToCharacterUI
 {
     const string NotEnoughEnergyAnimation = "CharacterEnergyNotEnough";

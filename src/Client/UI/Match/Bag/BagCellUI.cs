@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A cell of the bag. A touch uses what is in it; dragged to the side it is thrown out.</summary>
+/// <summary>A cell of the bag. A tap uses the item in it; dragging the item to the drop region throws it out.</summary>
 public sealed class BagCellUI : Component, IPointerClick
 {
     BagCell? myCell;
@@ -15,16 +15,16 @@ public sealed class BagCellUI : Component, IPointerClick
     public SceneObject myContent;
     public Image myImage;
 
-    /// <summary>How many things are stacked here, and how often the first one can still be used.</summary>
+    /// <summary>Number of items stacked in the cell, and remaining uses of the first one.</summary>
     public Text myCountText, myAmountText;
 
     public DragSkillButton myBtn;
 
-    /// <summary>Plays when something has come into the cell.</summary>
+    /// <summary>Played when the cell receives an item.</summary>
     public UIEffectList? myEffectScale;
     public SceneObject? myEffectPrefab;
 
-    /// <summary>Shown as long as the note tells of this cell.</summary>
+    /// <summary>Shown while the tooltip describes this cell.</summary>
     public SceneObject mySelectEffect;
     public float myDelayHideTipTime = 3;
 
@@ -36,23 +36,23 @@ public sealed class BagCellUI : Component, IPointerClick
         myBtn.OnUp += MyBtn_OnUp;
     }
 
-    /// <param name="cell">None for an empty one.</param>
+    /// <param name="cell">Null for an empty cell.</param>
     public void Init(int index, BagCell? cell)
     {
         myAmountObj?.OnAmountUpdated -= ShowAmount;
         (myIndex, myCell) = (index, cell);
         myAmountObj = null;
-        var thing = First;
-        myContent.Active = myBtn.Enabled = thing != null;
-        if (thing == null)
+        var item = First;
+        myContent.Active = myBtn.Enabled = item != null;
+        if (item == null)
         {
             ShowAmount();
             HideTip();
             return;
         }
-        myImage.Sprite = ResourceManager.LoadSprite(thing is WeaponEntity weapon ? weapon.WeaponInfo.GameIcon : thing.Info.Icon);
+        myImage.Sprite = ResourceManager.LoadSprite(item is WeaponEntity weapon ? weapon.WeaponInfo.GameIcon : item.Info.Icon);
         myCountText.Content = cell!.Entities.Count > 1 ? $"{cell.Entities.Count}" : "";
-        myAmountObj = thing.WorldObject as IBagAmountObject;
+        myAmountObj = item.WorldObject as IBagAmountObject;
         myAmountObj?.OnAmountUpdated += ShowAmount;
         ShowAmount();
         myEffectScale?.ResetToStart();
@@ -75,13 +75,13 @@ public sealed class BagCellUI : Component, IPointerClick
         myAmountText.Content = $"{amount}";
     }
 
-    // ---- the note
+    // ---- tooltip
 
     protected override void WhenDisabled() => mySelectEffect.Active = false;
 
     public void ShowTip()
     {
-        if (First is { } thing) BagPanel.Instance?.ShowTip(thing.Info.ClassId);
+        if (First is { } item) BagPanel.Instance?.ShowTip(item.Info.ClassId);
         mySelectEffect.Active = true;
     }
 
@@ -103,7 +103,7 @@ public sealed class BagCellUI : Component, IPointerClick
         HideTip();
     }
 
-    // ---- touches
+    // ---- input
 
     void MyBtn_OnDown(PointerEvent pointer)
     {
@@ -113,7 +113,7 @@ public sealed class BagCellUI : Component, IPointerClick
         myBtn.myCancelSkillRegion?.Show();
     }
 
-    /// <summary>The button still knows whether it was dragged, and the region whether the finger is inside.</summary>
+    /// <summary>Uses or drops the item. The button and the drop region reset their drag state only after this handler.</summary>
     void MyBtn_OnUp(PointerEvent pointer)
     {
         Unselected();
@@ -122,7 +122,8 @@ public sealed class BagCellUI : Component, IPointerClick
     }
 
     /// <summary>
-    /// The button of an empty cell is off, so that keys pass over it. The server is asked all the same: something may be on its way here.
+    /// The button of an empty cell is disabled, so that keyboard navigation skips it. A click is sent to the server nevertheless, because
+    /// an item may be about to arrive in the cell.
     /// </summary>
     public void PointerClicked(PointerEvent pointer)
     {

@@ -5,7 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The own character's bag, in modes that have one or if there is something in it. The server changes it; this shows what has become of it.
+/// The bag of the local player's character, shown in modes that have one or if it contains something. The server changes the bag; this
+/// panel only displays it.
 /// </summary>
 public sealed class BagPanel : GameUIBase
 {
@@ -15,7 +16,7 @@ public sealed class BagPanel : GameUIBase
 
     public SceneObject myBagItemPrefab, myItemSlot, myTipObject;
 
-    /// <summary>Where a thing is dragged to be thrown out.</summary>
+    /// <summary>Region to which an item is dragged to throw it out.</summary>
     public CancelSkillRegion myDropRegion;
 
     public UIEffectList myTipFadeout;
@@ -76,9 +77,9 @@ public sealed class BagPanel : GameUIBase
         myUiList[index].Init(index, MeManager.MainCharacterEntity?.Bag.GetValueOrDefault(index));
     }
 
-    // ---- one note for all cells: the last one has the word
+    // ---- the tooltip, which all cells share
 
-    // Hidden with the panel, it would never hear that its time is over.
+    // Disabling stops the routine that would hide the tooltip, so it is hidden here.
     protected override void WhenDisabled() => myTipObject.Active = false;
 
     public void ShowTip(int classId)

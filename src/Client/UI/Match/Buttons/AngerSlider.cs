@@ -4,19 +4,21 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The trick of the own character: a gauge that fills, and then the button that takes its place.</summary>
+/// <summary>
+/// The trick of the local player's character: a gauge that fills up, and the button that replaces it when the trick is ready.
+/// </summary>
 public sealed class AngerSliderControl : Component
 {
     SkillInfo? mySkillInfo;
     MyCharacter? myCharacter;
 
-    /// <summary>The trick has become ready, and nobody has heard it yet.</summary>
+    /// <summary>Whether the trick has become ready but its sound hasn't been played yet.</summary>
     bool isReadySoundPending;
 
     public AngerSlider myAngerSlider;
     public CharacterSkillBtn mySkillBtn;
 
-    /// <summary>Is heard when the trick becomes ready, and not when its button only comes back from behind another.</summary>
+    /// <summary>Played when the trick becomes ready, but not when its button only reappears after being hidden.</summary>
     public AudioSource? myReadySound;
 
     public static AngerSliderControl? Instance { get; private set; }
@@ -60,7 +62,7 @@ public sealed class AngerSliderControl : Component
     {
         isReadySoundPending |= !mySkillBtn.Obj.Active;
         Show(canUse: true);
-        // The hit that makes him angry enough may knock him out. Then it rings when he is back.
+        // The hit that fills the gauge may also knock the character out. In that case, the sound is played after the revival.
         myCharacter!.After(0, PlayReadySound);
     }
 
@@ -81,7 +83,7 @@ public sealed class AngerSliderControl : Component
 
     bool IsThisSkill(BaseAction? action) => action is SkillAction skill && skill.GetSkillID() == mySkillInfo?.ClassId;
 
-    /// <summary>A held skill changes the button only when it ends.</summary>
+    /// <summary>For skills that last while their button is held, the display changes only when they end.</summary>
     void ActionStartHandler(SceneObject obj, BaseAction action)
     {
         if (!IsThisSkill(action) || mySkillInfo!.IsSkillDown) return;
@@ -95,10 +97,10 @@ public sealed class AngerSliderControl : Component
     }
 }
 
-/// <summary>Fills with the character's anger, and drains while his trick lasts.</summary>
+/// <summary>A gauge that fills with the character's anger, and drains while the trick is active.</summary>
 public sealed class AngerSlider : Component
 {
-    /// <summary>How near the gauge comes to its goal, and which part of the rest it goes in a frame.</summary>
+    /// <summary>Distance at which the gauge snaps to its target, and fraction of the remaining distance that it moves per frame.</summary>
     const float SnapDistance = 0.01f, ApproachFraction = 0.2f;
 
     SkillInfo? mySkillInfo;
@@ -109,7 +111,7 @@ public sealed class AngerSlider : Component
     public Slider mySlider;
     public Text myText;
 
-    /// <summary>Grows with the gauge.</summary>
+    /// <summary>Scaled with the gauge.</summary>
     public SceneObject? mySliderEffect;
 
     public static SkillInfo? FindSkill(MyCharacter? character, int index)
@@ -138,7 +140,7 @@ public sealed class AngerSlider : Component
         SetLevel(Level);
     }
 
-    /// <summary>Shows what there is, at once.</summary>
+    /// <summary>Shows the current anger immediately, without animation.</summary>
     public void ResetAnger()
     {
         myAngerClearCorotine?.Stop();

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The button of one skill of the own character.</summary>
+/// <summary>The button for one skill of the local player's character.</summary>
 public sealed class CharacterSkillBtn : Component
 {
     int myIndex;
@@ -13,7 +13,7 @@ public sealed class CharacterSkillBtn : Component
     public Image? myImage;
     public CDImage? myCDImage;
 
-    /// <summary>Comes once with each release.</summary>
+    /// <summary>Created each time the button is released.</summary>
     public SceneObject? myEffectPrefab;
     public CancelSkillRegion? myCancelRegion;
 
@@ -27,7 +27,7 @@ public sealed class CharacterSkillBtn : Component
         myButton.OnButtonDragEnd += () => SkillPanel.Instance?.FireSkillDragEnd(myIndex);
     }
 
-    /// <param name="index">The skill's place among those of the character.</param>
+    /// <param name="index">Index in the character's skill list.</param>
     public void InitSkill(MyCharacter? character, int index)
     {
         (myCharacter, myIndex) = (character, index);

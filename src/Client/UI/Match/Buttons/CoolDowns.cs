@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The cool-down of a weapon or of a skill, reckoned from when it began, so that who looks late sees its true rest. Those below a second
-/// aren't shown.
+/// The cooldown of a weapon or skill. It is computed from the start time, so that the remaining time is correct even if the element appears
+/// later. Cooldowns below one second aren't shown.
 /// </summary>
 public sealed class CDImage : Component
 {
@@ -19,10 +19,10 @@ public sealed class CDImage : Component
 
     public CDBarBase myCDBar;
 
-    /// <summary>Shown while nothing cools down.</summary>
+    /// <summary>Shown while there is no cooldown.</summary>
     public SceneObject? myCanPressEffect;
 
-    /// <summary>Comes once when a cool-down is over.</summary>
+    /// <summary>Created once when a cooldown ends.</summary>
     public SceneObject? myCDFullEffect;
     public SceneObject? myEffectSlot;
 
@@ -39,7 +39,7 @@ public sealed class CDImage : Component
         HandleOnWeaponCd(weapon, weapon.GetCDRemain());
     }
 
-    /// <param name="index">The place of the skill among those of the character.</param>
+    /// <param name="index">Index in the character's skill list.</param>
     public void Init(MyCharacter? character, int index)
     {
         this.StopListening(myCharacter);
@@ -91,7 +91,7 @@ public sealed class CDImage : Component
     }
 }
 
-/// <summary>A cool-down as a dial, with the seconds that are left.</summary>
+/// <summary>A cooldown as a dial with the remaining seconds.</summary>
 public sealed class CDCircleImage : CDBarBase
 {
     public Image myCdImage;
@@ -113,14 +113,14 @@ public sealed class CDCircleImage : CDBarBase
     }
 }
 
-/// <summary>How soon an aimed weapon can shoot again.</summary>
+/// <summary>Shows when an aimed weapon can shoot again.</summary>
 public sealed class AimCdImage : Component
 {
     WeaponAim? myWeapon;
     SceneObject? myEffect;
     float myCd;
 
-    /// <summary>Whether a cool-down was seen, so that its end is worth telling.</summary>
+    /// <summary>Whether a cooldown has been shown, so that its end plays the ready animation.</summary>
     bool myCurrentCd;
 
     public Image myCdImage;
@@ -145,9 +145,9 @@ public sealed class AimCdImage : Component
     protected override void EachFrame()
     {
         if (myCd <= 0 || !myWeapon.IsAlive()) return;
-        var share = TimeManager.Instance.CalcTimeElapsed(myWeapon.myWeaponEntity!.LastSkillTime) / myCd;
-        myCdImage.Amount = MathF.Min(share, 1);
-        if (share < 1)
+        var fraction = TimeManager.Instance.CalcTimeElapsed(myWeapon.myWeaponEntity!.LastSkillTime) / myCd;
+        myCdImage.Amount = MathF.Min(fraction, 1);
+        if (fraction < 1)
         {
             myCurrentCd = true;
             return;

@@ -2,32 +2,32 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows something of the weapon in the own character's hand, or of the one put away.</summary>
+/// <summary>Base class for elements that show the weapon held by the local player's character, or its spare weapon.</summary>
 public abstract class EquipmentUI : GameUIBase
 {
     protected virtual bool ShowsSpareWeapon => false;
 
-    /// <param name="weapon">None for empty hands, and while there is no own character.</param>
+    /// <param name="weapon">Null if the character has no such weapon, or if there is no character.</param>
     protected abstract void Show(Weapon? weapon);
 
     public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
     {
         this.StopListening(previous?.myEquipAgent);
         var equip = now?.myEquipAgent;
-        var news = ShowsSpareWeapon ? nameof(equip.OnSpareWeaponUpdated) : nameof(equip.OnWeaponUpdated);
-        if (equip != null) this.Listen(equip, news, HandleOnWeaponUpdated);
+        var eventName = ShowsSpareWeapon ? nameof(equip.OnSpareWeaponUpdated) : nameof(equip.OnWeaponUpdated);
+        if (equip != null) this.Listen(equip, eventName, HandleOnWeaponUpdated);
         Show(ShowsSpareWeapon ? equip?.mySpareWeapon : equip?.myWeapon);
     }
 
     protected virtual void HandleOnWeaponUpdated(MyCharacter character, Weapon? before, Weapon? weapon) => Show(weapon);
 }
 
-/// <summary>The picture of the weapon in the hand.</summary>
+/// <summary>The icon of the held weapon.</summary>
 public class WeaponIcon : EquipmentUI
 {
     public Image myImage;
 
-    /// <summary>A button that comes in the middle of a match is drawn before it hears of the weapon.</summary>
+    /// <summary>A button that is created during a match is drawn before it receives the weapon, so the image is hidden at first.</summary>
     protected override void WhenCreated() => myImage.Enabled = false;
 
     protected override void Show(Weapon? weapon)
@@ -37,13 +37,13 @@ public class WeaponIcon : EquipmentUI
     }
 }
 
-/// <summary>The picture of the weapon put away.</summary>
+/// <summary>The icon of the spare weapon.</summary>
 public sealed class SpareWeaponIcon : WeaponIcon
 {
     protected override bool ShowsSpareWeapon => true;
 }
 
-/// <summary>Shakes the button when a weapon comes into the hand, and whenever it is used.</summary>
+/// <summary>Shakes the button when a weapon is equipped and whenever it is used.</summary>
 public sealed class WeaponSkillStatusImage : GameUIBase
 {
     Weapon? myWeapon;

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>How many shots are left, in numbers and as a row of pips.</summary>
+/// <summary>The remaining bullets, as a number and as a row of pips.</summary>
 public sealed class BulletUIMsg : Component
 {
     const float Pause = 0.1f;
@@ -16,7 +16,7 @@ public sealed class BulletUIMsg : Component
     public Image[] myBulletObj = [];
     public Colour myFullColor = Colour.White, myEmptyColor = Colour.Black;
 
-    /// <summary>Weapons without shots have no such gauge.</summary>
+    /// <summary>Hides the gauge for weapons without bullets.</summary>
     public void Init(Weapon? weapon)
     {
         this.StopListening(myWeapon);
@@ -30,7 +30,7 @@ public sealed class BulletUIMsg : Component
         UpdateBullet();
     }
 
-    /// <summary>A skill may use up shots while it goes on.</summary>
+    /// <summary>Updates the gauge while a skill is running, because it may use up bullets.</summary>
     protected override void EachFrame()
     {
         if (!myWeapon.IsAlive() || !myWeapon.IsInSkill) return;
@@ -44,17 +44,17 @@ public sealed class BulletUIMsg : Component
     {
         if (!myWeapon.IsAlive() || myWeapon.myOwner == null || MeManager.MainCharacterEntity is not { } me) return;
         var entity = myWeapon.myWeaponWithBulletEntity!;
-        var most = Formula.MAX_BULLET(entity.BulletInfo.Bullet, Formula.MergeKitProp(me.GetPropDict(), entity.KitPropDict));
-        if (most < 1) return;
-        var left = (int)MathF.Floor(Formula.Int2Float(myWeapon.GetBullet()) * most);
-        myBulletText.Content = $"{left}/{most}";
-        SetBulletNum(left, most);
+        var max = Formula.MAX_BULLET(entity.BulletInfo.Bullet, Formula.MergeKitProp(me.GetPropDict(), entity.KitPropDict));
+        if (max < 1) return;
+        var left = (int)MathF.Floor(Formula.Int2Float(myWeapon.GetBullet()) * max);
+        myBulletText.Content = $"{left}/{max}";
+        SetBulletNum(left, max);
     }
 
-    void SetBulletNum(int count, int most)
+    void SetBulletNum(int count, int max)
     {
-        var shown = Math.Min(most, myBulletObj.Length);
-        var full = (int)MathF.Ceiling(shown * ((float)count / most));
+        var shown = Math.Min(max, myBulletObj.Length);
+        var full = (int)MathF.Ceiling(shown * ((float)count / max));
         foreach (var (i, pip) in myBulletObj.Index())
         {
             pip.Obj.Active = i < shown;
@@ -63,7 +63,7 @@ public sealed class BulletUIMsg : Component
     }
 }
 
-/// <summary>The energy of a weapon that charges by itself, with a mark for each use that it is good for.</summary>
+/// <summary>The energy of a weapon that recharges automatically, with a mark for each use that the full energy allows.</summary>
 public sealed class EnegyUIMsg : Component
 {
     readonly List<SceneObject> myTagList = [], myTagEnableList = [];
@@ -73,7 +73,7 @@ public sealed class EnegyUIMsg : Component
     public Text? myEnegyText;
     public Slider mySlider;
 
-    /// <summary>A mark, and one that is reached.</summary>
+    /// <summary>Templates of a mark that the energy hasn't reached, and of one that it has.</summary>
     public SceneObject myTagObj, myTagEnableObj;
 
     public void Init(Weapon? weapon)

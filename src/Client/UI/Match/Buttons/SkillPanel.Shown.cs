@@ -4,23 +4,25 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Which buttons there are: by what the character can do, what the player has unlocked, and what hides them for a while.</summary>
+/// <summary>
+/// Decides which buttons are visible, depending on the character's abilities, the player's unlocked functions, and temporary hiding.
+/// </summary>
 partial class SkillPanel
 {
     readonly List<CharacterSkillBtn> myNormalSkillBtns = [];
 
-    /// <summary>How many want each kind hidden.</summary>
+    /// <summary>Number of requests to hide each kind of button.</summary>
     int myHideACount, myHideBCount, myHideCCount, myHideCharacterSkillCount, myHideNormalSkillCount;
     bool mySkillEnable = true;
 
-    /// <summary>A button for each further skill.</summary>
+    /// <summary>Template and parent of the buttons for all skills after the first.</summary>
     public SceneObject myNormalSkillBtnPrefab, myNormalSkillSlot;
 
-    /// <summary>Shows what the player has just unlocked.</summary>
+    /// <summary>Plays an animation for a newly unlocked button.</summary>
     public Animator? myAppearEffectAnimator;
     public string myCharacterSkillAppearAnim = "", myBtnCAppearAnim = "", myNormalSkillAppearAnim = "";
 
-    /// <summary>Whether he has his trick at all.</summary>
+    /// <summary>Whether the character has its trick at all.</summary>
     public bool SkillEnable
     {
         get => mySkillEnable;
@@ -31,7 +33,7 @@ partial class SkillPanel
         }
     }
 
-    // ---- hiding for a while: as often as it was asked, it has to be taken back
+    // ---- temporary hiding: each Increase needs a matching Decrease
 
     public void IncreaseHideACount() => Hide(ref myHideACount, 1);
     public void DecreaseHideACount() => Hide(ref myHideACount, -1);
@@ -44,13 +46,16 @@ partial class SkillPanel
     public void IncreaseHideNormalSkillButton() => Hide(ref myHideNormalSkillCount, 1);
     public void DecreaseHideNormalSkillButton() => Hide(ref myHideNormalSkillCount, -1);
 
-    /// <summary>Whoever throws by key can do without the button. Where the game is learnt, it is always there.</summary>
+    /// <summary>
+    /// Whether the throw button is enabled. Players who throw by key can switch it off in the settings, but tutorials and practice always
+    /// show it.
+    /// </summary>
     static bool IsThrowButtonEnabled => MySettingManager.Instance.ThrowBtnEnable || MeManager.MainGame is { Info.NormalGame: false };
 
-    /// <summary>Whether anything hides the throw but the settings.</summary>
+    /// <summary>Whether the character can throw, even if the settings hide the button.</summary>
     public bool CanThrow => Info?.CanPickWeapon == true && myHideACount < 1;
 
-    /// <summary>The button of one of the character's skills, if there is one.</summary>
+    /// <summary>Returns the button for one of the character's skills, or null if there is none.</summary>
     public CharacterSkillBtn? GetSkillButton(int index) =>
         index == 0 ? myCharacterSkillBtn.mySkillBtn : myNormalSkillBtns.ElementAtOrDefault(index - 1);
 
@@ -73,7 +78,7 @@ partial class SkillPanel
         foreach (var button in myNormalSkillBtns) button.Obj.Active = showsSkills;
     }
 
-    // ---- the own character
+    // ---- the local player's character
 
     public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
     {
@@ -134,16 +139,16 @@ partial class SkillPanel
         if (action?.myType == MyActionType.Aim) ShowAim(false);
     }
 
-    void ShowAim(bool aims)
+    void ShowAim(bool isAiming)
     {
-        // A button that is hidden is let go. That isn't the player's wish to shoot.
-        if (aims) CancelHeldButtons();
-        (myNormalBtnParent.Active, myAimBtnParent.Active) = (!aims, aims);
+        // Hiding a held button releases it, which must not fire the weapon.
+        if (isAiming) CancelHeldButtons();
+        (myNormalBtnParent.Active, myAimBtnParent.Active) = (!isAiming, isAiming);
     }
 
-    // ---- what is new
+    // ---- newly unlocked buttons
 
-    /// <summary>Waits until no window covers it.</summary>
+    /// <summary>Shows a button with an animation as soon as no window covers it.</summary>
     IEnumerator RevealButton(SceneObject shown, string anim)
     {
         if (!shown.Active) yield break;

@@ -5,35 +5,39 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The buttons with which the own character acts: A throws, B attacks, C takes the other weapon, and one for each of his skills. It tells
-/// of presses and drags; what they do is decided elsewhere. Which buttons there are: the other half of the class.
+/// The action buttons of the local player's character: A throws, B attacks, C switches to the spare weapon, and each skill has its own
+/// button. The panel only raises events for presses and drags; the listeners decide what happens. The other part of the class decides which
+/// buttons are visible.
 /// </summary>
 public sealed partial class SkillPanel : GameUIBase
 {
-    /// <summary>Shown while he aims a weapon far, and otherwise.</summary>
+    /// <summary>Parents of the usual buttons, and of those shown while the player aims a long-range weapon.</summary>
     public SceneObject myNormalBtnParent, myAimBtnParent;
     public DragSkillButton myBtnA, myBtnB;
     public DownUpButton myBtnC, myBtnAction;
 
-    /// <summary>His trick.</summary>
+    /// <summary>The button for the character's trick.</summary>
     public AngerSliderControl myCharacterSkillBtn;
 
-    /// <summary>A dragged button that is released there does nothing.</summary>
+    /// <summary>Releasing a dragged button here cancels its action.</summary>
     public CancelSkillRegion myCancelRegion;
     public AimHandler myAimHandler;
 
     public static SkillPanel? Instance { get; private set; }
 
-    /// <summary>Whether the present press does nothing.</summary>
+    /// <summary>Whether the current press is cancelled.</summary>
     public bool mySkillCanceled { get; set; }
 
     public event Action<PointerEvent>? OnBtnADown, OnBtnBDown, OnBtnBDrag, OnBtnCDown, OnBtnCUp, OnBtnActionDown, OnBtnActionUp;
     public event Action<SceneObject, PointerEvent>? OnBtnAMove;
 
-    /// <summary>These get whether the press was cancelled.</summary>
+    /// <summary>The bool says whether the press was cancelled.</summary>
     public event Action<PointerEvent, bool>? OnBtnAUp, OnBtnBUp;
 
-    /// <summary>Gets the skill's place among those of the character; when released also whether it was dragged and cancelled.</summary>
+    /// <summary>
+    /// The int is the index in the character's skill list. For a release, the bools say whether the button was dragged and whether the
+    /// press was cancelled.
+    /// </summary>
     public event Action<PointerEvent, int>? OnSkillBtnDown;
     public event Action<PointerEvent, int, bool, bool>? OnSkillBtnUp;
     public event Action<int, Vector3>? OnSkillBtnDrag;
@@ -52,9 +56,9 @@ public sealed partial class SkillPanel : GameUIBase
         myCancelRegion.OnSkillCancelStateChanged += canceled => mySkillCanceled = canceled;
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnShowActionBtn), ShowAction);
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnHideActionBtn), () => { myBtnAction.Obj.Active = false; });
-        // The settings can be opened during a match.
+        // The settings can be changed during a match.
         this.Listen(MySettingManager.Instance, nameof(MySettingManager.OnThrowBtnUpdated), UpdateVisible);
-        // Whoever comes back into a match may stand at a device already.
+        // A player who reconnects may already be standing at a device.
         if (MyGame.Instance?.OfferedAction is { } offered) ShowAction(offered);
     }
 
@@ -62,11 +66,13 @@ public sealed partial class SkillPanel : GameUIBase
     {
         myBtnAction.Obj.Active = true;
         myBtnAction.Obj.FindInChildren<Text>()!.Content = text;
-        // From now on Enter means this one, not what Tab has chosen before.
+        // Enter must now trigger this button, not the one that was focused with Tab before.
         if (!Focus.IsTyping) Focus.Set(null);
     }
 
-    /// <summary>What the mode puts into the same corner mustn't hide the place to which one drags to cancel.</summary>
+    /// <summary>
+    /// Moves the cancel region out of the panel, so that elements that the mode places in the same corner don't cover it.
+    /// </summary>
     public override void Init()
     {
         base.Init();
@@ -78,9 +84,9 @@ public sealed partial class SkillPanel : GameUIBase
         if (Instance == this) Instance = null;
     }
 
-    // ---- attack, throw and the other weapon
+    // ---- attack, throw and weapon switch
 
-    /// <summary>Gives the panel its buttons back after <see cref="RemoveBtnEvent"/>.</summary>
+    /// <summary>Subscribes to the panel's own buttons, at first and again after <see cref="RemoveBtnEvent"/>.</summary>
     public void AddBtnEvent()
     {
         RemoveBtnEvent();
@@ -110,7 +116,7 @@ public sealed partial class SkillPanel : GameUIBase
         myBtnAction.OnUp -= ActionUp;
     }
 
-    /// <summary>What a button would do now.</summary>
+    /// <summary>Returns the skill that a button would use now.</summary>
     int GetSkillId(DragSkillButton button)
     {
         if (button == myBtnA) return CombatStats.GetThrowSkillId(MeManager.MainCharacterEntity!, Weapon?.myWeaponEntity);
@@ -118,11 +124,12 @@ public sealed partial class SkillPanel : GameUIBase
         return button.Obj.Get<CharacterSkillBtn>()!.SkillId;
     }
 
-    /// <summary>Whom a button means shows as soon as it has been held for a moment.</summary>
-    public void ShowTargetIndicator(DragSkillButton button) => IndicateManager.Instance?.ShowIndicateDelay(GetSkillId(button), button, myCancelRegion);
+    /// <summary>Marks the target of a button once the button has been held for a moment.</summary>
+    public void ShowTargetIndicator(DragSkillButton button) =>
+        IndicateManager.Instance?.ShowIndicateDelay(GetSkillId(button), button, myCancelRegion);
 
-    /// <summary>Lets go of the buttons that are held, and nothing comes of it. The real release finds nothing then.</summary>
-    /// <returns>Whether there were any.</returns>
+    /// <summary>Releases all held buttons and cancels their actions. When the player really releases them, nothing happens.</summary>
+    /// <returns>Whether any button was held.</returns>
     public bool CancelHeldButtons()
     {
         var isHeld = false;
@@ -167,7 +174,7 @@ public sealed partial class SkillPanel : GameUIBase
         OnBtnBDown?.Invoke(pointer);
     }
 
-    /// <summary>A weapon that is aimed far shows its own marks.</summary>
+    /// <summary>Long-range weapons show their own aiming marks.</summary>
     void BMove(SceneObject button, PointerEvent pointer)
     {
         if (MeManager.MainCharacter == null || Weapon is WeaponAim) return;
@@ -187,13 +194,13 @@ public sealed partial class SkillPanel : GameUIBase
     void ActionDown(PointerEvent pointer) => OnBtnActionDown?.Invoke(pointer);
     void ActionUp(PointerEvent pointer) => OnBtnActionUp?.Invoke(pointer);
 
-    /// <summary>What begins with the press can't be cancelled by its release.</summary>
+    /// <summary>Shows the cancel region, except for skills that start with the press, because the release can't cancel them.</summary>
     void ShowCancelRegion(int skillId)
     {
         if (skillId > 0 && SkillInfo.Find(skillId) is { IsSkillDown: false }) myCancelRegion.ShowDelay();
     }
 
-    // ---- skills, whose buttons call these
+    // ---- called by the skill buttons
 
     public void FireSkillBtnDown(PointerEvent pointer, int index)
     {

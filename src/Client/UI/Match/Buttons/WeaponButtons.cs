@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The attack button: what is in the hand, whether it can be used, and what is left in it.</summary>
+/// <summary>The attack button. It shows the held weapon, its cooldown, and its remaining bullets or energy.</summary>
 public sealed class WeaponSkillBtn : EquipmentUI
 {
     public WeaponSkillStatusImage? myStatusImage;
@@ -10,7 +10,7 @@ public sealed class WeaponSkillBtn : EquipmentUI
     public BulletUIMsg? myBulletUI;
     public EnegyUIMsg? myEnegyUI;
 
-    /// <summary>Shown while the hands are empty.</summary>
+    /// <summary>Shown while the character holds no weapon.</summary>
     public SceneObject? myAttackImage;
 
     protected override void Show(Weapon? weapon)
@@ -23,7 +23,7 @@ public sealed class WeaponSkillBtn : EquipmentUI
     }
 }
 
-/// <summary>The attack button while a weapon is aimed.</summary>
+/// <summary>The attack button while a long-range weapon is aimed.</summary>
 public sealed class WeaponAimSkillBtn : EquipmentUI
 {
     public WeaponSkillStatusImage myStatusImage;
@@ -39,13 +39,13 @@ public sealed class WeaponAimSkillBtn : EquipmentUI
     }
 }
 
-/// <summary>The button of the weapon put away.</summary>
+/// <summary>The button that switches to the spare weapon.</summary>
 public sealed class SpareWeaponSkillBtn : EquipmentUI
 {
     public CDImage? myCDImage;
     public BulletUIMsg? myBulletUI;
 
-    /// <summary>Shown while there is none.</summary>
+    /// <summary>Shown while there is no spare weapon.</summary>
     public SceneObject? myEmptyImage;
 
     protected override bool ShowsSpareWeapon => true;
@@ -58,7 +58,7 @@ public sealed class SpareWeaponSkillBtn : EquipmentUI
     }
 }
 
-/// <summary>Picks up with empty hands and throws with full ones.</summary>
+/// <summary>The button that throws the held weapon, or picks one up if the character holds none.</summary>
 public sealed class ThrowBtn : EquipmentUI
 {
     public SceneObject myThrowObj, myPickObj;

@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Lets the player choose his toy in the match, and one of its looks. The server learns each choice at once; the window closes when it
-/// gives him the toy.
+/// Lets the player choose a toy and one of its skins during the match. Each choice is sent to the server immediately. The window closes
+/// when the server gives the player the toy.
 /// </summary>
 public sealed class ChangeCharacterPanel : Component
 {
@@ -13,7 +13,7 @@ public sealed class ChangeCharacterPanel : Component
     UIModel? myCurrentObj;
     int mySelectedCharacterId;
 
-    /// <summary>What the server was last asked for. It may not have answered yet.</summary>
+    /// <summary>The choice last requested from the server, which may not have answered yet.</summary>
     int myRequestedCharacterId;
 
     public Button myConfirmBtn, myCloseBtn;
@@ -21,7 +21,7 @@ public sealed class ChangeCharacterPanel : Component
     public CountdownUI myCountdownUI;
     public Bgm? myExitBgm;
 
-    /// <summary>Shows the place of the match.</summary>
+    /// <summary>Shows the location of the match.</summary>
     public Image? myBgImage;
     public IconPrefab myEmptyIcon;
     public Text? myNameText;
@@ -31,7 +31,7 @@ public sealed class ChangeCharacterPanel : Component
     public CharacterGrid myCharacterGrid;
     public SkinList mySkinList;
 
-    /// <summary>Opens the page of looks. The other one leads back to the toys.</summary>
+    /// <summary>Switch to the page of skins, and back to the toys.</summary>
     public Toggle mySkinToggle, myToyToggle;
 
     static GamePlayerInfo? Me => MeManager.Instance.FindGamePlayer(MeManager.MainPlayer!.Id);
@@ -43,7 +43,7 @@ public sealed class ChangeCharacterPanel : Component
         myCharacterSelector.OnToggleSelected += CharacterToggleChangeHandler;
         mySkinToggle.Changed += HandleOnSkinToggle;
         mySkinList.OnSelected += skin => RequestCharacter(skin);
-        if (MeManager.MainGame?.Info.PrepareBg is { Length: > 0 } place) myBgImage?.Sprite = ResourceManager.LoadSprite(place);
+        if (MeManager.MainGame?.Info.PrepareBg is { Length: > 0 } background) myBgImage?.Sprite = ResourceManager.LoadSprite(background);
     }
 
     protected override void WhenEnabled()
@@ -55,11 +55,11 @@ public sealed class ChangeCharacterPanel : Component
         myToyToggle.IsOn = true;
         HandleOnSkinToggle(false);
         mySelectedCharacterId = myRequestedCharacterId = Me?.CharacterClassId ?? 0;
-        // He may have chosen a look, which stands among those of its toy.
+        // The previous choice may be a skin, but the grid contains only its toy.
         var toy = RewardInfo.Find(mySelectedCharacterId)?.CharacterId;
         var chosen = myCharacterGrid.myCharacterList.Find(unit => unit.CharacterInfo.ClassId == mySelectedCharacterId)
             ?? myCharacterGrid.myCharacterList.Find(unit => unit.CharacterInfo.ClassId == toy);
-        // What was chosen before needs no request.
+        // Selecting it sends no request, because the server already knows the choice.
         myCharacterSelector.CurrentToggle = chosen?.myToggle;
         this.Listen(me, nameof(me.OnCharacterUpdated), Close);
         Refresh();
@@ -73,15 +73,16 @@ public sealed class ChangeCharacterPanel : Component
     {
         get
         {
-            var begun = MeManager.MainGame?.ChangeCharacterTime ?? 0;
-            var elapsed = begun > 0 ? TimeManager.Instance.CalcTimeElapsed(begun) : 0;
+            var startTime = MeManager.MainGame?.ChangeCharacterTime ?? 0;
+            var elapsed = startTime > 0 ? TimeManager.Instance.CalcTimeElapsed(startTime) : 0;
             return MathF.Max(0, Const.CHANGE_CHARACTER_TIMEOUT - elapsed);
         }
     }
 
     void CharacterToggleChangeHandler(MyToggle? toggle)
     {
-        if (toggle?.Obj.Get<CharacterUnit>() is { } unit) RequestCharacter(MeManager.MainPlayer!.GetSelectedSkin(unit.CharacterInfo.ClassId));
+        if (toggle?.Obj.Get<CharacterUnit>() is { } unit)
+            RequestCharacter(MeManager.MainPlayer!.GetSelectedSkin(unit.CharacterInfo.ClassId));
     }
 
     void RequestCharacter(int classId)

@@ -4,20 +4,25 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Tells in words what happens in a match: streaks and their ends in the line for all, one's own part in a knock-out in the column of one's
-/// own.
+/// Announces the events of a match as text. Streaks and their ends appear in the shared message line, the player's part in a knock-out
+/// among the player's own messages.
 /// </summary>
 [StartOrder(HudOrder.Feed)]
 public sealed class BattleMsgManager : GameUIBase
 {
-    /// <summary>The shortest streak that is told, and how many lengths have words of their own.</summary>
+    /// <summary>The shortest streak that is announced, and the number of streak lengths that have their own text.</summary>
     const int MinStreak = 3, StreakTextCount = 6;
 
-    /// <summary>Gets what makes the text when its turn comes, or none if there is nothing to tell any more, and how urgent it is.</summary>
+    /// <summary>
+    /// The function creates the text when the message is about to be shown, or returns null if the message is outdated by then. The int is
+    /// the priority.
+    /// </summary>
     public event Action<Func<string?>, int>? OnShowMsg;
     public event Action<string>? OnShowMeMsg;
 
-    /// <summary>Gets whether it was revenge, whether the other one was big, and how long the own character's streak is.</summary>
+    /// <summary>
+    /// The arguments are whether the knock-out was revenge, whether the opponent was big, and the length of the player's streak.
+    /// </summary>
     public event Action<bool, bool, int>? OnShowBattleEffect;
 
     public static BattleMsgManager? Instance { get; private set; }
@@ -66,17 +71,17 @@ public sealed class BattleMsgManager : GameUIBase
 
     void ShowStreak(CharacterEntity character, int streak)
     {
-        if (GetStreakText(streak) is { } words) ShowMsg(string.Format(words, Name(character)));
+        if (GetStreakText(streak) is { } format) ShowMsg(string.Format(format, Name(character)));
     }
 
     void ShowStreakEnd(CharacterEntity character, int streak, CharacterEntity killer)
     {
-        if (GetStreakText(streak, isOver: true) is not { } words) return;
+        if (GetStreakText(streak, isOver: true) is not { } format) return;
         var victim = killer == character ? Coloured(Translate("msg_myself"), character.Faction) : Name(character);
-        ShowMsg(string.Format(words, Name(killer), victim));
+        ShowMsg(string.Format(format, Name(killer), victim));
     }
 
-    /// <summary>Streaks beyond the longest have its words, too; those that are too short have none.</summary>
+    /// <summary>Returns the text for a streak, or null if it is too short. The longest streaks share a text.</summary>
     static string? GetStreakText(int streak, bool isOver = false)
     {
         if (streak < MinStreak) return null;

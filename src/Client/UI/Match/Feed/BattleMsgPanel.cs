@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The line for all: one message after the other, each for a few seconds.</summary>
+/// <summary>The message line for events that concern everybody. It shows one message at a time, each for a few seconds.</summary>
 [StartOrder(HudOrder.FeedPanel)]
 public sealed class BattleMsgPanel : Component
 {
@@ -16,7 +16,7 @@ public sealed class BattleMsgPanel : Component
     public SceneObject myBackground;
     public Text myText;
 
-    /// <summary>Seconds that each message shows.</summary>
+    /// <summary>Display time of each message, in seconds.</summary>
     public float myTime = 3;
 
     public static BattleMsgPanel? Instance { get; private set; }
@@ -33,7 +33,7 @@ public sealed class BattleMsgPanel : Component
         if (Instance == this) Instance = null;
     }
 
-    /// <summary>Makes room for something else. What comes meanwhile waits.</summary>
+    /// <summary>Hides the line to make room for something else. New messages wait until <see cref="Restart"/>.</summary>
     public void Pause()
     {
         myPaused = true;
@@ -47,7 +47,10 @@ public sealed class BattleMsgPanel : Component
         ShowNext();
     }
 
-    /// <param name="priority">0 waits for its turn. An urgent one takes the first place, if none there is more urgent.</param>
+    /// <param name="priority">
+    /// 0 adds the message to the end of the queue. A higher priority puts it at the front. If an urgent message is already there, only the
+    /// one with the higher priority is kept, or the newer one if both are equal.
+    /// </param>
     void HandleOnShowMsg(Func<string?> text, int priority)
     {
         var message = new BattleMsg(priority, text);
@@ -70,16 +73,16 @@ public sealed class BattleMsgPanel : Component
         while (myMsgList.First is { Value: var message })
         {
             myMsgList.RemoveFirst();
-            if (message.Msg() is not { } words) continue;
+            if (message.Msg() is not { } text) continue;
             myBackground.Active = true;
-            myText.Content = words;
+            myText.Content = text;
             yield return Wait.Seconds(myTime);
             myBackground.Active = false;
         }
     }
 }
 
-/// <summary>What concerns the player himself: each line for itself, several at once.</summary>
+/// <summary>Messages that concern only the player. Each has its own line, and several can be visible at once.</summary>
 [StartOrder(HudOrder.FeedPanel)]
 public sealed class BattleMeMsgPanel : Component
 {

@@ -3,22 +3,22 @@ using Engine;
 
 namespace Client;
 
-/// <summary>One line for all in the match.</summary>
+/// <summary>Shows one message at a time about the state of the match, for example that a team has enough stars to win.</summary>
 public sealed class GameMsgPanel : ToastMessage
 {
     protected override void WhenEnabled() => this.Listen(BroadcastManager.Instance, nameof(BroadcastManager.OnGameMsg), Show);
 }
 
-/// <summary>Tells at the start of a match what it is about.</summary>
+/// <summary>Shows the goal of the match when it starts.</summary>
 public sealed class GameTargetPanel : GameUIBase
 {
     public SceneObject myContent;
     public Text myTitle, myText;
 
-    /// <summary>An effect on the own toy, by which the player finds it.</summary>
+    /// <summary>An effect on the player's toy that helps the player find it.</summary>
     public SceneObject? myView;
 
-    /// <summary>Seconds until the card goes.</summary>
+    /// <summary>Display time of the goal, in seconds.</summary>
     public float myDestroyDelay = 5;
 
     public override void Init()
@@ -32,7 +32,7 @@ public sealed class GameTargetPanel : GameUIBase
     void MainGame_OnGameStart()
     {
         var game = MeManager.MainGame!;
-        // Whoever comes back into a running match knows it.
+        // A player who reconnects to a running match already knows the goal.
         if (!MyGame.Instance!.ShowTargetPanel || TimeManager.Instance.CalcTimeElapsed(game.StartTime) > myDestroyDelay) return;
         Obj.Destroy(myDestroyDelay);
         TriggerManager.Play(myView, MeManager.MainCharacter?.Obj);

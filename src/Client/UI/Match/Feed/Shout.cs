@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A few large words in the middle of the screen, which are gone before they are in the way.</summary>
+/// <summary>Large text in the middle of the screen, which disappears before it gets in the way.</summary>
 public sealed class Shout : Component
 {
     public Text myWords;
@@ -11,7 +11,7 @@ public sealed class Shout : Component
     public void Show(string words)
     {
         myWords.Content = words;
-        // The motion begins when they appear.
+        // Activating the object again restarts its animation.
         Obj.Active = false;
         Obj.Active = true;
         this.After(mySeconds, () => Obj.Active = false);

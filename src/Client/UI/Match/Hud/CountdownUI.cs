@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows seconds that pass, down to 0 or up for ever.</summary>
+/// <summary>A timer that counts the seconds down to 0, or up without a limit.</summary>
 public sealed class CountdownUI : Component
 {
     public bool myAdd;
@@ -12,16 +12,16 @@ public sealed class CountdownUI : Component
     /// <summary>Whether minutes and seconds always have two digits.</summary>
     public bool myAutoZero = true;
 
-    /// <summary>Whether the minutes stand there also while there are none, so that nobody takes the seconds for something else.</summary>
+    /// <summary>Whether to show "00:" for times below one minute, so that the seconds are recognisable as a time.</summary>
     public bool myMinutes;
 
     public Text myText;
 
-    /// <summary>What starts anew with each second.</summary>
+    /// <summary>Effects that restart every second.</summary>
     public SceneObject? myCountEffect;
     public UIEffectList? myCountUIEffect;
 
-    /// <summary>The seconds that sound, and how.</summary>
+    /// <summary>Seconds at which a sound is played, and the sounds in the same order.</summary>
     public List<int> mySoundTimeList = [];
     public List<UISound> mySoundList = [];
 
@@ -36,7 +36,7 @@ public sealed class CountdownUI : Component
         ticking = Run(Tick());
     }
 
-    /// <summary>Shows a time that stands.</summary>
+    /// <summary>Shows a time without counting.</summary>
     public void Init(int seconds) => myText.Content = ConvertTimeString(seconds);
 
     public string ConvertTimeString(int seconds)

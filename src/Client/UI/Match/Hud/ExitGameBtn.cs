@@ -3,12 +3,12 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Leaves the match and goes back to the lobby. Whoever leaves the first lesson has skipped it and gets what it brings.</summary>
+/// <summary>Leaves the match and returns to the lobby. Leaving the tutorial skips it, and the player still receives its rewards.</summary>
 public class ExitGameBtn : Component
 {
     public Button myButton;
 
-    /// <summary>Whether the player is in the first lesson.</summary>
+    /// <summary>Whether the player is in the tutorial.</summary>
     public static bool IsInLesson => MeManager.MainGame is { Started: true, End: false, Info.GameType: GameType.Guide };
 
     protected override void WhenStarted() => myButton.Clicked += ButtonClickHandler;
@@ -29,7 +29,7 @@ public class ExitGameBtn : Component
     }
 }
 
-/// <summary>Says what leaving costs, but only when it does; leaving the first lesson is skipping it.</summary>
+/// <summary>Warns of the penalty for leaving, if there is one. In the tutorial it says that leaving skips it.</summary>
 public sealed class LeaveWarning : Component
 {
     public SceneObject myCosts, myFree, mySkips;
@@ -47,7 +47,10 @@ public sealed class LeaveWarning : Component
         MeManager.MainGame is { Started: true, End: false } game && MeManager.MainPlayer is { } player && game.Info.HasLeavePenalty(player);
 }
 
-/// <summary>Goes when the match is over: whoever left then would miss his result. Who only watches has none.</summary>
+/// <summary>
+/// Hides its object at the end of the match, because a player who leaves then would miss the result. Observers get no result, so for them
+/// it stays visible.
+/// </summary>
 public sealed class MatchOnlyUI : GameUIBase
 {
     public override void Init()
@@ -60,7 +63,7 @@ public sealed class MatchOnlyUI : GameUIBase
     void Hide(int winFaction) => Obj.Active = false;
 }
 
-/// <summary>A way out of matches that can be left at any time: private ones, and practice.</summary>
+/// <summary>The exit button of matches that can be left at any time: private matches and practice.</summary>
 public sealed class ExitPrivateGameBtn : ExitGameBtn
 {
     const int PracticeModeId = 24;

@@ -5,18 +5,18 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows who is there while a match waits for its players, and counts down when all are.</summary>
+/// <summary>Shows who has joined while a match is waiting for its players, and counts down when all are there.</summary>
 public sealed class GamePrepareUI : GameUIBase
 {
-    /// <summary>So many seconds are too short to read a number.</summary>
+    /// <summary>A number that would be visible for a shorter time is left out of the countdown, because nobody could read it.</summary>
     const float MinShownSeconds = 0.2f;
 
-    /// <summary>So many seconds after the count nobody believes any more that the match begins.</summary>
+    /// <summary>Seconds from the end of the countdown until the exit button returns, in case the match doesn't start.</summary>
     const float ExitButtonDelay = 3;
 
     readonly List<MyCharacter> myCharacterList = [];
 
-    /// <summary>The side of each seat. Sides sit together, the own one first, so that one sees who plays with whom.</summary>
+    /// <summary>The team of each seat. Teams sit together, the player's own first, so that it is clear who plays with whom.</summary>
     int[] mySeatSides = [];
 
     Game? game;
@@ -25,15 +25,15 @@ public sealed class GamePrepareUI : GameUIBase
     public CountdownUI myCountdownUI;
     public SceneObject myCountdownObj;
 
-    /// <summary>The way out. While it counts down there is none.</summary>
+    /// <summary>The exit button, hidden during the countdown.</summary>
     public SceneObject myExitBtn;
 
     public Text myStateText, myMaxPlayerText, myCurrentPlayerText;
 
-    /// <summary>Of the mode's name.</summary>
+    /// <summary>Colour of the mode's name within the state text.</summary>
     public Colour myNameColour = Colour.White;
 
-    /// <summary>The picture in the frame of each seat. Only as many seats are seen as can take part.</summary>
+    /// <summary>The image in the frame of each seat. Only as many seats are visible as players can take part.</summary>
     public List<Image> mySeatList = [];
 
     public Animator myAnimator;
@@ -62,14 +62,14 @@ public sealed class GamePrepareUI : GameUIBase
         this.Listen(me, nameof(me.OnGamePlayerRemove), () =>
         {
             UpdateSeats();
-            // He may have been the one who still chose.
+            // The player who left may have been the one still choosing a toy.
             ShowState();
         });
         ShowState();
         this.WhenLanguageChanges(ShowState);
     }
 
-    /// <summary>A closed match has a seat for each of its players, and they come one after the other.</summary>
+    /// <summary>Updates the number of seats. A private match has one seat for each player who has joined so far.</summary>
     void UpdateSeats()
     {
         var sides = game!.IsPrivate ? MeManager.Instance.GamePlayerList.Select(static player => player.Faction)
@@ -86,7 +86,7 @@ public sealed class GamePrepareUI : GameUIBase
         this.Listen(player, nameof(player.OnSelectCharacterEnd), ShowState);
     }
 
-    /// <summary>Tells what the match waits for: somebody who still chooses his toy, else more players.</summary>
+    /// <summary>Shows what the match is waiting for: a player who is still choosing a toy, or else more players.</summary>
     void ShowState()
     {
         if (MeManager.Instance.GamePlayerList.Find(static player => player.SelectingCharacter) is { } choosing)
@@ -103,7 +103,7 @@ public sealed class GamePrepareUI : GameUIBase
         if (myCountdownObj.IsAlive()) myCountdownObj.Destroy();
     }
 
-    /// <summary>The match starts.</summary>
+    /// <summary>Fades the panel out when the match starts.</summary>
     public void Fadeout()
     {
         myAnimator.Play(myFadeoutAnim);
@@ -126,13 +126,13 @@ public sealed class GamePrepareUI : GameUIBase
     void ShowCharacters()
     {
         myCurrentPlayerText.Content = $"{myCharacterList.Count}";
-        var standing = myCharacterList.ToList();
+        var remaining = myCharacterList.ToList();
         foreach (var (seat, side) in mySeatList.Zip(mySeatSides))
         {
-            var toy = standing.Find(toy => toy.GetFaction() == side);
+            var toy = remaining.Find(toy => toy.GetFaction() == side);
             seat.Obj.Active = toy != null;
             if (toy == null) continue;
-            standing.Remove(toy);
+            remaining.Remove(toy);
             seat.Sprite = Resources.Find<Sprite>(toy.myCharacterEntity!.Info.Icon);
         }
     }
@@ -157,19 +157,20 @@ public sealed class GamePrepareUI : GameUIBase
     }
 
     /// <summary>
-    /// The first second may be a short one, so that the last one ends as the match begins. A number that nobody could read is left out.
+    /// The first second may be shortened, so that the last one ends when the match starts. If it would be too short to read, its number is
+    /// left out.
     /// </summary>
-    IEnumerator CountDown(float left)
+    IEnumerator CountDown(float seconds)
     {
-        var whole = Math.Max(0, (int)left);
+        var wholeSeconds = Math.Max(0, (int)seconds);
         myCountdownObj.Active = true;
-        if (left - whole > MinShownSeconds) myCountdownUI.StartCountdown(whole + 1);
-        else myCountdownUI.Init(whole);
-        yield return Wait.Seconds(left - whole);
-        if (whole > 0)
+        if (seconds - wholeSeconds > MinShownSeconds) myCountdownUI.StartCountdown(wholeSeconds + 1);
+        else myCountdownUI.Init(wholeSeconds);
+        yield return Wait.Seconds(seconds - wholeSeconds);
+        if (wholeSeconds > 0)
         {
-            myCountdownUI.StartCountdown(whole);
-            yield return Wait.Seconds(whole);
+            myCountdownUI.StartCountdown(wholeSeconds);
+            yield return Wait.Seconds(wholeSeconds);
         }
         myCountdownObj.Active = false;
         yield return Wait.Seconds(ExitButtonDelay);

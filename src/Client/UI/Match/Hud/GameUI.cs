@@ -4,26 +4,31 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The interface of a mode: what all modes have in common when the match ends or the own character is knocked out.</summary>
+/// <summary>
+/// Base class for the interface of a mode. It handles what all modes have in common: the end of the match and knock-outs of the player's
+/// character.
+/// </summary>
 [StartOrder(HudOrder.Mode)]
 public abstract class GameUI : GameUIBase
 {
-    /// <summary>How near the camera comes to what has decided the match, and how much farther away it goes then.</summary>
+    /// <summary>Factors of the camera distance: during the close-up of what decided the match, and after it.</summary>
     const float CloseUpFactor = 0.65f, ZoomOutFactor = 1.5f;
 
-    /// <summary>Where it looks then, so that the banner covers nobody.</summary>
+    /// <summary>Shift of the camera's target during the close-up, so that the banner covers nobody.</summary>
     static readonly Vector3 BannerOffset = new(0, 0.8f, 0);
 
-    /// <summary>Seconds until the banner drops, as its template says, and the winners cheer; and until the camera leaves them.</summary>
+    /// <summary>
+    /// Seconds until the winners cheer and the banner drops, which must match the banner's template; and until the close-up ends.
+    /// </summary>
     const float BannerDelay = 0.65f, CloseUpSeconds = 2;
 
-    /// <summary>Seconds in which winners turn.</summary>
+    /// <summary>Seconds that the winners take to turn to the camera.</summary>
     const float TurnSeconds = 0.2f;
 
     MyGameObject? lastFallen;
     double lastFallTime;
 
-    /// <summary>Seconds between the end and the result; 0 for a mode that decides itself.</summary>
+    /// <summary>Seconds between the end of the match and its result; 0 if the mode decides itself when to show the result.</summary>
     public float myCompletePanelDelay = 3;
 
     public override void Init()
@@ -32,7 +37,7 @@ public abstract class GameUI : GameUIBase
         var game = MeManager.MainGame!;
         if (game.End)
         {
-            // He was away when it ended.
+            // The match ended while the player was disconnected.
             HandleOnGameComplete(GameCompleteManager.Instance.WinFaction);
             return;
         }
@@ -44,10 +49,16 @@ public abstract class GameUI : GameUIBase
         });
     }
 
-    /// <summary>What has decided the match: whoever fell in its last moment. None for the own character.</summary>
+    /// <summary>
+    /// The object that decided the match, which the camera shows at the end: the character knocked out in the last moment. If null, the
+    /// camera stays with the player's character.
+    /// </summary>
     protected virtual MyGameObject? DecidingObject => Time.Seconds - lastFallTime < BannerDelay ? lastFallen : null;
 
-    /// <summary>For how many seconds a panel says that the own character is out, if he is knocked out now; 0 for none.</summary>
+    /// <summary>
+    /// Seconds for which a panel tells the player that their character is knocked out; 0 for no panel. Read when the character is knocked
+    /// out.
+    /// </summary>
     protected virtual float ReliveTime => MeManager.MainGame!.Info is { ReliveWhileDie: true } info ? info.ReliveDelay : 0;
 
     public override void MeUpdate(MyCharacter? previous, MyCharacter? now)
@@ -56,7 +67,7 @@ public abstract class GameUI : GameUIBase
         if (now == null) return;
         this.Listen(now, nameof(now.OnDie), CharacterDieHandler);
         this.Listen(now, nameof(now.OnRelive), CharacterReliveHandler);
-        // He may have been away when it happened.
+        // The character may have been knocked out while the player was disconnected.
         if (now.Fall is not { } fall || MeManager.MainGame is not { End: false }) return;
         CharacterDieHandler(now, GameObjectManager.Instance?.GetObject(fall.SourceInfo?.Id ?? 0));
     }
@@ -71,15 +82,15 @@ public abstract class GameUI : GameUIBase
     protected virtual void HandleOnGameComplete(int winFaction)
     {
         if (myCompletePanelDelay > 0) ContinueAfterDelay();
-        // Nobody needs to come back any more, nor to leave.
+        // The windows for reviving and for leaving are no longer needed.
         WindowManager.Instance.CloseAll();
         if (FollowCameraController.Instance is { } camera) ShowCloseUp(camera);
         this.After(BannerDelay, () => Cheer(winFaction));
         MyControlManager.Instance?.CancelHeldInput();
-        if (BattleMeMsgPanel.Instance is { } own) own.Obj.Active = false;
+        if (BattleMeMsgPanel.Instance is { } messages) messages.Obj.Active = false;
         if (SkillPanel.Instance is { } buttons) buttons.Obj.Active = false;
         if (JoyStickMoveMsg.Instance is { } stick) stick.Obj.Active = false;
-        // Where each leaves when he likes, the button for it takes its place.
+        // In modes that each player can leave separately, the button for leaving takes the bag's place.
         if (BagPanel.Instance is { } bag) bag.Obj.Active = false;
         PopupGameEndPanel();
     }
@@ -89,7 +100,7 @@ public abstract class GameUI : GameUIBase
         if (DecidingObject is { } decider)
         {
             camera.Observe(decider.Obj, null);
-            // Whoever has won out of the grass is seen now.
+            // The character may have won while hiding in the grass.
             decider.SetGrassState(GrassState.Show);
         }
         camera.myTempSetting = camera.mySetting.Clone();
@@ -99,7 +110,7 @@ public abstract class GameUI : GameUIBase
         if (myCompletePanelDelay > 0) this.After(CloseUpSeconds, () => camera.myTempSetting = null);
     }
 
-    /// <summary>Whoever doesn't want to look any longer need not wait.</summary>
+    /// <summary>Continues to the result after a delay, or earlier if the player doesn't want to wait.</summary>
     void ContinueAfterDelay()
     {
         var waiting = this.After(myCompletePanelDelay, ContinueToResult);
@@ -111,14 +122,14 @@ public abstract class GameUI : GameUIBase
         });
     }
 
-    /// <summary>Whoever only watches has no result.</summary>
+    /// <summary>Shows the result. Observers have none and leave the match instead.</summary>
     static void ContinueToResult()
     {
         if (MeManager.Instance.IsObserve) LobbyManager.Instance.ExitObserveGame();
         else ShowCompletePanel();
     }
 
-    /// <summary>The winners turn round to whoever looks on.</summary>
+    /// <summary>Turns the winners to the camera and plays their victory poses.</summary>
     static void Cheer(int winFaction)
     {
         var yaw = FollowCameraController.Instance?.mySetting.yaw ?? 0;
@@ -130,12 +141,12 @@ public abstract class GameUI : GameUIBase
         }
     }
 
-    /// <summary>Says something in the line for all.</summary>
+    /// <summary>Shows a text in the shared message line.</summary>
     protected static void ShowMessage([TextKey] string key) => BattleMsgManager.Instance?.ShowMsg(LanguageManager.Instance.GetText(key));
 
     protected virtual void PopupGameEndPanel() => WindowManager.Instance.Popup(WindowName.GAME_END_PANEL);
 
-    /// <summary>Leaves the match for its result.</summary>
+    /// <summary>Leaves the match and opens the scene with its result.</summary>
     public static void ShowCompletePanel()
     {
         MyKeelNetwork.Instance.DoAllBehaviours();
@@ -145,5 +156,5 @@ public abstract class GameUI : GameUIBase
     }
 }
 
-/// <summary>The interface of modes that need nothing of their own.</summary>
+/// <summary>The interface of modes that need nothing special.</summary>
 public sealed class GameTeamNormalUI : GameUI;

@@ -3,26 +3,33 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A piece of what the player sees over a match. <see cref="Init"/> comes once, when the scene shows the match, or at once if it does
-/// already.
+/// Base class for the parts of the interface that is shown during a match. <see cref="Init"/> is called once: when the scene has loaded the
+/// match, or immediately if it already has.
 /// </summary>
 /// <remarks>
-/// What whoever builds one must know:
+/// Rules for implementers:
 /// <list type="number">
-/// <item>Each corner of the screen has a template of its own below Match; Hud.xml puts them together. Every corner is as large as the
-/// screen, so that its things name their own edge. A mode with other scores starts from Hud and puts its own file in the place of
-/// Scores.</item>
-/// <item><see cref="MeUpdate"/> may come before <see cref="Init"/> or after it. Who only watches has no character, and it never
-/// comes.</item>
-/// <item>Follow events by this.Listen: nothing unsubscribes. After another character: this.StopListening(previous).</item>
-/// <item>Pieces that others speak to when they start begin earlier: see <see cref="HudOrder"/>.</item>
+/// <item>
+/// Each corner of the screen has its own template in the folder Match, and Hud.xml combines them. Every corner is as large as the screen,
+/// so its elements specify the edge to which they are attached. A mode with a different score display derives from Hud and replaces Scores
+/// with its own template.
+/// </item>
+/// <item>
+/// <see cref="MeUpdate"/> may be called before or after <see cref="Init"/>. It is never called for observers, because they have no
+/// character.
+/// </item>
+/// <item>
+/// Subscribe to events with this.Listen, which unsubscribes automatically. When the player gets another character, call
+/// this.StopListening(previous).
+/// </item>
+/// <item>Components that others access when they start must start earlier: see <see cref="HudOrder"/>.</item>
 /// </list>
 /// </remarks>
 public abstract class GameUIBase : Component
 {
     protected override void WhenStarted()
     {
-        // Without a match, its look can still be seen.
+        // Without a match, the interface can still be previewed.
         if (MyGame.Instance is not { } game) return;
         if (game.myInited) Init();
         else this.Listen(game, nameof(game.OnInit), Init);
@@ -32,6 +39,6 @@ public abstract class GameUIBase : Component
 
     public virtual void Init() { }
 
-    /// <summary>The player has another character. Comes at the start, too, if he has one then.</summary>
+    /// <summary>Called when the player gets another character, and at the start if there already is one.</summary>
     public virtual void MeUpdate(MyCharacter? previous, MyCharacter? now) { }
 }

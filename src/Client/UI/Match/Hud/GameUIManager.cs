@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows the preparation until the match starts, and then the interface of its mode.</summary>
+/// <summary>Shows the waiting screen until the match starts, then the interface of its mode.</summary>
 public sealed class GameUIManager : GameUIBase
 {
     static readonly string[] folders = ["Bundles/Prefabs/NewUI/", "Bundles/Prefabs/UI/"];
@@ -33,14 +33,14 @@ public sealed class GameUIManager : GameUIBase
     }
 
     /// <summary>
-    /// Builds the interface and has it painted while players gather, so that nobody waits for it when play begins. It begins to live only
-    /// then.
+    /// Creates the interface and prepares its graphics while players are still joining, so that the match starts without a delay. The
+    /// components of the interface start only with the match.
     /// </summary>
     void PrebuildGameUI()
     {
         myGameUISlot.Active = false;
         InstanceGameUI();
-        foreach (var words in myGameUISlot.FindAllInChildren<MultiLanguageText>(inactiveToo: true)) words.Show(words.myKey);
+        foreach (var text in myGameUISlot.FindAllInChildren<MultiLanguageText>(inactiveToo: true)) text.Show(text.myKey);
         myGameUISlot.FindInParents<Canvas>()?.Prewarm(myGameUISlot);
     }
 
@@ -61,7 +61,7 @@ public sealed class GameUIManager : GameUIBase
         if (FindTemplate(MeManager.MainGame!) is { } template) UIUtils.Instantiate(template, myGameUISlot, resize: true);
     }
 
-    /// <summary>The interface of a match's mode; none for a mode without one.</summary>
+    /// <summary>Returns the interface template for a match's mode, or null if the mode has none.</summary>
     public static SceneObject? FindTemplate(Game game)
     {
         if (game.Info.UI is not { Length: > 0 } name) return null;

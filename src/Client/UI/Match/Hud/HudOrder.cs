@@ -1,24 +1,27 @@
 namespace Client;
 
 /// <summary>
-/// The order in which the pieces of a match's interface start, lower ones first. It is settled here and nowhere else. A class of one
-/// of these kinds says so by [StartOrder(HudOrder.Feed)]; all others say nothing and start between <see cref="Root"/> and
+/// The start order of the components that form the interface of a match, lowest first. All values are defined here. A component of one of
+/// these kinds has an attribute such as [StartOrder(HudOrder.Feed)]. All others have none, and start between <see cref="Root"/> and
 /// <see cref="Mode"/>.
 /// </summary>
 static class HudOrder
 {
-    /// <summary>What makes presses of keys, stick and buttons known to all.</summary>
+    /// <summary>Raises the events for keys, stick and buttons.</summary>
     public const int Control = -50;
 
-    /// <summary>Feeds and lines of words: those who show before those who gather. What is said while others start isn't lost.</summary>
+    /// <summary>
+    /// Message panels, and the managers that send messages to them. The panels start first, so that messages sent while other components
+    /// start aren't lost.
+    /// </summary>
     public const int FeedPanel = -41, Feed = -40;
 
-    /// <summary>The mini map, before those who put points on it.</summary>
+    /// <summary>The mini map, which starts before the components that add points to it.</summary>
     public const int Map = -30;
 
-    /// <summary>What hangs over heads, and the colours of the sides, which all others ask for.</summary>
+    /// <summary>The elements over characters, and the team colours, which all others use.</summary>
     public const int Root = -20;
 
-    /// <summary>The mode itself. It may speak to all other pieces, even to end a match that is already over.</summary>
+    /// <summary>The mode itself. When it starts, it may access all other components, even to end a match that is already over.</summary>
     public const int Mode = 50;
 }

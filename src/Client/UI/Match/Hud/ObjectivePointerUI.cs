@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Leads the player to what matters to him now, as long as that is out of view and he is on his feet.</summary>
+/// <summary>Points to the player's current objective while it is out of view, unless the player's character is knocked out.</summary>
 public abstract class ObjectivePointerUI : GameUIBase
 {
     public ScreenSideUI mySideUI;
@@ -14,31 +14,33 @@ public abstract class ObjectivePointerUI : GameUIBase
 
     protected abstract SceneObject? Goal(MyCharacter me);
 
-    /// <summary>What lies nearer to the own toy: what was found so far, if anything, or something else.</summary>
+    /// <summary>
+    /// Returns the object that is nearer to the player's character. <paramref name="found"/> is the nearest one so far, if any.
+    /// </summary>
     protected static SceneObject Nearer(MyCharacter me, SceneObject? found, SceneObject other)
     {
         if (found == null) return other;
-        var place = me.Obj.Position;
-        return Vector3.DistanceSquared(place, found.Position) <= Vector3.DistanceSquared(place, other.Position) ? found : other;
+        var position = me.Obj.Position;
+        return Vector3.DistanceSquared(position, found.Position) <= Vector3.DistanceSquared(position, other.Position) ? found : other;
     }
 }
 
-/// <summary>Points to the nearest enemy who is on the mini map, so that nobody has to look for the fight.</summary>
+/// <summary>Points to the nearest enemy on the mini map, so that players don't have to search for a fight.</summary>
 public sealed class EnemyPointerUI : ObjectivePointerUI
 {
     protected override SceneObject? Goal(MyCharacter me)
     {
-        // Nobody fights while he can shop.
+        // There is no fighting while the shops are open.
         if (MyGame.Instance is not { } game || MeManager.MainGame is GameTeamMatch { ShopSecondsLeft: > 0 }) return null;
         SceneObject? nearest = null;
-        foreach (var foe in game.myEnemyCharacters)
-            if (foe.MyCharacter is { myActionAgent.IsCurrentDie: false } toy && game.MiniMapCanShow(foe))
+        foreach (var enemy in game.myEnemyCharacters)
+            if (enemy.MyCharacter is { myActionAgent.IsCurrentDie: false } toy && game.MiniMapCanShow(enemy))
                 nearest = Nearer(me, nearest, toy.Obj);
         return nearest;
     }
 }
 
-/// <summary>Points to the nearest thing of a class.</summary>
+/// <summary>Points to the nearest object of an entity class.</summary>
 public sealed class ThingPointerUI : ObjectivePointerUI
 {
     [EntityClass] public int myClassId;
@@ -46,109 +48,112 @@ public sealed class ThingPointerUI : ObjectivePointerUI
     protected override SceneObject? Goal(MyCharacter me)
     {
         SceneObject? nearest = null;
-        foreach (var thing in GameObjectManager.Instance!.myObjectList)
-            if (thing.myClassId == myClassId) nearest = Nearer(me, nearest, thing.Obj);
+        foreach (var obj in GameObjectManager.Instance!.myObjectList)
+            if (obj.myClassId == myClassId) nearest = Nearer(me, nearest, obj.Obj);
         return nearest;
     }
 }
 
 /// <summary>
-/// Leads everybody to the bomb that ticks. Before, bandits find their bomb, and who carries it and the guards find the nearest bath.
+/// Points everybody to a ticking bomb. Before that, it points bandits to their bomb, and the bomb carrier and the guards to the nearest
+/// bath.
 /// </summary>
 public sealed class BombPointerUI : ObjectivePointerUI
 {
     protected override SceneObject? Goal(MyCharacter me)
     {
-        if (MeManager.MainGame is not GameTeamC4 game || me.myCharacterEntity is not { } own) return null;
+        if (MeManager.MainGame is not GameTeamC4 game || me.myCharacterEntity is not { } entity) return null;
         SceneObject? bomb = null, bath = null;
-        var wantsBath = game.GetRoleType(own.Faction) == RoleType.CT;
-        foreach (var thing in GameObjectManager.Instance!.myObjectList)
+        var wantsBath = game.GetRoleType(entity.Faction) == RoleType.CT;
+        foreach (var obj in GameObjectManager.Instance!.myObjectList)
         {
-            if (thing is C4RegionObject) bath = Nearer(me, bath, thing.Obj);
-            if (thing is not AccessoryC4 it) continue;
-            if (it.Entity.State == C4State.Start) return it.Obj;
-            if (it.Entity.State == C4State.Idle) bomb = it.myOwner?.Obj ?? it.Obj;
-            if (it.Entity.OwnerId == own.Id) wantsBath = true;
+            if (obj is C4RegionObject) bath = Nearer(me, bath, obj.Obj);
+            if (obj is not AccessoryC4 accessory) continue;
+            if (accessory.Entity.State == C4State.Start) return accessory.Obj;
+            if (accessory.Entity.State == C4State.Idle) bomb = accessory.myOwner?.Obj ?? accessory.Obj;
+            if (accessory.Entity.OwnerId == entity.Id) wantsBath = true;
         }
         if (game.ShopSecondsLeft > 0) return null;
         return wantsBath ? bath : bomb;
     }
 }
 
-/// <summary>Leads to the nearest star that nobody has, or else to an enemy who has some.</summary>
+/// <summary>Points to the nearest free star, or else to the nearest enemy who carries stars.</summary>
 public sealed class StarPointerUI : ObjectivePointerUI
 {
-    /// <summary>Of stars that lie there.</summary>
+    /// <summary>Entity classes of stars that lie on the ground.</summary>
     [EntityClass] public List<int> myClassIds = [];
 
     protected override SceneObject? Goal(MyCharacter me)
     {
         if (MeManager.MainGame is not GameTeamStar game) return null;
         SceneObject? free = null, taken = null;
-        foreach (var thing in GameObjectManager.Instance!.myObjectList)
+        foreach (var obj in GameObjectManager.Instance!.myObjectList)
         {
-            if (myClassIds.Contains(thing.myClassId)) free = Nearer(me, free, thing.Obj);
-            if (thing is not MyCharacter toy || toy.IsFriendOf(me)) continue;
+            if (myClassIds.Contains(obj.myClassId)) free = Nearer(me, free, obj.Obj);
+            if (obj is not MyCharacter toy || toy.IsFriendOf(me)) continue;
             if (game.StarRecorder.GetGameData(toy.myEntity!.Id)?.StarCount > 0) taken = Nearer(me, taken, toy.Obj);
         }
         return free ?? taken;
     }
 }
 
-/// <summary>Leads whoever carries no cookie to the nearest that nobody has, or else to an enemy who has some.</summary>
+/// <summary>
+/// Points to the nearest free cookie, or else to the nearest enemy who carries one, unless the player already carries a cookie.
+/// </summary>
 public sealed class CookiePointerUI : ObjectivePointerUI
 {
     protected override SceneObject? Goal(MyCharacter me)
     {
         SceneObject? free = null, taken = null;
-        foreach (var thing in GameObjectManager.Instance!.myObjectList)
+        foreach (var obj in GameObjectManager.Instance!.myObjectList)
         {
-            if (thing is not AccessoryMine { myAccessoryEntity: { } cookie } it) continue;
+            if (obj is not AccessoryMine { myAccessoryEntity: { } cookie } accessory) continue;
             if (cookie.OwnerId == me.myEntity!.Id) return null;
-            if (cookie.OwnerId <= 0) free = Nearer(me, free, it.Obj);
-            else if (it.myOwner is { } owner && !owner.IsFriendOf(me)) taken = Nearer(me, taken, owner.Obj);
+            if (cookie.OwnerId <= 0) free = Nearer(me, free, accessory.Obj);
+            else if (accessory.myOwner is { } owner && !owner.IsFriendOf(me)) taken = Nearer(me, taken, owner.Obj);
         }
         return free ?? taken;
     }
 }
 
-/// <summary>Points to a partner who still stands.</summary>
+/// <summary>Points to the nearest partner who isn't knocked out.</summary>
 public sealed class PartnerPointerUI : ObjectivePointerUI
 {
     protected override SceneObject? Goal(MyCharacter me)
     {
         SceneObject? nearest = null;
-        foreach (var somebody in MyGame.Instance!.myCharacters)
-            if (somebody.MyCharacter is { myActionAgent.IsCurrentDie: false } toy && toy != me && toy.IsFriendOf(me))
+        foreach (var character in MyGame.Instance!.myCharacters)
+            if (character.MyCharacter is { myActionAgent.IsCurrentDie: false } toy && toy != me && toy.IsFriendOf(me))
                 nearest = Nearer(me, nearest, toy.Obj);
         return nearest;
     }
 }
 
-/// <summary>Leads empty hands to the nearest weapon that nobody has, but not those who still ride in the plane.</summary>
+/// <summary>Points unarmed players to the nearest free weapon, but not while they ride in the plane.</summary>
 public sealed class WeaponPointerUI : ObjectivePointerUI
 {
     protected override SceneObject? Goal(MyCharacter me)
     {
         if (me.myEquipAgent.myWeapon != null || me.IsRiding) return null;
         SceneObject? nearest = null;
-        foreach (var thing in GameObjectManager.Instance!.myObjectList)
-            if (thing is Weapon { myOwner: null }) nearest = Nearer(me, nearest, thing.Obj);
+        foreach (var obj in GameObjectManager.Instance!.myObjectList)
+            if (obj is Weapon { myOwner: null }) nearest = Nearer(me, nearest, obj.Obj);
         return nearest;
     }
 }
 
-/// <summary>Leads out of the fog.</summary>
+/// <summary>Points to the centre of the safe zone while the player is in the fog.</summary>
 public sealed class FogPointerUI : ObjectivePointerUI
 {
     protected override SceneObject? Goal(MyCharacter me)
     {
-        if (MyGame.Instance is not MyGameVudur { myPosionObj: { Active: true } circle } island) return null;
-        return Vector3.Distance(me.Obj.Position, island.Center) > island.Radius ? circle : null;
+        if (MyGame.Instance is not MyGameVudur { myPosionObj: { Active: true } circle } game) return null;
+        return Vector3.Distance(me.Obj.Position, game.Center) > game.Radius ? circle : null;
     }
 }
 
-/// <summary>Points to what a beginner is meant to look at.</summary>
+/// <summary>Points to what the tutorial currently draws attention to.</summary>
 public sealed class LessonPointerUI : ObjectivePointerUI
 {
     protected override SceneObject? Goal(MyCharacter me) => LessonArrow.Latest;

@@ -3,14 +3,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The team mates, each with the character that he has chosen.</summary>
+/// <summary>The player's team mates with the characters they have chosen.</summary>
 public sealed class PrepareCharacterGrid : Component
 {
     readonly Dictionary<int, SceneObject> myIconDict = [];
 
     public SceneObject mySlot, myIconPrefab;
 
-    /// <summary>What lies behind them, if there are any.</summary>
+    /// <summary>The background, shown only if there are team mates.</summary>
     public SceneObject? myGround;
 
     protected override void WhenEnabled()
@@ -42,7 +42,7 @@ public sealed class PrepareCharacterGrid : Component
     void ShowGround() => myGround?.Active = myIconDict.Count > 0;
 }
 
-/// <summary>A team mate, the character that he has chosen, and whether he is ready.</summary>
+/// <summary>A team mate with the chosen character, and whether the team mate is ready.</summary>
 public sealed class PrepareCharacterIcon : Component
 {
     GamePlayerInfo? myPlayerInfo;
@@ -50,7 +50,7 @@ public sealed class PrepareCharacterIcon : Component
     public Text? myNameText;
     public Image myCharacterIcon;
 
-    /// <summary>Shown until he has chosen.</summary>
+    /// <summary>Shown until the team mate has chosen a character.</summary>
     public SceneObject myNoneIcon;
     public SceneObject myReadyObj;
 

@@ -2,12 +2,14 @@ using Common;
 
 namespace Client;
 
-/// <summary>Whose somebody is. It decides his colours and pictures; lists of those in templates have this order, too.</summary>
+/// <summary>
+/// Relation of a character to the player. It determines colours and icons, and lists of those in templates use the same order.
+/// </summary>
 enum Relation { Self, Friend, Enemy }
 
 static class Relations
 {
-    /// <param name="isOwn">Whether it is the toy of the player himself.</param>
+    /// <param name="isOwn">Whether the character is the player's own.</param>
     public static Relation Of(int faction, bool isOwn)
     {
         if (isOwn) return Relation.Self;

@@ -2,10 +2,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The interface of the first lesson.</summary>
+/// <summary>The interface of the tutorial.</summary>
 public sealed class GameGuideUI : GameUI;
 
-/// <summary>Leaves the first lesson for good. It counts as done.</summary>
+/// <summary>Skips the tutorial, which then counts as completed.</summary>
 public sealed class SkipGuideGameBtn : Component
 {
     public Button myButton;

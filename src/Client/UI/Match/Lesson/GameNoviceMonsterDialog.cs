@@ -4,10 +4,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A panel that slides up from below, says one of two things, and slides away when it is touched.</summary>
+/// <summary>A panel that slides in from below, shows one of two texts, and slides out when it is clicked.</summary>
 public sealed class GameNoviceMonsterDialog : Component
 {
-    /// <summary>With more knock-outs than that the player has seen enough.</summary>
+    /// <summary>Players with more knock-outs than this see the first text.</summary>
     const int KillCountThreshold = 2;
 
     bool myMovedUp;
@@ -15,22 +15,22 @@ public sealed class GameNoviceMonsterDialog : Component
     public SceneObject myContent;
     public Button? myBtn;
 
-    /// <summary>What is said to somebody who has knocked out many, and to others.</summary>
+    /// <summary>Texts for players with many knock-outs, and for all others.</summary>
     public Text myText1, myText2;
 
-    /// <summary>Shows that it can be touched now.</summary>
+    /// <summary>Shown once the panel can be closed.</summary>
     public Image myEsc;
 
-    /// <summary>Seconds that it stands before that.</summary>
+    /// <summary>Seconds for which the panel stays before it can be closed.</summary>
     public float myShowEscDelay = 3;
 
-    /// <summary>Where it is hidden, and where it is seen.</summary>
+    /// <summary>Positions of the hidden and of the visible panel.</summary>
     public Vector2 myDownPos, myUpPos;
 
-    /// <summary>The share of the way that it goes in a second.</summary>
+    /// <summary>Speed of the panel, as a multiple of the whole distance per second.</summary>
     public float myMoveSpeed = 4;
 
-    /// <summary>Called when it has gone.</summary>
+    /// <summary>Called when the panel has slid out.</summary>
     public Action? OnMovedDown { get; set; }
 
     protected override void WhenCreated()
@@ -75,13 +75,13 @@ public sealed class GameNoviceMonsterDialog : Component
 
     IEnumerator Move(Vector2 from, Vector2 to)
     {
-        for (var share = 0f; share < 1; share += Time.Delta * myMoveSpeed)
+        for (var progress = 0f; progress < 1; progress += Time.Delta * myMoveSpeed)
         {
-            Place(Vector2.Lerp(from, to, share));
+            Place(Vector2.Lerp(from, to, progress));
             yield return null;
         }
         Place(to);
     }
 
-    void Place(Vector2 at) => Obj.Area!.AnchoredPosition = at;
+    void Place(Vector2 position) => Obj.Area!.AnchoredPosition = position;
 }

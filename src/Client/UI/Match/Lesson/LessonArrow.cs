@@ -2,12 +2,12 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Stands over what a beginner is meant to look at. There can be several.</summary>
+/// <summary>An arrow over something to which the tutorial draws attention. There can be several.</summary>
 public sealed class LessonArrow : Component
 {
     static readonly List<LessonArrow> all = [];
 
-    /// <summary>That of the last step.</summary>
+    /// <summary>The arrow that appeared last, or null if there is none.</summary>
     public static SceneObject? Latest => all.LastOrDefault()?.Obj;
 
     protected override void WhenEnabled() => all.Add(this);

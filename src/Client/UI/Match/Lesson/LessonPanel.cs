@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Tells what is to be done now, and how much of the lesson is done. Who can't do it may go on without.</summary>
+/// <summary>Shows the instruction for the current step of the tutorial, and the progress. Players who are stuck can skip a step.</summary>
 public sealed class LessonPanel : Component
 {
     readonly List<Image> dots = [];
@@ -14,20 +14,22 @@ public sealed class LessonPanel : Component
     public Text myWords, myCountWords;
     public Animator? mySpeaker;
 
-    /// <summary>Holds a dot for each step, and a star for each time that the same has to be done.</summary>
+    /// <summary>Parents of the dots, one for each step, and of the stars, one for each repetition that a step requires.</summary>
     public SceneObject myDots, myStars;
     public Colour myDone, myNow, myLater;
 
-    /// <summary>What is said. It lies where whoever is knocked out reads when he comes back, and waits meanwhile.</summary>
+    /// <summary>
+    /// The instruction. Hidden while the player is knocked out, because <see cref="MeRelivePanel"/> appears in the same place.
+    /// </summary>
     public SceneObject myStrip;
 
-    /// <summary>Shown when a step takes long.</summary>
+    /// <summary>The button to skip the step, shown when the step takes long.</summary>
     public Button myNextBtn;
 
-    /// <summary>When a step is done.</summary>
+    /// <summary>Played when a step is completed.</summary>
     public UISound? myDoneSound;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds until <see cref="myNextBtn"/> appears.</summary>
     public float myNextDelay = 20;
 
     public static LessonPanel? Instance { get; private set; }
@@ -67,10 +69,10 @@ public sealed class LessonPanel : Component
         waiting = now.myEnd == null ? null : this.After(myNextDelay, () => myNextBtn.Obj.Active = true);
     }
 
-    Colour ColourOf(int step, int now)
+    Colour ColourOf(int step, int current)
     {
-        if (step == now) return myNow;
-        return step < now ? myDone : myLater;
+        if (step == current) return myNow;
+        return step < current ? myDone : myLater;
     }
 
     void ShowLine()
@@ -81,7 +83,7 @@ public sealed class LessonPanel : Component
         if (mySpeaker.IsAlive()) mySpeaker.CrossFade(line.myAnim, 0.15f);
     }
 
-    /// <summary>Once more of what has to be done several times.</summary>
+    /// <summary>Counts one repetition of the current step.</summary>
     public void Count()
     {
         count++;
@@ -90,34 +92,36 @@ public sealed class LessonPanel : Component
 
     void ShowCount()
     {
-        var all = step?.myTimes ?? 0;
-        myStars.Active = myCountWords.Obj.Active = all > 0;
-        myWords.Place = all > 0 ? TextVerticalAlign.Top : TextVerticalAlign.Middle;
-        myCountWords.Content = LanguageManager.Instance.FormatText("guide_count", Math.Min(count, all), all);
+        var total = step?.myTimes ?? 0;
+        myStars.Active = myCountWords.Obj.Active = total > 0;
+        myWords.Place = total > 0 ? TextVerticalAlign.Top : TextVerticalAlign.Middle;
+        myCountWords.Content = LanguageManager.Instance.FormatText("guide_count", Math.Min(count, total), total);
         for (var i = 0; i < myStars.Children.Count; i++)
         {
-            myStars.Children[i].Active = i < all;
+            myStars.Children[i].Active = i < total;
             myStars.Children[i].Get<Image>()!.Colour = i < count ? new Colour(1, 1, 1) : myLater;
         }
     }
 }
 
-/// <summary>A step of the lesson begins: the player is told what to do.</summary>
+/// <summary>Starts a step of the tutorial and shows its instruction.</summary>
 public sealed class LessonStepBehaviour : GuideBehaviourBase
 {
-    /// <summary>The number of the step, which is that of its words, too; and which of its lines is said.</summary>
+    /// <summary>Number of the step, which also selects its texts; and index of the text to show.</summary>
     public int myStep, myLine;
 
-    /// <summary>What ends it. The player may let it happen when he can't get on.</summary>
+    /// <summary>
+    /// The event that ends the step. Players who are stuck can raise it with a button; without an event, the step can't be skipped.
+    /// </summary>
     public GuideEventBase? myEnd;
 
-    /// <summary>How often the same has to be done; 0 for what is done once.</summary>
+    /// <summary>How often the player has to repeat the action; 0 if once is enough.</summary>
     public int myTimes;
 
     protected override void DoBehaviourImpl() => LessonPanel.Instance?.Show(this);
 }
 
-/// <summary>A part of the step is done.</summary>
+/// <summary>Counts one repetition of the current step.</summary>
 public sealed class LessonCountBehaviour : GuideBehaviourBase
 {
     protected override void DoBehaviourImpl() => LessonPanel.Instance?.Count();

@@ -5,7 +5,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A point for a toy.</summary>
+/// <summary>A mini map point for a toy.</summary>
 public abstract class MiniMapCharacterPoint : MiniMapObjectPoint
 {
     public CharacterEntity? Character { get; protected set; }
@@ -13,29 +13,30 @@ public abstract class MiniMapCharacterPoint : MiniMapObjectPoint
     protected override SceneObject? Target => Character?.MyCharacter?.Obj;
 }
 
-/// <summary>A player's toy in the colour of its side, and enemies in another shape, too. They show only while somebody sees them.</summary>
+/// <summary>
+/// The point of a player's toy, in the colour of its team. Enemies also have a different shape, and appear only while a team mate sees
+/// them.
+/// </summary>
 public sealed class MiniMapNormalPoint : MiniMapCharacterPoint
 {
-    /// <summary>For the own toy, friends and enemies.</summary>
+    /// <summary>For the local player's toy, friends and enemies.</summary>
     public Colour[] myColorArray = [], myOutlineArray = [];
 
-    /// <summary>How somebody large looks, and somebody knocked out.</summary>
+    /// <summary>Icons of a boss and of a knocked-out toy, in this order.</summary>
     public Sprite[] mySelfSprite = [], myFriendSprite = [], myEnermySprite = [];
 
     public Image myStateImage, myNormalBG, myNormalOutline;
 
-    /// <summary>
-    /// How much of the toy's size shows on the map, and how much larger the spot is that bears the mark of somebody large.
-    /// </summary>
+    /// <summary>How strongly the size of the toy affects the point, and the additional scale of the point for a boss.</summary>
     public float myGrowFactor = 1, myBossScale = 1;
     public SceneObject? myObj;
 
-    /// <summary>Shows that the camera follows this toy, and that it is the own one.</summary>
+    /// <summary>The first is shown if the camera follows this toy, the second if it is the local player's.</summary>
     public SceneObject? myObserveUI, mySelfUI;
 
     public Colour myHideColor = new(1, 1, 1, 0);
 
-    /// <summary>Friends are round, enemies stand on a corner.</summary>
+    /// <summary>Turns the square points of enemies into diamonds. The points of friends are round.</summary>
     static readonly Quaternion diamondRotation = Space.Rotation(0, 0, 45);
 
     public CharacterEntity Entity => Character!;
@@ -43,7 +44,7 @@ public sealed class MiniMapNormalPoint : MiniMapCharacterPoint
     public void Init(CharacterEntity entity)
     {
         Character = entity;
-        // Nobody covers the own one.
+        // No other point may cover the local player's.
         if (entity == MeManager.MainCharacterEntity) myPrioroity++;
         this.Listen(entity, nameof(entity.OnLevelUpdated), Refresh);
         if (entity.MyCharacter is { } toy)
@@ -64,7 +65,7 @@ public sealed class MiniMapNormalPoint : MiniMapCharacterPoint
         var (colour, outline) = (myColorArray[(int)side], myOutlineArray[(int)side]);
         myNormalBG.Colour = isDown ? myHideColor : colour;
         myNormalOutline.Colour = isDown ? myHideColor : outline;
-        // Everybody has the same crown: the spot below it tells whose side he is on.
+        // Enemies have square points. The point stays visible below a boss's crown, because all teams have the same crown.
         if (side == Relation.Enemy) myNormalBG.Sprite = myNormalOutline.Sprite = null;
         if (isBoss) Mark(MarksOf(side)[0], Colour.White);
         else if (isDown) Mark(MarksOf(side)[1], colour);
@@ -74,11 +75,12 @@ public sealed class MiniMapNormalPoint : MiniMapCharacterPoint
         mySelfUI?.Active = side == Relation.Self && !isDown;
     }
 
-    Sprite[] MarksOf(Relation side) => side switch { Relation.Self => mySelfSprite, Relation.Friend => myFriendSprite, _ => myEnermySprite };
+    Sprite[] MarksOf(Relation side) =>
+        side switch { Relation.Self => mySelfSprite, Relation.Friend => myFriendSprite, _ => myEnermySprite };
 
     void Mark(Sprite mark, Colour colour) => (myStateImage.Sprite, myStateImage.Colour) = (mark, colour);
 
-    /// <summary>The point turns with the toy, but no crown stands on its head.</summary>
+    /// <summary>The point rotates with the toy, but its icon stays upright.</summary>
     protected override void LateFrame()
     {
         myStateImage.Obj.Rotation = Quaternion.Identity;
@@ -89,7 +91,7 @@ public sealed class MiniMapNormalPoint : MiniMapCharacterPoint
     public override Quaternion GetRealWorldRot() => Target.OrNull()?.Rotation ?? Quaternion.Identity;
 }
 
-/// <summary>A monster, which blinks for a while after each blow.</summary>
+/// <summary>The point of a monster, which blinks for a while after each hit.</summary>
 public sealed class MiniMapMonsterPoint : MiniMapCharacterPoint
 {
     public UGUITweener myTweener;
@@ -111,7 +113,7 @@ public sealed class MiniMapMonsterPoint : MiniMapCharacterPoint
     protected override void WhenDisabled() => myTweener.Enabled = false;
 }
 
-/// <summary>Whoever is richest at the time.</summary>
+/// <summary>The point of the player who is currently the richest.</summary>
 public sealed class MiniMapMoneyPoint : MiniMapCharacterPoint
 {
     public void Init(CharacterEntity? richest) => Character = richest;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Puts points on the mini map for whoever asks: effects, mostly. A point for an entity goes with it.</summary>
+/// <summary>Adds points to the mini map on request, mostly for effects. The point of an entity is removed with the entity.</summary>
 public class GlobalMiniMapManager : GameUIBase
 {
     public static GlobalMiniMapManager? Instance { get; private set; }
@@ -22,8 +22,8 @@ public class GlobalMiniMapManager : GameUIBase
         this.Listen(game, nameof(game.OnRemoveEntity), RemoveEntityHandler);
     }
 
-    /// <param name="template">Has a <see cref="GlobalMiniMapPoint"/>.</param>
-    /// <returns>The point's number, to remove it.</returns>
+    /// <param name="template">A template with a <see cref="GlobalMiniMapPoint"/>.</param>
+    /// <returns>The index of the point, which is needed to remove it.</returns>
     public int AddPoint(SceneObject template, GameEntity entity) => Add(template, point => point.Init(entity));
     public int AddPoint(SceneObject template, SceneObject obj) => Add(template, point => point.Init(obj));
 
@@ -35,7 +35,7 @@ public class GlobalMiniMapManager : GameUIBase
     {
         var point = template.Copy<GlobalMiniMapPoint>();
         init(point);
-        // Until it has its place.
+        // Hidden until the mini map has positioned it.
         point.Obj.Active = false;
         MiniMapUI.Instance!.AddPoint(point);
         return point.Index;
@@ -47,13 +47,14 @@ public class GlobalMiniMapManager : GameUIBase
     }
 }
 
-/// <summary>Shows the crates that are full of things, too.</summary>
+/// <summary>Also shows the supply crates that are still full.</summary>
 public sealed class TeamNormalMiniMapManager : GlobalMiniMapManager
 {
     public SceneObject SupplyBoxMiniMapPointPrefab;
 
     /// <summary>
-    /// For one that a plane has dropped, until somebody takes it. Those that fall later get theirs from the effect of the fall.
+    /// The point of a crate that was dropped by a plane before the player joined. It stays until somebody takes the crate. Crates that are
+    /// dropped later get their point from the effect of the drop.
     /// </summary>
     public SceneObject? myPresentPointPrefab;
 
@@ -69,10 +70,10 @@ public sealed class TeamNormalMiniMapManager : GlobalMiniMapManager
     }
 }
 
-/// <summary>Shows all who play.</summary>
+/// <summary>Shows the toys of all players.</summary>
 public sealed class CharacterMiniMapManager : GameUIBase
 {
-    /// <summary>Has a <see cref="MiniMapNormalPoint"/>.</summary>
+    /// <summary>A template with a <see cref="MiniMapNormalPoint"/>.</summary>
     public SceneObject myPointPrefab;
 
     public override void Init()

@@ -4,16 +4,18 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Something on the mini map. An heir says where it is, and whether it is to be seen now.</summary>
+/// <summary>A point on the mini map. Subclasses specify its position and whether it is visible.</summary>
 public abstract class MiniMapPoint : Component
 {
-    /// <summary>Points of higher numbers lie above the others, among equal ones the newer above the older.</summary>
+    /// <summary>
+    /// Points with a higher priority are drawn above the others. If the priorities are equal, newer points are drawn above older ones.
+    /// </summary>
     public int myPrioroity;
 
-    /// <summary>Never moves: it is placed anew only when points come or go.</summary>
+    /// <summary>Whether the point never moves. Its position is updated only when points are added or removed.</summary>
     public bool myStatic;
 
-    /// <summary>Never used again for another point.</summary>
+    /// <summary>Unique number, which is never reused for another point.</summary>
     public int Index { get; internal set; }
 
     public virtual void Refresh() { }
@@ -22,20 +24,20 @@ public abstract class MiniMapPoint : Component
     public virtual Quaternion GetRealWorldRot() => Quaternion.Identity;
 }
 
-/// <summary>A point for an object of the world.</summary>
+/// <summary>A point that follows an object in the world.</summary>
 public abstract class MiniMapObjectPoint : MiniMapPoint
 {
-    /// <summary>Without it, the point hides.</summary>
+    /// <summary>The object to follow. Without one, the point is hidden.</summary>
     protected abstract SceneObject? Target { get; }
 
     public override bool CanShow() => Target.IsAlive();
     public override Vector3 GetRealWorldPos() => Target.OrNull()?.Position ?? Vector3.Zero;
 }
 
-/// <summary>A point for anything: an entity of the match, or an object that belongs to none.</summary>
+/// <summary>A point for an entity of the match, or for an object that has no entity.</summary>
 public class GlobalMiniMapPoint : MiniMapObjectPoint
 {
-    /// <summary>Whether it turns with what it stands for.</summary>
+    /// <summary>Whether the point rotates with its target.</summary>
     public bool myHasRot;
 
     public GameEntity? Entity { get; private set; }
@@ -49,13 +51,13 @@ public class GlobalMiniMapPoint : MiniMapObjectPoint
     public override Quaternion GetRealWorldRot() => myHasRot && Target.IsAlive() ? Target.Rotation : Quaternion.Identity;
 }
 
-/// <summary>A plane that crosses the map.</summary>
+/// <summary>The point of a plane that crosses the map.</summary>
 public sealed class SupplyPlanesMiniMapPoint : GlobalMiniMapPoint
 {
     public override Quaternion GetRealWorldRot() => Target.OrNull()?.Rotation ?? Quaternion.Identity;
 }
 
-/// <summary>The bomb or the tool against it, for the side that may know where it is.</summary>
+/// <summary>The point of the bomb, or of the tool to disarm it. Only the team that may know its position sees it.</summary>
 public sealed class MiniMapC4Point : MiniMapObjectPoint
 {
     public RoleType myRoleType;
@@ -68,14 +70,14 @@ public sealed class MiniMapC4Point : MiniMapObjectPoint
     public override bool CanShow() => base.CanShow() && (MeManager.MainGame as GameTeamC4)?.GetRoleType(MeManager.Faction) == myRoleType;
 }
 
-/// <summary>Whoever has enough stars.</summary>
+/// <summary>The point of the top star carrier in the team that has enough stars to win.</summary>
 public sealed class MinimapStarPoint : MiniMapObjectPoint
 {
     protected override SceneObject? Target =>
         MeManager.MainGame is GameTeamStar game ? GameObjectManager.Instance?.GetObject(game.CompleteCharacterId)?.Obj : null;
 }
 
-/// <summary>The way out of the playroom.</summary>
+/// <summary>The point of the exit from the practice area.</summary>
 public sealed class MiniMapNoviceTrainingOutGatePoint : MiniMapObjectPoint
 {
     SceneObject? gate;

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The picture of the map, with a point for all that is worth knowing about. Managers add the points and take them away.</summary>
+/// <summary>The mini map: an image of the map with points, which managers add and remove.</summary>
 [StartOrder(HudOrder.Map)]
 public sealed class MiniMapUI : GameUIBase
 {
@@ -13,15 +13,15 @@ public sealed class MiniMapUI : GameUIBase
     int myIndex;
     bool myDirty;
 
-    /// <summary>Holds all points.</summary>
+    /// <summary>The image of the map, which is also the parent of all points.</summary>
     public RawImage myMiniMapImage;
 
     public static MiniMapUI? Instance { get; private set; }
 
-    /// <summary>Units of the picture for each unit of the world.</summary>
+    /// <summary>Units on the image per unit of the world.</summary>
     public float myScale { get; private set; }
 
-    /// <summary>The lowest first, once they have been placed.</summary>
+    /// <summary>In drawing order, lowest first, once new points have been positioned.</summary>
     public IReadOnlyList<MiniMapPoint> PtList => myPtList;
 
     MiniMapInfo Info => MyGame.Instance!.myMiniMapInfo;
@@ -41,7 +41,7 @@ public sealed class MiniMapUI : GameUIBase
         var game = MeManager.MainGame!;
         if (game.Info.Map is { } map) Info.InitFromMap(map, MapArea.Size);
         if (!Info.myEnable) return;
-        // The frame is as large as the map needs.
+        // Fits the frame to the size of the map.
         Obj.Area!.Resize(Obj.Area.Size - MapArea.Size + Info.myImageSize);
         (MapArea.Width, MapArea.Height) = (Info.myImageSize.X, Info.myImageSize.Y);
         myMiniMapImage.Texture = ResourceManager.LoadTexture(Info.myMiniMapImage);
@@ -54,7 +54,7 @@ public sealed class MiniMapUI : GameUIBase
         this.Listen(game, nameof(game.OnGameStart), ShowMiniMap);
     }
 
-    /// <summary>Up on the map is where the camera looks. Later turns of the camera don't turn it.</summary>
+    /// <summary>Rotates the map so that its top is in the direction of the camera. It doesn't follow later camera rotations.</summary>
     void CameraControllerInitHandler()
     {
         if (FollowCameraController.Instance is not { } camera) return;
@@ -72,8 +72,8 @@ public sealed class MiniMapUI : GameUIBase
     void Show(bool shown)
     {
         Obj.Active = shown;
-        for (var above = Obj.Parent; above != null; above = above.Parent)
-            if (above.Get<FreeSizeBase>() is { } frame)
+        for (var parent = Obj.Parent; parent != null; parent = parent.Parent)
+            if (parent.Get<FreeSizeBase>() is { } frame)
             {
                 frame.ResizeTree();
                 return;
@@ -99,7 +99,7 @@ public sealed class MiniMapUI : GameUIBase
         myDirty = true;
     }
 
-    /// <summary>Removes the first point of a kind that fits, if there is one.</summary>
+    /// <summary>Removes the first point of a type that matches a predicate, if there is one.</summary>
     public void RemovePoint<T>(Predicate<T> fits) where T : MiniMapPoint
     {
         if (myPtList.Find(point => point is T found && fits(found)) is { } old) RemovePoint(old);
@@ -113,13 +113,13 @@ public sealed class MiniMapUI : GameUIBase
         foreach (var point in myPtList) point.Obj.LocalScale = scale;
     }
 
-    // ---- from the world to the picture
+    // ---- conversion from the world to the map image
 
-    /// <summary>The place on the picture, seen from its middle.</summary>
+    /// <summary>Returns the position on the map image, relative to its centre.</summary>
     public Vector3 TransformWorldPos(Vector3 world)
     {
-        var at = (world - Info.myBottomLeftPos) * myScale;
-        return new(at.X - MapArea.Width / 2, at.Z - MapArea.Height / 2, 0);
+        var position = (world - Info.myBottomLeftPos) * myScale;
+        return new(position.X - MapArea.Width / 2, position.Z - MapArea.Height / 2, 0);
     }
 
     public static Quaternion TransformWorldRot(Quaternion world) =>
@@ -129,7 +129,7 @@ public sealed class MiniMapUI : GameUIBase
 
     public static int ComparePoint(MiniMapPoint a, MiniMapPoint b) => (a.myPrioroity, a.Index).CompareTo((b.myPrioroity, b.Index));
 
-    // Late: by then all have moved.
+    // In the late update, because all objects have moved by then.
     protected override void LateFrame()
     {
         if (!myDirty)

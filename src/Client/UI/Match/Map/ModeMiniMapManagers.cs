@@ -3,13 +3,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Keeps a point for each entity of some kind, as long as it is in the match.</summary>
-/// <typeparam name="T">The kind of its points.</typeparam>
+/// <summary>Shows a point for each entity of a certain kind while the entity is in the match.</summary>
+/// <typeparam name="T">The type of the points.</typeparam>
 public abstract class EntityMiniMapManager<T> : GameUIBase where T : MiniMapPoint
 {
     readonly Dictionary<int, T> points = [];
 
-    /// <summary>The template for an entity; none if it has no point.</summary>
+    /// <summary>Returns the template of an entity's point, or null if the entity has none.</summary>
     protected abstract SceneObject? TemplateFor(GameEntity entity);
     protected abstract void Bind(T point, GameEntity entity);
 
@@ -25,7 +25,7 @@ public abstract class EntityMiniMapManager<T> : GameUIBase where T : MiniMapPoin
     void Add(GameEntity entity)
     {
         if (TemplateFor(entity) is not { } template) return;
-        // One that is told twice has still one point.
+        // An entity that is reported twice must still have only one point.
         Remove(entity.Id);
         var point = template.Copy<T>();
         Bind(point, entity);
@@ -39,10 +39,10 @@ public abstract class EntityMiniMapManager<T> : GameUIBase where T : MiniMapPoin
     }
 }
 
-/// <summary>Shows things by their classes.</summary>
+/// <summary>Shows entities of certain classes.</summary>
 public sealed class VudurMiniMapManager : EntityMiniMapManager<GlobalMiniMapPoint>
 {
-    /// <summary>Classes, and in the same order the templates of their points.</summary>
+    /// <summary>Entity classes, and the templates of their points in the same order.</summary>
     [EntityClass] public List<int> myClassIdList = [];
     public List<SceneObject> myPointPrefabList = [];
 
@@ -55,7 +55,7 @@ public sealed class VudurMiniMapManager : EntityMiniMapManager<GlobalMiniMapPoin
     protected override void Bind(GlobalMiniMapPoint point, GameEntity entity) => point.Init(entity);
 }
 
-/// <summary>Shows each side what it needs: the bomb, or the tool against it.</summary>
+/// <summary>Shows the bomb and the tool to disarm it, each to the team that needs it.</summary>
 public sealed class C4MiniMapManager : EntityMiniMapManager<MiniMapC4Point>
 {
     public SceneObject myC4MinimapPrefab, myToolMinimapPrefab;
@@ -70,7 +70,6 @@ public sealed class C4MiniMapManager : EntityMiniMapManager<MiniMapC4Point>
     protected override void Bind(MiniMapC4Point point, GameEntity entity) => point.Init((Accessory)entity.GameObject!);
 }
 
-/// <summary>Shows monsters.</summary>
 public class MonsterMiniMapManager : EntityMiniMapManager<MiniMapMonsterPoint>
 {
     public SceneObject myMonsterPrefab;
@@ -81,7 +80,7 @@ public class MonsterMiniMapManager : EntityMiniMapManager<MiniMapMonsterPoint>
     protected override void Bind(MiniMapMonsterPoint point, GameEntity entity) => point.Init((CharacterEntity)entity);
 }
 
-/// <summary>Shows monsters, and who is the richest.</summary>
+/// <summary>Shows monsters and the richest player.</summary>
 public sealed class FreeFightMinimapManager : MonsterMiniMapManager
 {
     MiniMapMoneyPoint? myMoneyPoint;
@@ -107,7 +106,7 @@ public sealed class FreeFightMinimapManager : MonsterMiniMapManager
     }
 }
 
-/// <summary>Shows the way out.</summary>
+/// <summary>Shows the exit.</summary>
 public sealed class NoviceTrainingMiniMapManager : EntityMiniMapManager<MiniMapNoviceTrainingOutGatePoint>
 {
     public SceneObject myOutGateMinimapPrefab;
@@ -116,10 +115,10 @@ public sealed class NoviceTrainingMiniMapManager : EntityMiniMapManager<MiniMapN
     protected override void Bind(MiniMapNoviceTrainingOutGatePoint point, GameEntity entity) => point.Init(entity.GameObject!.Obj);
 }
 
-/// <summary>Shows who has enough stars.</summary>
+/// <summary>Shows the top star carrier of the team that has enough stars to win.</summary>
 public sealed class TeamStarMinimapManager : GameUIBase
 {
-    /// <summary>For the own side, and for another.</summary>
+    /// <summary>For a carrier of the local player's team, and for one of another team.</summary>
     public SceneObject myPointPrefabMe, myPointPrefabEnemy;
 
     MinimapStarPoint? myPoint;
@@ -132,11 +131,11 @@ public sealed class TeamStarMinimapManager : GameUIBase
         Game_OnStarCompleteUpdate(game.CompleteCharacterId);
     }
 
-    void Game_OnStarCompleteUpdate(int keeper)
+    void Game_OnStarCompleteUpdate(int characterId)
     {
         if (myPoint.IsAlive()) MiniMapUI.Instance!.RemovePoint(myPoint);
         myPoint = null;
-        if (MeManager.MainGame!.Find<CharacterEntity>(keeper) is not { } character) return;
+        if (MeManager.MainGame!.Find<CharacterEntity>(characterId) is not { } character) return;
         var template = character.Faction == MeManager.Faction ? myPointPrefabMe : myPointPrefabEnemy;
         myPoint = template.Copy<MinimapStarPoint>();
         MiniMapUI.Instance!.AddPoint(myPoint);

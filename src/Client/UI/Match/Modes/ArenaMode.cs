@@ -4,14 +4,16 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Several bouts. The score is shown between them, and whoever is out watches a friend.</summary>
+/// <summary>
+/// The interface of a mode with several bouts. The score is shown between them, and players who are knocked out watch a team mate.
+/// </summary>
 public class GameTeamArenaUI : GameUI
 {
     public ArenaScorePanel myScorePanel;
     public ArenaObserveUI myObserveUI;
     public Shout myShout;
 
-    /// <summary>Seconds for which the score is shown after a bout: then the shops open, and nothing shall cover them.</summary>
+    /// <summary>Seconds for which the score is shown after a bout. Then the shops open, and it must not cover them.</summary>
     const float ScoreTime = 2;
 
     static GameTeamMatch Game => (GameTeamMatch)MeManager.MainGame!;
@@ -44,7 +46,7 @@ public class GameTeamArenaUI : GameUI
         this.After(ScoreTime, () => myScorePanel.Obj.Active = false);
     }
 
-    /// <summary>The stars above say the same, and one wants to see who has fallen.</summary>
+    /// <summary>Hides the score, because the stars at the top already show it and it would cover the decisive knock-out.</summary>
     protected override void HandleOnGameComplete(int winFaction)
     {
         base.HandleOnGameComplete(winFaction);
@@ -55,10 +57,11 @@ public class GameTeamArenaUI : GameUI
     protected override void CharacterReliveHandler(MyCharacter me) => myObserveUI.Close();
 }
 
-/// <summary>Counts on the middle plate the last seconds of a bout that nobody has won, until health decides.</summary>
+/// <summary>
+/// Counts down the last seconds of an undecided bout, on the panel between the scores. After that, the team with more health wins.
+/// </summary>
 public sealed class HealthDecisionClock : GameUIBase
 {
-    /// <summary>So many seconds are counted.</summary>
     const int CountdownSeconds = 10;
 
     public SceneObject myDecision, myFight;
@@ -69,16 +72,16 @@ public sealed class HealthDecisionClock : GameUIBase
 
     protected override void EachFrame()
     {
-        var now = Count();
-        if (now == secondsLeft) return;
+        var seconds = Count();
+        if (seconds == secondsLeft) return;
         if (secondsLeft == 0) BattleMsgManager.Instance?.ShowMsg(LanguageManager.Instance.GetText("msg_health_decides"));
-        if (now > 0) myTick?.Play();
-        secondsLeft = now;
+        if (seconds > 0) myTick?.Play();
+        secondsLeft = seconds;
         (myDecision.Active, myFight.Active) = (secondsLeft > 0, secondsLeft == 0);
         mySeconds.Content = $"{secondsLeft}";
     }
 
-    /// <summary>The seconds that are left, and 0 as long as they aren't counted.</summary>
+    /// <summary>Returns the remaining seconds, or 0 while the countdown isn't shown.</summary>
     static int Count()
     {
         if (MeManager.MainGame is not GameTeamArena { IsStarted: true, PhaseStartTime: > 0 and var start }) return 0;
@@ -87,7 +90,7 @@ public sealed class HealthDecisionClock : GameUIBase
     }
 }
 
-/// <summary>How many bouts each side has won. What has changed jumps.</summary>
+/// <summary>The number of bouts that each team has won. Changes are animated.</summary>
 public sealed class ArenaScorePanel : Component
 {
     public Text mySelfScore, myEnermyScore, mySelfAnim, myEnermyAnim;
@@ -129,17 +132,17 @@ public sealed class ArenaScorePanel : Component
         (shown.Obj.Active, anim.Obj.Active) = (true, false);
     }
 
-    /// <summary>A new bout may hide it in the middle of a change.</summary>
+    /// <summary>Shows the final scores, because a new bout may hide the panel during an animation.</summary>
     protected override void WhenDisabled()
     {
-        // The match may be over, and gone.
+        // The match may already be gone.
         if (MeManager.MainGame == null) return;
         InitScore();
         (mySelfScore.Obj.Active, myEnermyScore.Obj.Active) = (true, true);
     }
 }
 
-/// <summary>A slot for each bout that has to be won.</summary>
+/// <summary>A row of slots, one for each bout that is needed to win. Won bouts are filled.</summary>
 public sealed class ArenaScoreSetter : ScoreSetter
 {
     public int myMaxScore { get; private set; }
@@ -165,7 +168,7 @@ public sealed class ArenaScoreSetter : ScoreSetter
     }
 }
 
-/// <summary>All who fight, the own side at the left.</summary>
+/// <summary>All fighters, with the local player's team on the left.</summary>
 public class ArenaPlayerPanel : GameUIBase
 {
     public SceneObject mySelfGrid, myEnermyGrid, mySelfItemPrefab, myEnermyItemPrefab;
@@ -189,7 +192,7 @@ public class ArenaPlayerPanel : GameUIBase
         if (MeManager.MainGame?.Find<CharacterEntity>(id) is { } character) RemoveCharacter(character);
     }
 
-    /// <summary>The newest stands at the top, but for the player himself.</summary>
+    /// <summary>Adds a fighter at the top of the list, but below the local player.</summary>
     public void AddCharacter(CharacterEntity entity)
     {
         if (entity.MyCharacter is not { } character) return;
@@ -207,7 +210,7 @@ public class ArenaPlayerPanel : GameUIBase
     static MyCharacter? GetCharacter(SceneObject row) => row.Get<ArenaPlayerItemUI>()?.Character;
 }
 
-/// <summary>Somebody who fights: his face, which is grey while he is out, his name and his health.</summary>
+/// <summary>The portrait, name and health of a fighter. The portrait is grey while the fighter is knocked out.</summary>
 public class ArenaPlayerItemUI : Component
 {
     public Text myNameText;

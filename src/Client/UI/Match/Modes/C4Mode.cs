@@ -4,20 +4,22 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Bandits carry a bomb into the bath, guards want to take it away. After two bouts they change sides.</summary>
+/// <summary>
+/// The interface of the bomb mode: bandits carry a bomb to the bath, and guards try to disarm it. The teams swap roles every two bouts.
+/// </summary>
 public sealed class GameTeamC4UI : GameTeamArenaUI
 {
-    /// <summary>Shown while the own character wears the bomb, or the tool against it.</summary>
+    /// <summary>Icons that are shown while the player's character carries the bomb, or the tool to disarm it.</summary>
     public SceneObject myC4Icon, myToolIcon;
 
-    /// <summary>How far he is with placing or taking away.</summary>
+    /// <summary>Progress of placing or disarming the bomb.</summary>
     public Slider myOperateSlider;
 
-    /// <summary>Tell which of both he does.</summary>
+    /// <summary>The first is shown while the character places the bomb, the second while it disarms the bomb.</summary>
     public SceneObject? myPlacing, myDisposing;
     public UISound? myDisposedSound;
 
-    /// <summary>Shown while a bomb ticks.</summary>
+    /// <summary>Shown while the bomb is ticking.</summary>
     public SceneObject? myPlaceText;
     public CountdownUI myDieCountdown;
 
@@ -38,7 +40,7 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
         myPlaceText?.Active = AccessoryC4.Ticking != null;
     }
 
-    /// <summary>The bomb, when it has gone off or was taken away.</summary>
+    /// <summary>The bomb, if it has exploded or been disarmed.</summary>
     protected override MyGameObject? DecidingObject
     {
         get
@@ -79,9 +81,9 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
         myPlaceText?.Active = false;
     }
 
-    void ShowBombState([TextKey] string words, bool placed)
+    void ShowBombState([TextKey] string textKey, bool placed)
     {
-        ShowMessage(words);
+        ShowMessage(textKey);
         myPlaceText?.Active = placed;
     }
 
@@ -134,7 +136,7 @@ public sealed class GameTeamC4UI : GameTeamArenaUI
     }
 }
 
-/// <summary>What the bout has left and, once the bomb ticks, what the bomb has left.</summary>
+/// <summary>The remaining time of the bout or, once the bomb is ticking, until the explosion.</summary>
 public sealed class GameTimePanel : GameUIBase
 {
     public CountdownUI myCountdownUI;
@@ -150,7 +152,7 @@ public sealed class GameTimePanel : GameUIBase
         if (AccessoryC4.Ticking is { TicksSince: { } since } bomb) PlaceC4Handler(bomb, since);
         this.Listen(Game, nameof(Game.StartMatchEvent), StartMatchHandler);
         this.Listen(Game, nameof(Game.OnPlaceC4), PlaceC4Handler);
-        // Nobody shall hear it tick behind the clock of the shops.
+        // The countdown must not be heard while the shops are open.
         this.Listen(Game, nameof(Game.MatchEndEvent), Stop);
         this.Listen(Game, nameof(Game.OnGameComplete), Stop);
     }
@@ -170,7 +172,7 @@ public sealed class GameTimePanel : GameUIBase
     void Stop() => myCountdownUI.Enabled = false;
 }
 
-/// <summary>Tells the own side what to do about the bomb now.</summary>
+/// <summary>Tells the player's team what to do about the bomb.</summary>
 public sealed class BombObjectiveText : GameUIBase
 {
     public MultiLanguageText myWords;
@@ -187,7 +189,7 @@ public sealed class BombObjectiveText : GameUIBase
         ShowObjective(ticking: AccessoryC4.Ticking != null);
     }
 
-    /// <summary>Between two bouts there is nothing to do about it.</summary>
+    /// <summary>Hides the text between two bouts, when there is nothing to do.</summary>
     protected override void EachFrame() => myWords.Obj.Get<Text>()!.Enabled = MeManager.MainGame is GameTeamC4 { IsStarted: true };
 
     void ShowObjective(bool ticking)
@@ -203,7 +205,7 @@ public sealed class BombObjectiveText : GameUIBase
     }
 }
 
-/// <summary>All who fight, and which side is which.</summary>
+/// <summary>All fighters, and the roles of both teams.</summary>
 public sealed class C4PlayerPanel : ArenaPlayerPanel
 {
     public Text mySelfText, myEnermyText;
@@ -225,7 +227,7 @@ public sealed class C4PlayerPanel : ArenaPlayerPanel
     }
 }
 
-/// <summary>Whoever is out comes back after some seconds.</summary>
+/// <summary>A fighter with a countdown to the revival.</summary>
 public sealed class C4PlayerItemUI : ArenaPlayerItemUI
 {
     public CountdownUI myCountdown;
@@ -242,6 +244,7 @@ public sealed class C4PlayerItemUI : ArenaPlayerItemUI
         base.ShowOut(isOut);
         var game = (GameTeamC4)MeManager.MainGame!;
         myCountdown.Obj.Active = isOut && game.InfoTeamC4.CanRelive;
-        if (myCountdown.Obj.Active) myCountdown.StartCountdown(Character!.GetReliveSeconds(game.GetReliveTime(Character.myCharacterEntity!)));
+        if (myCountdown.Obj.Active)
+            myCountdown.StartCountdown(Character!.GetReliveSeconds(game.GetReliveTime(Character.myCharacterEntity!)));
     }
 }

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A row of small pictures over a character: one for each thing that he carries.</summary>
+/// <summary>A row of icons over a character, one for each item that the character carries.</summary>
 public sealed class TeamStarAttachUI : AttachToCharacterUI
 {
     public SceneObject myPrefab, mySlot;
@@ -21,7 +21,8 @@ public sealed class TeamStarAttachUI : AttachToCharacterUI
 }
 
 /// <summary>
-/// Keeps such a row over each character of whom a mode counts something. He may come into the world later than his count.
+/// Shows a <see cref="TeamStarAttachUI"/> over each character for which the mode counts something. The character's object may be created
+/// later than its record.
 /// </summary>
 public abstract class CounterManager<T> : Component where T : CharacterRecord
 {
@@ -30,7 +31,7 @@ public abstract class CounterManager<T> : Component where T : CharacterRecord
 
     public SceneObject myPrefab;
 
-    /// <summary>None in the matches of other modes.</summary>
+    /// <summary>Null in matches of other modes.</summary>
     protected abstract CharacterRecorder<T>? Recorder { get; }
     protected abstract IEnumerable<T?> Records { get; }
     protected abstract int CountOf(T data);

@@ -3,12 +3,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Everybody for himself. Who is knocked out by day comes back; by night he watches.</summary>
+/// <summary>
+/// The interface of the free-for-all mode. Players who are knocked out during the day are revived; at night they can only watch.
+/// </summary>
 public sealed class GameFreeFightUI : GameUI
 {
     public CountdownUI myCountdowUI;
 
-    /// <summary>Day or night.</summary>
+    /// <summary>Says whether it is day or night.</summary>
     public Text myDayNightText;
     public Base.Colour myDayColour = Base.Colour.White, myNightColour = Base.Colour.White;
     public ArenaObserveUI myObserveUI;

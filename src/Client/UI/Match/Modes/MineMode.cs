@@ -3,7 +3,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Cookies are carried in a tower; a side that has enough of them wins if it keeps them for a while.</summary>
+/// <summary>
+/// The interface of the cookie mode: players carry cookies in a tower, and a team wins by holding enough of them for a while.
+/// </summary>
 public sealed class GameTeamMineUI : GameUI
 {
     public CountdownUI myCountdownUI;
@@ -17,14 +19,14 @@ public sealed class GameTeamMineUI : GameUI
         Game_OnMineCompleteUpdate(Game.CompleteFactionId);
     }
 
-    /// <summary>Whoever carries most of those who have won.</summary>
+    /// <summary>The player with the most cookies in the winning team.</summary>
     protected override MyGameObject? DecidingObject
     {
         get
         {
             var winners = Game.MineRecorder.CharacterMineDataDict.Values.Where(static data => data?.Faction == Game.CompleteFactionId);
-            var richest = winners.MaxBy(static data => data!.MineCount);
-            return richest == null ? base.DecidingObject : GameObjectManager.Instance!.GetObject(richest.CharacterId);
+            var topCarrier = winners.MaxBy(static data => data!.MineCount);
+            return topCarrier == null ? base.DecidingObject : GameObjectManager.Instance!.GetObject(topCarrier.CharacterId);
         }
     }
 
@@ -45,12 +47,15 @@ public sealed class GameTeamMineUI : GameUI
     }
 }
 
-/// <summary>Points from the edge of the screen to who carries the most cookies of a side, if they are many.</summary>
+/// <summary>
+/// Points from the edge of the screen to the player who carries the most cookies in a team, if there are at least <see cref="myMinMine"/>
+/// of them.
+/// </summary>
 public sealed class TeamMimeSideUI : GameUIBase
 {
     public ScreenSideUI mySideUI;
 
-    /// <summary>Watches the own side, or else the others.</summary>
+    /// <summary>Whether to consider the local player's team instead of the others.</summary>
     public bool myMe;
     public int myMinMine = 4;
 

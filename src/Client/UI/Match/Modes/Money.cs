@@ -5,7 +5,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Knows who is the richest. What somebody wears counts with its price.</summary>
+/// <summary>Ranks the players by their wealth, which includes the price of what they wear.</summary>
 [StartOrder(HudOrder.Root)]
 public sealed class CharacterMoneyRecorder : GameUIBase
 {
@@ -13,7 +13,7 @@ public sealed class CharacterMoneyRecorder : GameUIBase
 
     public event Action? OnMoneyRankChanged;
 
-    /// <summary>All who play, the richest first. Monsters don't count.</summary>
+    /// <summary>The characters of all players, the richest first. Monsters are excluded.</summary>
     public IReadOnlyList<CharacterEntity> RankList => myRankList;
 
     public override void Init()
@@ -55,11 +55,11 @@ public sealed class CharacterMoneyRecorder : GameUIBase
         OnMoneyRankChanged?.Invoke();
     }
 
-    /// <summary>The richest of those who still play.</summary>
+    /// <summary>Returns the richest character that is still playing, or null if there is none.</summary>
     public CharacterEntity? GetTop1Alive() => myRankList.Find(static character => character.IsPlaying);
 }
 
-/// <summary>The richest, and the own place below them.</summary>
+/// <summary>The richest players, and the local player's rank below them.</summary>
 public sealed class MoneyRecordPanel : GameUIBase
 {
     readonly List<CharacterMoneyItem> myItemList = [];
@@ -90,14 +90,14 @@ public sealed class MoneyRecordPanel : GameUIBase
             if (i < ranks.Count) myItemList[i].Refresh(ranks[i], i + 1);
         }
         if (mySelfRankItem == null || MeManager.MainCharacterEntity is not { } me) return;
-        var own = ranks.Index().FirstOrDefault(rank => rank.Item.Id == me.Id);
-        if (own.Item != null) mySelfRankItem.Refresh(own.Item, own.Index + 1);
-        // Nobody stands there twice.
-        mySelfRankItem.Obj.Active = own.Item != null && own.Index >= myItemList.Count;
+        var ownRank = ranks.Index().FirstOrDefault(rank => rank.Item.Id == me.Id);
+        if (ownRank.Item != null) mySelfRankItem.Refresh(ownRank.Item, ownRank.Index + 1);
+        // The local player's row is shown only if the list doesn't already contain it.
+        mySelfRankItem.Obj.Active = ownRank.Item != null && ownRank.Index >= myItemList.Count;
     }
 }
 
-/// <summary>A place in the ranking: who has it, and his coins.</summary>
+/// <summary>A row of the ranking with a player's name and coins.</summary>
 public sealed class CharacterMoneyItem : Component
 {
     static readonly Colour offlineColour = new(0.5f, 0.5f, 0.5f, 1);
@@ -110,7 +110,7 @@ public sealed class CharacterMoneyItem : Component
     public Text? myNameText, myMoneyText;
     public Image myIcon;
 
-    /// <summary>Medals for the first three.</summary>
+    /// <summary>Medals for the first three ranks, and the icon for all others.</summary>
     public Sprite? myTop1Icon, myTop2Icon, myTop3Icon, myOtherIcon;
     public SceneObject? myTopObj;
 
@@ -174,7 +174,7 @@ public sealed class CharacterMoneyItem : Component
     }
 }
 
-/// <summary>The own coins. They shake when they change.</summary>
+/// <summary>The player's coins. The text shakes when the amount changes.</summary>
 public sealed class MoneyText : GameUIBase
 {
     Routine? shaking;
@@ -206,8 +206,8 @@ public sealed class MoneyText : GameUIBase
         var random = Host.Current.Random;
         for (var left = 1f; left > 0; left -= Time.Delta / myShakeTime)
         {
-            var shift = new Vector3(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f, 0);
-            myText.Obj.LocalPosition = restPosition + shift * (2 * myShakeAmount * left);
+            var offset = new Vector3(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f, 0);
+            myText.Obj.LocalPosition = restPosition + offset * (2 * myShakeAmount * left);
             yield return null;
         }
         myText.Obj.LocalPosition = restPosition;

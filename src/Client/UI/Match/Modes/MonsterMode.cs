@@ -4,14 +4,17 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Waves of monsters against the players' box. Each is called out as it comes, and counted under the clock.</summary>
+/// <summary>
+/// The interface of the defence mode, in which waves of monsters attack the players' toy box. Each wave is announced when it starts, and
+/// its number is shown below the clock.
+/// </summary>
 public sealed class GameMonsterDefenceUI : GameUI
 {
     public UISound? myWaveSound;
     public Shout myShout;
     public MultiLanguageText myWave;
 
-    /// <summary>Where the box stands.</summary>
+    /// <summary>Position of the toy box, which is still needed after the box is lost.</summary>
     Vector3 boxPosition;
 
     static GameMonsterDefence Game => (GameMonsterDefence)MeManager.MainGame!;
@@ -23,10 +26,10 @@ public sealed class GameMonsterDefenceUI : GameUI
         this.Listen(Game, nameof(Game.OnBatchStart), BatchStarted);
         this.Listen(Game, nameof(Game.OnBatchEnd), BatchEnded);
         Count();
-        boxPosition = Game.EntityDict.Values.FirstOrDefault(static thing => thing.Info.ClassId == ClassIds.ToyBox)?.Pos ?? boxPosition;
+        boxPosition = Game.EntityDict.Values.FirstOrDefault(static entity => entity.Info.ClassId == ClassIds.ToyBox)?.Pos ?? boxPosition;
     }
 
-    /// <summary>When the box is lost, whoever has tidied it away.</summary>
+    /// <summary>If the box is lost, the monster that is nearest to its position.</summary>
     protected override MyGameObject? DecidingObject
     {
         get
@@ -39,21 +42,21 @@ public sealed class GameMonsterDefenceUI : GameUI
 
     void Count() => myWave.Show("wave_of", Game.BatchIndex + 1, WaveCount);
 
-    /// <summary>Waves of a kind of their own have their own words.</summary>
+    /// <summary>Announces a wave. Special waves have their own text.</summary>
     void BatchStarted(int batch)
     {
         myWaveSound?.Play();
         var texts = LanguageManager.Instance;
-        var words = texts.GetTextOrNull($"msg_wave_{batch + 1}") ?? texts.GetText("msg_wave");
-        myShout.Show(string.Format(words, batch + 1));
+        var format = texts.GetTextOrNull($"msg_wave_{batch + 1}") ?? texts.GetText("msg_wave");
+        myShout.Show(string.Format(format, batch + 1));
         Count();
     }
 
-    /// <summary>After the last wave the match is over.</summary>
+    /// <summary>Announces the end of a wave, except for the last one, because the match is over then.</summary>
     static void BatchEnded(int batch)
     {
         if (batch + 1 >= WaveCount) return;
-        var words = LanguageManager.Instance.FormatText("msg_wave_end", batch + 1);
-        BattleMsgManager.Instance?.ShowMsg(words);
+        var text = LanguageManager.Instance.FormatText("msg_wave_end", batch + 1);
+        BattleMsgManager.Instance?.ShowMsg(text);
     }
 }

@@ -4,14 +4,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Counts on the middle plate how long the shops are open, in place of what stands there during a fight.</summary>
+/// <summary>Shows how long the shops are open, on the panel between the scores. During a fight, another text is there.</summary>
 public sealed class ShopClock : GameUIBase
 {
     public SceneObject myShops, myFight;
     public Text mySeconds;
     public Shout myShout;
 
-    /// <summary>Ticks in the last seconds.</summary>
+    /// <summary>Played each second during the last <see cref="myTicks"/> seconds.</summary>
     public UISound? myTick;
     public int myTicks = 3;
 
@@ -20,25 +20,27 @@ public sealed class ShopClock : GameUIBase
     protected override void EachFrame()
     {
         if (MeManager.MainGame is not GameTeamMatch game) return;
-        var now = game.ShopSecondsLeft;
-        if (now == secondsLeft) return;
-        // At the begin the card with the goal says so.
+        var seconds = game.ShopSecondsLeft;
+        if (seconds == secondsLeft) return;
+        // At the start of the match, the goal panel already announces the shops.
         var isLater = TimeManager.Instance.CalcTimeElapsed(game.StartTime) > game.InfoTeamMatch.MatchInterval;
         if (secondsLeft == 0 && isLater) myShout.Show(LanguageManager.Instance.GetText("msg_shops"));
-        if (now > 0 && now <= myTicks) myTick?.Play();
-        secondsLeft = now;
+        if (seconds > 0 && seconds <= myTicks) myTick?.Play();
+        secondsLeft = seconds;
         (myShops.Active, myFight.Active) = (secondsLeft > 0, secondsLeft == 0);
         mySeconds.Content = $"{secondsLeft}";
     }
 }
 
-/// <summary>Whoever comes near a stand for the first time is told there how one buys, as long as he stays near.</summary>
+/// <summary>
+/// Explains how to buy when the player approaches a shop stand for the first time. The hint disappears when the player walks away.
+/// </summary>
 public sealed class ShopHint : GameUIBase
 {
     const string HintShownKey = "ToldHowToBuy";
     const float ShowDistance = 3, HideDistance = 4, ShownSeconds = 8;
 
-    /// <summary>The stand that tells it.</summary>
+    /// <summary>The stand that shows the hint.</summary>
     SceneObject? hintedStand;
 
     public override void Init() => Enabled = !Preferences.Current.Has(HintShownKey);

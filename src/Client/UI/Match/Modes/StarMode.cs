@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Stars are carried; a side that has enough of them wins if it keeps them for a while.</summary>
+/// <summary>The interface of the star mode: players carry stars, and a team wins by holding enough of them for a while.</summary>
 public sealed class GameTeamStarUI : GameUI
 {
     static GameTeamStar Game => (GameTeamStar)MeManager.MainGame!;
@@ -18,7 +18,8 @@ public sealed class GameTeamStarUI : GameUI
 
     protected override float ReliveTime => Game.Info.ReliveDelay;
 
-    protected override MyGameObject? DecidingObject => GameObjectManager.Instance!.GetObject(Game.CompleteCharacterId) ?? base.DecidingObject;
+    protected override MyGameObject? DecidingObject =>
+        GameObjectManager.Instance!.GetObject(Game.CompleteCharacterId) ?? base.DecidingObject;
 
     static void Game_OnStarCompleteUpdate(int characterId)
     {
@@ -33,7 +34,7 @@ public sealed class GameTeamStarUI : GameUI
     }
 }
 
-/// <summary>Who carries how many stars: the own side at the left, the others at the right.</summary>
+/// <summary>The number of stars that each player carries, with the local player's team on the left.</summary>
 public sealed class TeamStarPanel : Component
 {
     readonly Dictionary<int, TeamStarItem> myItemDict = [];
@@ -83,7 +84,7 @@ public sealed class TeamStarItem : Component
     public Slider myStarSlider;
     public FadingPlate myPlate;
 
-    /// <summary>Shown with him who holds the last star that his side needs.</summary>
+    /// <summary>Marks the player who carries the most stars in the team that has enough of them to win.</summary>
     public SceneObject myCompleteObj;
 
     public bool Complete { get => myCompleteObj.Active; set => myCompleteObj.Active = value; }
@@ -105,7 +106,7 @@ public sealed class TeamStarItem : Component
     }
 }
 
-/// <summary>Counts down while a side has enough stars. Another keeper begins it anew.</summary>
+/// <summary>Counts down while a team has enough stars. The countdown restarts when another team gets enough.</summary>
 public sealed class TeamStarCompleteTimer : Component
 {
     Routine? counting;
@@ -114,7 +115,7 @@ public sealed class TeamStarCompleteTimer : Component
     public Text myText;
     public UIEffectList? myLastEffect;
 
-    /// <summary>From so many seconds on each one is marked.</summary>
+    /// <summary>Number of last seconds that are emphasised by an effect.</summary>
     public int myLastEffectTime = 5;
 
     protected override void WhenStarted()

@@ -3,13 +3,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Practice: the way out is always shown, and told again after a while.</summary>
+/// <summary>The interface of the practice mode. The exit is always shown, and after a while a dialog points it out again.</summary>
 public sealed class GameTrainingNoviceUI : GameUI
 {
-    /// <summary>For lessons that take place here.</summary>
+    /// <summary>For tutorials that take place in this mode.</summary>
     public CountdownUI? myDieCountdown;
 
-    /// <summary>Carries a <see cref="GameNoviceMonsterDialog"/>.</summary>
+    /// <summary>A template with a <see cref="GameNoviceMonsterDialog"/>.</summary>
     public SceneObject? myMonsterDialog;
 
     public GameInfoTrainingNovice? GameInfo => MeManager.MainGame?.Info as GameInfoTrainingNovice;
@@ -20,13 +20,13 @@ public sealed class GameTrainingNoviceUI : GameUI
         if (MeManager.MainGame is GameTrainingNovice game) this.Listen(game, nameof(game.OnShowExitTip), ShowExitTip);
     }
 
-    /// <summary>Nobody has won or lost: behind the gate is the lobby.</summary>
+    /// <summary>Returns to the lobby without a result, because nobody wins or loses.</summary>
     protected override void HandleOnGameComplete(int winFaction) => LobbyManager.Instance.ReturnToLobby();
 
     void ShowExitTip(int killCount) => myMonsterDialog?.Copy<GameNoviceMonsterDialog>(Obj).Init(killCount);
 }
 
-/// <summary>Leads the pointer at the edge of the screen to the way out.</summary>
+/// <summary>Makes the pointer at the edge of the screen point to the exit.</summary>
 public sealed class GameTrainingExitUI : GameUIBase
 {
     public ScreenSideUI myPointer;

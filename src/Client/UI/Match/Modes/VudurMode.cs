@@ -3,13 +3,16 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The last pair wins. The fog closes in, and the mini map with it.</summary>
+/// <summary>The interface of the mode in which the last pair wins. While the fog closes in, the mini map zooms in.</summary>
 public sealed class VudurUI : GameUI
 {
-    /// <summary>A circle of this radius fills the mini map; a smaller one is drawn larger, down to the least radius.</summary>
+    /// <summary>
+    /// The safe circle fills the mini map at the first radius. When it shrinks further, the map is enlarged accordingly, down to the second
+    /// radius.
+    /// </summary>
     const float FullRadius = 60, MinRadius = 5;
 
-    /// <summary>Seconds for which a watcher looks at the end.</summary>
+    /// <summary>Seconds for which observers still see the match after its end.</summary>
     const float ObserverExitDelay = 3;
 
     readonly HashSet<int> myRemovedPlayerList = [];
@@ -19,13 +22,13 @@ public sealed class VudurUI : GameUI
 
     public ArenaObserveUI myObserveUI;
 
-    /// <summary>The seconds until the fog moves; while it does, something else.</summary>
+    /// <summary>The first is shown with the seconds until the fog moves, the second while it moves.</summary>
     public SceneObject mySafeCount;
     public SceneObject? myDangerCount;
     public UISound? myFogSound;
     public Text mySafeCountText, myLeftPlayerText, myTotalPlayerText;
 
-    /// <summary>The circle as it is, and as it will be. Two units wide.</summary>
+    /// <summary>Templates for the current circle and the next one. They are two units wide, so their scale is the radius.</summary>
     public SceneObject myPosionUIPrefab, mySafeUIPrefab;
 
     static GameVudur myGame => (GameVudur)MeManager.MainGame!;
@@ -36,7 +39,7 @@ public sealed class VudurUI : GameUI
     public override void Init()
     {
         var me = MeManager.Instance;
-        // Whoever only watches sees the end of all, and goes home from it as from any match.
+        // Observers stay until the match is over for everybody, and then leave it as in any other mode.
         if (me.IsObserve) myCompletePanelDelay = ObserverExitDelay;
         else this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnExitAfterGameEnd), HandleOnGameEnd);
         base.Init();
@@ -74,12 +77,14 @@ public sealed class VudurUI : GameUI
         mySafeCountText.Content = $"{left}";
     }
 
-    // ---- who is left
+    // ---- remaining teams
 
-    /// <summary>Sides of which somebody stands. Counted anew each time: who comes back counts again.</summary>
+    /// <summary>
+    /// Shows how many teams have a character standing. They are counted again each time, because characters can be revived.
+    /// </summary>
     void UpdateLeft()
     {
-        // Once the player has his result, toys no longer lie where they fell.
+        // Once the player has a result, knocked-out characters may lose their Die action and would be counted as standing.
         if (!myGame.End) myLeftPlayerText.Content = $"{CountSides(Players.Where(IsRemaining))}";
     }
 
@@ -87,11 +92,11 @@ public sealed class VudurUI : GameUI
 
     static int CountSides(IEnumerable<CharacterEntity> players) => players.DistinctBy(static character => character.Faction).Count();
 
-    /// <summary>Whose player has gone is out, too, unless a robot plays for him.</summary>
+    /// <summary>Whether a character is still in the match. If its player has left, it counts only while a robot controls it.</summary>
     bool IsRemaining(CharacterEntity character)
     {
-        var isSteered = character.IsAI || !myRemovedPlayerList.Contains(character.PlayerID);
-        return isSteered && !character.IsRunning(MyActionType.Die);
+        var isControlled = character.IsAI || !myRemovedPlayerList.Contains(character.PlayerID);
+        return isControlled && !character.IsRunning(MyActionType.Die);
     }
 
     void MyGame_OnAddEntity(GameEntity entity)
@@ -104,9 +109,9 @@ public sealed class VudurUI : GameUI
 
     void Follow(CharacterEntity character)
     {
-        if (character.MyCharacter is not { } shown) return;
-        this.Listen(shown, nameof(shown.OnRelive), UpdateLeft);
-        this.Listen(shown, nameof(shown.OnAIStateUpdated), UpdateLeft);
+        if (character.MyCharacter is not { } obj) return;
+        this.Listen(obj, nameof(obj.OnRelive), UpdateLeft);
+        this.Listen(obj, nameof(obj.OnAIStateUpdated), UpdateLeft);
     }
 
     void HandleOnGamePlayerRemove(GamePlayerInfo player)
@@ -115,13 +120,13 @@ public sealed class VudurUI : GameUI
         UpdateLeft();
     }
 
-    // ---- watching
+    // ---- spectating
 
-    /// <summary>He watches, but only with a partner, who may bring him back.</summary>
+    /// <summary>Lets the player spectate, but only with a partner, who may revive them.</summary>
     protected override void CharacterDieHandler(MyCharacter me, MyGameObject? killer)
     {
-        var own = me.myCharacterEntity!;
-        if (Players.Any(other => other != own && other.Faction == own.Faction)) myObserveUI.Open(killer);
+        var entity = me.myCharacterEntity!;
+        if (Players.Any(other => other != entity && other.Faction == entity.Faction)) myObserveUI.Open(killer);
     }
 
     protected override void CharacterReliveHandler(MyCharacter me) => myObserveUI.Close();
@@ -134,7 +139,7 @@ public sealed class VudurUI : GameUI
         else WindowManager.Open<GameEndPanel>().ActiveManual(isOut: GameCompleteManager.Instance.WinFaction != MeManager.Faction);
     }
 
-    /// <summary>A second press would lead past the result.</summary>
+    /// <summary>Leaves the match for its result. A second click would skip the result, so it is ignored.</summary>
     void HandleOnGameEnd()
     {
         if (isLeaving) return;
@@ -142,23 +147,23 @@ public sealed class VudurUI : GameUI
         LobbyManager.Instance.ExitGame(static (_, _) => ShowCompletePanel());
     }
 
-    // ---- the mini map
+    // ---- mini map
 
-    /// <summary>The circle stays in the middle, and the island grows under it.</summary>
+    /// <summary>Keeps the circle in the centre of the mini map and enlarges the map under it.</summary>
     void UpdatePosionUI()
     {
         if (myPosionUI == null || MiniMapUI.Instance is not { } map) return;
-        var (circle, picture) = (myPosionUI, map.myMiniMapImage.Obj);
+        var (circle, image) = (myPosionUI, map.myMiniMapImage.Obj);
         circle.Active = Scene.myPosionObj?.Active ?? false;
         circle.LocalPosition = map.TransformWorldPos(Scene.Center);
         circle.LocalScale = new(map.myScale * Scene.Radius);
-        var scale = Scene.Radius < FullRadius ? FullRadius / MathF.Max(MinRadius, Scene.Radius) : picture.LocalScale.X;
-        if (scale != picture.LocalScale.X)
+        var scale = Scene.Radius < FullRadius ? FullRadius / MathF.Max(MinRadius, Scene.Radius) : image.LocalScale.X;
+        if (scale != image.LocalScale.X)
         {
-            picture.LocalScale = new(scale);
+            image.LocalScale = new(scale);
             map.SetPtScale(new(1 / scale));
         }
-        picture.LocalPosition = -scale * Base.Space.Rotate(picture.LocalRotation, circle.LocalPosition);
+        image.LocalPosition = -scale * Base.Space.Rotate(image.LocalRotation, circle.LocalPosition);
     }
 
     void UpdateSafeUI()
@@ -171,7 +176,7 @@ public sealed class VudurUI : GameUI
     }
 }
 
-/// <summary>Something that is there while the own character rides in the plane.</summary>
+/// <summary>An element that is shown while the player's character rides in the plane.</summary>
 public abstract class PlaneRideUI : Component
 {
     MyCharacter? me;
@@ -205,7 +210,7 @@ public abstract class PlaneRideUI : Component
     }
 }
 
-/// <summary>How many are still in the plane.</summary>
+/// <summary>The number of characters that are still in the plane.</summary>
 public sealed class PlaneCharacterCountUI : PlaneRideUI
 {
     PlaneEntity? myPlaneEntity;
@@ -214,7 +219,7 @@ public sealed class PlaneCharacterCountUI : PlaneRideUI
     [TextKey] public string myCountText = "plane_character_count";
     public Text myCurCountText;
 
-    /// <summary>Holds the words.</summary>
+    /// <summary>Parent of the text.</summary>
     public SceneObject myContent;
 
     protected override SceneObject ShownObject => myContent;
@@ -228,13 +233,13 @@ public sealed class PlaneCharacterCountUI : PlaneRideUI
     }
 }
 
-/// <summary>Jumps.</summary>
+/// <summary>The button to jump out of the plane.</summary>
 public sealed class PlaneDropBtn : PlaneRideUI
 {
     public SceneObject myContent;
     public Button myBtn;
 
-    /// <summary>Stands at the same place once he has jumped.</summary>
+    /// <summary>The buttons in the same place, which appear after the jump.</summary>
     public SceneObject? myOtherButtons;
 
     protected override SceneObject ShownObject => myContent;

@@ -3,28 +3,28 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Looks at the match through the camera of somebody who still plays. A tap anywhere goes on to the next one.</summary>
+/// <summary>Lets the player watch other players who are still in the match. A tap anywhere switches to the next one.</summary>
 public abstract class ObserveUI : Component
 {
-    /// <summary>Seconds before the camera goes to the first one.</summary>
+    /// <summary>Seconds until the camera moves to another player.</summary>
     public int mySwitchCameraTime = 2;
     public bool myCanSeeEnermy;
 
-    /// <summary>Tells whom the player watches.</summary>
+    /// <summary>Shows the name of the watched player.</summary>
     public Text? myNameText;
 
-    /// <summary>Lies on the floor below him.</summary>
+    /// <summary>A mark on the floor below the watched character.</summary>
     public SceneObject? myMarkPrefab;
 
-    /// <summary>Goes on to the next one, too, for whoever has no pointer.</summary>
+    /// <summary>Also switches to the next player, for use without a pointer.</summary>
     public Button myNextBtn;
 
-    /// <summary>Gives way to what watching shows.</summary>
+    /// <summary>Elements that are hidden while the player is watching.</summary>
     public SceneObject[] myHiddenObjs = [];
 
     SceneObject? mark;
 
-    /// <summary>The number of who is watched.</summary>
+    /// <summary>Entity ID of the watched character.</summary>
     public int myObserveId { get; protected set; }
 
     protected abstract List<CharacterEntity> Candidates { get; }
@@ -75,29 +75,34 @@ public abstract class ObserveUI : Component
         if (myObserveId > 0) StartObserve(myObserveId);
     }
 
-    /// <summary>The next one who stands and is there, after somebody; -1 if there is none but him.</summary>
+    /// <summary>
+    /// Returns the next candidate after <paramref name="current"/> that is still playing, or -1 if there is no other one.
+    /// </summary>
     protected virtual int FindNextLivePlayer(int current)
     {
-        var all = Candidates;
-        var from = all.FindIndex(character => character.Id == current);
-        // Whoever isn't among them can't be found again: then all are looked at.
-        var others = from < 0 ? all.Count : all.Count - 1;
+        var candidates = Candidates;
+        var start = candidates.FindIndex(character => character.Id == current);
+        // If the current character isn't a candidate, all candidates have to be checked, otherwise all but the current one.
+        var others = start < 0 ? candidates.Count : candidates.Count - 1;
         for (var i = 1; i <= others; i++)
         {
-            var next = all[(from + i) % all.Count];
+            var next = candidates[(start + i) % candidates.Count];
             if (next.IsPlaying) return next.Id;
         }
         return -1;
     }
 }
 
-/// <summary>Whoever is knocked out and has to wait watches a friend, people before robots; enemies only when no friend stands.</summary>
+/// <summary>
+/// Lets a knocked-out player watch a team mate until the revival, starting with a person rather than a robot if possible. Enemies are
+/// included only when no team mate is left standing.
+/// </summary>
 public sealed class ArenaObserveUI : ObserveUI
 {
-    /// <summary>The own toy.</summary>
+    /// <summary>The portrait of the local player's toy.</summary>
     public Image? myFace;
 
-    /// <summary>Seconds for which he who is watched has been out, too.</summary>
+    /// <summary>Seconds for which the watched player has been out as well.</summary>
     float targetOutSeconds;
 
     protected override List<CharacterEntity> Candidates
@@ -110,14 +115,14 @@ public sealed class ArenaObserveUI : ObserveUI
         }
     }
 
-    /// <summary>The own toy is out.</summary>
+    /// <summary>Starts watching because the local player's toy was knocked out.</summary>
     public void Open(MyGameObject? killer)
     {
         Obj.Active = true;
         Init(killer?.myEntity?.Id ?? 0);
     }
 
-    /// <summary>The own toy is back, if it was out.</summary>
+    /// <summary>Stops watching because the local player's toy is back. Does nothing if it wasn't out.</summary>
     public void Close()
     {
         if (!Obj.Active) return;
@@ -135,7 +140,7 @@ public sealed class ArenaObserveUI : ObserveUI
         if (myObserveId > 0) this.After(mySwitchCameraTime, () => StartObserve(myObserveId));
     }
 
-    /// <summary>There is nothing to see of somebody who doesn't come back.</summary>
+    /// <summary>Switches to another player when the watched one stays out.</summary>
     protected override void EachFrame()
     {
         var watched = GameObjectManager.Instance?.Find<MyCharacter>(myObserveId);
@@ -152,7 +157,7 @@ public sealed class ArenaObserveUI : ObserveUI
         base.FindNextLivePlayer(current < 1 ? MeManager.MainCharacterEntity!.Id : current);
 }
 
-/// <summary>The view of somebody who only watches.</summary>
+/// <summary>The view of an observer, who doesn't take part in the match.</summary>
 public sealed class GameObserveUI : ObserveUI
 {
     public Button myExitBtn;

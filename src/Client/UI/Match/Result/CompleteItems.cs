@@ -3,10 +3,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The name of somebody of the own side below his toy. A click opens his card.</summary>
+/// <summary>The name of a player in the local player's team, shown below the toy. A click opens the player's profile.</summary>
 public sealed class CompleteMeItem : Component
 {
-    /// <summary>How the name looks for the best player, the own one and all others.</summary>
+    /// <summary>Variants of the name for the best player, the local player and all others.</summary>
     public SceneObject myMvpObj, myMeObj, myOtherObj;
 
     public Text[] myNameTexts = [];
@@ -24,7 +24,7 @@ public sealed class CompleteMeItem : Component
     }
 }
 
-/// <summary>Somebody of another side.</summary>
+/// <summary>The name and icon of a player in another team.</summary>
 public sealed class CompleteEnemyItem : Component
 {
     public SceneObject myMvpObj;

@@ -3,31 +3,31 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Keeps how the last match has ended until its result has been seen. It outlives the change of scene.</summary>
+/// <summary>Stores the result of the last match until the player has seen it. It survives scene changes.</summary>
 public sealed class GameCompleteManager : Component
 {
     public bool Win;
     public int WinFaction;
 
-    /// <summary>All who played, in the order of the match. The own entry is <see cref="MeCharacter"/>.</summary>
+    /// <summary>All players' characters, in the order of the match. The local player's entry is <see cref="MeCharacter"/>.</summary>
     public List<CharacterCompleteInfo> EndCharacterList = [];
 
     public Dictionary<PlayerItemType, int>? AwardDict;
     public Dictionary<MoneyReason, int>? MoneyReason;
 
-    /// <summary>None as long as there is no result.</summary>
+    /// <summary>Null while there is no result.</summary>
     public CharacterCompleteInfo? MeCharacter;
 
     /// <summary>
-    /// What the own side has reached, and the best of the others: coins where everybody fights for himself. None in modes without such
-    /// scores.
+    /// The score of the local player's team, and the best score of the others. In the free-for-all mode these are coins. Null in modes
+    /// without such scores.
     /// </summary>
     public (int Own, int Other)? Scores;
 
-    /// <summary>The best toys, by the numbers of their entities.</summary>
+    /// <summary>Entity IDs of the best players' characters.</summary>
     public List<int> Mvp = [];
 
-    /// <summary>The own place, from 0 on.</summary>
+    /// <summary>The local player's rank, starting at 0.</summary>
     public int Rank;
     public int KillCount;
     public GameCompleteType CompleteType;
@@ -49,14 +49,14 @@ public sealed class GameCompleteManager : Component
         Scores = ScoresIn(MeManager.MainGame, result.MeCharacter.Faction);
     }
 
-    static (int Own, int Other)? ScoresIn(Game? game, int own)
+    static (int Own, int Other)? ScoresIn(Game? game, int ownFaction)
     {
         if (game is not { Info.FactionPlayerCount.Count: > 1 } or GameVudur) return null;
-        var others = game.Info.Factions.Where(side => side != own);
-        return (ScoreOf(game, own), others.Max(side => ScoreOf(game, side)));
+        var others = game.Info.Factions.Where(side => side != ownFaction);
+        return (ScoreOf(game, ownFaction), others.Max(side => ScoreOf(game, side)));
     }
 
-    /// <summary>Where everybody fights for himself, coins decide.</summary>
+    /// <summary>Returns the score of a team. In the free-for-all mode, the wealth of its players decides.</summary>
     static int ScoreOf(Game game, int side)
     {
         if (game is not GameFreeFight) return game.FactionScoreRecorder.GetFactionScore(side);
@@ -73,7 +73,7 @@ public sealed class GameCompleteManager : Component
     protected override void WhenCreated() => Instance = this;
 }
 
-/// <summary>Opens the window that shows the result of a match, in the scene that is there for it.</summary>
+/// <summary>Opens the result window of a match when the result scene starts.</summary>
 public class GameCompleteUI : Component
 {
     protected override void WhenStarted()
@@ -81,7 +81,7 @@ public class GameCompleteUI : Component
         try { ShowCompletePanel(); }
         catch (Exception e)
         {
-            // Nothing else leads on from here.
+            // Without the window, the player couldn't leave this scene.
             LogUtils.Error(e);
             LobbyManager.Instance.ReturnToLobby();
         }

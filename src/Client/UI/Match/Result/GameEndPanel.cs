@@ -2,27 +2,30 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The banner that a match is over. In modes that go on for others, the player can leave by its button.</summary>
+/// <summary>The banner at the end of a match. In modes where others play on, its button lets the player leave.</summary>
 public sealed class GameEndPanel : Component
 {
     public Button myBtn;
 
-    /// <summary>For whoever doesn't want to wait; only a key knows it.</summary>
+    /// <summary>An invisible button that lets players skip the wait by pressing a key.</summary>
     public Button mySkip;
 
     public MultiLanguageText myWords;
 
-    /// <summary>Only winners hear it.</summary>
+    /// <summary>Played only for winners.</summary>
     public SceneObject? myFanfare;
 
-    /// <summary>Seconds until the button can be seen.</summary>
+    /// <summary>Seconds until the button appears.</summary>
     public float myActiveManualDelay = 3;
 
-    /// <summary>Seconds for which one can look on before it goes on by itself: whoever has his result sees no more of the match.</summary>
+    /// <summary>
+    /// Seconds from the appearance of the button until the player leaves automatically, because a player who has a result receives no more
+    /// updates of the match.
+    /// </summary>
     const float AutoExitDelay = 3;
 
-    /// <summary>Lets the player leave sooner.</summary>
-    /// <param name="isOut">Whether others play on.</param>
+    /// <summary>Lets the player leave before the others, with the button or automatically after a while.</summary>
+    /// <param name="isOut">Whether the player is out; otherwise the player has won.</param>
     public void ActiveManual(bool isOut)
     {
         myWords.Show(isOut ? "out" : "victory");

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The end of the first lesson: always a success, with what it has brought.</summary>
+/// <summary>The result of the tutorial. It is always a success, and shows the rewards.</summary>
 public sealed class GameGuideCompletePanel : ResultPanel
 {
     public SceneObject myModelSlot;
@@ -15,7 +15,7 @@ public sealed class GameGuideCompletePanel : ResultPanel
     public static void Popup(GameCompleteManager result) =>
         WindowManager.Open<GameGuideCompletePanel>().Init(result.MeCharacter, result.AwardDict, result.MoneyReason);
 
-    /// <param name="character">Who is shown; none for nobody.</param>
+    /// <param name="character">The character to show, or null for none.</param>
     public void Init(
         CharacterCompleteInfo? character, Dictionary<PlayerItemType, int>? awardDict, Dictionary<MoneyReason, int>? moneyReason)
     {
@@ -29,7 +29,7 @@ public sealed class GameGuideCompletePanel : ResultPanel
         if (character != null) model = Show(character, myModelSlot);
         PlayMusic(win: true);
         ShowAward(awardDict, moneyReason);
-        // The prizes have a way out of their own.
+        // The award panel has its own exit button.
         myCloseBtn.Obj.Active = !myHasAward;
         myAwardPanel?.Obj.Active = myHasAward;
         myAnimator.Play(myWinAnimation);

@@ -4,35 +4,41 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The result of a match that everybody plays for himself: his place, what he has gathered or knocked out, and what that has brought.
+/// The result of a match in which everybody is ranked individually: the player's rank, coins or knock-outs, and the rewards.
 /// </summary>
-/// <remarks>Only the upper half is proud of its places. All others have played well, too.</remarks>
+/// <remarks>
+/// Only players in the upper half see their rank as the headline. All others are told that they played well, with the rank below.
+/// </remarks>
 public sealed class GameIndividualCompletePanel : ResultPanel
 {
     public Text myRank, myKillCount;
 
-    /// <summary>The place of somebody who isn't proud of it.</summary>
+    /// <summary>The rank of a player in the lower half.</summary>
     public Text myPlace;
 
-    /// <summary>Takes the place of the knock-outs where coins decide; and those of the toy beside him.</summary>
+    /// <summary>
+    /// The coins of the player and of the other character, shown instead of the knock-outs in modes that are decided by coins.
+    /// </summary>
     public Text myCoins, myOtherCoins;
     public SceneObject myKnockOutPlate, myCoinPlate, myOtherCoinPlate;
 
-    /// <summary>How somebody takes a lower place who has chosen no pose for it.</summary>
+    /// <summary>The pose for a lower rank, unless the player has chosen one.</summary>
     public SceneObject myKindPose;
 
     /// <summary>
-    /// Which picture stands for a place: the first from the first number on, the second from the second on, else the third.
+    /// The first rank, starting at 0, for which each of the three images is shown. The third one is also shown for all other ranks.
     /// </summary>
     public int myGradeRank1, myGradeRank2 = 1, myGradeRank3 = 2;
     public SceneObject myRankImg1, myRankImg2, myRankImg3;
 
-    /// <summary>The third picture stands for several places, and says which.</summary>
+    /// <summary>Shows the rank on the third image, because that stands for several ranks.</summary>
     public TopIcon? myLaterPlace;
 
     public SceneObject myModelSlot;
 
-    /// <summary>Somebody else beside him: his partner or, when others have won, one of them, who wears a crown.</summary>
+    /// <summary>
+    /// Another character beside the player's: one of the winners with a crown or, if the winners aren't known yet, the player's partner.
+    /// </summary>
     public SceneObject myOther, myOtherSlot, myCrown;
     public Text myOtherName;
 
@@ -60,23 +66,23 @@ public sealed class GameIndividualCompletePanel : ResultPanel
         (myCoins.Content, myOtherCoins.Content) = ($"{coins?.Own}", $"{coins?.Other}");
     }
 
-    /// <param name="rank">From 0 on.</param>
-    void ShowPlace(int rank, int places)
+    /// <param name="rank">Starts at 0.</param>
+    void ShowPlace(int rank, int rankCount)
     {
-        isTopHalf = rank * 2 < places;
+        isTopHalf = rank * 2 < rankCount;
         myPlace.Obj.Parent!.Active = !isTopHalf;
         if (isTopHalf) return;
         myRank.Content = LanguageManager.Instance.GetText("well_played");
-        myPlace.Content = LanguageManager.Instance.FormatText("place_of", rank + 1, places);
+        myPlace.Content = LanguageManager.Instance.FormatText("place_of", rank + 1, rankCount);
     }
 
-    /// <summary>Whoever is out before the others doesn't know yet who wins.</summary>
+    /// <summary>Shows the other character. Players who are out before the others don't know yet who wins.</summary>
     void ShowOther(GameCompleteManager result)
     {
         var me = result.MeCharacter!;
         var isKnown = result.EndCharacterList.Exists(toy => toy.Faction == result.WinFaction);
-        var side = isKnown ? result.WinFaction : me.Faction;
-        other = result.EndCharacterList.Find(toy => toy.Faction == side && toy.Id != me.Id);
+        var faction = isKnown ? result.WinFaction : me.Faction;
+        other = result.EndCharacterList.Find(toy => toy.Faction == faction && toy.Id != me.Id);
         myOther.Active = myOtherSlot.Active = other != null;
         if (other == null) return;
         otherHasWon = isKnown;
@@ -98,7 +104,7 @@ public sealed class GameIndividualCompletePanel : ResultPanel
         else myAnimator.Play(myLoseAnimation, myLoseLayer);
         PlayMusic(win);
         ShowAward(awards, moneyReason);
-        // The prizes have a way out of their own.
+        // The award panel has its own exit button.
         myCloseBtn.Obj.Active = !myHasAward;
     }
 

@@ -6,34 +6,34 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The result of a match between sides: the own side poses on its stands, then its best player steps out alone, then the prizes come. It
-/// goes on by itself, or at once with a tap.
+/// The result of a match between teams. First the player's team poses on its stands, then its best player is shown alone, then the awards
+/// follow. The panel advances automatically, or immediately when the player taps.
 /// </summary>
 public sealed class GameTeamCompletePanel : ResultPanel
 {
-    /// <summary>Seconds from a tap until the curtains are closed.</summary>
+    /// <summary>Seconds until the curtains are closed.</summary>
     const float CurtainTime = 0.35f;
 
-    /// <summary>How long the best player is announced.</summary>
+    /// <summary>Seconds for which the best player is announced.</summary>
     const float MvpIntroSeconds = 2;
 
     public string myMvpAnimation = "", myMvpEndAnimation = "";
 
-    /// <summary>A name of the own side and of another one, and where they go.</summary>
+    /// <summary>Templates for the name of a player in the local player's team and in another one, and their parents.</summary>
     public SceneObject myMePrefab, myEnemyPrefab, myMeSlot, myEnemySlot;
 
-    /// <summary>What the others are called.</summary>
+    /// <summary>The heading above the names of the other players.</summary>
     public MultiLanguageText myOthersWord;
 
-    /// <summary>Sees the own side.</summary>
+    /// <summary>The camera that shows the player's team.</summary>
     public SceneObject myCamera;
 
-    /// <summary>A stand for each toy of the own side. The best one gets the highest.</summary>
+    /// <summary>A stand for each toy of the player's team. The best player gets the highest one.</summary>
     public SceneObject[] myMeModelSlots = [];
 
     public SceneObject myMvpModelSlot;
 
-    /// <summary>The scores of both sides, on their plate.</summary>
+    /// <summary>The panel with the scores of both teams.</summary>
     public SceneObject myScorePlate;
     public Text myOwnScore, myOtherScore;
 
@@ -42,7 +42,7 @@ public sealed class GameTeamCompletePanel : ResultPanel
     public Text myMvpText;
     public Button myCloseMvpBtn;
 
-    /// <summary>Seconds until the best player comes, and until he has had his time.</summary>
+    /// <summary>Seconds until the best player is shown, and for which this player is shown.</summary>
     public float myMvpDelay = 2.5f, myMvpTime = 3;
 
     public bool myDoPlayMvp;
@@ -89,8 +89,8 @@ public sealed class GameTeamCompletePanel : ResultPanel
     }
 
     /// <summary>
-    /// Against monsters there is nobody to name. Where everybody plays for himself there are too many names for the row, and their faces
-    /// must do.
+    /// Shows the other players. Against monsters there are none. In matches with more than two teams, the row has no space for all names,
+    /// so only the portraits are shown.
     /// </summary>
     void ShowOtherNames(List<CharacterCompleteInfo> others)
     {
@@ -112,7 +112,7 @@ public sealed class GameTeamCompletePanel : ResultPanel
         name.Init(character, isBest);
         if (isBest)
         {
-            // Of several best players the last one is shown.
+            // If there are several best players, the last one is shown.
             myMvpModel?.Obj.Destroy();
             myMvpModel = Show(character, myMvpModelSlot);
             (myMeMvpObj.Parent, myMeMvpObj.LocalPosition) = (name.Obj, Vector3.Zero);
@@ -124,20 +124,20 @@ public sealed class GameTeamCompletePanel : ResultPanel
         myCharacterList.Add(character);
     }
 
-    /// <summary>Where fewer play on a side than there are stands, the others go, and theirs move up.</summary>
+    /// <summary>Hides the stands that aren't needed, and centres the others.</summary>
     void CentreStands()
     {
-        var all = myMeModelSlots;
+        var stands = myMeModelSlots;
         var count = myCharacterList.Count;
-        var step = (all[^1].LocalPosition.X - all[0].LocalPosition.X) / (all.Length - 1);
-        for (var i = 0; i < all.Length; i++)
+        var step = (stands[^1].LocalPosition.X - stands[0].LocalPosition.X) / (stands.Length - 1);
+        for (var i = 0; i < stands.Length; i++)
         {
-            all[i].Active = i < count;
-            all[i].LocalPosition += new Vector3(step * (all.Length - count) / 2, 0, 0);
+            stands[i].Active = i < count;
+            stands[i].LocalPosition += new Vector3(step * (stands.Length - count) / 2, 0, 0);
         }
     }
 
-    /// <summary>The best player's stand and the highest one change their heights.</summary>
+    /// <summary>Swaps the heights of the best player's stand and the highest one.</summary>
     void RaiseMvp()
     {
         var best = myMeModelSlots[myMvpIndex];
@@ -158,7 +158,7 @@ public sealed class GameTeamCompletePanel : ResultPanel
 
     void PoseAll(Func<CharacterCompleteInfo, int> action)
     {
-        foreach (var (toy, character) in myModelList.Zip(myCharacterList)) Pose(toy, action(character));
+        foreach (var (model, character) in myModelList.Zip(myCharacterList)) Pose(model, action(character));
     }
 
     protected override void EachFrame()
@@ -176,7 +176,7 @@ public sealed class GameTeamCompletePanel : ResultPanel
         else if (!myHasAward) Exit();
     }
 
-    /// <summary>Curtains close over the own side and open again before the best player alone.</summary>
+    /// <summary>Closes the curtains in front of the team, and opens them again with only the best player.</summary>
     IEnumerator OpenPrevMVPPanel(float delayTime)
     {
         WindowManager.Instance.Popup(WindowName.GAME_COMPLETE_MVP_PRE_PANEL);
@@ -201,7 +201,7 @@ public sealed class GameTeamCompletePanel : ResultPanel
         ShowPrizes();
     }
 
-    /// <summary>The side makes room for them.</summary>
+    /// <summary>Shows the awards, for which the team moves aside.</summary>
     void ShowPrizes()
     {
         PlayState(myMvpEndAnimation);
@@ -209,7 +209,10 @@ public sealed class GameTeamCompletePanel : ResultPanel
         myAwardPanel!.Obj.Active = true;
     }
 
-    /// <summary>Each layer of the animator has states of its own: how the match was won goes on while the best player is shown.</summary>
+    /// <summary>
+    /// Plays a state in all layers of the animator. Each layer has its own states, so the animation for a win or defeat continues while the
+    /// best player is shown.
+    /// </summary>
     void PlayState(string state)
     {
         for (var layer = 0; layer < myAnimator.LayerCount; layer++) myAnimator.Play(state, layer);

@@ -4,15 +4,15 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Tells the player who has knocked him out, and counts the seconds until he is back.</summary>
+/// <summary>Shows who knocked the player out, and counts down the seconds until the revival.</summary>
 public sealed class MeRelivePanel : Component
 {
     public Text myText, myTimeText;
 
-    /// <summary>The words for somebody else who did it, and for nobody else.</summary>
+    /// <summary>Text keys for a knock-out by another character, and for one without an attacker.</summary>
     [TextKey] public string myInfo = "", killMyselfInfo = "msg_kill_self";
 
-    /// <summary>Where whoever did it poses: the own toy, if it was nobody else.</summary>
+    /// <summary>The place for the model of the attacker, or of the player's toy if there was no attacker.</summary>
     public SceneObject? myKillerSlot;
 
     float myReliveTime;
@@ -36,7 +36,10 @@ public sealed class MeRelivePanel : Component
     protected override void WhenEnabled() => ShadeScreen(true);
     protected override void WhenDisabled() => ShadeScreen(false);
 
-    /// <summary>The stick lies where the panel is. It only fades, so that a key held meanwhile counts at once.</summary>
+    /// <summary>
+    /// Dims the world and hides what lies in the same place as the panel. The movement stick is only faded, so that a key held at the
+    /// moment of the revival takes effect immediately.
+    /// </summary>
     static void ShadeScreen(bool shown)
     {
         LessonPanel.Instance?.myStrip.Active = !shown;
@@ -45,9 +48,10 @@ public sealed class MeRelivePanel : Component
         if (root.myJoystickPanel.IsAlive()) root.myJoystickPanel.Get<KeyboardFader>()?.IsCovered = shown;
     }
 
-    /// <summary>Tells the player who or what has knocked him out.</summary>
-    /// <param name="alone">The words for nobody else.</param>
-    public static string GetKillerText(MyGameObject? killer, [TextKey] string byToy = "relive_killer", [TextKey] string alone = "msg_kill_self")
+    /// <summary>Returns a text that says who or what knocked the player out.</summary>
+    /// <param name="alone">Text key for a knock-out without an attacker.</param>
+    public static string GetKillerText(
+        MyGameObject? killer, [TextKey] string byToy = "relive_killer", [TextKey] string alone = "msg_kill_self")
     {
         var texts = LanguageManager.Instance;
         if (killer?.myEntity is not { } entity || killer == MeManager.MainCharacter) return texts.GetText(alone);
@@ -73,7 +77,7 @@ public sealed class MeRelivePanel : Component
         {
             if (myReliveTime > 0) myTimeText.Content = $"{(int)myReliveTime}";
             yield return seconds.Next();
-            // He may have come back while the link was cut, and nobody tells of that.
+            // The character may have been revived while the connection was lost. No event is raised in that case.
             if (MeManager.MainCharacter?.myActionAgent.IsCurrentDie != true) WindowManager.Instance.Close(Obj);
         }
     }

@@ -3,9 +3,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>What the windows have in common that show the result of a match: toys in their poses, music, prizes, and a way out.</summary>
+/// <summary>Base class for the windows that show the result of a match: toys in their poses, music, awards, and an exit.</summary>
 /// <remarks>
-/// The motions of the window say when toys take their poses: they set <see cref="myDoPlayWin"/> or <see cref="myDoPlayLose"/>.
+/// The animations of the window determine when the toys take their poses, by setting <see cref="myDoPlayWin"/> or
+/// <see cref="myDoPlayLose"/>.
 /// </remarks>
 public abstract class ResultPanel : Component
 {
@@ -14,7 +15,7 @@ public abstract class ResultPanel : Component
     public SceneObject? myWinBgm, myLoseBgm;
     public Button myCloseBtn;
 
-    /// <summary>It has a way out of its own. Without prizes the close button leads out.</summary>
+    /// <summary>Has its own exit button. If there are no awards, <see cref="myCloseBtn"/> is the exit.</summary>
     public AwardPanel? myAwardPanel;
 
     public bool myDoPlayWin, myDoPlayLose;

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The table of all who play, the best first.</summary>
+/// <summary>The score table of all players, the best first.</summary>
 public sealed class DetailScorePanel : GameUIBase
 {
     readonly List<DetailScoreItem> myItemList = [];
@@ -13,16 +13,16 @@ public sealed class DetailScorePanel : GameUIBase
     public SceneObject myItemPrefab, myGrid;
     public int myMaxItem;
 
-    /// <summary>A row of the player's own, with his place in the table.</summary>
+    /// <summary>A separate row for the local player, with the rank in the table.</summary>
     public DetailScoreItem? mySelfRankItem;
 
-    /// <summary>Whose rows it has.</summary>
+    /// <summary>Whether the table contains the local player's team, and the other teams.</summary>
     public bool myContainsFriend, myContainsEnermy;
 
-    /// <summary>By scores, or else by knock-outs.</summary>
+    /// <summary>Whether to sort by score instead of knock-outs.</summary>
     public bool mySortByScore;
 
-    /// <summary>Whether it goes on with the match.</summary>
+    /// <summary>Whether the table is updated during the match.</summary>
     public bool myUpdate = true;
 
     protected override void WhenCreated()
@@ -48,14 +48,14 @@ public sealed class DetailScorePanel : GameUIBase
 
     void UpdateContent()
     {
-        // Until the scene has gone, the panel outlives its match.
+        // The panel outlives its match until the scene is unloaded.
         if (myRecorder == null || MeManager.MainGame == null) return;
         var list = (from data in myRecorder.CharacterGameDataDict.Values
             where data != null && (data.Faction == MeManager.Faction ? myContainsFriend : myContainsEnermy)
             select data).ToList();
         list.Sort(mySortByScore ? SortByScore : SortByKill);
-        var own = MeManager.MainCharacterEntity is { } me ? list.FindIndex(data => data.CharacterId == me.Id) : -1;
-        if (own >= 0) mySelfRankItem?.Refresh(list[own], own + 1);
+        var ownIndex = MeManager.MainCharacterEntity is { } me ? list.FindIndex(data => data.CharacterId == me.Id) : -1;
+        if (ownIndex >= 0) mySelfRankItem?.Refresh(list[ownIndex], ownIndex + 1);
         foreach (var (i, item) in myItemList.Index())
         {
             item.Obj.Active = i < list.Count;
@@ -70,25 +70,27 @@ public sealed class DetailScorePanel : GameUIBase
         (r.KillCount, r.HelpCount, l.DieCount).CompareTo((l.KillCount, l.HelpCount, r.DieCount));
 }
 
-/// <summary>A row of the table. Which columns there are is up to its template.</summary>
+/// <summary>A row of the score table. Its template determines the columns.</summary>
 public sealed class DetailScoreItem : Component
 {
     public Colour mySelfColor, mySelfOutlineColor, myEnermyColor, myEnermyOutlineColor, myFriendColor, myFriendOutlineColor;
     public Text? myNumText, myNameText, myScoreText, myKillText, myHelpText, myDieText;
 
-    /// <summary>The picture of the first three places, and that of all others.</summary>
+    /// <summary>The icons for the first three ranks, and for all others.</summary>
     public Image? myIcon;
     public Sprite? myTop1Icon, myTop2Icon, myTop3Icon, myOtherIcon;
 
-    /// <summary>Only the first three have it.</summary>
+    /// <summary>Shown only for the first three ranks.</summary>
     public SceneObject? myTopObj;
 
-    /// <summary>Who it is, in a frame of his side's colour and shape; and the row itself, which is another one for the player.</summary>
+    /// <summary>
+    /// The portrait, its frame in the colour and shape of the team, and the background of the row, which is different for the local player.
+    /// </summary>
     public Image? myFace, myFrame, myRow;
     public Colour mySelfFrame, myFriendFrame, myEnermyFrame;
     public Sprite? mySelfRow, myOtherRow, myFriendShape, myEnermyShape;
 
-    /// <param name="rank">From 1.</param>
+    /// <param name="rank">Starts at 1.</param>
     public void Refresh(CharacterGameData data, int rank)
     {
         if (myNameText != null) ShowName(myNameText, data);
@@ -108,7 +110,7 @@ public sealed class DetailScoreItem : Component
 
     void ShowName(Text text, CharacterGameData data)
     {
-        // Whoever has left keeps the name that stood here.
+        // For a player who has left, the row keeps its previous name.
         if (data.GetCharacter(MeManager.MainGame!) is { } character)
         {
             text.Content = DisplayName.Of(character);
@@ -133,7 +135,7 @@ public sealed class DetailScoreItem : Component
     }
 }
 
-/// <summary>Pulls the table down and up: by dragging it, or by a click on its arrow.</summary>
+/// <summary>Opens and closes the score table, by dragging it or by a click on its arrow.</summary>
 public sealed class DetailScoreTopBar : Component
 {
     public DragPanelUI myDragUI;
@@ -155,7 +157,7 @@ public sealed class DetailScoreTopBar : Component
         myDragUI.MovePanel(new(0, open ? -1 : 1));
     }
 
-    /// <summary>The arrow shows where it will go.</summary>
+    /// <summary>Points the arrow in the direction in which the table will move.</summary>
     void Show(bool isOpen)
     {
         myArrowIcon.LocalAngles = new(0, 0, isOpen ? 0 : 180);

@@ -5,26 +5,26 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Whom the player knocks out leaves a star for each point, which flies to the score of his side.</summary>
+/// <summary>When the player knocks out an enemy, a star for each point flies from there to the score of the player's team.</summary>
 public sealed class ScoreEffectManager : GameUIBase
 {
-    /// <summary>Seconds that the place stays from which the stars fly.</summary>
+    /// <summary>Seconds for which the starting point remains after all stars have started.</summary>
     const float AnchorTime = 2;
 
     public SceneObject myKillScoreTrigger, myKillEffectTarget;
 
-    /// <summary>What comes where a star has arrived.</summary>
+    /// <summary>The effect that is shown where a star lands, and its parent.</summary>
     public SceneObject? myShakeEffect, myShakeParent;
 
-    /// <summary>How much its way may be bent to one side or the other.</summary>
+    /// <summary>Range of the random curvature of the flight path. The sign determines the side.</summary>
     public float myScaleMin = -1, myScaleMax = 1;
 
-    /// <summary>Seconds within which all have started, and seconds of the flight.</summary>
+    /// <summary>Seconds within which all stars start, and duration of a flight in seconds.</summary>
     public float myTimeMax = 1, myFlyTime = 1;
 
     double lastLandingTime;
 
-    /// <summary>Seconds until the newest star lands that is on its way.</summary>
+    /// <summary>Seconds until the first star of the latest knock-out lands.</summary>
     public float TimeToLand => (float)Math.Max(0, lastLandingTime - Time.Seconds);
 
     public override void Init()
@@ -55,8 +55,8 @@ public sealed class ScoreEffectManager : GameUIBase
     {
         if (delay > 0) yield return Wait.Seconds(delay);
         var bend = myScaleMin + RandomFraction() * (myScaleMax - myScaleMin);
-        var facts = new Dictionary<string, object> { [EffectParams.ScaleOffset] = new Vector3(bend, 1, 1) };
-        var star = TriggerManager.ExecuteTrigger(myKillScoreTrigger, anchor, myKillEffectTarget, param: facts);
+        var parameters = new Dictionary<string, object> { [EffectParams.ScaleOffset] = new Vector3(bend, 1, 1) };
+        var star = TriggerManager.ExecuteTrigger(myKillScoreTrigger, anchor, myKillEffectTarget, param: parameters);
         star?.SetParent(Obj, keepWorld: false);
         yield return Wait.Seconds(myFlyTime);
         if (myShakeEffect != null && myShakeParent != null) UIUtils.Instantiate(myShakeEffect, myShakeParent);
@@ -65,13 +65,13 @@ public sealed class ScoreEffectManager : GameUIBase
     static float RandomFraction() => Host.Current.Random.NextSingle();
 }
 
-/// <summary>The score of one side: number, bar, and the mark of a side that is about to win.</summary>
+/// <summary>The score of a team as a number and a bar, with a mark when the team is about to win.</summary>
 public sealed class ScoreEffectUI : Component
 {
     int myLastScore = -1;
     SceneObject? myHightScoreObj;
 
-    /// <summary>Whether something about the score waits for its turn in the line for all.</summary>
+    /// <summary>Whether an announcement about the score is waiting in the shared message line.</summary>
     bool isAnnouncementPending;
 
     public SceneObject? myHightScoreEffect, myScoreChangeEffect;
@@ -87,7 +87,7 @@ public sealed class ScoreEffectUI : Component
         myHightScoreObj.Active = false;
     }
 
-    /// <param name="delay">Seconds until the star lands that brings it. Warnings don't wait for it.</param>
+    /// <param name="delay">Seconds until the star that brings the score lands. Warnings aren't delayed.</param>
     public void UpdateScore(int faction, int score, float delay = 0)
     {
         if (score == myLastScore) return;
@@ -108,26 +108,28 @@ public sealed class ScoreEffectUI : Component
         if (myText == null) return;
         myText.Content = $"{score}";
         if (score < 1) return;
-        foreach (var jump in myText.Obj.GetAll<UGUITweener>())
+        foreach (var tweener in myText.Obj.GetAll<UGUITweener>())
         {
-            jump.ResetToStart();
-            jump.PlayForward();
+            tweener.ResetToStart();
+            tweener.PlayForward();
         }
     }
 
-    /// <summary>When its turn comes, it tells what is true by then.</summary>
-    void Announce(int faction, int least)
+    /// <summary>
+    /// Announces the score in the shared message line. The text is created when the message is shown, so that it is up to date.
+    /// </summary>
+    void Announce(int faction, int minScore)
     {
         if (isAnnouncementPending) return;
         isAnnouncementPending = true;
         BattleMsgManager.Instance?.ShowMsg(() =>
         {
             isAnnouncementPending = false;
-            if (myLastScore < least || myLastScore <= GetOtherScore(faction)) return null;
+            if (myLastScore < minScore || myLastScore <= GetOtherScore(faction)) return null;
             var texts = LanguageManager.Instance;
             var side = texts.GetText(faction == MeManager.Faction ? "msg_self" : "msg_enermy");
-            var words = texts.FormatText(myHighScoreContent, side, myLastScore);
-            return UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(faction), words);
+            var text = texts.FormatText(myHighScoreContent, side, myLastScore);
+            return UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(faction), text);
         });
     }
 

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>What the player has done so far: knock-outs, help, falls.</summary>
+/// <summary>The player's knock-outs and assists, and how often the player was knocked out.</summary>
 public sealed class MeScorePanel : GameUIBase
 {
     public Text myKillText, myHelpText, myDieText;
@@ -12,14 +12,14 @@ public sealed class MeScorePanel : GameUIBase
     {
         base.Init();
         var recorder = MeManager.MainGame!.GetPart<PlayerKillRecorder>();
-        // News of whoever fell may mean that the player has helped.
+        // Listens to the data of all characters, because the player may have assisted in a knock-out.
         if (recorder != null) this.Listen(recorder, nameof(recorder.OnGameDataUpdated), UpdateContent);
         UpdateContent();
     }
 
     public override void MeUpdate(MyCharacter? previous, MyCharacter? now) => UpdateContent();
 
-    /// <summary>Who only watches has no record.</summary>
+    /// <summary>Shows the current numbers. Does nothing for observers, who have none.</summary>
     void UpdateContent()
     {
         if (MeManager.MainCharacterEntity is not { } me) return;
@@ -30,13 +30,13 @@ public sealed class MeScorePanel : GameUIBase
     }
 }
 
-/// <summary>The scores of both sides, and the clock between them.</summary>
+/// <summary>The scores of both teams, and the goal of the match.</summary>
 public sealed class FactionScorePanel : GameUIBase
 {
     public ScoreEffectUI mySelfScore, myEnermyScore;
     public MultiLanguageText? myTarget;
 
-    /// <summary>The own score grows when its star lands.</summary>
+    /// <summary>The displayed score of the player's team changes only when its star lands.</summary>
     public ScoreEffectManager myStars;
 
     public override void Init()
@@ -68,22 +68,22 @@ public sealed class FactionScorePanel : GameUIBase
     void Game_OnFactionScoreUpdated(int faction, int score) =>
         GetScoreUI(faction).UpdateScore(faction, score, faction == MeManager.Faction ? myStars.TimeToLand : 0);
 
-    /// <summary>All other sides share one display.</summary>
+    /// <summary>All other teams share a display.</summary>
     ScoreEffectUI GetScoreUI(int faction) => faction == MeManager.Faction ? mySelfScore : myEnermyScore;
 }
 
 /// <summary>
-/// The time that a match has left, if it has a limit. When that is over and nobody leads, it stands at 0 and tells what decides now. One
-/// that counts up needs no limit.
+/// The remaining time of a match, if it has a time limit. If the match continues after that because of a draw, the clock stays at 0 and
+/// shows what decides the match. A clock that counts up needs no time limit.
 /// </summary>
 public sealed class MatchClock : GameUIBase
 {
-    /// <summary>The news that the match is over may come so many seconds after the limit.</summary>
+    /// <summary>The server may report the end of the match up to this many seconds after the time limit.</summary>
     const float EndGraceSeconds = 1;
 
     public CountdownUI myCountdownUI;
 
-    /// <summary>Tells what wins.</summary>
+    /// <summary>Shows what decides the match.</summary>
     public MultiLanguageText myTarget;
 
     public override void Init()
@@ -103,12 +103,12 @@ public sealed class MatchClock : GameUIBase
     }
 }
 
-/// <summary>Shows one of some pictures for a number; the last one for all that are greater, none for 0.</summary>
+/// <summary>Shows one of several objects for a number: the last one for all greater numbers, and none for 0.</summary>
 public sealed class ParticleNumberSetter : Component
 {
     int myNum;
 
-    /// <summary>By their numbers; the first one is never shown.</summary>
+    /// <summary>Indexed by the number; the first one is never shown.</summary>
     public SceneObject[] myNumParticles = [];
 
     public void Set(int number)

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Opens the panel of emotions, and closes it.</summary>
+/// <summary>The button that opens and closes the emotion panel.</summary>
 public sealed class EmotionBtn : Component
 {
     public EmotionPanel myEmotionPanel;
@@ -11,12 +11,12 @@ public sealed class EmotionBtn : Component
     protected override void WhenCreated() => Obj.WhenClicked(() => myEmotionPanel.Obj.Active = !myEmotionPanel.Obj.Active);
 }
 
-/// <summary>All that a player can show the others: the emotions and gestures that he has, and those that he has used lately.</summary>
+/// <summary>The emotions and gestures that the player owns, and those used recently.</summary>
 public sealed class EmotionPanel : Component
 {
     public Button? myCloseBtn;
 
-    /// <summary>The buttons of the two lists.</summary>
+    /// <summary>The buttons that switch between the two lists.</summary>
     public SceneObject myEmotionBtn, myCommonBtn;
 
     public EmotionHandler myEmotionHandler;
@@ -46,12 +46,12 @@ public sealed class EmotionPanel : Component
     }
 }
 
-/// <summary>The emotions that the player has.</summary>
+/// <summary>The emotions that the player owns.</summary>
 public sealed class EmotionHandler : Component
 {
     public EmotionPanel myPanel;
 
-    /// <summary>Has an <see cref="EmotionItem"/>.</summary>
+    /// <summary>A template with an <see cref="EmotionItem"/>.</summary>
     public SceneObject myEmotionItemPrefab;
     public SceneObject mySlot;
 
@@ -62,12 +62,12 @@ public sealed class EmotionHandler : Component
     }
 }
 
-/// <summary>The gestures that the player has.</summary>
+/// <summary>The gestures that the player owns.</summary>
 public sealed class ExtraAnimationHandler : Component
 {
     public EmotionPanel myPanel;
 
-    /// <summary>Has an <see cref="ExtraAnimationItem"/>.</summary>
+    /// <summary>A template with an <see cref="ExtraAnimationItem"/>.</summary>
     public SceneObject myAnimationItemPrefab;
     public SceneObject mySlot;
 
@@ -78,7 +78,7 @@ public sealed class ExtraAnimationHandler : Component
     }
 }
 
-/// <summary>The emotions and gestures that the player has used lately, the last one first.</summary>
+/// <summary>The emotions and gestures that the player has used recently, the latest first.</summary>
 public sealed class CommonEmojiHandler : Component
 {
     Dictionary<int, SceneObject> myEmojiDict = [];
@@ -105,9 +105,9 @@ public sealed class CommonEmojiHandler : Component
         switch (RewardInfo.Find(id)?.RewardType)
         {
             case RewardType.Emotion:
-                var face = myEmotionItemPrefab.Copy<EmotionItem>(mySlot);
-                face.Init(id, myPanel);
-                return face.Obj;
+                var emotion = myEmotionItemPrefab.Copy<EmotionItem>(mySlot);
+                emotion.Init(id, myPanel);
+                return emotion.Obj;
             case RewardType.ExtraAnimation:
                 var gesture = myExtraAnimationPrefab.Copy<ExtraAnimationItem>(mySlot);
                 gesture.Init(id, myPanel);
@@ -119,10 +119,10 @@ public sealed class CommonEmojiHandler : Component
     }
 }
 
-/// <summary>Shows the others an emotion. The own toy has it at once.</summary>
+/// <summary>The button for an emotion. It appears on the player's toy immediately, without waiting for the server.</summary>
 public sealed class EmotionItem : Component
 {
-    /// <summary>Begins a hidden sequence anew.</summary>
+    /// <summary>The emotion that resets the input of hidden sequences.</summary>
     const int ClearEmotion = 1000;
 
     public Image myImage;
@@ -147,7 +147,7 @@ public sealed class EmotionItem : Component
     }
 }
 
-/// <summary>Lets the own toy make a gesture.</summary>
+/// <summary>The button for a gesture of the player's toy.</summary>
 public sealed class ExtraAnimationItem : Component
 {
     public Text myAnimationName;
@@ -170,24 +170,24 @@ public sealed class ExtraAnimationItem : Component
     void ShowName() => myAnimationName.Content = LanguageManager.Instance.GetText(RewardInfo.Find(myId)!.Name);
 }
 
-/// <summary>Sprays the player's picture. He sees it at once.</summary>
+/// <summary>The button that sprays the player's image. The player sees it immediately, without waiting for the server.</summary>
 public sealed class SprayBtn : Component
 {
-    /// <summary>Seconds until the next one.</summary>
+    /// <summary>Seconds until the player can spray again.</summary>
     const float Pause = 2;
 
     public Button myButton;
 
     protected override void WhenStarted() => myButton.Clicked += ClickHandler;
 
-    // Hidden during the pause, it would never hear of its end.
+    // Disabling stops the routine that ends the pause, so the button becomes usable again here.
     protected override void WhenEnabled() => myButton.Interactable = true;
 
     void ClickHandler()
     {
-        if (MeManager.MainPlayer is not { SprayFileName: { } picture } player || MeManager.MainCharacter is not { } me) return;
-        OperSpray.DoOperation(player.SprayIndex, picture);
-        MyEventManager.FireSpray(me, player.SprayIndex, picture);
+        if (MeManager.MainPlayer is not { SprayFileName: { } fileName } player || MeManager.MainCharacter is not { } me) return;
+        OperSpray.DoOperation(player.SprayIndex, fileName);
+        MyEventManager.FireSpray(me, player.SprayIndex, fileName);
         myButton.Interactable = false;
         this.After(Pause, () => myButton.Interactable = true);
     }

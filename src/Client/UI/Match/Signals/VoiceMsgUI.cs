@@ -3,13 +3,15 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The calls that a mode offers. A press opens the list, another one or a choice closes it.</summary>
+/// <summary>
+/// The voice messages that a mode offers. A click on the button opens or closes the list, and choosing a message closes it.
+/// </summary>
 public sealed class VoiceMsgUI : GameUIBase
 {
     public Button myBtn;
     public SceneObject MsgList;
 
-    /// <summary>Has a <see cref="VoiceMsgItem"/>.</summary>
+    /// <summary>A template with a <see cref="VoiceMsgItem"/>.</summary>
     public SceneObject ItemPrefab;
     public SceneObject ItemSlot;
 
@@ -36,13 +38,13 @@ public sealed class VoiceMsgUI : GameUIBase
     public void HideMsgList() => MsgList.Active = false;
 }
 
-/// <summary>One call.</summary>
+/// <summary>A voice message in the list.</summary>
 public sealed class VoiceMsgItem : Component
 {
     public Button myBtn;
     public Text myText;
 
-    /// <summary>Lies between it and the next one.</summary>
+    /// <summary>The separator to the next message.</summary>
     public SceneObject? SplitLine;
 
     public event Action<VoiceMsgType>? OnItemClick;
@@ -58,10 +60,12 @@ public sealed class VoiceMsgItem : Component
     void ShowName(VoiceMsgType call) => myText.Content = LanguageManager.Instance.GetEnumName(call);
 }
 
-/// <summary>Lets a call be heard, and read: in the line for all with the face of who calls, and over his head.</summary>
+/// <summary>
+/// Plays a voice message and shows its text, both in the shared message line with the sender's portrait and over the sender's head.
+/// </summary>
 public sealed class GameVoiceMsgPanel : Component
 {
-    /// <summary>Where the sounds are, named as the calls.</summary>
+    /// <summary>The folder with the sounds, whose names are those of the messages.</summary>
     const string SoundFolder = "Voice/";
     const float BubbleSeconds = 2;
 
@@ -70,7 +74,7 @@ public sealed class GameVoiceMsgPanel : Component
     public Text myText;
     public UISound mySound;
 
-    /// <summary>Plays on whoever calls.</summary>
+    /// <summary>An effect that is played on the sender.</summary>
     public SceneObject? VoiceMsgTrigger;
 
     public float myShowTime = 5;
@@ -91,13 +95,13 @@ public sealed class GameVoiceMsgPanel : Component
         BattleMsgPanel.Instance?.Pause();
         myMsg.Active = true;
         var entity = character.myCharacterEntity!;
-        var words = LanguageManager.Instance.GetEnumName(call);
+        var text = LanguageManager.Instance.GetEnumName(call);
         myImage.Sprite = ResourceManager.LoadSprite(entity.Info.Icon);
         var name = UIUtils.ColorText(GameUIRoot.Instance!.GetFactionUIColor(entity.Faction), DisplayName.Of(entity));
-        myText.Content = $"{name}：{words}";
+        myText.Content = $"{name}：{text}";
         mySound.myClip = Resources.Find<SoundClip>(SoundFolder + call);
         mySound.Play();
-        BubbleDialogManager.Instance?.PopupTextDialog(words, character.Obj, isSingle: true, BubbleSeconds);
+        BubbleDialogManager.Instance?.PopupTextDialog(text, character.Obj, isSingle: true, BubbleSeconds);
         showing?.Stop();
         showing = this.After(myShowTime, Hide);
     }

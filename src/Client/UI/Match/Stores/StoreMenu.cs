@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows the menu of the store at which the own character stands.</summary>
+/// <summary>Shows the menu of the store at which the player's character is standing.</summary>
 public sealed class StoreMenuManager : Component
 {
     readonly Dictionary<int, StoreMenu> myCacheMenu = [];
@@ -15,7 +15,7 @@ public sealed class StoreMenuManager : Component
 
     protected override void WhenCreated() => Instance = this;
 
-    // Whoever comes back to a match may stand at a store already.
+    // A player who reconnects may already be standing at a store.
     protected override void WhenStarted()
     {
         if (GameObjectManager.Instance is not { } objects) return;
@@ -28,7 +28,7 @@ public sealed class StoreMenuManager : Component
         if (Instance == this) Instance = null;
     }
 
-    /// <summary>A new menu each time: another store of the same class sells under its own number.</summary>
+    /// <summary>Shows the menu of a store. It is created each time, because another store of the same class has a different ID.</summary>
     public void Show(int classID, int storeID, List<int> goodsList)
     {
         if (myCacheMenu.Remove(classID, out var old)) old.Obj.Destroy();
@@ -40,15 +40,17 @@ public sealed class StoreMenuManager : Component
     public void Hide(int classID) => myCacheMenu.GetValueOrDefault(classID)?.Hide();
 }
 
-/// <summary>What a store sells.</summary>
+/// <summary>The menu with the goods of a store.</summary>
 public sealed class StoreMenu : Component
 {
-    /// <summary>Out of view. What is there still follows the character's coins.</summary>
+    /// <summary>
+    /// Position outside the screen. A hidden menu stays active there, so that it still reacts when the player's coins change.
+    /// </summary>
     static readonly Vector3 hiddenPosition = new(3000, 3000, 0);
 
     public GoodsGrid myGrid;
 
-    /// <summary>Shown when there are goods, and when there are none.</summary>
+    /// <summary>The first is shown if there are goods, the second if there are none.</summary>
     public SceneObject myMenu, myEmptyUI;
 
     public void Init(int storeId, List<int> goodsList)
@@ -83,13 +85,13 @@ public sealed class GoodsGrid : Component
     public void Refresh() => myObjs.ForEach(static icon => icon.Refresh());
 }
 
-/// <summary>Something to buy. Its colours tell whether that can be; the server decides it.</summary>
+/// <summary>An item for sale. Its colours show whether the player can buy it, but the server decides.</summary>
 public sealed class GoodsIcon : Component
 {
     int myClassID;
     bool canBuy;
 
-    /// <summary>The number of the store that sells it.</summary>
+    /// <summary>ID of the store that sells the item.</summary>
     public int myStoreID { get; private set; }
 
     public Image myIcon;
@@ -97,7 +99,7 @@ public sealed class GoodsIcon : Component
     public Text? myName;
     public Base.Colour myDisableColor, myEnableColor;
 
-    /// <summary>How much is left of the picture of what can't be bought.</summary>
+    /// <summary>Opacity of the icon when the item can't be bought.</summary>
     public float myDisableOpacity = 1;
     public SceneObject myClickArea;
     public UISound? myBoughtSound, myRefusedSound;
