@@ -1,9 +1,9 @@
 namespace Client;
 
-/// <summary>Does something when certain numbers, and no others, have been entered one after the other.</summary>
+/// <summary>Input buffer that runs an action when its secret sequence of numbers has been entered.</summary>
 public sealed class CrazyKeyInputer
 {
-    /// <summary>Forgets what has been entered.</summary>
+    /// <summary>Entering this number discards everything entered so far.</summary>
     public const int Clear = 0;
 
     const int MaxKeys = 10;
@@ -13,11 +13,12 @@ public sealed class CrazyKeyInputer
 
     public static CrazyKeyInputer Instance { get; } = new();
 
-    /// <summary>Of two equal sequences the first one counts.</summary>
+    /// <summary>Registers an action for a sequence. If two sequences are equal, only the first one's action runs.</summary>
     public void Register(int[] keys, Action fun) => myNodes.Add(new(keys, fun));
 
     /// <summary>
-    /// A wrong number spoils the attempt until the numbers are cleared, or until there are too many; the one too many is lost.
+    /// Adds a number to the sequence that is being entered. A wrong number spoils the sequence until the buffer is cleared. If the buffer
+    /// is full, the next number only clears it.
     /// </summary>
     public void Input(int keyWord)
     {

@@ -4,21 +4,21 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The hidden ways to the developers' tools. None is open by itself: who wants one writes it into the preferences.json of his data folder.
+/// Hidden shortcuts to the developer tools. All of them are off until they are set in preferences.json in the data folder, for example:
 /// <code>"debug_keys": "1001,1003,1001,1002,1002,1004", "debug_taps": 7, "debug_touches": "1,0,1", "debug_log_taps": 5</code>
 /// </summary>
 static class DebugSettings
 {
-    /// <summary>The feelings that open the menu when a player shows them in this order.</summary>
+    /// <summary>The emotions that open the debug menu when the player shows them in this order.</summary>
     public static int[] Keys => Numbers("debug_keys");
 
-    /// <summary>How many quick taps on the version open the menu; 0 for none.</summary>
+    /// <summary>How many quick taps on the version label, after the first one, open the debug menu; 0 disables the shortcut.</summary>
     public static int Taps => Numbers("debug_taps").FirstOrDefault();
 
-    /// <summary>How many fingers must lie on the screen, step by step, after a tap on the version.</summary>
+    /// <summary>How many fingers must touch the screen at each step after a tap on the version label.</summary>
     public static int[] Touches => Numbers("debug_touches");
 
-    /// <summary>How many taps on the version switch the log on; 0 for none.</summary>
+    /// <summary>How many taps on the version label turn on the log viewer; 0 disables the shortcut.</summary>
     public static int LogTaps => Numbers("debug_log_taps").FirstOrDefault();
 
     static int[] Numbers(string key)

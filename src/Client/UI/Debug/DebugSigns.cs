@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-// These do nothing. They tell in a scene which objects belong to the developers' tools, and to which of them.
+// Markers without behaviour. They show which objects of a scene belong to which developer tool.
 
 public sealed class DebugHUD : Component;
 

@@ -2,14 +2,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows what the server has to say of a character to those who look for mistakes: a line for each tag, over his head.</summary>
+/// <summary>Debug texts from the server, shown above each character with one line per tag.</summary>
 public sealed class DebugTagManager : GameUIBase
 {
     readonly Dictionary<SceneObject, DebugTagPanel> myPanelDict = [];
 
     public SceneObject mySlot;
 
-    /// <summary>Carries a <see cref="DebugTagPanel"/>.</summary>
+    /// <summary>Template with a <see cref="DebugTagPanel"/>.</summary>
     public SceneObject myTagPanelPrefab;
 
     public override void Init() => this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnDebugTag), Show);
@@ -25,21 +25,21 @@ public sealed class DebugTagManager : GameUIBase
     }
 }
 
-/// <summary>The lines over one character.</summary>
+/// <summary>The debug lines above one character.</summary>
 public sealed class DebugTagPanel : Component
 {
     readonly Dictionary<string, DebugTagItem> myItemDict = [];
 
     public SceneObject mySlot;
 
-    /// <summary>Carries a <see cref="DebugTagItem"/>.</summary>
+    /// <summary>Template with a <see cref="DebugTagItem"/>.</summary>
     public SceneObject myItemPrefab;
     public FreeSizeBase myFreeSize;
     public AttachToObjUI myAttachUI;
 
     public void Init(SceneObject go) => myAttachUI.myAttachObject = go;
 
-    /// <summary>A tag that is there already gets a new message.</summary>
+    /// <summary>Adds a line for a tag, or updates the line if the tag is already shown.</summary>
     public void AddItem(string tag, string msg)
     {
         if (!myItemDict.TryGetValue(tag, out var item)) item = myItemDict[tag] = myItemPrefab.Copy<DebugTagItem>(mySlot);

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Puts the developers' controls over a match for those who have asked for them, or for marks.</summary>
+/// <summary>Debug controls of a match. They only appear in debug mode or when the game was started with --marks.</summary>
 public sealed class DebugTools : Component
 {
     public SceneObject myPrefab;
@@ -13,7 +13,7 @@ public sealed class DebugTools : Component
     }
 }
 
-/// <summary>Keeps the camera where the own character stands at the moment, until it is clicked again.</summary>
+/// <summary>Button that locks the camera at the current position of the local player's character, and unlocks it again.</summary>
 public sealed class LockCamera : Component
 {
     public Button myButton;

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A number that can be dragged or typed: the slider and the field follow each other.</summary>
+/// <summary>A number with a slider and a text field that stay in sync.</summary>
 public abstract class DebugValue : Component
 {
     public Slider mySlider;
@@ -12,12 +12,12 @@ public abstract class DebugValue : Component
 
     protected float Current { get; private set; }
 
-    /// <summary>What the ends of the slider stand for. The number may lie outside when it is typed.</summary>
+    /// <summary>The values at both ends of the slider. A typed number may lie outside.</summary>
     protected abstract (float Left, float Right) Range { get; }
 
     protected virtual string Format => "F0";
 
-    /// <summary>Follows the player from now on.</summary>
+    /// <summary>Shows the initial value and starts to handle changes by the user.</summary>
     protected void Begin(float value)
     {
         Current = value;
@@ -29,9 +29,9 @@ public abstract class DebugValue : Component
 
     protected virtual void Apply(float value) { }
 
-    void Drag(float share)
+    void Drag(float fraction)
     {
-        var value = float.Lerp(Range.Left, Range.Right, share);
+        var value = float.Lerp(Range.Left, Range.Right, fraction);
         if (Format == "F0") value = MathF.Truncate(value);
         if (value == Current) return;
         Current = value;
@@ -53,7 +53,7 @@ public abstract class DebugValue : Component
     void ShowInField() => myValue.SetQuietly(Current.ToString(Format, CultureInfo.InvariantCulture));
 }
 
-/// <summary>The own character's speed. It holds once the control is put away.</summary>
+/// <summary>Speed of the local player's character. A new value is sent to the server when the control is hidden.</summary>
 public sealed class SpeedControl : DebugValue
 {
     public int myMinSpeed, myMaxSpeed;
@@ -70,7 +70,7 @@ public sealed class SpeedControl : DebugValue
     static int Speed => Formula.GetProp(MeManager.MainCharacterEntity?.PropDict, PropType.Speed);
 }
 
-/// <summary>How far the camera stands from what it follows: farthest on the left.</summary>
+/// <summary>Distance between the camera and its target. The left end of the slider is the greatest distance.</summary>
 public sealed class ViewDepthControl : DebugValue
 {
     public float myMinDepth = 10, myMaxDepth = 1;

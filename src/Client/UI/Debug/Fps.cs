@@ -2,12 +2,12 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Tells how many frames there are in a second, and the milliseconds of the shortest and the longest of the last ones.</summary>
+/// <summary>Label with the frame rate, and the shortest and longest frame of the last interval in milliseconds.</summary>
 public sealed class Fps : Component
 {
     public Text myText;
 
-    /// <summary>Seconds for which frames are counted together.</summary>
+    /// <summary>Length of the measuring interval, in seconds.</summary>
     public float updateInterval = 0.5f;
 
     int frames;

@@ -4,7 +4,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The developers' menu: buttons over any scene, in columns of six. <see cref="DebugSettings"/> tells how to reach it.</summary>
+/// <summary>
+/// Debug menu that can be opened over any scene, with buttons in columns of six. <see cref="DebugSettings"/> lists the ways to open it.
+/// </summary>
 public sealed class GmDebugger : Component
 {
     public const string Name = "TheGMDebugger";
@@ -46,7 +48,7 @@ public sealed class GmDebugger : Component
         Register("开关吃鸡植被", SwitchGrass);
     }
 
-    /// <summary>Adds a button after the others, as long as there is room.</summary>
+    /// <summary>Adds a button after the others. Does nothing if the menu is full.</summary>
     public void Register(string name, Action act)
     {
         var (column, row) = Math.DivRem(Obj.Children.Count, Rows);
@@ -65,7 +67,7 @@ public sealed class GmDebugger : Component
         if (Camera.Main is { } camera) camera.ColourCorrection = on;
     }
 
-    /// <summary>What can't be seen still answers, so that the way back to this menu stays open.</summary>
+    /// <summary>Shows or hides all canvases below this menu. Hidden ones still react to clicks, so that the menu can be reopened.</summary>
     void SetUIVisible(bool shown)
     {
         foreach (var canvas in Canvas.All)

@@ -4,7 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Shows what is meant for developers, once the right numbers of fingers have lain on the screen. Its element shakes at each step.
+/// Hidden switch for debug mode: the player taps the element, and then touches the screen with the right number of fingers at each step.
+/// The element shakes after the tap and after each step.
 /// </summary>
 public sealed class LaunchDebug : Component
 {
@@ -12,7 +13,7 @@ public sealed class LaunchDebug : Component
 
     public UGUIEventListener? myShakeEL;
 
-    /// <summary>Seconds after each step.</summary>
+    /// <summary>Pause after each step, in seconds.</summary>
     public float myShakeT = 0.5f;
 
     int[] steps = [];
@@ -46,7 +47,7 @@ public sealed class LaunchDebug : Component
         Run(Shake(element, 0.2f));
     }
 
-    /// <summary>Swings to and fro twice, less and less.</summary>
+    /// <summary>Scales the element up and down twice, with decreasing strength.</summary>
     static IEnumerator Shake(SceneObject element, float seconds)
     {
         var (size, start) = (element.LocalScale, Time.Seconds);

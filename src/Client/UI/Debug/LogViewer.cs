@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows over the game what the log says. Nothing of it is kept or seen until its switches are on.</summary>
+/// <summary>Panel that shows the log over the game. It records and shows nothing until its switches are on.</summary>
 public sealed class LogViewer : Component
 {
     const int MaxLines = 40;
@@ -14,7 +14,7 @@ public sealed class LogViewer : Component
     public Text myText;
 
     /// <summary>
-    /// Whether it takes in what is logged; whether its key shows and hides it; whether it shows itself when something went wrong.
+    /// Whether log messages are recorded, whether <see cref="ToggleKey"/> shows and hides the panel, and whether an error shows it.
     /// </summary>
     public bool myIsRecording, myShowOnGesture, myShowOnError;
 
@@ -23,7 +23,7 @@ public sealed class LogViewer : Component
 
     protected override void WhenCreated() => this.Listen(Loop.Log, nameof(Loop.Log.MessageLogged), HandleLogWritten);
 
-    /// <summary>Comes on any thread.</summary>
+    /// <summary>May be called on any thread.</summary>
     void HandleLogWritten(LogLevel level, string message)
     {
         if (myIsRecording) pendingMessages.Enqueue((level, message));
@@ -43,7 +43,7 @@ public sealed class LogViewer : Component
     }
 }
 
-/// <summary>Switches the log on after a number of taps on its element.</summary>
+/// <summary>Element that turns on the <see cref="LogViewer"/> after a number of taps.</summary>
 public sealed class LogViewerMsg : Component, IPointerClick
 {
     const string Viewer = "LogViewer";

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows how long the servers take to answer.</summary>
+/// <summary>Label with the time that the servers take to answer.</summary>
 public sealed class Ping : StatusDisplay
 {
     protected override void WhenStarted()
@@ -12,7 +12,7 @@ public sealed class Ping : StatusDisplay
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnSmoothPing), Show);
     }
 
-    /// <summary>Asks the player server.</summary>
+    /// <summary>Measures how long the player server takes to answer.</summary>
     public void DoPing()
     {
         var sent = TimeManager.Instance.GetTime();

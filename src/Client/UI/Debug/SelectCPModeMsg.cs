@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows how the next game link will be carried, and changes it with each press.</summary>
+/// <summary>Button that shows the transport of the next connection to a match server, and switches to another with each click.</summary>
 public sealed class SelectCPModeMsg : Component
 {
     public Text myText;

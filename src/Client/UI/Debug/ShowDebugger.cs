@@ -2,10 +2,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Opens the developers' menu after a run of quick taps on its element.</summary>
+/// <summary>Element that opens the debug menu after a series of quick taps.</summary>
 public sealed class ShowDebugger : Component
 {
-    /// <summary>The longest time between two taps of a run, in seconds.</summary>
+    /// <summary>Longest time between two taps of a series, in seconds.</summary>
     public float myClickDelta = 0.4f;
 
     int myInvokeTimes, myTimes;
@@ -17,11 +17,11 @@ public sealed class ShowDebugger : Component
         if (myInvokeTimes > 0) UGUIEventListener.Get(Obj).onClick += Count;
     }
 
-    /// <summary>The first tap only begins the run.</summary>
+    /// <summary>Counts the taps of a series, except for the first.</summary>
     void Count(SceneObject element)
     {
-        var isOfRun = Time.Seconds - myLastClick <= myClickDelta;
-        myTimes = isOfRun ? myTimes + 1 : 0;
+        var isInSeries = Time.Seconds - myLastClick <= myClickDelta;
+        myTimes = isInSeries ? myTimes + 1 : 0;
         if (myTimes >= myInvokeTimes) GmDebugger.Show();
         myLastClick = Time.Seconds;
     }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Small displays for those who look for what is slow. Each is switched on and off by itself.</summary>
+/// <summary>Small performance displays, each of which can be switched on and off separately.</summary>
 public sealed class StatusManager : Component
 {
     public FrameRate FPS;
@@ -18,7 +18,7 @@ public sealed class StatusManager : Component
     }
 }
 
-/// <summary>A line that can be seen as long as its display is switched on.</summary>
+/// <summary>Label that is visible while this component is enabled.</summary>
 public abstract class StatusDisplay : Component
 {
     public Text myText;
@@ -27,7 +27,7 @@ public abstract class StatusDisplay : Component
     protected override void WhenDisabled() => myText.Enabled = false;
 }
 
-/// <summary>Shows how many pictures were drawn in the last second.</summary>
+/// <summary>Number of frames in the last second.</summary>
 public sealed class FrameRate : StatusDisplay
 {
     double since;

@@ -4,17 +4,17 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A step of a guide: shows something, and closes when the player has done what it asks.</summary>
+/// <summary>Base of the steps of a guide. A step shows something, and closes when the player has done what it asks for.</summary>
 public abstract class UIGuideBehaviour : Component
 {
     int myRunCount;
     bool myRunning;
 
-    /// <summary>Runs and cancels the step.</summary>
+    /// <summary>Event that runs or cancels the step.</summary>
     public UIGuideEvent? myEvent;
     public UIGuideCondition? myCondition;
 
-    /// <summary>How often its event may run it; 0 for always.</summary>
+    /// <summary>How many times the event can run the step; 0 for no limit.</summary>
     public int myRunTimes;
     public float myDelay;
 
@@ -41,7 +41,7 @@ public abstract class UIGuideBehaviour : Component
         else DoImpl();
     }
 
-    /// <summary>Counts as run, without showing anything.</summary>
+    /// <summary>Marks the step as run without showing anything.</summary>
     public void Cancel()
     {
         if (myRunning) return;
@@ -60,7 +60,7 @@ public abstract class UIGuideBehaviour : Component
     }
 }
 
-/// <summary>Lets the host say something at the foot of the screen, when no window covers what he speaks of.</summary>
+/// <summary>Step that shows a <see cref="BottomDialog"/>, once no window covers what the dialog is about.</summary>
 public sealed class UIGuideDialogBehaviour : UIGuideBehaviour
 {
     [Dialog] public int myDialogId;
@@ -76,7 +76,7 @@ public sealed class UIGuideDialogBehaviour : UIGuideBehaviour
     }
 }
 
-/// <summary>Opens a window as soon as no other is open, so that what it says isn't lost.</summary>
+/// <summary>Step that opens a window as soon as no other is open, so that the player doesn't miss it.</summary>
 public sealed class UIGuideWindowBehaviour : UIGuideBehaviour
 {
     [Window] public string myWindowName = "";
@@ -95,33 +95,33 @@ public sealed class UIGuideWindowBehaviour : UIGuideBehaviour
     }
 }
 
-/// <summary>Marks an element, while no other window lies over it.</summary>
+/// <summary>Step that highlights an element while no other window covers it.</summary>
 public sealed class UIGuideHighlightBehaviour : UIGuideBehaviour
 {
     SceneObject? myEffect;
     PopupWindow? myParentWnd;
 
-    /// <summary>By which the element is known.</summary>
+    /// <summary>Tag of the element.</summary>
     [Tag] public string myTag = "";
     public SceneObject myEffectPrefab;
     public bool myCloseWhileClick, AttachToParentWindow, myCloseWithParentWindow = true, myHideWithParent = true;
 
-    /// <summary>Seconds for which everything else lies in the dark.</summary>
+    /// <summary>How long everything except the element is darkened, in seconds.</summary>
     public float myFocusTime;
 
     SceneObject? focusedElement;
 
     protected override void DoImpl()
     {
-        if (Scenes.FindTag(myTag) is not { } marked)
+        if (Scenes.FindTag(myTag) is not { } target)
         {
             LogUtils.Info($"UIGuideHighlightBehaviour tag not found, tag: {myTag} obj: {Obj.Name}");
             Close();
             return;
         }
-        myParentWnd = marked.FindInParents<PopupWindow>();
-        myEffect = UIUtils.Instantiate(myEffectPrefab, AttachToParentWindow ? myParentWnd?.Obj ?? marked : marked);
-        (myEffect.Position, myEffect.Rotation) = (marked.Position, marked.Rotation);
+        myParentWnd = target.FindInParents<PopupWindow>();
+        myEffect = UIUtils.Instantiate(myEffectPrefab, AttachToParentWindow ? myParentWnd?.Obj ?? target : target);
+        (myEffect.Position, myEffect.Rotation) = (target.Position, target.Rotation);
         if (myCloseWithParentWindow && myParentWnd != null) this.Listen(myParentWnd, nameof(myParentWnd.OnCloseEvent), Close);
         if (myHideWithParent)
         {
@@ -129,14 +129,14 @@ public sealed class UIGuideHighlightBehaviour : UIGuideBehaviour
             UpdateVisible();
         }
         else Focus();
-        if (myCloseWhileClick) CloseWithClickOn(marked);
+        if (myCloseWhileClick) CloseWithClickOn(target);
     }
 
-    void CloseWithClickOn(SceneObject marked)
+    void CloseWithClickOn(SceneObject target)
     {
-        if (marked.Get<Button>() is { } button) this.Listen(button, nameof(button.Clicked), Close);
-        else if (marked.Get<UGUIEventListener>() is { } listener) this.Listen(listener, nameof(listener.onClick), Close);
-        else if (marked.Get<IButton>() is { } other) this.Listen(other, nameof(other.OnClick), Close);
+        if (target.Get<Button>() is { } button) this.Listen(button, nameof(button.Clicked), Close);
+        else if (target.Get<UGUIEventListener>() is { } listener) this.Listen(listener, nameof(listener.onClick), Close);
+        else if (target.Get<IButton>() is { } other) this.Listen(other, nameof(other.OnClick), Close);
     }
 
     void UpdateVisible()
@@ -147,12 +147,12 @@ public sealed class UIGuideHighlightBehaviour : UIGuideBehaviour
         else Unfocus();
     }
 
-    /// <summary>Once, when the player first sees the mark.</summary>
+    /// <summary>Darkens everything else, but only the first time that the player sees the highlight.</summary>
     void Focus()
     {
-        if (myFocusTime <= 0 || focusedElement != null || myEffect?.Parent is not { } marked) return;
-        focusedElement = marked;
-        GlobalUIManager.Instance?.FocusUI(marked);
+        if (myFocusTime <= 0 || focusedElement != null || myEffect?.Parent is not { } target) return;
+        focusedElement = target;
+        GlobalUIManager.Instance?.FocusUI(target);
         this.After(myFocusTime, Unfocus);
     }
 
@@ -171,7 +171,7 @@ public sealed class UIGuideHighlightBehaviour : UIGuideBehaviour
     }
 }
 
-/// <summary>Steps one after the other.</summary>
+/// <summary>Step that consists of several steps, which run one after the other.</summary>
 public sealed class UIGuideSequenceBehaviour : UIGuideBehaviour
 {
     int myIndex;
@@ -200,7 +200,7 @@ public sealed class UIGuideSequenceBehaviour : UIGuideBehaviour
         DoStep();
     }
 
-    /// <summary>What is left is never shown.</summary>
+    /// <summary>Closes the current step and cancels the remaining ones, which are then never shown.</summary>
     public override void Close()
     {
         if (closed) return;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Lets an event or a step of a guide go ahead only in some state of the player.</summary>
+/// <summary>Base of conditions on the player's state, for events and steps of a guide.</summary>
 public abstract class UIGuideCondition : Component
 {
     public bool myInverse;
@@ -12,27 +12,29 @@ public abstract class UIGuideCondition : Component
     protected abstract bool CheckImpl { get; }
 }
 
-/// <summary>Whether the player has the medals for a chest.</summary>
+/// <summary>Condition that the player has enough medals for a chest.</summary>
 public sealed class UIGuideConditionChestFull : UIGuideCondition
 {
     protected override bool CheckImpl => MeManager.MainPlayer?.Medal >= Const.CHEST_NEED_MEDAL;
 }
 
-/// <summary>Whether the player may play the game that the robot's screen shows. Else its buttons are grey.</summary>
+/// <summary>Condition that the player has unlocked the game mode on the robot's screen. Otherwise the robot's buttons are grey.</summary>
 public sealed class UIGuideConditionGameOpen : UIGuideCondition
 {
     protected override bool CheckImpl =>
         RobotLight.SelectedMode is { } mode && !FunctionLimitManager.Instance.IsGameLimit(MeManager.MainPlayer!, mode.ClassId);
 }
 
-/// <summary>Starts the steps of a guide when the interface has come to some state, or cancels them if its condition doesn't hold.</summary>
+/// <summary>
+/// Base of events that run the steps of a guide when the interface reaches a certain state, or cancel them if a condition isn't met.
+/// </summary>
 public abstract class UIGuideEvent : Component
 {
     int myFireCount;
 
     public UIGuideCondition? myCondition;
 
-    /// <summary>After how often it ends; 0 for never.</summary>
+    /// <summary>How many times the event can fire; 0 for no limit.</summary>
     public int myFireTimes;
 
     public event Action? OnFire, OnCancel;
@@ -45,7 +47,7 @@ public abstract class UIGuideEvent : Component
 
     protected abstract void StartImpl();
 
-    /// <summary>What has just come is still being built.</summary>
+    /// <summary>Fires in the next frame, because what has just appeared is still being set up.</summary>
     protected void FireNextFrame() => this.After(0, Fire);
 
     void Fire()
@@ -56,7 +58,7 @@ public abstract class UIGuideEvent : Component
     }
 }
 
-/// <summary>The lobby can be used.</summary>
+/// <summary>Event that fires when the lobby is ready.</summary>
 public sealed class UIGuideLobbyReadyEvent : UIGuideEvent
 {
     protected override void StartImpl()
@@ -67,7 +69,7 @@ public sealed class UIGuideLobbyReadyEvent : UIGuideEvent
     }
 }
 
-/// <summary>A window lies on top; without a name: no window is open.</summary>
+/// <summary>Event that fires when a window is the topmost one or, without a name, when no window is open.</summary>
 public sealed class UIGuideWindowEvent : UIGuideEvent
 {
     [Window] public string myWindowName = "";

@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Shows the player what is new, when the interface that it belongs to is there. Of several hints those of the highest priority come first;
-/// one that is being shown is never taken away by another.
+/// Manager of the guides, which show new features to the player as soon as the lobby or the match interface is ready. Guides with the
+/// highest priority are shown first. A guide that is already shown is never replaced by another.
 /// </summary>
 public sealed class UIGuideManager : Component
 {
@@ -17,7 +17,7 @@ public sealed class UIGuideManager : Component
 
     public static UIGuideManager? Instance { get; private set; }
 
-    /// <summary>A guide has come or gone.</summary>
+    /// <summary>Raised when a guide was added or removed.</summary>
     public event Action? OnGuideUpdate;
 
     protected override void WhenCreated()
@@ -29,7 +29,7 @@ public sealed class UIGuideManager : Component
         this.Listen(watcher, nameof(watcher.OnEndRepeatGuide), (Guide guide) => { myRepeatGuideList.Remove(guide); });
         this.Listen(watcher, nameof(watcher.OnResetGuide), Reset);
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnLobbyUIInited), () => RunAll(GuideScene.Lobby));
-        // The match's own pieces start in this frame.
+        // Wait for the next frame, because the elements of the match interface are only started in this one.
         this.Listen(typeof(MyEventManager), nameof(MyEventManager.OnGameUIInited), () =>
         {
             this.After(0, () => RunAll(GuideScene.Game));
@@ -51,7 +51,7 @@ public sealed class UIGuideManager : Component
         else myDelayGuideList.Add(guide);
     }
 
-    /// <summary>Comes again each time that its interface does, until it ends.</summary>
+    /// <summary>Runs a guide now and whenever its scene is loaded again, until the guide ends.</summary>
     void PlayRepeat(Guide guide)
     {
         myRepeatGuideList.Add(guide);
@@ -102,9 +102,9 @@ public sealed class UIGuideManager : Component
     void UpdateGuideActive()
     {
         myGuideList.RemoveAll(static guide => !guide.IsAlive());
-        var most = GetMaxPriority();
+        var maxPriority = GetMaxPriority();
         foreach (var guide in myGuideList.ToArray())
-            if (guide.myGuide.Priority >= most) guide.Obj.Active = true;
+            if (guide.myGuide.Priority >= maxPriority) guide.Obj.Active = true;
     }
 
     int GetMaxPriority() => myGuideList.Select(static guide => guide.myGuide.Priority).Append(0).Max();
@@ -120,7 +120,7 @@ public sealed class UIGuideManager : Component
     }
 }
 
-/// <summary>A hint: steps below it show something, and with the main one it ends.</summary>
+/// <summary>Guide whose steps are on its child objects. It is destroyed when its main step closes.</summary>
 public sealed class UIGuide : Component
 {
     public UIGuideBehaviour? myMainBehaiour;

@@ -2,14 +2,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows how much of a cool-down has passed.</summary>
+/// <summary>Base of displays that show the progress of a cooldown.</summary>
 public class CDBarBase : Component
 {
-    /// <summary>Seconds that it takes.</summary>
+    /// <summary>Length of the cooldown, in seconds.</summary>
     public float myCd;
 
     public void Init(float cd) => myCd = cd;
 
-    /// <param name="fraction">0 at its start, 1 at its end.</param>
+    /// <param name="fraction">Elapsed part of the cooldown, from 0 to 1.</param>
     public virtual void SetValue(float fraction) { }
 }

@@ -2,14 +2,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows a score beside the score that ends the match.</summary>
+/// <summary>Base of displays that show a score next to the score that ends the match.</summary>
 public class ScoreSetter : Component
 {
     public virtual void Init(int maxScore) { }
     public virtual void SetScore(int score) { }
 }
 
-/// <summary>A score as a share of its most.</summary>
+/// <summary>Slider that shows a score as a fraction of the maximum.</summary>
 public sealed class ScoreSlider : ScoreSetter
 {
     int myMaxScore;

@@ -3,22 +3,22 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shortens its picture to a share of the full length; the edge at which it starts stays where it is.</summary>
+/// <summary>Progress bar that shortens an image to a fraction of its length. The edge at which the bar starts stays in place.</summary>
 public sealed class SpriteSlider : Component
 {
     public enum SpriteSliderType { Scale, Trim }
     public enum Direction { LeftToRight, RightToLeft, BottomToTop, TopToBottom }
 
-    /// <summary>Squeezed, or cut off.</summary>
+    /// <summary>Whether the object is scaled or its size is changed.</summary>
     public SpriteSliderType type;
 
-    /// <summary>Where it grows to. What is cut off grows only to the right or upwards.</summary>
+    /// <summary>Direction in which the bar grows. A trimmed bar can only grow to the right or upwards.</summary>
     public Direction direction;
 
-    /// <summary>Its share, from 0 to 1.</summary>
+    /// <summary>Filled fraction, from 0 to 1.</summary>
     public float value = 1;
 
-    /// <summary>The full size: measured if it is cut off, else named.</summary>
+    /// <summary>Full size. A trimmed bar measures it when it is created; a scaled bar needs it to be set.</summary>
     public float myWidth, myHeight;
 
     Vector3 myPosition;
@@ -35,12 +35,12 @@ public sealed class SpriteSlider : Component
 
     public void Apply()
     {
-        var lies = direction is Direction.LeftToRight or Direction.RightToLeft;
-        var growsBack = direction is Direction.RightToLeft or Direction.TopToBottom;
-        var length = lies ? myWidth : myHeight;
-        var shift = length * (value - 1) / 2 * (growsBack ? -1 : 1);
-        if (type == SpriteSliderType.Scale) Obj.LocalScale = lies ? new(value, 1, 1) : new(1, value, 1);
-        else (Obj.Area!.Width, Obj.Area.Height) = lies ? (myWidth * value, myHeight) : (myWidth, myHeight * value);
-        Obj.LocalPosition = myPosition + (lies ? new Vector3(shift, 0, 0) : new(0, shift, 0));
+        var isHorizontal = direction is Direction.LeftToRight or Direction.RightToLeft;
+        var isReversed = direction is Direction.RightToLeft or Direction.TopToBottom;
+        var length = isHorizontal ? myWidth : myHeight;
+        var shift = length * (value - 1) / 2 * (isReversed ? -1 : 1);
+        if (type == SpriteSliderType.Scale) Obj.LocalScale = isHorizontal ? new(value, 1, 1) : new(1, value, 1);
+        else (Obj.Area!.Width, Obj.Area.Height) = isHorizontal ? (myWidth * value, myHeight) : (myWidth, myHeight * value);
+        Obj.LocalPosition = myPosition + (isHorizontal ? new Vector3(shift, 0, 0) : new(0, shift, 0));
     }
 }

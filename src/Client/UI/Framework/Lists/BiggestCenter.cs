@@ -2,12 +2,12 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Makes an element of a <see cref="SnapCenterScrollRect"/> the smaller the farther it is from the middle.</summary>
+/// <summary>Element of a <see cref="SnapCenterScrollRect"/> that shrinks with its distance from the middle.</summary>
 public sealed class BiggestCenter : Component, INeedsArea
 {
     public SceneObject myScaleObj;
 
-    /// <summary>What is left of the size at a distance of 1, and how far the element moves towards the middle for it.</summary>
+    /// <summary>Scale at a distance of 1, and how far the element moves towards the middle for each unit of distance.</summary>
     public float myScaleFactor = 1, myOffsetFactor;
 
     SceneObject? myCenterObj;

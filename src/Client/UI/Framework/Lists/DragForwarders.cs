@@ -3,12 +3,12 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Passes drags on to the list that holds the element. An element that hears pointers itself would keep them, and a list whose rows are
-/// pressed couldn't be moved.
+/// Component that forwards drags to the list around the element. Without it, an element that handles pointer events would keep them, so
+/// that the list couldn't be scrolled by dragging its rows.
 /// </summary>
 public class DragElementUI : Component, INeedsArea, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 {
-    /// <summary>A finger trembles a little when it clicks; farther than this it moves the list.</summary>
+    /// <summary>Longest movement, in interface units, that still counts as a click rather than a drag, because fingers tremble.</summary>
     const float MaxClickDistance = 12;
 
     ScrollView? myScrollView;
@@ -19,7 +19,8 @@ public class DragElementUI : Component, INeedsArea, IPotentialDrag, IBeginDrag, 
 
     public void DragStarted(PointerEvent pointer)
     {
-        if (Obj.Get<UGUIEventListener>() is { } listener) listener.myClickThreshold = MathF.Min(listener.myClickThreshold, MaxClickDistance);
+        if (Obj.Get<UGUIEventListener>() is { } listener)
+            listener.myClickThreshold = MathF.Min(listener.myClickThreshold, MaxClickDistance);
         List?.DragStarted(pointer);
     }
 
@@ -27,7 +28,7 @@ public class DragElementUI : Component, INeedsArea, IPotentialDrag, IBeginDrag, 
     public void DragEnded(PointerEvent pointer) => List?.DragEnded(pointer);
 }
 
-/// <summary>The same within a <see cref="SnapCenterScrollRect"/>, with clicks.</summary>
+/// <summary>Component that forwards drags and clicks to the <see cref="SnapCenterScrollRect"/> around the element.</summary>
 public sealed class DragSnapCenterElementUI : Component, INeedsArea, IBeginDrag, IDrag, IEndDrag, IPointerClick
 {
     SnapCenterScrollRect? myScrollView;

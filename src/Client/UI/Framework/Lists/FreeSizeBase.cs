@@ -3,19 +3,19 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// An element that takes the size of its content. Such elements nest: each stands directly below the next, and whoever changes a text or
-/// shows a part calls <see cref="ResizeTree"/> on any of them; all have their final sizes when it returns.
+/// Element that fits its size to its content. Such elements can be nested, each as a direct child of the next. After changing a text or
+/// showing a part, call <see cref="ResizeTree"/> on any of them; when it returns, all of them have their final sizes.
 /// </summary>
-/// <remarks>An heir measures and places its own children. These keep anchors and pivots in their middle.</remarks>
+/// <remarks>Subclasses measure and position their own children, whose anchors and pivots must stay in the middle.</remarks>
 public abstract class FreeSizeBase : Component, INeedsArea
 {
-    /// <summary>Whether the element follows changes by itself, once a frame.</summary>
+    /// <summary>Whether the element resizes itself after changes, once per frame.</summary>
     public bool myAutoResize;
 
     FreeSizeBase? myParent;
     bool myDirty;
 
-    /// <summary>Raised each time the element has taken its size.</summary>
+    /// <summary>Raised after each resize.</summary>
     public event Action<FreeSizeBase>? OnResize;
 
     protected override void WhenCreated()
@@ -39,7 +39,7 @@ public abstract class FreeSizeBase : Component, INeedsArea
         OnResize?.Invoke(this);
     }
 
-    /// <summary>Resizes this element and those that hold it.</summary>
+    /// <summary>Resizes this element and then the ones that contain it.</summary>
     public void ResizeLine()
     {
         for (var element = this; element != null; element = element.myParent)
@@ -50,7 +50,7 @@ public abstract class FreeSizeBase : Component, INeedsArea
         }
     }
 
-    /// <summary>Resizes all elements of the tree that this one belongs to, the inner ones first.</summary>
+    /// <summary>Resizes all elements of the tree that this one belongs to, innermost first.</summary>
     public void ResizeTree()
     {
         myDirty = false;
@@ -64,7 +64,7 @@ public abstract class FreeSizeBase : Component, INeedsArea
         for (var level = root.Depth(); level >= 0; level--) root.ResizeLevel(level);
     }
 
-    /// <summary>How many levels of elements lie below this one.</summary>
+    /// <summary>Returns how many levels of elements are nested in this one.</summary>
     int Depth()
     {
         var depth = 0;
@@ -84,6 +84,6 @@ public abstract class FreeSizeBase : Component, INeedsArea
             if (Obj.Children[i] is { Active: true } child) child.Get<FreeSizeBase>()?.ResizeLevel(level - 1);
     }
 
-    /// <summary>Whether a child takes room and is placed.</summary>
+    /// <summary>Whether a child takes up space and is positioned by the layout.</summary>
     protected static bool IsInLayout(SceneObject child) => child is { Active: true, Area: not null } && child.IsAlive();
 }

@@ -4,15 +4,15 @@ namespace Client;
 
 public enum VerAlignment { Top, Center, Buttom, Free }
 
-/// <summary>Stacks its children from top to bottom and is as large as they are together. Hidden ones take no room.</summary>
+/// <summary>Column that fits its size to its children. Hidden children take up no space.</summary>
 public sealed class FreeSizeCol : FreeSizeBase
 {
-    /// <summary>What stays in its place when the size changes.</summary>
+    /// <summary>Edge or corner that stays in place when the size changes.</summary>
     public UIAlignment myAlign;
     public TextAlign myItemAlignment;
     public float mySpacing;
 
-    /// <summary>The least height; with <see cref="myMinParentHeight"/> the parent's is taken instead.</summary>
+    /// <summary>Minimum height. If <see cref="myMinParentHeight"/> is set, the height of the parent is used instead.</summary>
     public float myMinHeight;
     public bool myMinParentHeight;
 
@@ -40,12 +40,15 @@ public sealed class FreeSizeCol : FreeSizeBase
     }
 }
 
-/// <summary>Sets its children side by side and is as large as they are together. Hidden ones take no room.</summary>
+/// <summary>Row that fits its size to its children. Hidden children take up no space.</summary>
 public sealed class FreeSizeRow : FreeSizeBase
 {
     public UIAlignment myAlign;
 
-    /// <summary>Where the children stand; free, they keep their heights and the row its own.</summary>
+    /// <summary>
+    /// Vertical alignment of the children. With <see cref="VerAlignment.Free"/> the children keep their vertical positions and the row
+    /// keeps its height.
+    /// </summary>
     public VerAlignment myItemAlignment;
     public float mySpacing, myMinWidth;
 
@@ -68,12 +71,12 @@ public sealed class FreeSizeRow : FreeSizeBase
         {
             if (!IsInLayout(child)) continue;
             var area = child.Area!;
-            var room = (height - area.Height) / 2;
+            var offset = (height - area.Height) / 2;
             area.AnchoredPosition = new(x + area.Width / 2, myItemAlignment switch
             {
-                VerAlignment.Top => room,
+                VerAlignment.Top => offset,
                 VerAlignment.Center => 0,
-                VerAlignment.Buttom => -room,
+                VerAlignment.Buttom => -offset,
                 _ => area.AnchoredPosition.Y,
             });
             x += area.Width + mySpacing;

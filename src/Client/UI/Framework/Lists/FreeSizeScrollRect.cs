@@ -4,40 +4,40 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A list of any number of rows, each as high as what it shows. Only the rows in view and the next ones exist as objects; they are filled
-/// anew as the list moves.
+/// List with any number of rows, each as high as its content. Only the visible rows and their neighbours exist as objects, which are reused
+/// for other rows as the list scrolls.
 /// </summary>
 /// <remarks>
-/// Whoever owns the data changes them first and tells the list afterwards. <see cref="OnFillData"/> shows a row's data on an object and
-/// gives it its final height, as a rule by <see cref="FreeSizeBase.ResizeTree"/>. The list knows no heights but those of the loaded rows:
-/// the content covers just these, with some room where others follow.
+/// The owner of the data changes them first and notifies the list afterwards. <see cref="OnFillData"/> shows the data of a row on an object
+/// and gives it its final height, usually by calling <see cref="FreeSizeBase.ResizeTree"/>. The list only knows the heights of the loaded
+/// rows, so the content covers just these, plus a margin where more rows follow.
 /// </remarks>
 public sealed class FreeSizeScrollRect : ScrollView
 {
-    /// <summary>How far the content reaches beyond the loaded rows where others follow.</summary>
+    /// <summary>How far the content extends beyond the loaded rows where more rows follow.</summary>
     const float Margin = 200;
 
     public TextAlign myItemAlignment;
     public SceneObject myItemPrefab;
 
-    /// <summary>Lies between the rows, and before the first and behind the last.</summary>
+    /// <summary>Space between the rows, before the first and after the last.</summary>
     public float mySpacing;
 
-    /// <summary>Shows the data with an index on an object, and sizes it.</summary>
+    /// <summary>Shows the data at an index on an object, and sets the size of the object.</summary>
     public Action<SceneObject, int>? OnFillData;
 
-    /// <summary>Whether the list begins at its last row, as a chat does.</summary>
+    /// <summary>Whether the list starts at its last row, like a chat.</summary>
     public bool myAlignBottom = true;
 
-    /// <summary>The rows in view from top to bottom, and those that wait to be used again.</summary>
+    /// <summary>The loaded rows from top to bottom, and the objects that can be reused.</summary>
     readonly List<SceneObject> myUsedItems = [];
     readonly Queue<SceneObject> myCachedItems = [];
 
-    /// <summary>The first loaded row, and the one behind the last.</summary>
+    /// <summary>Index of the first loaded row, and of the row after the last loaded one.</summary>
     int myStartIndex, myEndIndex;
     int myCount;
 
-    /// <summary>Where the content stood, and how high the view was, when the rows were last brought up to date.</summary>
+    /// <summary>Position of the content, and height of the view, when the rows were last updated.</summary>
     float myPrePos, myVisibleLength;
     bool myDirty;
 
@@ -47,9 +47,9 @@ public sealed class FreeSizeScrollRect : ScrollView
     /// <summary>Whether the last row is loaded.</summary>
     public bool IsLastVisible => myEndIndex == myCount;
 
-    // ---- what owners tell
+    // ---- changes made by the owner
 
-    /// <summary>Shows the first rows of a new count, or the last ones.</summary>
+    /// <summary>Sets the number of rows and shows the first ones, or the last ones if <see cref="myAlignBottom"/> is set.</summary>
     public void Init(int count)
     {
         Clear();
@@ -58,7 +58,7 @@ public sealed class FreeSizeScrollRect : ScrollView
         ResetContent();
         if (myAlignBottom) LoadStart();
         else LoadEnd();
-        FitContentSize(anew: true);
+        FitContentSize(isInitial: true);
     }
 
     public void Clear()
@@ -67,7 +67,7 @@ public sealed class FreeSizeScrollRect : ScrollView
         myStartIndex = myEndIndex = myCount = 0;
     }
 
-    /// <summary>Rows were added behind the last one.</summary>
+    /// <summary>Updates the list after rows were added at the end.</summary>
     public void AddContentEnd(int count)
     {
         if (myCount == 0) Init(count);
@@ -75,7 +75,7 @@ public sealed class FreeSizeScrollRect : ScrollView
         myDirty = true;
     }
 
-    /// <summary>The first rows were removed.</summary>
+    /// <summary>Updates the list after its first rows were removed.</summary>
     public void RemoveContentBegin(int count)
     {
         count = Math.Clamp(count, 0, myCount);
@@ -87,7 +87,7 @@ public sealed class FreeSizeScrollRect : ScrollView
         if (myUsedItems.Count == 0) Init(myCount);
     }
 
-    /// <summary>A row was put in.</summary>
+    /// <summary>Updates the list after a row was inserted.</summary>
     public void InsertConent(int index)
     {
         if (myCount == 0)
@@ -104,7 +104,7 @@ public sealed class FreeSizeScrollRect : ScrollView
         Refill();
     }
 
-    /// <summary>A row was taken out.</summary>
+    /// <summary>Updates the list after a row was removed.</summary>
     public void RemoveContent(int index)
     {
         if (myCount == 0) return;
@@ -113,9 +113,9 @@ public sealed class FreeSizeScrollRect : ScrollView
         if (index < myStartIndex) (myStartIndex, myEndIndex) = (myStartIndex - 1, myEndIndex - 1);
         else if (index < myEndIndex)
         {
-            var at = index - myStartIndex;
-            MoveItems(at + 1, myUsedItems[at].Area!.Height + mySpacing);
-            Release(at);
+            var slot = index - myStartIndex;
+            MoveItems(slot + 1, myUsedItems[slot].Area!.Height + mySpacing);
+            Release(slot);
             myEndIndex--;
             if (myUsedItems.Count == 0)
             {
@@ -126,7 +126,7 @@ public sealed class FreeSizeScrollRect : ScrollView
         Refill();
     }
 
-    /// <summary>Makes the view higher or lower. What lies at its lower edge stays there.</summary>
+    /// <summary>Changes the height of the view. Content at the lower edge stays there.</summary>
     public void SetVisibleLength(float length)
     {
         ShiftContent(new(0, (Length - length) / 2));
@@ -134,7 +134,7 @@ public sealed class FreeSizeScrollRect : ScrollView
         Refill();
     }
 
-    // ---- following the scroll
+    // ---- scrolling
 
     public override void DragEnded(PointerEvent pointer)
     {
@@ -152,7 +152,7 @@ public sealed class FreeSizeScrollRect : ScrollView
         var resized = myDirty || Length != myVisibleLength;
         if (myCount == 0 || moved == 0 && !resized) return;
         var (start, end) = (myStartIndex, myEndIndex);
-        // While the finger is down rows are only added: they may be wanted again at once.
+        // During a drag, rows are only added, because a released one might be needed again immediately.
         if (moved < 0 || resized)
         {
             LoadStart();
@@ -167,7 +167,7 @@ public sealed class FreeSizeScrollRect : ScrollView
         if (resized || (start, end) != (myStartIndex, myEndIndex)) FitContentSize();
     }
 
-    // ---- what is in view, in the content's space
+    // ---- visible range, in the space of the content
 
     float Length => Obj.Area!.Height;
     float Place => Content.Area!.AnchoredPosition.Y;
@@ -177,7 +177,7 @@ public sealed class FreeSizeScrollRect : ScrollView
     static float Top(SceneObject item) => item.Area!.AnchoredPosition.Y + item.Area.Height / 2;
     static float Bottom(SceneObject item) => item.Area!.AnchoredPosition.Y - item.Area.Height / 2;
 
-    /// <summary>Whether the first loaded row reaches above the view, so that none is needed before it.</summary>
+    /// <summary>Whether the first loaded row extends above the view, so that no earlier row is needed.</summary>
     bool IsStartOverVisible => myUsedItems is [var first, ..] && Top(first) > ViewTop;
     bool IsEndOverVisible => myUsedItems is [.., var last] && Bottom(last) < ViewBottom;
 
@@ -220,22 +220,22 @@ public sealed class FreeSizeScrollRect : ScrollView
         PlaceItem(item, top - mySpacing - item.Area!.Height / 2);
     }
 
-    /// <summary>Puts a row among the loaded ones and moves those behind it down.</summary>
+    /// <summary>Inserts a row between the loaded ones and moves the following ones down.</summary>
     void InsertLoaded(int index)
     {
-        var at = index - myStartIndex;
-        var top = at == 0 ? Top(myUsedItems[0]) : Bottom(myUsedItems[at - 1]) - mySpacing;
-        var item = AddItem(at, index);
+        var slot = index - myStartIndex;
+        var top = slot == 0 ? Top(myUsedItems[0]) : Bottom(myUsedItems[slot - 1]) - mySpacing;
+        var item = AddItem(slot, index);
         myEndIndex++;
         PlaceItem(item, top - item.Area!.Height / 2);
-        MoveItems(at + 1, -item.Area.Height - mySpacing);
+        MoveItems(slot + 1, -item.Area.Height - mySpacing);
     }
 
-    SceneObject AddItem(int at, int index)
+    SceneObject AddItem(int slot, int index)
     {
         if (!myCachedItems.TryDequeue(out var item)) item = UIUtils.Instantiate(myItemPrefab, Content);
         item.Active = true;
-        myUsedItems.Insert(at, item);
+        myUsedItems.Insert(slot, item);
         OnFillData?.Invoke(item, index);
         return item;
     }
@@ -243,9 +243,9 @@ public sealed class FreeSizeScrollRect : ScrollView
     void PlaceItem(SceneObject item, float y) =>
         item.Area!.AnchoredPosition = new(UIUtils.GetAlignmentOffset(myItemAlignment, Content.Area!.Width - item.Area.Width), y);
 
-    void MoveItems(int from, float up)
+    void MoveItems(int from, float offset)
     {
-        for (var i = from; i < myUsedItems.Count; i++) myUsedItems[i].Area!.AnchoredPosition += new Vector2(0, up);
+        for (var i = from; i < myUsedItems.Count; i++) myUsedItems[i].Area!.AnchoredPosition += new Vector2(0, offset);
     }
 
     void ReleaseStart()
@@ -260,17 +260,17 @@ public sealed class FreeSizeScrollRect : ScrollView
         myEndIndex--;
     }
 
-    void Release(int at)
+    void Release(int slot)
     {
-        var item = myUsedItems[at];
-        myUsedItems.RemoveAt(at);
+        var item = myUsedItems[slot];
+        myUsedItems.RemoveAt(slot);
         myCachedItems.Enqueue(item);
         item.Active = false;
     }
 
-    // ---- the content's rectangle
+    // ---- size of the content
 
-    /// <summary>Makes the content one view high and brings it to where it lies when nothing is scrolled.</summary>
+    /// <summary>Makes the content as high as the view and resets the scroll position.</summary>
     void ResetContent()
     {
         Content.Area!.Height = Length;
@@ -281,9 +281,9 @@ public sealed class FreeSizeScrollRect : ScrollView
         myDirty = false;
     }
 
-    /// <summary>Makes the content cover the loaded rows. Nothing moves on the screen.</summary>
-    /// <param name="anew">Whether the list has just been filled: a short one is then shown from its first row.</param>
-    void FitContentSize(bool anew = false)
+    /// <summary>Fits the content to the loaded rows, without moving anything on the screen.</summary>
+    /// <param name="isInitial">Whether the list has just been filled. If its rows don't fill the view, they then start at the top.</param>
+    void FitContentSize(bool isInitial = false)
     {
         myVisibleLength = Length;
         myDirty = false;
@@ -294,7 +294,7 @@ public sealed class FreeSizeScrollRect : ScrollView
         }
         var (top, bottom) = (Top(first) + mySpacing, Bottom(myUsedItems[^1]) - mySpacing);
         var isShort = myStartIndex == 0 && IsLastVisible && top - bottom < Length;
-        if (isShort && anew)
+        if (isShort && isInitial)
         {
             if (myAlignBottom) MoveItems(0, Length - (top - bottom));
             return;

@@ -2,10 +2,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A text that is as wide as its words, up to a limit, and as high as its lines then are.</summary>
+/// <summary>Element that is as wide as its text, up to a limit, and as high as the wrapped lines.</summary>
 public abstract class FreeSizeTextBase : FreeSizeBase
 {
-    /// <summary>Follows the text. Once the limit is reached it leaves the width alone, so that the lines wrap.</summary>
+    /// <summary>Fits the element to the text. Beyond the limit it no longer changes the width, so that the text wraps.</summary>
     public FitContent myFilter;
 
     protected void Fit(Text text, float limit)

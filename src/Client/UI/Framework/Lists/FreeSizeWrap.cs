@@ -2,13 +2,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Lies round one child with some room on each side.</summary>
+/// <summary>Frame around one child, with padding on each side.</summary>
 public sealed class FreeSizeWrap : FreeSizeBase
 {
     public UIAlignment myAlign;
     public SceneObject? myChild;
 
-    /// <summary>Which of its two measures the element takes from the child.</summary>
+    /// <summary>Whether the element takes its width, and its height, from the child.</summary>
     public bool myWidthActive = true, myHeightActive = true;
 
     public float myPaddingTop, myPaddingButtom, myPaddingLeft, myPaddingRight;

@@ -1,14 +1,14 @@
 namespace Client;
 
-/// <summary>What is shown page by page.</summary>
+/// <summary>Base of content that is shown page by page.</summary>
 public abstract class PageUI
 {
-    /// <summary>The page that is shown, from 0.</summary>
+    /// <summary>Current page, counted from 0.</summary>
     protected int myPage;
 
     public abstract int GetMaxPage();
 
-    /// <summary>Shows a page; an heir also keeps its number.</summary>
+    /// <summary>Shows a page. Implementations must also store its number in <see cref="myPage"/>.</summary>
     public abstract void ShowPage(int page);
 
     public int GetPage() => myPage;

@@ -2,11 +2,11 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Rows of a window, each for one thing. They are kept: what was made for one opening is used again for the next.</summary>
+/// <summary>Helpers for windows that show one item per row. The row objects are kept and reused when the window opens again.</summary>
 static class RowExtensions
 {
-    /// <summary>Shows the first thing in the first row, the second in the second ... and hides the rows that are left.</summary>
-    public static void Fill<TRow, TThing>(this IReadOnlyList<TRow> rows, IReadOnlyList<TThing> things, Action<TRow, TThing> show)
+    /// <summary>Shows each item in the row with the same index, and hides the remaining rows.</summary>
+    public static void Fill<TRow, TItem>(this IReadOnlyList<TRow> rows, IReadOnlyList<TItem> things, Action<TRow, TItem> show)
         where TRow : Component
     {
         for (var i = 0; i < rows.Count; i++)
@@ -16,9 +16,9 @@ static class RowExtensions
         }
     }
 
-    /// <summary>The same, with as many rows as there are things.</summary>
-    /// <param name="make">Makes a row when there are too few.</param>
-    public static void Fill<TRow, TThing>(this List<TRow> rows, IReadOnlyList<TThing> things, Func<TRow> make, Action<TRow, TThing> show)
+    /// <summary>Does the same, but first creates as many rows as there are items.</summary>
+    /// <param name="make">Creates one row.</param>
+    public static void Fill<TRow, TItem>(this List<TRow> rows, IReadOnlyList<TItem> things, Func<TRow> make, Action<TRow, TItem> show)
         where TRow : Component
     {
         while (rows.Count < things.Count) rows.Add(make());

@@ -5,33 +5,36 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A column of elements of which one always comes to rest in the middle of the view. Elements that hear pointers themselves need a
-/// <see cref="DragSnapCenterElementUI"/>.
+/// Vertical list that always comes to rest with one of its elements in the middle of the view. Elements that handle pointer events
+/// themselves need a <see cref="DragSnapCenterElementUI"/>.
 /// </summary>
 public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, IDrag, IEndDrag, IPointerClick, IScroll
 {
-    /// <summary>Below this speed the person learns which element it is, and below the other the content rests.</summary>
+    /// <summary>Speed below which <see cref="OnCenter"/> is called, and speed below which the content stops.</summary>
     const float CenterEventSpeed = 10, RestSpeed = 1;
 
-    /// <summary>Hears of the element that a person has brought to the middle.</summary>
+    /// <summary>Called with the element that the user has moved to the middle.</summary>
     public Action<SceneObject>? OnCenter;
 
-    /// <summary>Holds the elements.</summary>
+    /// <summary>Parent of the elements.</summary>
     public SceneObject myContent;
 
-    /// <summary>The view; its middle is where elements come to rest.</summary>
+    /// <summary>The visible area. Elements come to rest in its middle.</summary>
     public SceneObject myViewport;
 
-    /// <summary>About how many seconds a glide takes.</summary>
+    /// <summary>Approximate time that the content takes to reach its target, in seconds.</summary>
     public float myElasticity = 0.1f;
 
-    /// <summary>The share of its speed that a thrown list would keep after a second.</summary>
+    /// <summary>Fraction of its speed that a released list would keep after a second. Only used to predict where it would stop.</summary>
     public float myDecelerationRate = 0.135f;
 
     float myVelocity, myTargetPos, myPrevPosY, myContentStartPosition;
     bool myDragging;
 
-    /// <summary>Whether a person has moved the list and waits for its answer, and whether he did so by a click.</summary>
+    /// <summary>
+    /// Whether <see cref="OnCenter"/> still has to be called for a movement by the user, and whether that was a click or a turn of the
+    /// wheel.
+    /// </summary>
     bool myListener, myClick;
 
     float Place
@@ -40,7 +43,7 @@ public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, ID
         set => myContent.LocalPosition = new(myContent.LocalPosition.X, value, 0);
     }
 
-    /// <summary>Brings an element to the middle, at once or gliding. <see cref="OnCenter"/> doesn't tell of it.</summary>
+    /// <summary>Moves an element to the middle, immediately or gradually. This alone doesn't call <see cref="OnCenter"/>.</summary>
     public void CenterOn(int index, bool force)
     {
         Layout.ArrangeBelow(myContent);
@@ -48,7 +51,7 @@ public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, ID
         if (force) Place = myTargetPos;
     }
 
-    // ---- what a person does
+    // ---- user input
 
     public void DragStarted(PointerEvent pointer)
     {
@@ -60,17 +63,17 @@ public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, ID
     {
         if (pointer.Button != 0) return;
         var y = myContentStartPosition + ToViewportY(pointer.Position) - ToViewportY(pointer.PressPosition);
-        var back = CalculateOffset(y - Place);
-        Place = y + back - RubberDelta(back, myViewport.Area!.Height);
+        var correction = CalculateOffset(y - Place);
+        Place = y + correction - RubberDelta(correction, myViewport.Area!.Height);
     }
 
     public void DragEnded(PointerEvent pointer)
     {
-        // Where the list would come to rest if nothing held it. Only upwards: a list thrown down stops at the next element.
+        // Predict where the list would stop. Only an upward movement coasts; a downward one ends at the nearest element.
         const float Step = 0.02f;
-        var way = 0f;
-        for (var speed = myVelocity; speed > 1; speed *= MathF.Pow(myDecelerationRate, Step)) way += speed * Step;
-        if (myContent.Children.Count > 0) myTargetPos = -GetClosestTransform(-Place - way).LocalPosition.Y;
+        var distance = 0f;
+        for (var speed = myVelocity; speed > 1; speed *= MathF.Pow(myDecelerationRate, Step)) distance += speed * Step;
+        if (myContent.Children.Count > 0) myTargetPos = -GetClosestTransform(-Place - distance).LocalPosition.Y;
         (myDragging, myListener) = (false, true);
     }
 
@@ -81,17 +84,17 @@ public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, ID
         CenterOn(GetClosestIndex(ToViewportY(pointer.Position) - Place), false);
     }
 
-    /// <summary>A notch of the wheel is a step to the next element.</summary>
+    /// <summary>Moves to the next element with each notch of the wheel.</summary>
     public void Scrolled(PointerEvent pointer)
     {
         (myListener, myClick) = (true, true);
         CenterOn(GetClosestIndex(-myTargetPos) - MathF.Sign(pointer.Scroll.Y), false);
     }
 
-    /// <summary>Where a point of the screen lies above the middle of the view.</summary>
+    /// <summary>Returns the height of a screen point above the middle of the view.</summary>
     float ToViewportY(Vector2 screen) => myViewport.ToLocal(Canvas.ToWorld(screen)).Y;
 
-    // ---- gliding
+    // ---- movement to the target
 
     protected override void WhenStarted() => myPrevPosY = Place;
     protected override void WhenDisabled() => (myListener, myDragging) = (false, false);
@@ -110,9 +113,9 @@ public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, ID
 
     void Glide()
     {
-        var back = CalculateOffset(0);
-        var goal = back == 0 || myClick ? myTargetPos : Place + back;
-        var next = DampedSpring.Step(Place, goal, ref myVelocity, myElasticity, Time.UnscaledDelta);
+        var correction = CalculateOffset(0);
+        var target = correction == 0 || myClick ? myTargetPos : Place + correction;
+        var next = DampedSpring.Step(Place, target, ref myVelocity, myElasticity, Time.UnscaledDelta);
         if (MathF.Abs(myVelocity) < CenterEventSpeed && myListener)
         {
             (myListener, myClick) = (false, false);
@@ -122,7 +125,10 @@ public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, ID
         else Place = next;
     }
 
-    /// <summary>How far the content has to come back, after a move, for its first or last element to be in the middle.</summary>
+    /// <summary>
+    /// Returns how far the content, shifted by <paramref name="delta"/>, would have to move back to its first or last element; 0 if it is
+    /// between them.
+    /// </summary>
     float CalculateOffset(float delta)
     {
         if (myContent.Children.Count == 0) return 0;
@@ -134,18 +140,20 @@ public sealed class SnapCenterScrollRect : Component, INeedsArea, IBeginDrag, ID
         return last > 0 ? -last : 0;
     }
 
-    /// <summary>Beyond its ends the list follows less and less, and never by more than the view's height.</summary>
+    /// <summary>
+    /// Returns how far the list follows a drag beyond its ends: less and less, and never more than the height of the view.
+    /// </summary>
     public static float RubberDelta(float overStretching, float viewSize) =>
         (1 - 1 / (MathF.Abs(overStretching) * 0.55f / viewSize + 1)) * viewSize * (overStretching < 0 ? -1 : 1);
 
-    /// <summary>The element nearest to a height in the content, the earlier one of two.</summary>
+    /// <summary>Returns the index of the element that is nearest to a height in the content; of two equally near ones, the first.</summary>
     int GetClosestIndex(float y)
     {
-        var (closest, distance) = (0, float.MaxValue);
+        var (closest, minDistance) = (0, float.MaxValue);
         for (var i = 0; i < myContent.Children.Count; i++)
         {
-            var off = MathF.Abs(myContent.Children[i].LocalPosition.Y - y);
-            if (off < distance) (closest, distance) = (i, off);
+            var distance = MathF.Abs(myContent.Children[i].LocalPosition.Y - y);
+            if (distance < minDistance) (closest, minDistance) = (i, distance);
         }
         return closest;
     }

@@ -3,26 +3,26 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The small world behind an element that shows a model: it stands far from everything else, so that no other camera sees it and it throws
-/// no shadow on the ground of the scene. It is turned with the scene's light, so that the sun stands behind whoever looks.
+/// Separate space for a 3D model that is shown in a window. It lies so far away that no other camera sees the model, and that the model
+/// casts no shadow on the scene. It is rotated with the light of the scene, so that the sun is always behind the viewer.
 /// </summary>
 public sealed class ModelStage : Component
 {
-    /// <summary>Where the first stage stands, and how far apart they are.</summary>
+    /// <summary>Z position of the first stage, and distance between the stages.</summary>
     const float First = 1000, Spacing = 40;
 
     static readonly List<ModelStage?> stages = [];
 
     protected override void WhenEnabled()
     {
-        var place = stages.IndexOf(null);
-        if (place < 0)
+        var index = stages.IndexOf(null);
+        if (index < 0)
         {
-            place = stages.Count;
+            index = stages.Count;
             stages.Add(null);
         }
-        stages[place] = this;
-        Obj.LocalPosition = new(0, 0, First + place * Spacing);
+        stages[index] = this;
+        Obj.LocalPosition = new(0, 0, First + index * Spacing);
         Obj.LocalAngles = new(0, (Scenes.Find<WorldLight>()?.Obj.Angles.Y ?? 0) - 180, 0);
     }
 

@@ -5,25 +5,25 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Lies in front of a model: a drag turns it, a tap makes it answer.</summary>
+/// <summary>Element in front of a 3D model. Dragging it rotates the model, and a tap plays the model's reaction.</summary>
 public sealed class ModelViewer : Component, INeedsArea, IPointerDown, IPointerUp, IDrag
 {
-    /// <summary>The farthest that a tap may move.</summary>
+    /// <summary>Longest distance that the pointer may move during a tap, in interface units.</summary>
     const float MaxTapDistance = 30;
 
-    /// <summary>The model's voices, of which chance picks one.</summary>
+    /// <summary>Sounds of the model, one of which is picked at random for each reaction.</summary>
     public List<CharacterSoundType> mySoundList = [];
 
     public bool myPlayWhileClick = true;
 
-    /// <summary>Degrees for each pixel.</summary>
+    /// <summary>Degrees for each interface unit that the pointer moves.</summary>
     public float myRotateSpeed = 1;
 
     SceneObject? myModel;
     UIModel? myUIModel;
     SoundAgent? mySoundAgent;
 
-    /// <summary>Takes over a model, which greets the player unless taps are for something else.</summary>
+    /// <summary>Sets the model and plays its reaction, unless <see cref="myPlayWhileClick"/> is off.</summary>
     public void Init(SceneObject? model)
     {
         myModel = model;
@@ -37,13 +37,13 @@ public sealed class ModelViewer : Component, INeedsArea, IPointerDown, IPointerU
         if (mySoundAgent.IsAlive() && mySoundList.Count > 0) mySoundAgent.PlaySound(RandomUtils.Pick(mySoundList), -1, true);
     }
 
-    /// <summary>Turns the model back to the front.</summary>
+    /// <summary>Rotates the model back to the front.</summary>
     public void Show()
     {
         if (myModel.IsAlive()) myModel.LocalRotation = Quaternion.Identity;
     }
 
-    /// <summary>Only who takes the press hears of the release.</summary>
+    /// <summary>Empty but necessary, because only an object that handles the press is notified of the release.</summary>
     public void PointerPressed(PointerEvent pointer) { }
 
     public void Dragged(PointerEvent pointer)

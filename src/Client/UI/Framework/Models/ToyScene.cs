@@ -3,7 +3,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Lets toys act in a small scene. Its motion calls "Act" with who and what: "Mop trick_flop", or "Mop weapon=2" for a parameter.
+/// Small scene in which toys perform. Its animation calls <see cref="Act"/> with an object and a state, such as "Mop trick_flop", or with
+/// an object and the value of a parameter, such as "Mop weapon=2".
 /// </summary>
 public sealed class ToyScene : Component
 {

@@ -4,17 +4,17 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A toy or a weapon in a window. It knows how it stands there, and how it answers when it is touched.</summary>
+/// <summary>Model of a toy or a weapon in a window, with its placement and its reaction to a touch.</summary>
 public sealed class UIModel : Component
 {
     [EntityClass] public int myClassId;
 
-    /// <summary>The place below what it is attached to, the rotation in degrees.</summary>
+    /// <summary>Position, rotation in degrees and scale, relative to the object that the model is attached to.</summary>
     public Vector3 myPosition, myRotation, myScale = Vector3.One;
 
     public Animator myAnimator;
 
-    /// <summary>The effect of a touch.</summary>
+    /// <summary>Effect that is played when the model is touched.</summary>
     public SceneObject? myActionTrigger;
 
     SceneObject? myTrigger;
@@ -25,7 +25,7 @@ public sealed class UIModel : Component
         (Obj.LocalPosition, Obj.LocalRotation, Obj.LocalScale) = (myPosition, Space.Rotation(myRotation), myScale);
     }
 
-    /// <summary>Answers a touch, unless it still answers the last one.</summary>
+    /// <summary>Plays the reaction to a touch, unless the previous one is still playing.</summary>
     public void PlayAction()
     {
         if (!myTrigger.IsAlive()) myTrigger = TriggerManager.Play(myActionTrigger, Obj);
@@ -39,10 +39,10 @@ public sealed class UIModel : Component
 
     public Animator GetAnimator() => myAnimator;
 
-    /// <summary>Has a toy make one of the gestures that players collect.</summary>
+    /// <summary>Plays one of the gestures that players can collect.</summary>
     public void PlayGesture(int id, float fade)
     {
-        // Without it the toy takes the gesture for over.
+        // The animator leaves the gesture as soon as this parameter is false.
         myAnimator.SetBool("extra_animation", true);
         myAnimator.CrossFade($"extra_animation_{id}", fade);
     }

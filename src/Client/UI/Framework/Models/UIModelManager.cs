@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Makes the toys and weapons that windows show. A class that has no template is looked for once.</summary>
+/// <summary>Factory for the models of toys and weapons in windows. It remembers the templates, and which classes have none.</summary>
 public sealed class UIModelManager : Component
 {
     public const string CHARACTER_PATH = "Bundles/Prefabs/UICharacter/{0}_model", WEAPON_PATH = "Bundles/Prefabs/UIWeapon/{0}_model";
@@ -31,7 +31,7 @@ public sealed class UIModelManager : Component
     }
 
     /// <summary>
-    /// A new model, which belongs to the caller; <see cref="UIModel.Attach"/> puts it in its place. None for a class without a template.
+    /// Creates a model for the caller, who places it with <see cref="UIModel.Attach"/>. Returns null if there is no template.
     /// </summary>
     public UIModel? InstantiateModel(int classId)
     {
@@ -44,7 +44,9 @@ public sealed class UIModelManager : Component
     public void RemovePrefab(int classId) => myObjectPrefabMap.Remove(classId);
     public void ClearPrefab() => myObjectPrefabMap.Clear();
 
-    /// <summary>Where models of a class lie; {0} stands for its number. "" for what windows don't show.</summary>
+    /// <summary>
+    /// Returns the path of the models for a kind of entity, with {0} for the class id, or "" if windows don't show that kind.
+    /// </summary>
     internal static string PathOf(EntityInfo info) => info switch
     {
         CharacterInfo => CHARACTER_PATH,

@@ -3,13 +3,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The picture and the name of a mode; of one that isn't open to the player yet, also the level that opens it.</summary>
+/// <summary>Image and name of a game mode. A locked mode also shows the level that unlocks it.</summary>
 public sealed class GameImage : Component
 {
     public List<RawImage> myImages = [];
     public Text? myNameText;
 
-    /// <summary>Lies over the picture of a mode that isn't open yet.</summary>
+    /// <summary>Overlay for a locked mode.</summary>
     public SceneObject myLockObj;
     public Text myLockText;
     public Group myCanvasGroup;
@@ -32,7 +32,7 @@ public sealed class GameImage : Component
     }
 }
 
-/// <summary>A mode that a new level has opened.</summary>
+/// <summary>Image and name of a game mode that a new level has unlocked.</summary>
 public sealed class LevelUpGameImage : Component
 {
     public List<RawImage> myImages = [];

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>One of the player's own pictures. Only the one in use can be changed or deleted.</summary>
+/// <summary>One of the player's own images. Only the one in use can be edited or deleted.</summary>
 public sealed class RemoteImageItem : Component
 {
     public Button? myDeleteBtn, myEditBtn;
@@ -47,7 +47,7 @@ public sealed class RemoteImageItem : Component
     void Delete()
     {
         var image = ImageInfo!;
-        // If the line breaks in between, a file is left that nobody misses. The game's own pictures stay where they are.
+        // If the connection is lost between the two requests, only an unused file is left over. The game's own images are never deleted.
         MeManager.MainPlayer!.DeleteImage(image.Index, () =>
         {
             if (RemoteImageManager.IsRemote(image.FileName)) RemoteImageManager.Instance.DeleteImage(image.FileName, null);

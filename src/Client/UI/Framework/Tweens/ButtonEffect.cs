@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Squeezes a button while it is pressed and lets it spring back.</summary>
+/// <summary>Effect that squeezes a button while it is pressed and then lets it spring back.</summary>
 public sealed class ButtonEffect : Component, IPointerDown, IPointerUp
 {
     public UGUITweenScale myDownTweener, myUpTweener;

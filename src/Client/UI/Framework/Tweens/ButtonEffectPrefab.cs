@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Gives its button the <see cref="ButtonEffect"/> of a shared template.</summary>
+/// <summary>Reference to a shared template, whose <see cref="ButtonEffect"/> is copied to the button.</summary>
 public sealed class ButtonEffectPrefab : Component
 {
     public SceneObject myPrefab;

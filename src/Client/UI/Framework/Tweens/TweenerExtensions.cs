@@ -2,10 +2,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Lets many elements share one effect: what a template's root carries is built anew on the element.</summary>
+/// <summary>Helpers for effects that many elements share: the tweens of a template are copied to each element.</summary>
 static class TweenerExtensions
 {
-    /// <summary>Adds a tween of the same kind and with the same settings to an object.</summary>
+    /// <summary>Adds a tween of the same type and with the same settings to an object.</summary>
     public static T CopyOnto<T>(this T tweener, SceneObject go) where T : UGUITweener
     {
         var copy = (T)go.Add(tweener.GetType());

@@ -2,7 +2,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Fades a group, an element, or words in the world: the object's own, else the first one below it.</summary>
+/// <summary>
+/// Tween of the opacity of a <see cref="Group"/>, an <see cref="Element"/> or a <see cref="WorldText"/>: the first one of these types, in
+/// this order, on the object or its descendants.
+/// </summary>
 public sealed class UGUITweenAlpha : UGUIValueTweener<float>
 {
     Group? group;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Colours an element: the object's own, else the first one below it.</summary>
+/// <summary>Tween of the colour of the first element on the object or its descendants.</summary>
 public sealed class UGUITweenColor : UGUIValueTweener<Colour>
 {
     Element? element;

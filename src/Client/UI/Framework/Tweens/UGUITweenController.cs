@@ -2,12 +2,12 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Plays a tween for some seconds and then puts it back to its start: an element that blinks for a while.</summary>
+/// <summary>Controller that plays a tween for some time and then resets it, for example to make an element blink.</summary>
 public sealed class UGUITweenController : Component
 {
     public UGUITweener myTweener;
 
-    /// <summary>0 plays it until somebody stops it.</summary>
+    /// <summary>Duration in seconds; 0 plays the tween until <see cref="EndPlay"/> is called.</summary>
     public float myPlayTime;
 
     public void BeginPlay()

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Turns its object, by degrees about each axis: from 0 to 360 is a full turn.</summary>
+/// <summary>Tween of the rotation of its object, in degrees about each axis. From 0 to 360 is a full turn.</summary>
 public sealed class UGUITweenRotate : UGUIValueTweener<Vector3>
 {
     public override Vector3 value { get => Obj.LocalAngles; set => Obj.LocalAngles = value; }

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Makes its object larger or smaller.</summary>
+/// <summary>Tween of the scale of its object.</summary>
 public sealed class UGUITweenScale : UGUIValueTweener<Vector3>
 {
     public UGUITweenScale() => from = to = Vector3.One;

@@ -4,41 +4,41 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Moves one property of an element from a start value to an end value. Its factor runs from 0 to 1, or back, over its duration; method
-/// and curve shape it. A tween works while its component is enabled and switches itself off at the end.
+/// Base of tweens, which change a property of an element from a start value to an end value. The factor runs from 0 to 1, or back, and is
+/// shaped by the easing method and the curve. A tween runs while its component is enabled, and disables itself at the end.
 /// </summary>
 public abstract class UGUITweener : Component
 {
     public enum Method { Linear, EaseIn, EaseOut, EaseInOut, BounceIn, BounceOut }
     public enum Style { Once, Loop, PingPong }
 
-    /// <summary>The tween whose end is being told.</summary>
+    /// <summary>The tween whose callbacks are running because it has finished, or null.</summary>
     public static UGUITweener? current { get; private set; }
 
-    /// <summary>Raised when a tween that plays once begins to count, and when it stops.</summary>
+    /// <summary>Raised when a tween with <see cref="Style.Once"/> starts, and when it stops.</summary>
     public static event Action<UGUITweener>? OnTweenStart, OnTweenEnd;
 
     public Method method;
     public Style style;
 
-    /// <summary>Follows the method. Places and sizes go with it beyond 0 and 1.</summary>
+    /// <summary>Applied after the easing method. Positions and scales overshoot if the curve leaves the range from 0 to 1.</summary>
     public Curve animationCurve = CreateLinearCurve();
 
-    /// <summary>Whether the tween goes on while the scaled clock stands still.</summary>
+    /// <summary>Whether the tween uses unscaled time, so that it continues while scaled time stands still.</summary>
     public bool ignoreTimeScale = true;
 
-    /// <summary>Seconds until the first change.</summary>
+    /// <summary>Time before the first change, in seconds.</summary>
     public float delay;
 
     public float duration = 1;
 
-    /// <summary>Sharpens the methods that ease.</summary>
+    /// <summary>Makes the methods that ease in and out steeper.</summary>
     public bool steeperCurves;
 
-    /// <summary>Only those of group 0 are taken for new ends.</summary>
+    /// <summary><see cref="Begin{T}"/> only reuses tweens of group 0.</summary>
     public int tweenGroup;
 
-    /// <summary>Gets a message with the tween at its end.</summary>
+    /// <summary>Object that receives the message <see cref="callWhenFinished"/>, with the tween, when the tween has finished.</summary>
     public SceneObject? eventReceiver;
     public string callWhenFinished = "";
 
@@ -50,7 +50,7 @@ public abstract class UGUITweener : Component
 
     static Curve CreateLinearCurve() => Curve.Line(0, 0, 1, 1);
 
-    /// <summary>Whether the tween has begun to count its delay and duration.</summary>
+    /// <summary>Whether the tween has started. This includes the time of its delay.</summary>
     public bool mStarted
     {
         get => started;
@@ -62,7 +62,9 @@ public abstract class UGUITweener : Component
         }
     }
 
-    /// <summary>The change of the factor in a second; below 0 while the tween runs backwards. A new duration turns it forwards.</summary>
+    /// <summary>
+    /// Change of the factor per second, negative while the tween runs backwards. A new duration makes it run forwards again.
+    /// </summary>
     public float amountPerDelta
     {
         get
@@ -81,7 +83,7 @@ public abstract class UGUITweener : Component
 
     // ---- playing
 
-    /// <summary>Plays from the present factor on.</summary>
+    /// <summary>Plays the tween from its current factor.</summary>
     public void Play(bool forward = true)
     {
         factorPerSecond = forward ? MathF.Abs(amountPerDelta) : -MathF.Abs(amountPerDelta);
@@ -92,14 +94,14 @@ public abstract class UGUITweener : Component
     public void PlayForward() => Play(true);
     public void PlayReverse() => Play(false);
 
-    /// <summary>Turns the tween round, or starts it.</summary>
+    /// <summary>Reverses the tween, or starts it forwards if it is at its start.</summary>
     public void Toggle()
     {
         factorPerSecond = factor > 0 ? -amountPerDelta : MathF.Abs(amountPerDelta);
         Enabled = true;
     }
 
-    /// <summary>Goes to where the tween starts in its present direction, and shows it.</summary>
+    /// <summary>Resets the tween to where it starts in its current direction.</summary>
     public void ResetToBeginning() => ResetTo(factorPerSecond < 0 ? 1 : 0);
 
     public void ResetToStart() => ResetTo(0);
@@ -112,7 +114,7 @@ public abstract class UGUITweener : Component
         Sample(factor, false);
     }
 
-    /// <summary>Takes both ends from the element, unless the tween is at work.</summary>
+    /// <summary>Sets both the start and the end value to the element's current value, unless the tween is running.</summary>
     public void Reset()
     {
         if (mStarted) return;
@@ -120,7 +122,7 @@ public abstract class UGUITweener : Component
         SetEndToCurrentValue();
     }
 
-    /// <summary>Plays a tween of a kind anew and once: the object's own, or a new one.</summary>
+    /// <summary>Restarts the object's tween of the given type, or adds one, and plays it once.</summary>
     public static T Begin<T>(SceneObject go, float duration) where T : UGUITweener, new()
     {
         var tween = go.GetAll<T>().FirstOrDefault(static t => t.IsAlive() && t.tweenGroup == 0) ?? go.Add<T>();
@@ -136,7 +138,7 @@ public abstract class UGUITweener : Component
         return tween;
     }
 
-    /// <summary>A tween without a duration shows its end at once.</summary>
+    /// <summary>Shows the end value immediately if the tween has no duration.</summary>
     protected void FinishIfInstant()
     {
         if (duration > 0) return;
@@ -191,9 +193,9 @@ public abstract class UGUITweener : Component
         finally { current = null; }
     }
 
-    // ---- who hears of the end
+    // ---- callbacks at the end
 
-    /// <summary>Has one callback run at every end, in place of all others.</summary>
+    /// <summary>Replaces all callbacks that run whenever the tween finishes.</summary>
     public void SetOnFinished(Action callback) => onFinished = [callback];
 
     public void AddOnFinished(Action callback)
@@ -207,7 +209,7 @@ public abstract class UGUITweener : Component
         runningCallbacks?.Remove(callback);
     }
 
-    // What is set or added meanwhile comes first from then on.
+    // Callbacks that are set or added during the call run first from then on. The existing ones are kept.
     void InvokeFinished()
     {
         (runningCallbacks, onFinished) = (onFinished, []);
@@ -222,9 +224,9 @@ public abstract class UGUITweener : Component
         }
     }
 
-    // ---- shaping
+    // ---- easing
 
-    /// <summary>Shows the state of a factor.</summary>
+    /// <summary>Applies the state at a factor to the element.</summary>
     public void Sample(float at, bool isFinished)
     {
         var v = Ease(Math.Clamp(at, 0, 1));
@@ -253,7 +255,7 @@ public abstract class UGUITweener : Component
         }
     }
 
-    /// <summary>Four arcs, each lower than the one before.</summary>
+    /// <summary>Four arcs, each flatter than the one before.</summary>
     static float Bounce(float v) => v switch
     {
         < 0.363636f => 7.5625f * v * v,
@@ -262,9 +264,9 @@ public abstract class UGUITweener : Component
         _ => 7.5625f * (v - 0.9545454f) * (v - 0.9545454f) + 0.984375f,
     };
 
-    // ---- what each kind does
+    // ---- overridden by each type of tween
 
-    /// <summary>Applies a shaped factor to the element.</summary>
+    /// <summary>Applies an eased factor to the element.</summary>
     protected abstract void OnUpdate(float factor, bool isFinished);
 
     public virtual void SetStartToCurrentValue() { }
@@ -272,7 +274,7 @@ public abstract class UGUITweener : Component
     public virtual void SetCurrentValueToStart() { }
     public virtual void SetCurrentValueToEnd() { }
 
-    /// <summary>Gives its settings to a tween of the same kind. Method, group and callbacks are not among them.</summary>
+    /// <summary>Copies the settings to a tween of the same type, except for the easing method, the group and the callbacks.</summary>
     public virtual void CopyTo(UGUITweener target)
     {
         target.Enabled = Enabled;

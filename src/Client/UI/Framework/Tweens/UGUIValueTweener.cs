@@ -1,11 +1,11 @@
 namespace Client;
 
-/// <summary>A tween between two values of one type.</summary>
+/// <summary>Base of tweens between two values of one type.</summary>
 public abstract class UGUIValueTweener<T> : UGUITweener where T : struct
 {
     public T from, to;
 
-    /// <summary>What the element shows at present.</summary>
+    /// <summary>The element's current value.</summary>
     public abstract T value { get; set; }
 
     public override void SetStartToCurrentValue() => from = value;
@@ -16,11 +16,11 @@ public abstract class UGUIValueTweener<T> : UGUITweener where T : struct
     public override void CopyTo(UGUITweener target)
     {
         base.CopyTo(target);
-        var twin = (UGUIValueTweener<T>)target;
-        (twin.from, twin.to) = (from, to);
+        var copy = (UGUIValueTweener<T>)target;
+        (copy.from, copy.to) = (from, to);
     }
 
-    /// <summary>Starts a tween of a kind from the element's present value.</summary>
+    /// <summary>Starts a tween of the given type from the element's current value.</summary>
     protected static TTween Begin<TTween>(Engine.SceneObject go, float duration, T to) where TTween : UGUIValueTweener<T>, new()
     {
         var tween = Begin<TTween>(go, duration);

@@ -2,12 +2,12 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Tweens that are played together.</summary>
+/// <summary>List of tweens that are played together.</summary>
 public sealed class UIEffectList : Component
 {
     public List<UGUITweener> myTweenerList = [];
 
-    /// <summary>Seconds that the effect lasts, for those who wait for its end.</summary>
+    /// <summary>Duration of the effect in seconds, for code that waits for its end.</summary>
     public float myTime;
 
     public void PlayForward() => myTweenerList.ForEach(static tweener => tweener.Play(true));
@@ -15,7 +15,7 @@ public sealed class UIEffectList : Component
     public void ResetToStart() => myTweenerList.ForEach(static tweener => tweener.ResetToStart());
     public void ResetToEnd() => myTweenerList.ForEach(static tweener => tweener.ResetToEnd());
 
-    /// <summary>Leaves the elements as they are.</summary>
+    /// <summary>Stops the tweens. The elements keep their current state.</summary>
     public void Stop() => myTweenerList.ForEach(static tweener => tweener.Enabled = false);
 
     public void SetStartToCurrentValue() => myTweenerList.ForEach(static tweener => tweener.SetStartToCurrentValue());

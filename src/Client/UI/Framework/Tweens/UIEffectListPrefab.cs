@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Gives its element the <see cref="UIEffectList"/> of a shared template.</summary>
+/// <summary>Reference to a shared template, whose <see cref="UIEffectList"/> is copied to the element.</summary>
 public sealed class UIEffectListPrefab : Component
 {
     public SceneObject myPrefab;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Plays its tweens from their start whenever the element is shown; the first time a moment later.</summary>
+/// <summary>Tweens that are played from the start whenever the element is shown. The first time, they start a moment later.</summary>
 public sealed class UIEnableEffect : Component
 {
     public List<UGUITweener> myTweenerList = [];

@@ -3,8 +3,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Lets keys stand for a button: Escape closes, Enter does what the window asks for, and a mode's own button can have its letter. They
-/// count for the uppermost window that knows the key, and not while somebody writes.
+/// Keys that press a button: Escape closes a window, Enter confirms it, and the button of a game mode can have a letter. A key works for
+/// the topmost window that uses it, and not while the player is typing.
 /// </summary>
 public sealed class ButtonHotkey : Component
 {
@@ -16,13 +16,13 @@ public sealed class ButtonHotkey : Component
     protected override void WhenEnabled() => enabledKeys.Add(this);
     protected override void WhenDisabled() => enabledKeys.Remove(this);
 
-    /// <summary>Presses the button of a key. Whoever has to wait can only go back by keys.</summary>
-    /// <param name="window">Where it lies; none for what lies under all windows.</param>
-    /// <returns>Whether there is one.</returns>
+    /// <summary>Presses the button of a key. While the client waits for a server, all keys except Escape are ignored.</summary>
+    /// <param name="window">The window that contains the button, or null for a button below all windows.</param>
+    /// <returns>False if no button uses the key, otherwise true, even if the key was ignored.</returns>
     public static bool TryPress(Key key, PopupWindow? window)
     {
         if (key != Key.Escape && Focus.IsBusy()) return true;
-        var found = enabledKeys.Find(answer => answer.myKeys.Contains(key) && answer.Obj.FindInParents<PopupWindow>() == window);
+        var found = enabledKeys.Find(hotkey => hotkey.myKeys.Contains(key) && hotkey.Obj.FindInParents<PopupWindow>() == window);
         if (found == null) return false;
         found.myButton.Submitted();
         return true;

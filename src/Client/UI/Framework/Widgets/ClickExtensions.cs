@@ -4,7 +4,7 @@ namespace Client;
 
 static class ClickExtensions
 {
-    /// <summary>Follows clicks of the button on an object, or on any other element.</summary>
+    /// <summary>Calls a handler when the object is clicked, whether it has a button or not.</summary>
     public static void WhenClicked(this SceneObject obj, Action handler)
     {
         if (obj.Get<Button>() is { } button) button.Clicked += handler;

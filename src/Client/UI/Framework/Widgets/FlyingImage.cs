@@ -3,13 +3,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A picture that flies from one element to another, a little aside. It is seen on its way only.</summary>
+/// <summary>Image that flies from one element to another on a curved path, and is hidden before and after.</summary>
 public sealed class FlyingImage : Component
 {
     public Image myImage;
     public float myTime = 0.4f;
 
-    /// <summary>How far it leaves the straight way.</summary>
+    /// <summary>Greatest distance from the straight path, in interface units.</summary>
     public float myArcOffset = 26;
 
     Vector3 from, to;
@@ -19,7 +19,7 @@ public sealed class FlyingImage : Component
 
     protected override void WhenStarted() => myImage.Enabled = elapsed < myTime && onLanded != null;
 
-    /// <param name="landed">Runs when it has arrived, or when another picture takes its place.</param>
+    /// <param name="landed">Called when the image has arrived, or when the next image replaces it.</param>
     public void Fly(Sprite? sprite, SceneObject start, SceneObject end, Action landed)
     {
         this.onLanded?.Invoke();
@@ -44,14 +44,14 @@ public sealed class FlyingImage : Component
     void Land()
     {
         myImage.Enabled = false;
-        var done = onLanded;
+        var callback = onLanded;
         onLanded = null;
-        done?.Invoke();
+        callback?.Invoke();
     }
 
-    void Place(float share)
+    void Place(float progress)
     {
-        Obj.LocalPosition = Vector3.Lerp(from, to, share) + new Vector3(myArcOffset * MathF.Sin(MathF.PI * share), 0, 0);
-        (Obj.Area!.Width, Obj.Area.Height) = (float.Lerp(sizeFrom.X, sizeTo.X, share), float.Lerp(sizeFrom.Y, sizeTo.Y, share));
+        Obj.LocalPosition = Vector3.Lerp(from, to, progress) + new Vector3(myArcOffset * MathF.Sin(MathF.PI * progress), 0, 0);
+        (Obj.Area!.Width, Obj.Area.Height) = (float.Lerp(sizeFrom.X, sizeTo.X, progress), float.Lerp(sizeFrom.Y, sizeTo.Y, progress));
     }
 }

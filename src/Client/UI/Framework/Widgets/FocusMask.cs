@@ -4,18 +4,20 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Covers its rectangle but for the place of another element, which stays bright and can be pressed. Unless it is a target, everything else
-/// can be, too.
+/// Mask that covers its rectangle except for a hole around another element, which stays bright and clickable. If the mask isn't a target
+/// for pointers, everything else stays clickable as well.
 /// </summary>
 public sealed class FocusMask : Element
 {
-    /// <summary>Free room round the hole.</summary>
+    /// <summary>Space between the element and the edge of the hole.</summary>
     public float Margin = 8;
 
-    /// <summary>Rounds the corners of the hole.</summary>
+    /// <summary>Sprite that rounds the corners of the hole.</summary>
     public Sprite? Edge;
 
-    /// <summary>What stays bright, with all that it shows now.</summary>
+    /// <summary>
+    /// The element that stays bright. The hole is measured when this is set, and includes the element's visible descendants.
+    /// </summary>
     public SceneObject? Hole
     {
         get;
@@ -26,20 +28,20 @@ public sealed class FocusMask : Element
         }
     }
 
-    /// <summary>The corners of the hole, in the space of what it shows.</summary>
+    /// <summary>The corners of the hole without its margin, in the space of the element.</summary>
     Vector2 low, high;
 
-    /// <summary>Makes the hole as large as an element together with all that it shows.</summary>
+    /// <summary>Fits the hole to an element and its visible descendants.</summary>
     void Measure(SceneObject element, Area area)
     {
         (low, high) = (area.Min, area.Max);
         foreach (var part in element.FindAllInChildren<Element>())
         {
-            if (part is NoDrawingRayCast || part.Obj.Area is not { } shown) continue;
-            foreach (var corner in (ReadOnlySpan<Vector2>)[shown.Min, shown.Max])
+            if (part is NoDrawingRayCast || part.Obj.Area is not { } partArea) continue;
+            foreach (var corner in (ReadOnlySpan<Vector2>)[partArea.Min, partArea.Max])
             {
-                var place = element.ToLocal(part.Obj.ToWorld(new(corner, 0)));
-                var point = new Vector2(place.X, place.Y);
+                var local = element.ToLocal(part.Obj.ToWorld(new(corner, 0)));
+                var point = new Vector2(local.X, local.Y);
                 (low, high) = (Vector2.Min(low, point), Vector2.Max(high, point));
             }
         }
@@ -47,11 +49,11 @@ public sealed class FocusMask : Element
 
     protected override void Paint(Painter painter)
     {
-        var (whole, hole) = (Rect, HoleRect());
-        painter.FillRect(new(whole.X, hole.Top, whole.Width, whole.Top - hole.Top), Colour);
-        painter.FillRect(new(whole.X, whole.Y, whole.Width, hole.Y - whole.Y), Colour);
-        painter.FillRect(new(whole.X, hole.Y, hole.X - whole.X, hole.Height), Colour);
-        painter.FillRect(new(hole.Right, hole.Y, whole.Right - hole.Right, hole.Height), Colour);
+        var (bounds, hole) = (Rect, HoleRect());
+        painter.FillRect(new(bounds.X, hole.Top, bounds.Width, bounds.Top - hole.Top), Colour);
+        painter.FillRect(new(bounds.X, bounds.Y, bounds.Width, hole.Y - bounds.Y), Colour);
+        painter.FillRect(new(bounds.X, hole.Y, hole.X - bounds.X, hole.Height), Colour);
+        painter.FillRect(new(hole.Right, hole.Y, bounds.Right - hole.Right, hole.Height), Colour);
         if (Edge != null) painter.DrawSprite(Edge, hole, Colour);
     }
 
@@ -59,16 +61,16 @@ public sealed class FocusMask : Element
 
     Rect HoleRect()
     {
-        var whole = Rect;
-        if (!Hole.IsAlive()) return new(whole.X, whole.Y, 0, 0);
-        var from = Vector2.Clamp(Here(low) - new Vector2(Margin), whole.Min, whole.Max);
-        var to = Vector2.Clamp(Here(high) + new Vector2(Margin), from, whole.Max);
+        var bounds = Rect;
+        if (!Hole.IsAlive()) return new(bounds.X, bounds.Y, 0, 0);
+        var from = Vector2.Clamp(ToMaskSpace(low) - new Vector2(Margin), bounds.Min, bounds.Max);
+        var to = Vector2.Clamp(ToMaskSpace(high) + new Vector2(Margin), from, bounds.Max);
         return new(from.X, from.Y, to.X - from.X, to.Y - from.Y);
 
-        Vector2 Here(Vector2 point)
+        Vector2 ToMaskSpace(Vector2 point)
         {
-            var at = Obj.ToLocal(Hole!.ToWorld(new(point, 0)));
-            return new(at.X, at.Y);
+            var local = Obj.ToLocal(Hole!.ToWorld(new(point, 0)));
+            return new(local.X, local.Y);
         }
     }
 }

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Holds the materials that elements share, and lifts single elements out of their surroundings.</summary>
+/// <summary>Shared materials of interface elements, and the effect that highlights a single element.</summary>
 public sealed class GlobalUIManager : Component
 {
     readonly MaterialSwap materials = new();
@@ -17,10 +17,10 @@ public sealed class GlobalUIManager : Component
     public Material myGrayMat = new("UI/Grey"), myGrayFontMat = new("UI/Grey");
     public Material myFocusImageMat = new("UI/Focus"), myFocusFontMat = new("UI/Focus");
 
-    /// <summary>Darkens everything but the element in focus.</summary>
+    /// <summary>Template of the mask that darkens everything except the highlighted element.</summary>
     public SceneObject myFocusPrefab;
 
-    /// <summary>How much brightness a blinking element gains in a second.</summary>
+    /// <summary>Change in brightness of a blinking element per second.</summary>
     public float myBlinkSpeed = 1;
     public float myBlinkAddMax = 0.5f;
 
@@ -31,7 +31,7 @@ public sealed class GlobalUIManager : Component
         if (Instance == this) Instance = null;
     }
 
-    /// <summary>Lets an element blink and darkens what is around it.</summary>
+    /// <summary>Makes an element blink and darkens everything else.</summary>
     public void FocusUI(SceneObject target)
     {
         focused.Add(target);
@@ -56,12 +56,12 @@ public sealed class GlobalUIManager : Component
         blinking = Run(Blink());
     }
 
-    /// <summary>Does nothing to an element that isn't in focus.</summary>
+    /// <summary>Ends the highlight of an element. Does nothing if the element isn't highlighted.</summary>
     public void UnfocusUI(SceneObject target)
     {
         if (!focused.Remove(target)) return;
         materials.Restore(target.FindAllInChildren<Element>(inactiveToo: true));
-        // Another may have come into focus meanwhile.
+        // Another element may have been highlighted in the meantime.
         if (!myFocusMask.IsAlive() || myFocusMask.Hole != target) return;
         myFocusMask.Obj.Active = false;
         blinking?.Stop();
@@ -69,10 +69,10 @@ public sealed class GlobalUIManager : Component
 
     IEnumerator Blink()
     {
-        for (float added = 0, way = 1; ; added += Time.Delta * myBlinkSpeed * way)
+        for (float added = 0, direction = 1; ; added += Time.Delta * myBlinkSpeed * direction)
         {
-            if (added > myBlinkAddMax) way = -1;
-            else if (added < 0) way = 1;
+            if (added > myBlinkAddMax) direction = -1;
+            else if (added < 0) direction = 1;
             var colour = new Colour(added, added, added, 0);
             myFocusImageMat.SetColour("_AddColor", colour);
             myFocusFontMat.SetColour("_AddColor", colour);

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Makes its element and all below it grey, and colours them again.</summary>
+/// <summary>Switch that turns an element and its descendants grey, and restores their colours.</summary>
 public sealed class GrayUI : Component
 {
     readonly MaterialSwap materials = new();

@@ -2,13 +2,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A drop-down that tells when its list opens and closes.</summary>
+/// <summary>Drop-down that raises events when its list opens and closes.</summary>
 public sealed class IDropDown : DropDown
 {
     /// <summary>Raised when the list opens.</summary>
     public event Action? OnClick;
 
-    /// <summary>Raised when the list closes, whether something was chosen or not.</summary>
+    /// <summary>Raised when the list closes, whether an option was chosen or not.</summary>
     public event Action? OnSelected;
 
     public void FireClick() => OnClick?.Invoke();

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Makes an icon from its template when it has to be seen for the first time.</summary>
+/// <summary>Icon that is created from its template when it is shown for the first time.</summary>
 public sealed class IconPrefab : Component
 {
     public SceneObject myPrefab;

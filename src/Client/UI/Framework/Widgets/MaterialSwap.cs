@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Gives elements other materials for a while and remembers what they had.</summary>
+/// <summary>Temporary replacement of the materials of elements.</summary>
 sealed class MaterialSwap
 {
     readonly Dictionary<Element, Material?> originalMaterials = [];
@@ -16,7 +16,7 @@ sealed class MaterialSwap
         }
     }
 
-    /// <summary>Elements that came meanwhile get the usual material.</summary>
+    /// <summary>Restores the materials. Elements that were added in the meantime get the default material.</summary>
     public void Restore(IEnumerable<Element> elements)
     {
         foreach (var element in elements)

@@ -2,10 +2,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A button that is one of several choices of a <see cref="MyToggleGroup"/>.</summary>
+/// <summary>Button for one of the options of a <see cref="MyToggleGroup"/>.</summary>
 public sealed class MyToggle : Component
 {
-    /// <summary>By default the nearest group above.</summary>
+    /// <summary>By default the nearest group among the parents.</summary>
     public MyToggleGroup? myGroup;
     public Button myBtn;
 

@@ -2,15 +2,15 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Keeps the one choice among its <see cref="MyToggle"/>s.</summary>
+/// <summary>Group of <see cref="MyToggle"/>s, of which one at most is selected.</summary>
 public sealed class MyToggleGroup : Component
 {
     MyToggle? current;
 
-    /// <summary>Chosen at the start if nothing else is.</summary>
+    /// <summary>Selected at the start if no other toggle is.</summary>
     public MyToggle? myDefToggle;
 
-    /// <summary>Raised with the new choice, or with none.</summary>
+    /// <summary>Raised with the newly selected toggle, or with null.</summary>
     public event Action<MyToggle?>? OnToggleSelected;
 
     public MyToggle? CurrentToggle

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Paints nothing and catches pointers: makes a free area clickable, or keeps presses from what lies behind.</summary>
+/// <summary>Invisible element that catches pointers, to make an empty area clickable or to shield what lies behind it.</summary>
 public sealed class NoDrawingRayCast : Element
 {
     protected override void Paint(Painter painter) { }

@@ -3,32 +3,32 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Makes a small panel go away by itself: a press beside it closes it and still does what it hits, Escape closes it before any window, and
-/// the next panel that opens closes this one.
+/// Small panel that closes automatically when the player presses anything outside it, presses Escape, or opens another such panel. The
+/// press outside still has its normal effect, and Escape closes the panel before any window.
 /// </summary>
 /// <remarks>
-/// It counts as open while this component is enabled. A panel that comes and goes by being switched on and off needs nothing else; one that
-/// slides enables it when it has come, and listens to <see cref="Closing"/>.
+/// The panel counts as open while this component is enabled. If the panel is opened and closed by activating its object, nothing else is
+/// needed. If it slides, it must enable this component once it is open, and handle <see cref="Closing"/>.
 /// </remarks>
 public sealed class Popover : Component
 {
-    /// <summary>The button that opens the panel and closes it: a press on it isn't beside.</summary>
+    /// <summary>Button that opens and closes the panel. A press on it doesn't count as outside.</summary>
     public SceneObject? myOpener;
 
     long myOpeningFrame;
 
-    /// <summary>The panel that is open now.</summary>
+    /// <summary>The open panel, or null.</summary>
     public static Popover? Open { get => open.OrNull(); private set => open = value; }
     static Popover? open;
 
-    /// <summary>Lets the panel close in its own way. Otherwise its object is switched off.</summary>
+    /// <summary>Raised when the panel should close. Without a handler its object is deactivated.</summary>
     public event Action? Closing;
 
     protected override void WhenEnabled()
     {
-        var before = Open;
+        var previous = Open;
         (Open, myOpeningFrame) = (this, Time.Frame);
-        before?.Close();
+        previous?.Close();
     }
 
     protected override void WhenDisabled()
@@ -44,7 +44,7 @@ public sealed class Popover : Component
 
     protected override void EachFrame()
     {
-        // The press that has opened the panel may still be among the events.
+        // The press that opened the panel may still be among the events of this frame.
         if (Time.Frame == myOpeningFrame) return;
         foreach (var input in Input.Events)
         {
@@ -54,10 +54,10 @@ public sealed class Popover : Component
         }
     }
 
-    bool IsWithin(SceneObject? over)
+    bool IsWithin(SceneObject? element)
     {
-        for (; over != null; over = over.Parent)
-            if (over == Obj || over == myOpener) return true;
+        for (; element != null; element = element.Parent)
+            if (element == Obj || element == myOpener) return true;
         return false;
     }
 }

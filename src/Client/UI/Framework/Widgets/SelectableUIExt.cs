@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Switches a control off and makes it grey in one call.</summary>
+/// <summary>Helper that disables a control and turns it grey in one call.</summary>
 public sealed class SelectableUIExt : Component
 {
     Control? myButton;

@@ -3,14 +3,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows whatever words or numbers it is given; how is a matter of its heirs.</summary>
+/// <summary>Base of displays for a text or a number.</summary>
 public class StringSetter : Component
 {
     public virtual void Set(string text) { }
     public virtual void SetColor(Colour colour) { }
 }
 
-/// <summary>Writes into the world.</summary>
+/// <summary>Display that uses a text in the 3D world.</summary>
 public sealed class Text3DSetter : StringSetter
 {
     public WorldText myTextMesh;

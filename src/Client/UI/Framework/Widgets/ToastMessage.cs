@@ -2,23 +2,23 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A line that tells something in passing: it comes, and fades when it has been read. A new one takes its place.</summary>
+/// <summary>Short message that appears and fades out after some time. A new message replaces it.</summary>
 public abstract class ToastMessage : Component
 {
     public SceneObject myContent;
     public Text myMsgText;
 
-    /// <summary>The second one waits until the line has been read.</summary>
+    /// <summary>The delay of the fade-out is the time to read the message.</summary>
     public UGUITweener myFadein, myFadeout;
 
     protected override void WhenCreated() => myFadeout.SetOnFinished(() => myContent.Active = false);
 
-    /// <param name="text">"" takes the line away.</param>
+    /// <param name="text">"" hides the message.</param>
     protected void Show(string text)
     {
         myMsgText.Content = text;
         myContent.Active = text != "";
-        // Both may move the same opacity: coming has the last word.
+        // Both tweens may change the same opacity, so the fade-in is started last and wins.
         foreach (var fade in (ReadOnlySpan<UGUITweener>)[myFadeout, myFadein])
         {
             fade.ResetToStart();

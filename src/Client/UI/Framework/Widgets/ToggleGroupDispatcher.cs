@@ -2,21 +2,23 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Tells which toggle of a group is chosen: tabs, options. Once one is on, exactly one stays on.</summary>
+/// <summary>Group of toggles, such as tabs, that reports which one is selected. Once one is on, exactly one stays on.</summary>
 public sealed class ToggleGroupDispatcher : Component
 {
     public ToggleGroup myGroup;
 
-    /// <summary>The toggle that is chosen first.</summary>
+    /// <summary>The toggle that is selected at first.</summary>
     public SceneObject? myDefaultObj;
 
     bool myLock, myHasChosen;
     SceneObject? myCurrentSelect;
 
-    /// <summary>Raised with the object of the toggle that was chosen, or with none.</summary>
+    /// <summary>Raised with the object of the selected toggle, or with null.</summary>
     public event Action<SceneObject?>? myToggleChangedEvent;
 
-    /// <summary>The object of the chosen toggle. None lets the next choice be told even if it is the same again.</summary>
+    /// <summary>
+    /// Object of the selected toggle. After this is set to null, the next selection raises the event even if it is the same as before.
+    /// </summary>
     public SceneObject? CurrentSelect
     {
         get => myHasChosen ? myCurrentSelect : myDefaultObj;
@@ -41,7 +43,6 @@ public sealed class ToggleGroupDispatcher : Component
         if (myDefaultObj?.Get<Toggle>() is { } toggle) toggle.IsOn = true;
     }
 
-    /// <summary>Takes a toggle into the group.</summary>
     internal void Join(Toggle toggle)
     {
         toggle.Group = myGroup;

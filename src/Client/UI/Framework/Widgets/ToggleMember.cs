@@ -3,7 +3,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Shows the state of a toggle, and brings the toggle into the group of the nearest <see cref="ToggleGroupDispatcher"/> above.
+/// Base of components that show the state of a toggle. They also add the toggle to the nearest <see cref="ToggleGroupDispatcher"/> among
+/// their parents.
 /// </summary>
 public abstract class ToggleMember : Component
 {

@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Lets code follow what pointers do to any element. It decides itself what a click is: a release while the pointer is over the element
-/// and has been dragged no farther than a threshold since the press. Drags that begin on the element don't reach what holds it.
+/// Pointer and focus events of any element. A click is a release over the element, unless the pointer was dragged farther than
+/// <see cref="myClickThreshold"/> since the press. Drags that start on the element don't reach the objects that contain it.
 /// </summary>
 public class UGUIEventListener : Component, INeedsArea,
     IPointerEnter, IPointerExit, IPointerDown, IPointerUp, IBeginDrag, IDrag, IEndDrag, IFocus, IFocusedFrame
@@ -14,7 +14,7 @@ public class UGUIEventListener : Component, INeedsArea,
     public delegate void BoolDelegate(SceneObject go, bool state, PointerEvent eventData);
     public delegate void VectorDelegate(SceneObject go, PointerEvent eventData);
 
-    /// <summary>How far the pointer may be from where the drag began for a release to count as a click.</summary>
+    /// <summary>Greatest distance from the start of a drag, in interface units, at which a release still counts as a click.</summary>
     public float myClickThreshold = 100;
 
     Vector2 myDragDelta;
@@ -22,18 +22,18 @@ public class UGUIEventListener : Component, INeedsArea,
 
     public event VoidDelegate? onClick, onDown, onEnter, onExit, onUp, onSelect, onDeselect;
 
-    /// <summary>Raised in each frame in which the element has the focus.</summary>
+    /// <summary>Raised in each frame while the element has the focus.</summary>
     public event VoidDelegate? onUpdateSelect;
 
-    /// <summary>Raised with true by a press and with false by its release, wherever that happens.</summary>
+    /// <summary>Raised with true for a press and with false for its release, even if the release is outside the element.</summary>
     public event BoolDelegate? onPress;
 
     public event VectorDelegate? onDrag, onBeginDrag, onEndDrag;
 
-    /// <summary>Follows <see cref="onClick"/> and tells where the click was.</summary>
+    /// <summary>Raised after <see cref="onClick"/>, with the pointer event.</summary>
     public event VectorDelegate? onClickExt;
 
-    /// <summary>The listener of an object, added if it has none.</summary>
+    /// <summary>Returns the listener of an object, and adds one if there is none.</summary>
     public static UGUIEventListener Get(SceneObject go) => go.Get<UGUIEventListener>() ?? go.Add<UGUIEventListener>();
 
     public virtual void PointerPressed(PointerEvent pointer)

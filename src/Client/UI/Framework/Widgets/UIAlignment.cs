@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Which edge or corner of an element stays in its place when its size changes.</summary>
+/// <summary>Edge or corner of an element that stays in place when its size changes.</summary>
 public enum UIAlignment
 {
     Center = 0,

@@ -3,17 +3,17 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Places, sizes and measures interface elements. Texts and their colours: the other half of the class.</summary>
+/// <summary>Helpers for the position and size of interface elements. Those for texts and their colours are in UIUtils.Text.cs.</summary>
 public static partial class UIUtils
 {
     // ---- placing
 
-    /// <summary>Copies a template onto the place of an element.</summary>
-    /// <param name="resize">Gives the copy the parent's size.</param>
+    /// <summary>Copies a template as a child of an element, at the element's position.</summary>
+    /// <param name="resize">Whether the copy gets the size of the parent.</param>
     public static SceneObject Instantiate(SceneObject template, SceneObject parent, bool resize = false) =>
         template.Copy(parent, copy => Place(copy, parent, resize));
 
-    /// <summary>Puts an object onto the place of an element, turned as it is.</summary>
+    /// <summary>Makes an object a child of an element and moves it there. The object keeps its rotation in the world.</summary>
     public static SceneObject Attach(SceneObject go, SceneObject parent, bool resize = false)
     {
         go.SetParent(parent, keepWorld: true);
@@ -34,14 +34,14 @@ public static partial class UIUtils
         for (var i = parent.Children.Count - 1; i >= 0; i--) parent.Children[i].Destroy();
     }
 
-    /// <summary>Makes a button answer or not, and shows it.</summary>
+    /// <summary>Enables a button, or disables it and turns it grey.</summary>
     public static void EnableButton(Button button, bool enable)
     {
         button.Interactable = enable;
         button.Obj.Get<GrayUI>()?.SetGray(!enable);
     }
 
-    /// <summary>Where an element has to stand to lie over a point of the world, as the main camera sees it.</summary>
+    /// <summary>Returns the position at which an element covers a point of the world, as seen by the main camera.</summary>
     public static Vector3 WorldToUIPos(Vector3 world)
     {
         if (Camera.Main is { } camera)
@@ -53,12 +53,12 @@ public static partial class UIUtils
         return Vector3.Zero;
     }
 
-    /// <summary>How far from the middle of its row an element stands that leaves some room beside it.</summary>
+    /// <summary>Returns the offset from the middle of a row that aligns an element, for the given free space in the row.</summary>
     public static float GetAlignmentOffset(TextAlign alignment, float room) => ((int)alignment - 1) * room / 2;
 
     // ---- sizing
 
-    /// <summary>Changes an element's size; one edge or corner stays where it is.</summary>
+    /// <summary>Resizes an element, while one edge or corner stays in place.</summary>
     public static void SetSize(Area element, float width, float height, UIAlignment alignment)
     {
         var half = (new Vector2(width, height) - element.Size) / 2;
@@ -77,7 +77,7 @@ public static partial class UIUtils
         (element.Width, element.Height) = (width, height);
     }
 
-    /// <summary>Makes a frame as large as what it holds with its margins, and puts the content in its place.</summary>
+    /// <summary>Fits a frame to its content and the margins, and positions the content in it.</summary>
     public static void SetOutterSizeByInner(
         Area outer, Area inner, UIAlignment alignment, float left, float right, float top, float bottom, float minWidth, float minHeight)
     {
@@ -100,8 +100,8 @@ public static partial class UIUtils
     }
 
     /// <summary>
-    /// Makes a grid as high as its cells need at its present width, or with columns as wide as they need at its height. Hidden children
-    /// keep their cells.
+    /// Fits the height of a grid to its cells at the current width or, if the grid fills columns first, its width to them at the current
+    /// height. Hidden children keep their cells.
     /// </summary>
     public static void UpdateGridSize(Grid? grid, UIAlignment alignment, float minWidth, float minHeight)
     {

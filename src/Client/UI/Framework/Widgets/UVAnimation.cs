@@ -3,29 +3,31 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Slides the picture on a thing of the world, once or for ever: a plate fills while the next goods are awaited.</summary>
+/// <summary>
+/// Animation that moves the texture on an object of the world, once or in a loop, for example to show the time until a delivery.
+/// </summary>
 public sealed class UVAnimation : Component
 {
     const string TextureProperty = "_MainTex";
 
-    /// <summary>The share of its way that the picture goes in a second.</summary>
+    /// <summary>Fraction of the range that the texture moves per second.</summary>
     public Vector2 mySpeed = Vector2.One;
 
-    /// <summary>Where the way begins and ends.</summary>
+    /// <summary>Texture offset on each axis, at the start and at the end.</summary>
     public Vector2 myRangeX = new(0, 1), myRangeY = new(0, 1);
     public bool myLoop;
 
-    /// <summary>Whether the picture slides on while nobody sees it.</summary>
+    /// <summary>Whether the animation continues while the object isn't visible.</summary>
     public bool myUpdateInvisible;
     public Renderer myRenderer;
 
     Vector2 myPrevOffset;
     bool myStop;
 
-    /// <summary>How much of the way is done, from 0 to 1.</summary>
+    /// <summary>Progress of the animation, from 0 to 1.</summary>
     public Vector2 myOffset { get; set; }
 
-    /// <summary>Begins anew.</summary>
+    /// <summary>Restarts the animation.</summary>
     public void Reset() => (myOffset, myStop) = (Vector2.Zero, false);
 
     public void Stop() => myStop = true;

@@ -4,11 +4,11 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A strip at the foot of the screen in which somebody talks, line by line, while the game goes on. It closes after the last.
+/// Strip at the bottom of the screen in which a character talks, line by line, while the game continues. It closes after the last line.
 /// </summary>
 public sealed class BottomDialog : Component
 {
-    /// <summary>Where the speakers are.</summary>
+    /// <summary>Folder of the speakers' templates.</summary>
     public const string PREFAB_PATH = "BottomDialog/";
 
     const float CrossFadeSeconds = 0.15f;
@@ -16,19 +16,19 @@ public sealed class BottomDialog : Component
     public Button myNextBtn;
     public Text myText;
 
-    /// <summary>Holds the speaker.</summary>
+    /// <summary>Parent of the speaker.</summary>
     public SceneObject myIconSlot;
 
-    /// <summary>Seconds before the first line, and between the last and the end.</summary>
+    /// <summary>Seconds before the first line, and between the last line and the closing of the window.</summary>
     public float myStartDelay = 1, myHideDelay = 1;
 
-    /// <summary>Seconds after which a line can be clicked away, and after which the next one comes by itself.</summary>
+    /// <summary>Seconds after which a line can be skipped, and after which the next line follows automatically.</summary>
     public float myNextPrintDelay = 1, myAutoNextDelay = 3;
 
-    /// <summary>How the strip comes, and backwards how it goes; and how each line comes.</summary>
+    /// <summary>Effect that shows the strip and is reversed to hide it, and effect that shows each line.</summary>
     public UIEffectList myUIEffect, myShowTextEffect;
 
-    /// <summary>What is still to be said; the first line is the one that shows.</summary>
+    /// <summary>The remaining lines, starting with the one that is shown.</summary>
     readonly Queue<DialogText> myTextList = [];
 
     Routine? myTalk;
@@ -38,7 +38,7 @@ public sealed class BottomDialog : Component
 
     public event Action<BottomDialog>? OnCloseEvent;
 
-    /// <param name="lines">At least one.</param>
+    /// <param name="lines">At least one line.</param>
     public static BottomDialog Popup(List<DialogText> lines)
     {
         var dialog = WindowManager.Open<BottomDialog>();
@@ -48,13 +48,13 @@ public sealed class BottomDialog : Component
 
     protected override void WhenCreated() => myNextBtn.Clicked += () => myNext = true;
 
-    // A window over the whole screen cuts the speaker short. Seen again, he begins his line anew.
+    // A full-screen window hides the strip and interrupts the speaker, who then repeats the current line.
     protected override void WhenEnabled()
     {
         if (myTextList.Count > 0) Talk();
     }
 
-    /// <summary>Says these lines, whatever was being said.</summary>
+    /// <summary>Replaces all remaining lines and starts talking.</summary>
     public void Init(List<DialogText> lines)
     {
         myTextList.Clear();
@@ -89,7 +89,7 @@ public sealed class BottomDialog : Component
             (myNext, myNextBtn.Obj.Active) = (false, true);
             yield return Wait.Until(() => myNext || Time.Seconds >= end);
             myNextBtn.Obj.Active = false;
-            // The last line stays in the list until the strip is gone, which may be covered meanwhile.
+            // Keep the last line until the strip has closed: if a window covers the strip before that, the line is repeated.
             if (myTextList.Count == 1) break;
         }
         myUIEffect.PlayReverse();

@@ -2,12 +2,13 @@ using Common;
 
 namespace Client;
 
-/// <summary>A line of the talking strip.</summary>
-/// <param name="myPrefab">Who says it, and how he moves meanwhile; nothing for as before.</param>
-/// <param name="myText">The key of the words.</param>
+/// <summary>One line of a <see cref="BottomDialog"/>.</summary>
+/// <param name="myPrefab">Template of the speaker.</param>
+/// <param name="myAnim">Animation of the speaker; "" keeps the current one.</param>
+/// <param name="myText">Key of the text.</param>
 public sealed record DialogText(string myPrefab, string myAnim, string myText);
 
-/// <summary>What is said in the talking strip: groups of lines by their numbers.</summary>
+/// <summary>Lines of the <see cref="BottomDialog"/>, in numbered groups.</summary>
 public sealed class BottomDialogManager : ConfigManager
 {
     const string CsvFile = Const.CONFIG_PATH + "bottom_dialog.csv";
@@ -24,10 +25,10 @@ public sealed class BottomDialogManager : ConfigManager
         lines.Add(line);
     });
 
-    /// <summary>The lines of a group; none when there is no such group.</summary>
+    /// <summary>Returns the lines of a group, or an empty list if there is no such group.</summary>
     public IReadOnlyList<DialogText> GetTexts(int id) => myTexts.GetValueOrDefault(id) ?? [];
 
-    /// <summary>Lets a group of lines be said. The dialog tells when it closes.</summary>
-    /// <returns>None when there is no such group.</returns>
+    /// <summary>Shows the lines of a group.</summary>
+    /// <returns>The dialog, which raises an event when it closes, or null if there is no such group.</returns>
     public BottomDialog? Popup(int id) => myTexts.TryGetValue(id, out var lines) ? BottomDialog.Popup(lines) : null;
 }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Asks for a yes or no and can be left without either.</summary>
+/// <summary>Question with the answers yes, no and cancel.</summary>
 public class Button3Dialog : QuestionDialog
 {
     public Button? myYesBtn, myNoBtn;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Closes the topmost window, whichever window the button belongs to.</summary>
+/// <summary>Button that closes the topmost window, no matter which window it belongs to.</summary>
 public sealed class CloseWindowBtn : Component
 {
     protected override void WhenCreated() => Obj.WhenClicked(() => WindowManager.Instance.CloseLast());

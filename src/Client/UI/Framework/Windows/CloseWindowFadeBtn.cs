@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Plays an effect and then closes the window that the button belongs to.</summary>
+/// <summary>Button that plays an effect and then closes its own window.</summary>
 public sealed class CloseWindowFadeBtn : Component
 {
     public Button myButton;
@@ -25,18 +25,18 @@ public sealed class CloseWindowFadeBtn : Component
     {
         myEffect ??= Obj.FindInParents<UIEffectListPrefab>();
         var window = Obj.FindInParents<PopupWindow>();
-        var openings = window?.OpenCount;
+        var openCount = window?.OpenCount;
         Rewind();
         if (myForward) myEffect?.PlayForward();
         else myEffect?.PlayReverse();
         yield return Wait.Seconds(myEffect?.myTime ?? 0);
         if (window == null) yield break;
-        if (window.OpenCount == openings)
+        if (window.OpenCount == openCount)
         {
             WindowManager.Instance.Close(window.Obj);
             yield break;
         }
-        // It has opened again meanwhile, and has something new to say.
+        // The window has been opened again in the meantime, with something new to show.
         myEffect?.Stop();
         Rewind();
     }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Asks for a yes or no.</summary>
+/// <summary>Question that the player can confirm or cancel.</summary>
 public class ConfirmDialog : QuestionDialog
 {
     public Button? myConfirmBtn;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The base of windows that ask for something and have a button to confirm and one to cancel.</summary>
+/// <summary>Base of windows with a button to confirm and one to cancel.</summary>
 public abstract class ConfirmPanel : Component
 {
     public Text? myContent;

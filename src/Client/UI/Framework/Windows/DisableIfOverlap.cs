@@ -2,13 +2,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Hides parts of a scene while windows are open.</summary>
+/// <summary>Parts of a scene that are hidden while windows are open.</summary>
 public sealed class DisableIfOverlap : Component
 {
-    /// <summary>Hidden while a window covers the whole screen.</summary>
+    /// <summary>Hidden while a full-screen window is open.</summary>
     public SceneObject[] myDisableIfPopupFullscreen = [];
 
-    /// <summary>Hidden while any window is open or waits.</summary>
+    /// <summary>Hidden while any window is open or queued.</summary>
     public SceneObject[] myDisableIfPopup = [];
 
     protected override void WhenStarted() =>

@@ -2,12 +2,12 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Opens windows in answer to what happens to the whole client.</summary>
+/// <summary>Windows that open in response to events of the whole client.</summary>
 public sealed class GlobalWindowManager : Component
 {
     public static GlobalWindowManager? Instance { get; private set; }
 
-    /// <summary>Whether the weapon manual opens again when the lobby is back: it was left for a trial.</summary>
+    /// <summary>Whether the weapon manual reopens in the lobby, because the player left it to try out a weapon.</summary>
     public bool PopupWeaponPanelAfterLobbyInited { get; set; }
 
     protected override void WhenCreated()

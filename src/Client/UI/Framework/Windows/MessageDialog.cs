@@ -2,23 +2,23 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Tells something. Whoever opened it can hear when it closes.</summary>
+/// <summary>Message for the player. The caller can be notified when it closes.</summary>
 public sealed class MessageDialog : Component
 {
     public Text myText;
 
     public Action? OnCloseHandler { get; set; }
 
-    /// <param name="window">One of the windows that tell something; they differ in their buttons.</param>
+    /// <param name="window">Name of a message window. They differ in their buttons.</param>
     public static void Popup(string text, Action? onClose = null, string window = WindowName.MESSAGE_DIALOG)
     {
         var dialog = WindowManager.Open<MessageDialog>(window);
         dialog.Init(text);
-        // Whoever waits for an earlier message that is still open must hear of its end too.
+        // An earlier message may still be open. Its caller must be notified as well.
         dialog.OnCloseHandler += onClose;
     }
 
-    /// <summary>Tells a text of the game.</summary>
+    /// <summary>Shows a translated text.</summary>
     public static void PopupTranslated([TextKey] string key) => Popup(LanguageManager.Instance.GetText(key));
 
     public void Init(string text) => myText.Content = text;

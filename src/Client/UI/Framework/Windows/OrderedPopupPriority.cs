@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>Which of the waiting windows opens first: the lowest number.</summary>
+/// <summary>Priority of queued windows. The lowest number opens first.</summary>
 public enum OrderedPopupPriority
 {
     High = 0,

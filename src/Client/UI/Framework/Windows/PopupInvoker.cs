@@ -2,26 +2,28 @@ using System.Reflection;
 
 namespace Client;
 
-/// <summary>Opens windows for those who know no more than a name: tiles, buttons, tools.</summary>
+/// <summary>Helper that opens windows by name, for tiles, buttons and tools.</summary>
 static class PopupInvoker
 {
-    /// <summary>Calls the window's own static Popup, which fills it. A window whose class has none opens as it is.</summary>
+    /// <summary>
+    /// Opens a window by calling the static Popup method of its class, which fills it. Without such a method, the window opens as it is.
+    /// </summary>
     public static void Open(string window)
     {
-        if (Find(window) is not { } own)
+        if (Find(window) is not { } method)
         {
             WindowManager.Instance.Popup(window);
             return;
         }
-        object[] defaults = [.. own.GetParameters().Select(static _ => Type.Missing)];
-        own.Invoke(null, BindingFlags.OptionalParamBinding | BindingFlags.DoNotWrapExceptions, null, defaults, null);
+        object[] defaults = [.. method.GetParameters().Select(static _ => Type.Missing)];
+        method.Invoke(null, BindingFlags.OptionalParamBinding | BindingFlags.DoNotWrapExceptions, null, defaults, null);
     }
 
-    /// <returns>What a window must be told when it opens; "" for most.</returns>
+    /// <summary>Returns the names of the arguments that the window needs when it opens, or "" if it needs none.</summary>
     public static string GetRequiredArguments(string window) =>
-        Find(window) is { } own ? string.Join(", ", GetRequiredParameters(own).Select(static need => need.Name)) : "";
+        Find(window) is { } method ? string.Join(", ", GetRequiredParameters(method).Select(static parameter => parameter.Name)) : "";
 
-    /// <summary>Of several the one that needs least.</summary>
+    /// <summary>Returns the Popup method with the fewest required parameters, or null if there is none.</summary>
     static MethodInfo? Find(string window)
     {
         var type = typeof(PopupInvoker).Assembly.GetType($"{nameof(Client)}.{window}");
@@ -29,5 +31,6 @@ static class PopupInvoker
         return popups?.MinBy(static popup => GetRequiredParameters(popup).Count());
     }
 
-    static IEnumerable<ParameterInfo> GetRequiredParameters(MethodInfo popup) => popup.GetParameters().Where(static need => !need.IsOptional);
+    static IEnumerable<ParameterInfo> GetRequiredParameters(MethodInfo popup) =>
+        popup.GetParameters().Where(static parameter => !parameter.IsOptional);
 }

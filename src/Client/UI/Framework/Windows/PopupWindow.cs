@@ -2,47 +2,51 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Stands on the root of every window and tells the window manager how to show it.</summary>
+/// <summary>Component on the root of every window, which tells the <see cref="WindowManager"/> how to show it.</summary>
 public sealed class PopupWindow : Component, ILineEnd
 {
-    /// <summary>What lies under the window.</summary>
+    /// <summary>The mask behind the window.</summary>
     public WinMaskType myMaskType;
 
-    /// <summary>Covers the whole screen: the windows under it are hidden.</summary>
+    /// <summary>Whether the window covers the whole screen, so that the windows below it are hidden.</summary>
     public bool myFullscreen;
 
-    /// <summary>Opens under those that are open: it tells something, and takes nobody away from what he does.</summary>
+    /// <summary>Whether the window opens below the others, because it only informs the player and must not interrupt them.</summary>
     public bool myUnderOthers;
 
-    /// <summary>Closes with a click beside the window.</summary>
+    /// <summary>Whether a click outside the window closes it.</summary>
     public bool myAutoClose;
 
-    /// <summary>The place in the queue, if the window waits.</summary>
+    /// <summary>Priority of the window while it is queued.</summary>
     public OrderedPopupPriority Priority { get; set; }
 
-    /// <summary>How often the window was opened or put into the queue.</summary>
+    /// <summary>How many times the window was opened or queued.</summary>
     internal int OpenCount;
 
     internal bool IsClosing;
 
-    /// <summary>What had the focus when the window came. It gets the focus back.</summary>
+    /// <summary>The control that had the focus when the window opened, and gets it back when the window closes.</summary>
     internal Control? PreviousFocus;
 
     public event Action<PopupWindow>? OnCloseEvent;
 
     public void OnMaskClick()
     {
-        // Pointers pass through a window that has just come: the second press of a double click was meant for what has opened it.
-        var hasJustCome = Obj.Get<Group>() is { Target: false };
-        if (myAutoClose && !hasJustCome) WindowManager.Instance.Close(Obj);
+        // Ignore clicks as long as the window doesn't catch pointers yet: they may be the second click of a double click on the button that
+        // opened it.
+        var hasJustOpened = Obj.Get<Group>() is { Target: false };
+        if (myAutoClose && !hasJustOpened) WindowManager.Instance.Close(Obj);
     }
 
-    /// <summary>The message with which the window manager tells a window that it closes.</summary>
+    /// <summary>Called by the window manager when the window closes.</summary>
     public void OnClose() => OnCloseEvent?.Invoke(this);
 
-    /// <summary>Whoever ends a line in the window means its answer, even if another window has come over it meanwhile.</summary>
+    /// <summary>
+    /// Presses the Enter button of the window when the player finishes a text field in it with Enter, even if another window has opened
+    /// above it.
+    /// </summary>
     public void LineEnded() => ButtonHotkey.TryPress(Key.Enter, this);
 
-    // The first state shows before the window is drawn for the first time.
+    // Apply the first frame of the animation before the window is drawn for the first time.
     protected override void WhenStarted() => Obj.Get<Animator>()?.Evaluate(0);
 }

@@ -2,10 +2,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Opens the window of a name. Without such a window the button can't be used.</summary>
+/// <summary>Button that opens a window by name. It is disabled if there is no such window.</summary>
 public sealed class PopupWindowBtn : Component
 {
-    /// <summary>The button that does it; by default the one on the object, else a click on the element itself.</summary>
+    /// <summary>The button to use. By default it is the one on the object or, if there is none, a click on the object itself.</summary>
     public Button? myButton;
     [Window(OpensByName = true)] public string myWindowName = "";
 

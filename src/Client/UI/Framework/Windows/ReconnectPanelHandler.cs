@@ -2,24 +2,24 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Opens the window that finds the way back when a link to a server is lost.</summary>
+/// <summary>Handler that opens the reconnect window when the connection to a server is lost.</summary>
 public sealed class ReconnectPanelHandler : Component
 {
     public bool myHandlePlayerReconnect, myHandleGameReconnect;
 
-    // Before the first login no link is missing.
+    // The status NoneLink is normal here, because there is no connection before the first login.
     protected override void WhenStarted()
     {
-        var links = ConnectManager.Instance;
+        var connection = ConnectManager.Instance;
         if (myHandlePlayerReconnect)
         {
-            if (links.Status is not (ConnectStatus.Success or ConnectStatus.NoneLink)) TryPopupReconnectPanel();
-            this.Listen(links, nameof(links.OnPlayerLinkError), TryPopupReconnectPanel);
+            if (connection.Status is not (ConnectStatus.Success or ConnectStatus.NoneLink)) TryPopupReconnectPanel();
+            this.Listen(connection, nameof(connection.OnPlayerLinkError), TryPopupReconnectPanel);
         }
         if (myHandleGameReconnect)
         {
-            if (links.GameStatus is not (GameConnectStatus.Success or GameConnectStatus.NoneLink)) TryPopupReconnectPanel();
-            this.Listen(links, nameof(links.OnGameLinkError), TryPopupReconnectPanel);
+            if (connection.GameStatus is not (GameConnectStatus.Success or GameConnectStatus.NoneLink)) TryPopupReconnectPanel();
+            this.Listen(connection, nameof(connection.OnGameLinkError), TryPopupReconnectPanel);
         }
     }
 

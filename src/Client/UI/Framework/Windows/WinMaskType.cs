@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>What lies between a window and all that is behind it.</summary>
+/// <summary>Type of the mask between a window and everything behind it.</summary>
 public enum WinMaskType
 {
     None = 0,
@@ -11,6 +11,6 @@ public enum WinMaskType
     /// <summary>Only catches clicks.</summary>
     InvisibleMask = 2,
 
-    /// <summary>Dims a little, so that the game stays in view.</summary>
+    /// <summary>Dims only slightly, so that the game stays visible.</summary>
     FakeBlurMask = 3,
 }

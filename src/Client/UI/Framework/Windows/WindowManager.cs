@@ -3,12 +3,12 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Opens, queues, layers and closes all windows by their names. A window is built once from the template of its name and then kept;
-/// closing only hides it. A change of scene ends all windows, one of the language those that are closed.
+/// Manager of all windows, which opens, queues, layers and closes them by name. A window is created once, from the template with its name,
+/// and then kept: closing it only hides it. A scene change destroys all windows, and a language change the closed ones.
 /// </summary>
 /// <remarks>
-/// Windows hear of it by the messages "OnOpen" and "OnClose", which go to the components of their roots. Where they lie and which of them
-/// are seen is worked out once a frame, after all changes. A window that has waited in the queue hears "OnOpen" before it wakes.
+/// Windows receive the messages "OnOpen" and "OnClose" on the components of their root objects. Their order and visibility are updated once
+/// per frame, after all changes. A window that was queued receives "OnOpen" before it is activated.
 /// </remarks>
 [LateOrder(100)]
 public sealed class WindowManager : Component, ISubmit, ICancel
@@ -19,26 +19,28 @@ public sealed class WindowManager : Component, ISubmit, ICancel
     readonly Dictionary<string, PopupWindow> myWindowMap = [];
     bool myIsDirty;
 
-    /// <summary>What gets the focus back when the windows stand as they should.</summary>
+    /// <summary>The control that gets the focus back once the windows have been arranged.</summary>
     Control? myPreviousFocus;
 
     public static WindowManager Instance { get; private set; } = null!;
 
-    /// <summary>Finds the template of a window.</summary>
+    /// <summary>Function that loads the template of a window.</summary>
     public static LoadAssetDelegate LoadWindowAsset { get; private set; } = LoadAssetFromResource;
 
-    /// <summary>Holds the open windows and the masks.</summary>
+    /// <summary>Parent of the open windows and the masks.</summary>
     public SceneObject? myLayerNormal;
 
-    /// <summary>Holds the topmost window, if there is such a layer.</summary>
+    /// <summary>Parent of the topmost window, or null if there is no such layer.</summary>
     public SceneObject? myLayerTop;
 
     public List<WindowMask> myMaskList = [];
 
-    /// <summary>Raised late in a frame in which windows have opened, closed or changed places, when all stand as they should.</summary>
+    /// <summary>Raised late in a frame in which windows were opened, closed or moved, after all of them have been arranged.</summary>
     public event Action? OnWindowChanged;
 
-    /// <summary>Raised when a window was closed by itself, rather than with all others or as the last one.</summary>
+    /// <summary>
+    /// Raised when a single window was closed by name or object, but not by <see cref="CloseLast"/> or <see cref="CloseAll"/>.
+    /// </summary>
     public event Action<SceneObject>? OnWindowClosed;
 
     protected override void WhenCreated()
@@ -58,7 +60,7 @@ public sealed class WindowManager : Component, ISubmit, ICancel
     public static string NewWinName2BundlePath(string windowName) => $"Bundles/Prefabs/NewUI/{windowName}";
     public static string WinName2BundlePath(string windowName) => $"Bundles/Prefabs/UI/{windowName}";
 
-    /// <summary>Whether there is a template for a window; loads nothing.</summary>
+    /// <summary>Whether there is a template for a window. This doesn't load the template.</summary>
     public static bool HasWindow(string windowName) =>
         Resources.Files.Find(NewWinName2BundlePath(windowName)) != null || Resources.Files.Find(WinName2BundlePath(windowName)) != null;
 
@@ -69,10 +71,10 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         return template;
     }
 
-    /// <summary>The window of a name, built if need be.</summary>
+    /// <summary>Returns the window with a name, which is created if necessary, or null if the window has no valid template.</summary>
     public PopupWindow? CreateWindow(string windowName)
     {
-        if (myWindowMap.TryGetValue(windowName, out var known) && known.IsAlive()) return known;
+        if (myWindowMap.TryGetValue(windowName, out var existing) && existing.IsAlive()) return existing;
         if (LoadWindowAsset(windowName) is not { } template)
         {
             Loop.Log.Error($"WindowName has not prefab:{windowName}");
@@ -83,8 +85,8 @@ public sealed class WindowManager : Component, ISubmit, ICancel
             Loop.Log.Error("Window has not PopupWindow component:" + windowName);
             return null;
         }
-        // Under its layer from the start, so that a window that fits the screen has its size when its opener fills it. It wakes only when
-        // it opens: one that waits or is built ahead makes no sound.
+        // The copy is created in its layer, so that a window that fills the screen already has its size when its caller fills it. It stays
+        // inactive until it opens, so that a queued or preloaded window makes no sound.
         var window = template.Copy(myLayerNormal.OrNull(), copy => (copy.Name, copy.Active) = (windowName, false));
         return myWindowMap[windowName] = window.Get<PopupWindow>()!;
     }
@@ -92,11 +94,11 @@ public sealed class WindowManager : Component, ISubmit, ICancel
     // ---- opening
 
     /// <summary>
-    /// Opens a window for its own class, whose static Popup takes all that the window needs; nobody else opens it. One that
-    /// doesn't come is an error of whoever wanted it.
+    /// Opens a window. Only the static Popup method of the window's class should call this, because it takes all arguments that the window
+    /// needs. Throws if the window can't be opened.
     /// </summary>
-    /// <param name="windowName">By default the window is called as its class.</param>
-    /// <param name="queue">Lets the window wait until no other is open.</param>
+    /// <param name="windowName">By default the name of the class.</param>
+    /// <param name="queue">If this is set, the window waits until no other window is open.</param>
     public static T Open<T>(string? windowName = null, OrderedPopupPriority? queue = null) where T : Component
     {
         windowName ??= typeof(T).Name;
@@ -106,8 +108,8 @@ public sealed class WindowManager : Component, ISubmit, ICancel
             $"The window {windowName} doesn't open: it has no template, or no {typeof(T).Name} on its root.");
     }
 
-    /// <summary>Opens a window on top of all others, or under them if it wants that.</summary>
-    /// <returns>The window's object, which the caller can fill at once; none when there is no such window.</returns>
+    /// <summary>Opens a window above all others, or below them if <see cref="PopupWindow.myUnderOthers"/> is set.</summary>
+    /// <returns>The object of the window, which the caller can fill immediately, or null if there is no such window.</returns>
     public SceneObject? Popup(string windowName)
     {
         Loop.Log.Info("PopupWindow:" + windowName);
@@ -123,7 +125,7 @@ public sealed class WindowManager : Component, ISubmit, ICancel
     }
 
     /// <summary>
-    /// Opens a window when no other is open any more; those of higher priority come first, and of the same one whoever has waited longest.
+    /// Opens a window as soon as no other window is open. Queued windows open by priority, and then in the order in which they were queued.
     /// </summary>
     public SceneObject? PopupQueue(string windowName, OrderedPopupPriority priority)
     {
@@ -140,17 +142,16 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         return window.Obj;
     }
 
-    /// <summary>Builds a window before it is needed.</summary>
     public void Preload(string windowName)
     {
         Loop.Log.Info("PreloadWindow:" + windowName);
         if (CreateWindow(windowName) is { } window) window.Obj.Active = false;
     }
 
-    /// <summary>The next one to open stands last.</summary>
+    /// <summary>Sorts queued windows so that the next one to open is last.</summary>
     public static int WaitWindowListSortHandler(PopupWindow a, PopupWindow b) => -a.Priority.CompareTo(b.Priority);
 
-    /// <summary>Lets the next waiting window in, if none is open.</summary>
+    /// <summary>Opens the next queued window if no window is open.</summary>
     public void CheckWaitWindowList()
     {
         if (myWindowList.Count > 0 || myWaitWindowList.Count == 0) return;
@@ -162,11 +163,11 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         window.Obj.Active = true;
     }
 
-    /// <summary>Notes for a window that comes in which field somebody was writing, or which button he has chosen by key.</summary>
+    /// <summary>Stores the control that had the focus, so that it can get the focus back when the window closes.</summary>
     void SaveFocus(PopupWindow window)
     {
-        var before = (Focus.Current ?? Focus.Previous)?.Get<Control>();
-        window.PreviousFocus = before?.IsEnabledInTree() == true ? before : myPreviousFocus;
+        var previous = (Focus.Current ?? Focus.Previous)?.Get<Control>();
+        window.PreviousFocus = previous?.IsEnabledInTree() == true ? previous : myPreviousFocus;
         myPreviousFocus = null;
     }
 
@@ -201,7 +202,7 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         myIsDirty = true;
     }
 
-    /// <summary>Closes all windows, the waiting ones too.</summary>
+    /// <summary>Closes all windows, including the queued ones.</summary>
     public void CloseAll()
     {
         Loop.Log.Info("CloseAllWindow");
@@ -210,21 +211,21 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         myIsDirty = true;
     }
 
-    /// <summary>Tells a window that it closes and hides it, unless whoever heard of it opened it again.</summary>
+    /// <summary>Notifies a window that it closes, and then hides it unless it was opened again during the notification.</summary>
     void Hide(PopupWindow window)
     {
         if (!window.IsAlive() || window.IsClosing) return;
-        var openings = window.OpenCount;
+        var openCount = window.OpenCount;
         window.IsClosing = true;
         window.Obj.Send("OnClose");
         window.IsClosing = false;
-        if (window.OpenCount != openings) return;
+        if (window.OpenCount != openCount) return;
         RemoveFromLists(window);
         window.Obj.Active = false;
         myPreviousFocus = window.PreviousFocus;
     }
 
-    /// <summary>Tells whether there was such a window.</summary>
+    /// <summary>Destroys a window and returns whether it existed.</summary>
     public bool DestroyWindow(string windowName, float delay = 0)
     {
         Loop.Log.Info("DestroyWindow:" + windowName);
@@ -247,7 +248,7 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         else Loop.Log.Error($"Destroy Window Not Exist:{obj.Name}");
     }
 
-    /// <summary>Closed windows still speak the old language, so they are built anew when they are needed.</summary>
+    /// <summary>Destroys the closed windows when the language changes, because their texts are still in the old one.</summary>
     void HandleOnSettingChanged(string key)
     {
         if (key != SettingManager.LANGUAGE) return;
@@ -264,7 +265,7 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         myIsDirty = true;
     }
 
-    /// <summary>Forgets windows that somebody else has destroyed.</summary>
+    /// <summary>Removes windows that were destroyed by other code.</summary>
     public void RemoveNullWindow()
     {
         myWindowList.RemoveAll(static window => !window.IsAlive());
@@ -289,15 +290,15 @@ public sealed class WindowManager : Component, ISubmit, ICancel
     // ---- keys
 
     /// <summary>
-    /// Asked first when somebody presses Escape: takes back what he holds, a key or a dragged button, and says whether there was anything.
+    /// Called first when the player presses Escape. Cancels a held key or a dragged button, and returns whether there was one.
     /// </summary>
     public Func<bool>? CancelHeldInput { get; set; }
 
     public void Submitted() => Press(Key.Enter);
 
     /// <summary>
-    /// Escape takes back one thing, the smallest first: a field's text (which the field does), what is held, a small panel, a window. Only
-    /// then comes the menu.
+    /// Cancels one thing for each press of Escape, the smallest first: the text of a field (which the field does itself), a held key or
+    /// button, a small panel, a window. If there is none of them, Escape opens the menu.
     /// </summary>
     public void Cancelled()
     {
@@ -306,7 +307,7 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         else Press(Key.Escape);
     }
 
-    /// <summary>All other keys that stand for buttons.</summary>
+    /// <summary>Handles all other keys that press buttons.</summary>
     protected override void EachFrame()
     {
         foreach (var input in Input.Events)
@@ -317,8 +318,8 @@ public sealed class WindowManager : Component, ISubmit, ICancel
     }
 
     /// <summary>
-    /// Answers a small question over all windows, else clicks the button that stands for a key on the uppermost window that has one, else
-    /// on what lies under all windows. What lies under a mask can't be reached.
+    /// Answers the <see cref="MiniDialog"/> if it is open. Otherwise presses the button for a key in the topmost window that has one or, if
+    /// there is none, below all windows. Buttons below a mask can't be reached.
     /// </summary>
     void Press(Key key)
     {
@@ -332,17 +333,17 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         ButtonHotkey.TryPress(key, window: null);
     }
 
-    // ---- questions
+    // ---- queries
 
-    /// <summary>Whether a window is switched on: not one that waits, nor one that a full-screen window covers.</summary>
+    /// <summary>Whether a window is shown: neither queued nor hidden by a full-screen window.</summary>
     public bool IsWindowPopup(string windowName) =>
         myWindowMap.TryGetValue(windowName, out var window) && window.IsAlive() && window.Obj.Active;
 
-    /// <summary>Whether any window is open or waits.</summary>
+    /// <summary>Whether any window is open or queued.</summary>
     public bool HasWindowPopup() => myWindowList.Count + myWaitWindowList.Count > 0;
 
     /// <summary>
-    /// Whether an open window keeps the player from what lies under it. Somebody who talks at the edge of the screen doesn't.
+    /// Whether an open window keeps the player from using what lies below it. A dialog at the edge of the screen doesn't.
     /// </summary>
     public bool HasCoveringWindow() => myWindowList.Exists(static window => window.myFullscreen || window.myMaskType != WinMaskType.None);
 
@@ -350,7 +351,7 @@ public sealed class WindowManager : Component, ISubmit, ICancel
 
     public PopupWindow? GetTopWindow() => myWindowList.Count > 0 ? myWindowList[^1] : null;
 
-    /// <summary>The first mask of a kind in a list.</summary>
+    /// <summary>Returns the first mask of a type.</summary>
     public static WindowMask? GetMask(List<WindowMask> masks, WinMaskType type) => masks.Find(mask => mask.myMaskType == type);
 
     // ---- layers
@@ -374,7 +375,7 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         catch (Exception error) { Loop.Log.Error("OnWindowChangeError:" + error); }
     }
 
-    /// <summary>Puts the windows in their order and shows those that no full-screen window covers.</summary>
+    /// <summary>Sorts the windows and shows those that aren't covered by a full-screen window.</summary>
     void ArrangeWindows(SceneObject layer)
     {
         var lowest = Math.Max(myWindowList.FindLastIndex(static window => window.myFullscreen), 0);
@@ -399,7 +400,7 @@ public sealed class WindowManager : Component, ISubmit, ICancel
         myPreviousFocus = null;
     }
 
-    /// <summary>Puts each mask directly under the topmost visible window that asks for its kind.</summary>
+    /// <summary>Puts each mask directly below the topmost visible window that uses its type.</summary>
     void ArrangeMasks()
     {
         var free = myMaskList.ToList();

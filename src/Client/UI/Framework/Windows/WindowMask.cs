@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A mask that the windows share: it lies under the topmost visible window of its kind.</summary>
+/// <summary>Mask that all windows of its type share. It lies below the topmost visible one.</summary>
 public sealed class WindowMask : Component
 {
     public WinMaskType myMaskType;

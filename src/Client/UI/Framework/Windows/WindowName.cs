@@ -1,7 +1,7 @@
 namespace Client;
 
 /// <summary>
-/// The names of windows. Each is also that of its template, and of its class in most cases: a new window needs no line here.
+/// Names of windows. Each is also the name of the window's template and usually of its class. New windows don't have to be added here.
 /// </summary>
 public static class WindowName
 {

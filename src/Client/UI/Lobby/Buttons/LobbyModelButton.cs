@@ -2,10 +2,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A button of the lobby's world. It is there only while the lobby can be used and no window lies over it.</summary>
+/// <summary>3D button in the lobby. It is only active while the lobby is ready and no window covers it.</summary>
 public class LobbyModelButton : ModelButton
 {
-    /// <summary>Seconds after the last window. The second press of a double click was meant for that, and must not start a match.</summary>
+    /// <summary>
+    /// Seconds after the closing of a window before the button becomes active. Otherwise the second click of a double click in the window
+    /// could start a match.
+    /// </summary>
     const float Pause = 0.25f;
 
     protected static bool HasWindow => WindowManager.Instance.HasCoveringWindow();
@@ -30,7 +33,7 @@ public class LobbyModelButton : ModelButton
     void HandleWindowChanged()
     {
         if (HasWindow) DeactiveButton();
-        // What is switched off can't wait by itself.
+        // The delay runs on the window manager, because this object is inactive.
         else WindowManager.Instance.After(Pause, () =>
         {
             if (this.IsAlive()) ActiveButton();

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A thing of the world that works as a button.</summary>
+/// <summary>3D object that works as a button.</summary>
 public class ModelButton : IButton
 {
     Collider? myCollider;
@@ -10,7 +10,7 @@ public class ModelButton : IButton
 
     public event Action? OnTouchDown, OnTouchUp, OnTouchMoved;
 
-    /// <summary>Whether it answers. One that doesn't isn't even hit.</summary>
+    /// <summary>Whether the button can be clicked. If not, its collider is disabled as well.</summary>
     public bool enableButton
     {
         get => _enable;

@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Lets things of the world be touched like buttons. What is hit gets the messages "TouchDown", "TouchMoved" and "TouchUp", and
-/// "FireButtonClick" when it is also let go on it.
+/// Manager that makes 3D objects react to touches like buttons. The touched object receives the messages "TouchDown", "TouchMoved" and
+/// "TouchUp", and also "FireButtonClick" if the touch ends on it.
 /// </summary>
 public sealed class ModelButtonManager : Component
 {
@@ -14,7 +14,7 @@ public sealed class ModelButtonManager : Component
     /// <summary>The layers that can be touched.</summary>
     public LayerMask myLayerMask;
 
-    /// <summary>What each finger went down on.</summary>
+    /// <summary>The collider that each finger has pressed.</summary>
     readonly Dictionary<int, Collider> myTouchedDict = [];
 
     public static ModelButtonManager? Instance { get; private set; }
@@ -42,7 +42,7 @@ public sealed class ModelButtonManager : Component
 
     void Begin(Touch touch, Camera camera)
     {
-        // An element in front is meant, not what lies behind it.
+        // An interface element in front of the object takes the touch.
         if (Pointers.IsOverElement(touch.Finger) || Hit(camera, touch.Position) is not { } hit) return;
         myTouchedDict[touch.Finger] = hit;
         hit.Obj.Send("TouchDown");

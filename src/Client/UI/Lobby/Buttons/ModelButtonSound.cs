@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Lets the button on its object be heard.</summary>
+/// <summary>Sound for clicks on the 3D button on the same object.</summary>
 public sealed class ModelButtonSound : Component
 {
     public SoundClip? myClip;

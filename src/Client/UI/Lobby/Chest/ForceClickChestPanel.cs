@@ -3,18 +3,18 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Dims the lobby but for the chest, which is then the only thing that the player can touch: the first chest is opened so. The chest stands
-/// on a layer of its own meanwhile, which a camera of the window's own shows above the dimmed picture.
+/// Window that dims everything in the lobby except the chest, so that the player opens their first chest. While it is open, the chest is in
+/// a separate layer, which a camera of the window draws above the dimmed lobby.
 /// </summary>
 public sealed class ForceClickChestPanel : Component
 {
     const string Layer = "Top";
 
-    /// <summary>Lies over the chest.</summary>
+    /// <summary>Button in front of the chest.</summary>
     public Button myChestBtn;
     public Camera myTopCamera;
 
-    /// <summary>Beckons from the chest.</summary>
+    /// <summary>Effect that draws attention to the chest.</summary>
     public SceneObject? myEffectPrefab;
 
     readonly Dictionary<SceneObject, int> myRenderers = [];
@@ -24,7 +24,7 @@ public sealed class ForceClickChestPanel : Component
 
     protected override void WhenCreated() => myChestBtn.Clicked += Open;
 
-    /// <summary>The window may have to wait for others. Until then the chest stays where it is.</summary>
+    /// <summary>Moves the chest to its layer, which must not happen while the window is still queued.</summary>
     protected override void WhenEnabled()
     {
         if (PlayerChestModel.Instance is not { } chest) return;
@@ -37,25 +37,25 @@ public sealed class ForceClickChestPanel : Component
         Follow();
     }
 
-    /// <summary>The screen may get another shape meanwhile.</summary>
+    /// <summary>Updates the view in each frame, because the window of the game may be resized.</summary>
     protected override void LateFrame() => Follow();
 
     void Follow()
     {
-        if (PlayerChestModel.Instance is not { } chest || Camera.Main is not { } eye) return;
-        CopyView(eye);
+        if (PlayerChestModel.Instance is not { } chest || Camera.Main is not { } mainCamera) return;
+        CopyView(mainCamera);
         myChestBtn.Obj.Position = UIUtils.WorldToUIPos(chest.Obj.ToWorld(new(0, 0.5f, 0)));
     }
 
-    /// <summary>Lets the window's camera see the chest, and nothing else, where another camera sees it.</summary>
-    void CopyView(Camera eye)
+    /// <summary>Gives the window's camera the same view as another camera, but shows only the chest.</summary>
+    void CopyView(Camera source)
     {
-        myTopCamera.CopyFrom(eye);
+        myTopCamera.CopyFrom(source);
         (myTopCamera.Layers, myTopCamera.Background) = (Layers.Mask(Layer), Base.Colour.Clear);
-        // A picture doesn't show more on a higher screen, as the screen itself does.
-        var reach = MathF.Tan(float.DegreesToRadians(eye.FieldOfView / 2)) * Screen.Height / Screen.MinHeight;
-        myTopCamera.FieldOfView = float.RadiansToDegrees(2 * MathF.Atan(reach));
-        (myTopCamera.Obj.Position, myTopCamera.Obj.Rotation) = (eye.Obj.Position, eye.Obj.Rotation);
+        // On a higher screen, the main camera shows more, but a camera that draws into a texture doesn't. Widen its view to match.
+        var halfHeight = MathF.Tan(float.DegreesToRadians(source.FieldOfView / 2)) * Screen.Height / Screen.MinHeight;
+        myTopCamera.FieldOfView = float.RadiansToDegrees(2 * MathF.Atan(halfHeight));
+        (myTopCamera.Obj.Position, myTopCamera.Obj.Rotation) = (source.Obj.Position, source.Obj.Rotation);
     }
 
     protected override void WhenDisabled()

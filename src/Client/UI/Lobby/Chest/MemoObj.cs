@@ -2,13 +2,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A bubble that explains something until the player touches anything.</summary>
+/// <summary>Speech bubble that explains something until the player touches the screen.</summary>
 public sealed class MemoObj : Component
 {
-    /// <summary>The release of the tap that opened the bubble doesn't close it.</summary>
+    /// <summary>Seconds for which a release doesn't close the bubble, because it may belong to the tap that opened it.</summary>
     const float GraceSeconds = 0.2f;
 
-    /// <summary>Opens the bubble too.</summary>
+    /// <summary>Button that opens the bubble as well.</summary>
     public Button? myBtn;
 
     public SceneObject myMemoObj;
@@ -56,7 +56,7 @@ public sealed class MemoObj : Component
     }
 }
 
-/// <summary>Tells how many chests wait, or when the next one comes.</summary>
+/// <summary>Text with the number of available chests or, if there is none, the time until the next one.</summary>
 public sealed class ChestInfoPanel : Component
 {
     public Text myChestCountText;

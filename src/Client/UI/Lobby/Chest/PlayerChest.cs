@@ -4,28 +4,31 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows the medals that fill the next chest, whether any chest is left, and when the next one comes.</summary>
+/// <summary>
+/// Panel with the medals for the next chest and the time until the next free chest. It also shows when no chests are left.
+/// </summary>
 public sealed class PlayerChest : PlayerUIBase
 {
     const int MinutesADay = 24 * 60;
 
-    static readonly ScheduleDate[] giftSchedules = [.. Const.DAILY_REWARD_SCHEDULE.Select(text => new ScheduleDate(ScheduleRule.InDay, text))];
+    static readonly ScheduleDate[] giftSchedules =
+        [.. Const.DAILY_REWARD_SCHEDULE.Select(text => new ScheduleDate(ScheduleRule.InDay, text))];
 
     /// <summary>Shown when no chest is left.</summary>
     public SceneObject? myShowDisable;
     public Text? myLeftTimeText;
 
-    /// <summary>Is copied for each medal that a chest takes; those that he has are in colour.</summary>
+    /// <summary>Copied for each medal that a chest needs. Medals that the player has are shown in full colour.</summary>
     public Image? myMedalImage;
     public Base.Colour myMissingColour = Base.Colour.White;
     public Text? myMedalText;
 
     readonly List<Image> medals = [];
 
-    /// <summary>Explains the chest.</summary>
+    /// <summary>Bubble that explains the chest.</summary>
     public MemoObj? myMemoObj;
 
-    /// <summary>How long it is until the next free chest. One that is due in this minute has come already.</summary>
+    /// <summary>Returns the time until the next free chest. A chest that is scheduled for the current minute has already arrived.</summary>
     public static (long Hours, long Minutes) GetTimeToNextChest() => Math.DivRem(giftSchedules.Min(MinutesTo), 60);
 
     static long MinutesTo(ScheduleDate gift)
@@ -34,14 +37,14 @@ public sealed class PlayerChest : PlayerUIBase
         return minutes > 0 ? minutes : MinutesADay;
     }
 
-    /// <summary>Whether somebody with so many chests gets another one when it comes.</summary>
+    /// <summary>Whether a player with this many chests receives the next free one.</summary>
     public static bool HasRoom(int chests) => chests < Const.PlayerItemMaxValue[PlayerItemType.Chest];
 
     public void ShowMemo() => myMemoObj?.Show();
 
     protected override void WhenCreated() => Obj.WhenClicked(Touch);
 
-    /// <summary>Does what a touch on the chest would do: opens a full one.</summary>
+    /// <summary>Does the same as a touch on the 3D chest: opens it if it is full, and explains it otherwise.</summary>
     void Touch()
     {
         if (PlayerChestModel.Instance is { IsFull: true } chest) chest.myOpenBtn.FireClick();
@@ -74,7 +77,7 @@ public sealed class PlayerChest : PlayerUIBase
 
     void ShowTimeLeft()
     {
-        // Whoever has been logged out still sees the lobby behind the reason.
+        // After a forced logout, the lobby is still visible behind the message.
         if (MeManager.MainPlayer is { } player) myLeftTimeText!.Content = GetTimeLeftText(player.Chest);
     }
 

@@ -5,38 +5,40 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The chest that stands in the lobby: it shows how many medals it has, and is opened by a touch when it is full. After a match the new
-/// medals fly into it one by one, as soon as no window hides it.
+/// The chest in the lobby. It shows how many medals it contains, and a touch opens it when it is full. After a match, the new medals fly
+/// into it one by one, as soon as no window hides it.
 /// </summary>
 public sealed class PlayerChestModel : PlayerUIBase
 {
     const float ChangeEffectTime = 2;
 
-    /// <summary>How long a touch waits for what is in the chest. Until then another one is a part of the same double click.</summary>
+    /// <summary>
+    /// How long further touches are ignored while the server opens the chest, because they may be part of a double click.
+    /// </summary>
     const float OpenTimeoutSeconds = 3;
 
-    /// <summary>Tells what the chest is for when it can't be opened.</summary>
+    /// <summary>Bubble that explains the chest when it can't be opened.</summary>
     public MemoObj? myMemoObj;
 
     public Animator myAnimator;
     public string myClickAnim = "click", myIdleAnim = "idle", myIdleFullAnim = "ready", myMedalChangeAnim = "medal", myOpenParam = "ready";
 
-    /// <summary>One of them is shown: for a full chest, one that fills, and when there is none left.</summary>
+    /// <summary>Only one of these is shown: for a full chest, for a chest that isn't full yet, or for a player without chests.</summary>
     public SceneObject myShowOpen, myShowProgress, myShowDisable;
     public IButton myOpenBtn, myProgressBtn, myDisableBtn;
     public ParticleProgress myProgress;
 
-    /// <summary>The effects that bring the first, second ... medal; the last one brings all others too.</summary>
+    /// <summary>Effects for the first, second and following new medals. The last one is repeated if there are more medals.</summary>
     public SceneObject[] myMedalEffectTriggers = [];
     public SceneObject myMedalSource, myMedalTarget;
 
-    /// <summary>Seconds until a medal is in the chest, and between two medals.</summary>
+    /// <summary>Seconds until a medal reaches the chest, and seconds between two medals.</summary>
     public float myChestMedalEffectDelay, myMedalInterval;
 
     public SceneObject? myMedalChangeEffect;
     public SceneObject myEffectSlot;
 
-    /// <summary>From above so many medals on, the effect of the same place in the other list shines.</summary>
+    /// <summary>Thresholds for the number of medals. The effect at the same index as the last exceeded threshold is shown.</summary>
     public int[] myMedalProgress = [];
     public SceneObject[] myMedalProgressEffect = [];
 
@@ -47,7 +49,7 @@ public sealed class PlayerChestModel : PlayerUIBase
 
     public static PlayerChestModel? Instance { get; private set; }
 
-    /// <summary>Whether a touch opens it.</summary>
+    /// <summary>Whether a touch opens the chest.</summary>
     public bool IsFull => myShowOpen.Active;
 
     protected override void WhenCreated()
@@ -64,7 +66,7 @@ public sealed class PlayerChestModel : PlayerUIBase
         if (AwardManager.Instance.AwardDictOnGameComplete == null || MeManager.MainPlayer is not { } player) return;
         var before = AwardManager.Instance.GetPreValue(PlayerItemType.Medal);
         if (before >= player.Medal) return;
-        // The chest as it was before the match.
+        // Show the chest as it was before the match.
         Refresh(before);
         Run(Replay(before, player.Medal));
     }
@@ -112,7 +114,7 @@ public sealed class PlayerChestModel : PlayerUIBase
             Refresh(after);
             yield break;
         }
-        // No match brings more than a few.
+        // Animate no more medals than a chest needs, because no match gives more than a few.
         var first = Math.Max(before, after - Const.CHEST_NEED_MEDAL);
         for (var medal = first; medal < after; medal++)
         {
@@ -139,16 +141,16 @@ public sealed class PlayerChestModel : PlayerUIBase
         myShowProgress.Active = chests > 0 && !isFull;
         myShowOpen.Active = isFull;
         UpdateGlow(chests == 0 ? 0 : medals);
-        // What it does already goes on.
+        // Don't restart an idle animation that is already running.
         var idle = isFull ? myIdleFullAnim : myIdleAnim;
-        if (myAnimator.Current() is not { Loops: true } now || now.Name != idle) myAnimator.Play(idle);
+        if (myAnimator.Current() is not { Loops: true } current || current.Name != idle) myAnimator.Play(idle);
         myAnimator.SetBool(myOpenParam, isFull);
         myProgress.SetProgress(medals);
     }
 
     void UpdateGlow(int medals)
     {
-        var reached = Array.FindLastIndex(myMedalProgress, least => least < medals);
+        var reached = Array.FindLastIndex(myMedalProgress, threshold => threshold < medals);
         if (reached == myPreMedalProgress) return;
         myCurrentMedalProgressEffect?.Destroy();
         myCurrentMedalProgressEffect = reached < 0 ? null : myMedalProgressEffect[reached].Copy(myEffectSlot);
@@ -156,7 +158,7 @@ public sealed class PlayerChestModel : PlayerUIBase
     }
 }
 
-/// <summary>Shows a number by as many things.</summary>
+/// <summary>Display that shows a number as that many objects.</summary>
 public sealed class ParticleProgress : Component
 {
     public List<Renderer> myProgress = [];

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows something while there are new things of a kind at which the player has not looked yet.</summary>
+/// <summary>Base of marks that are shown while there are new items that the player hasn't viewed yet.</summary>
 public abstract class NewMark : PlayerUIBase
 {
     public SceneObject myContent;
@@ -18,7 +18,7 @@ public abstract class NewMark : PlayerUIBase
     bool IsMatchingReward(int id) => RewardInfo.Find(id) is { } reward && Counts(reward);
 }
 
-/// <summary>For all that has no place of its own, as toys, their looks, kits and the player's pictures have.</summary>
+/// <summary>Mark for all new items except toys, skins, kits and player icons, which have marks of their own.</summary>
 public sealed class CollectionNewMark : NewMark
 {
     protected override bool Counts(RewardInfo reward) => reward.RewardType

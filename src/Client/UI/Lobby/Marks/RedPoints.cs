@@ -4,7 +4,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Notices new fans and news from the makers of the game, and has them marked. It shows nothing itself.</summary>
+/// <summary>Component that turns on the red points for new fans and for messages from the game masters. It shows nothing itself.</summary>
 public sealed class LobbyUIRedPoint : PlayerUIBase
 {
     static string FansCount => RedPointManager.GetKey("FansCount")!;
@@ -18,7 +18,7 @@ public sealed class LobbyUIRedPoint : PlayerUIBase
     protected override void HandlePlayerUpdate()
     {
         var fans = MeManager.MainPlayer!.FansCount;
-        // It was one number for all players once.
+        // Earlier versions stored a single number for all players.
         Preferences.Current.Rename("FansCount", FansCount);
         if (Preferences.Current.Get(FansCount, 0) < fans) Mark(RedPointTrigger.NewFans);
         Preferences.Current.Set(FansCount, fans);
@@ -27,33 +27,33 @@ public sealed class LobbyUIRedPoint : PlayerUIBase
 
     protected override void Follow(Player player) => this.Listen(player, nameof(player.OnFansCountUpdate), HandleOnFansCountUpdate);
 
-    void HandleOnFansCountUpdate(Player player, int before)
+    void HandleOnFansCountUpdate(Player player, int previousCount)
     {
-        if (before < player.FansCount) Mark(RedPointTrigger.NewFans);
+        if (previousCount < player.FansCount) Mark(RedPointTrigger.NewFans);
         else if (player.FansCount == 0) RedPointManager.Instance.SetTrigger(RedPointTrigger.NewFans, false);
         Preferences.Current.Set(FansCount, player.FansCount);
     }
 
     static void CheckSystemMessage()
     {
-        var news = ChatManager.Instance.GetMessages(ChatChannelManager.GenerateChannelId(ChatChannelType.GM, 0));
-        if (MeManager.MainPlayer == null || news.Count == 0) return;
+        var messages = ChatManager.Instance.GetMessages(ChatChannelManager.GenerateChannelId(ChatChannelType.GM, 0));
+        if (MeManager.MainPlayer == null || messages.Count == 0) return;
         var key = ChatManager.GetSystemMessageTimeKey();
-        var last = news.Max(static line => line?.Time ?? long.MinValue);
+        var last = messages.Max(static line => line?.Time ?? long.MinValue);
         var hasSeen = long.TryParse(Preferences.Current.Get(key, "-1"), CultureInfo.InvariantCulture, out var seen);
         if (!hasSeen || seen < last) Mark(RedPointTrigger.SystemMessage);
         Preferences.Current.Set(key, last.ToString(CultureInfo.InvariantCulture));
     }
 
-    static void Mark(RedPointTrigger what) => RedPointManager.Instance.SetTrigger(what, true);
+    static void Mark(RedPointTrigger trigger) => RedPointManager.Instance.SetTrigger(trigger, true);
 }
 
-/// <summary>A point that shows while something new waits behind a button.</summary>
+/// <summary>Red point on a button that leads to something new.</summary>
 public sealed class RedPointMsg : PlayerUIBase
 {
     public RedPointTrigger myTrigger;
 
-    /// <summary>Below this level the point stays as it is.</summary>
+    /// <summary>Below this level, the point isn't updated.</summary>
     public int myLevelLimit;
     public Image myImage;
 
@@ -80,7 +80,7 @@ public sealed class RedPointMsg : PlayerUIBase
     }
 }
 
-/// <summary>A point that shows while some weapon has room for a kit that the player owns.</summary>
+/// <summary>Red point that is shown while a weapon has room for a kit that the player owns.</summary>
 public sealed class AllWeaponKitRedPoint : PlayerUIBase
 {
     public SceneObject myRedPoint;

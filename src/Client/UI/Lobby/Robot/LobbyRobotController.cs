@@ -3,12 +3,12 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The robot that receives the player. It turns the buttons on its body into events. Somebody without a name it meets alone, close to the
-/// camera, before the rest of the lobby is shown.
+/// Controller of the robot in the lobby, which raises events for the buttons on the robot's body. A player without a name first talks to
+/// the robot in a close-up, before the rest of the lobby is shown.
 /// </summary>
 public sealed class LobbyRobotController : PlayerUIBase
 {
-    // Named as the player sees them: left, right, top, bottom.
+    // Left, right, top and bottom are as seen by the player.
     public RobotButton myBtnLT, myBtnLB, myBtnRT, myBtnRB, myBtnScreen;
 
     public SoundClip? myLobbyBgmClip;
@@ -16,7 +16,7 @@ public sealed class LobbyRobotController : PlayerUIBase
 
     List<LobbyModelButton> myBtns = [];
 
-    /// <summary>Whether it talks to somebody new.</summary>
+    /// <summary>Whether the robot is talking to a new player.</summary>
     bool myStartConsole;
 
     public static LobbyRobotController? Instance { get; private set; }
@@ -59,7 +59,7 @@ public sealed class LobbyRobotController : PlayerUIBase
         RobotAnimator.Instance?.StartIdle();
     }
 
-    /// <summary>Begins the talk with somebody new.</summary>
+    /// <summary>Starts the conversation with a new player.</summary>
     void StartIntroduction()
     {
         myStartConsole = true;
@@ -74,7 +74,7 @@ public sealed class LobbyRobotController : PlayerUIBase
         PlayLobbyBgm();
     }
 
-    /// <summary>The screen is free. Only the first time counts.</summary>
+    /// <summary>Called when the robot has opened its screen. Only the first call has an effect.</summary>
     public void OpenScreenEnd()
     {
         if (myScreenOpen) return;
@@ -83,8 +83,8 @@ public sealed class LobbyRobotController : PlayerUIBase
         FireScreenOpen();
     }
 
-    /// <summary>The talk with somebody new is over: the camera goes back.</summary>
-    /// <returns>Whether the first lesson is about to begin.</returns>
+    /// <summary>Ends the conversation with a new player, if there is one, and moves the camera back.</summary>
+    /// <returns>Whether the first lesson is about to start.</returns>
     public bool ExitConsole()
     {
         if (!myStartConsole) return false;

@@ -4,33 +4,33 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Plays the robot's motions. A layer that shows something that must not be interrupted refuses others; when nobody touches the robot for a
-/// while, it does something by itself.
+/// Controller of the robot's animations. A layer that shows an animation that must not be interrupted ignores other ones. If nobody touches
+/// the robot for a while, it plays an idle animation.
 /// </summary>
 public sealed class RobotAnimator : PlayerUIBase
 {
-    /// <summary>Seconds in which one motion passes into the next.</summary>
+    /// <summary>Length of the cross-fade between two animations, in seconds.</summary>
     const float Fade = 0.08f;
 
     public LobbyRobotController myRobotController;
 
-    /// <summary>Wakes the robot when it meets somebody new.</summary>
+    /// <summary>Button with which a new player wakes the robot.</summary>
     public ModelButton myBtnStart;
 
-    /// <summary>The states in which it opens, and in which it stands open.</summary>
+    /// <summary>State in which the robot opens its screen, and the looping state after it.</summary>
     public string myOpenAnim = "", myOpenLoopAnim = "";
 
-    /// <summary>What it does by itself, after seconds of quiet.</summary>
+    /// <summary>Animations that the robot plays when idle, and the seconds without a touch before each of them.</summary>
     public List<string> myIdleAnim = [];
     public float myIdleInterval = 8;
     public int myAnimLayer;
 
-    /// <summary>How pleased it is when a match begins.</summary>
+    /// <summary>State that is played when a match starts.</summary>
     public string myPlayAnim = "";
 
     Animator myAnimator = null!;
 
-    /// <summary>How many states on each layer must not be interrupted.</summary>
+    /// <summary>For each layer, the number of active states that must not be interrupted.</summary>
     int[] myMutexAnimation = [];
 
     bool myStartIdle;
@@ -63,7 +63,7 @@ public sealed class RobotAnimator : PlayerUIBase
         if (MeManager.MainPlayer!.Name != "") PlayAnimation(StartedBeforeLogin ? myOpenAnim : myOpenLoopAnim, myAnimLayer);
     }
 
-    /// <summary>Whoever has come here by Enter wakes the robot by it, too.</summary>
+    /// <summary>Lets Enter wake the robot as well, because a new player may have come here by keyboard.</summary>
     protected override void EachFrame()
     {
         if (Input.WasPressed(Key.Enter) && MeManager.MainPlayer is { Name: "" } && !WindowManager.Instance.HasWindowPopup())
@@ -88,7 +88,7 @@ public sealed class RobotAnimator : PlayerUIBase
     public void EnterMutexAnimation(int layer) => myMutexAnimation[layer]++;
     public void ExitMutexAnimation(int layer) => myMutexAnimation[layer]--;
 
-    /// <summary>Sends the player off into a match.</summary>
+    /// <summary>Shows that the robot is pleased about the start of a match.</summary>
     public void Cheer()
     {
         if (myPlayAnim != "") PlayAnimation(myPlayAnim, myAnimLayer);

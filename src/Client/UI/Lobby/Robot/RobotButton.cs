@@ -3,15 +3,15 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A part of the robot that can be pressed. It needs the robot awake, but not the rest of the lobby.</summary>
+/// <summary>Part of the robot that can be pressed as soon as the robot is awake, even if the rest of the lobby isn't ready.</summary>
 public class RobotButton : LobbyModelButton
 {
-    /// <summary>The state while it is pressed; the one for the release has "_up" behind its name.</summary>
+    /// <summary>State that is played on a press. The state for the release has the same name with "_up" at the end.</summary>
     public string myClickAnim = "";
     public bool myPlayClickUp = true;
     public int myAnimLayer;
 
-    /// <summary>Where it is while the robot keeps still.</summary>
+    /// <summary>Position of the button while the robot stands still.</summary>
     public Vector3 RestPosition { get; private set; }
 
     static bool IsAwake => LobbyRobotController.Instance is { myScreenOpen: true };
@@ -19,7 +19,7 @@ public class RobotButton : LobbyModelButton
     protected override void WhenCreated()
     {
         base.WhenCreated();
-        // No motion has begun yet.
+        // No animation has started yet.
         RestPosition = Obj.Position;
     }
 
@@ -41,16 +41,16 @@ public class RobotButton : LobbyModelButton
         if (myPlayClickUp) Play("_up");
     }
 
-    /// <summary>Where a point of the world lies as the player sees it: to the right and up, in the world's units.</summary>
+    /// <summary>Returns how far a point of the world is to the right and up, as seen by the player, in world units.</summary>
     protected static Vector2 ToViewPlane(Vector3 point) =>
         Camera.Main is { } camera ? new(Vector3.Dot(point, camera.Obj.Right), Vector3.Dot(point, camera.Obj.Up)) : default;
 
-    /// <summary>Where the pointer is, seen alike, at some distance from the camera.</summary>
+    /// <summary>Does the same for the pointer, at a certain distance from the camera.</summary>
     protected static Vector2 PointerToViewPlane(float depth) =>
         Camera.Main is { } camera ? ToViewPlane(camera.FromScreen(new(Input.PointerPosition, depth))) : default;
 
-    void Play(string end)
+    void Play(string suffix)
     {
-        if (myClickAnim != "") RobotAnimator.Instance?.PlayAnimation(myClickAnim + end, myAnimLayer);
+        if (myClickAnim != "") RobotAnimator.Instance?.PlayAnimation(myClickAnim + suffix, myAnimLayer);
     }
 }

@@ -1,4 +1,4 @@
 namespace Client;
 
-/// <summary>The corner buttons of the robot, as the player sees them: left, right, top, bottom.</summary>
+/// <summary>Buttons at the corners of the robot: left or right, top or bottom, as seen by the player.</summary>
 public enum RobotCorner { LT, RT, LB, RB }

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The robot's face. All expressions lie on one picture, which slides behind the eyes.</summary>
+/// <summary>Face of the robot. All expressions are parts of one texture, which is shifted behind the eyes.</summary>
 public sealed class RobotEmoji : Component
 {
     public const string
@@ -12,7 +12,7 @@ public sealed class RobotEmoji : Component
 
     const string TextureProperty = "_MainTex";
 
-    /// <summary>The expressions, and where each lies on the picture.</summary>
+    /// <summary>Names of the expressions, and their offsets in the texture.</summary>
     public List<string> myEmoji = [];
     public List<Vector2> myEmojiOffset = [];
 
@@ -26,13 +26,13 @@ public sealed class RobotEmoji : Component
     Vector2 emojiOffset, gazeOffset;
     bool myBlock;
 
-    /// <summary>The lobby's robot. Others only lend their faces to what is said.</summary>
+    /// <summary>The face of the robot in the lobby. Further robots only appear as speakers in dialogs.</summary>
     public static RobotEmoji? Instance { get; private set; }
 
-    /// <summary>The expression that is shown.</summary>
+    /// <summary>Name of the current expression.</summary>
     public string Current { get; private set; } = EMOJI_NORMAL;
 
-    /// <summary>How far the face slides to look after something, on top of its expression.</summary>
+    /// <summary>Additional offset of the texture, which makes the eyes follow something.</summary>
     public Vector2 GazeOffset
     {
         get => gazeOffset;
@@ -62,13 +62,13 @@ public sealed class RobotEmoji : Component
         if (autoHide && name != EMOJI_NORMAL) myHideEmojiCoroutine = this.After(myHideEmojiDelay, () => ShowEmoji(EMOJI_NORMAL, true));
     }
 
-    /// <param name="offset">How far the face slides from the expression's place.</param>
+    /// <param name="offset">Offset of the texture, in addition to that of the expression.</param>
     public void ShowEmoji(string name, Vector2 offset)
     {
         if (!myBlock) Show(name, offset);
     }
 
-    /// <summary>Keeps the present expression until <see cref="Unblock"/>.</summary>
+    /// <summary>Keeps the current expression until <see cref="Unblock"/> is called.</summary>
     public void Block() => myBlock = true;
     public void Unblock() => myBlock = false;
 
@@ -76,8 +76,8 @@ public sealed class RobotEmoji : Component
     {
         Current = name;
         myLeftEye.Obj.Active = myRightEye.Obj.Active = name != EMOJI_NONE;
-        var at = myEmoji.IndexOf(name);
-        if (at >= 0) emojiOffset = myEmojiOffset[at] + offset;
+        var index = myEmoji.IndexOf(name);
+        if (index >= 0) emojiOffset = myEmojiOffset[index] + offset;
         Slide();
     }
 

@@ -2,16 +2,16 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The robot loses its patience, and then its senses, when somebody knocks on it too often.</summary>
+/// <summary>Reactions to knocks on the robot's head: several make it angry, and even more knock it out.</summary>
 public sealed class RobotHead : Component
 {
     public List<ModelButton> myButtonList;
 
-    /// <summary>So many knocks within so many seconds make it angry.</summary>
+    /// <summary>Time in seconds, and the number of knocks within that time that makes the robot angry.</summary>
     public float myAngryTime = 2;
     public int myAngryCount = 5;
 
-    /// <summary>So many knock it out.</summary>
+    /// <summary>Time in seconds, and the number of knocks within that time that knocks the robot out.</summary>
     public float myStunTime = 4;
     public int myStunCount = 10;
     public string myStunAnim = "";
@@ -41,7 +41,7 @@ public sealed class RobotHead : Component
         }
     }
 
-    /// <summary>Counts knocks for a while, from the first one on.</summary>
+    /// <summary>Counter that is reset some time after the first knock.</summary>
     sealed class KnockCounter
     {
         Routine? end;

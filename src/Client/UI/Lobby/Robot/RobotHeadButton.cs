@@ -3,12 +3,12 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The robot's head turns round when somebody swipes over it quickly.</summary>
+/// <summary>Head of the robot, which spins when the player swipes over it quickly.</summary>
 public sealed class RobotHeadButton : RobotButton
 {
     const float Depth = 10;
 
-    /// <summary>How far the swipe must go each way, in the world, and in how many seconds.</summary>
+    /// <summary>Minimum length of the swipe on each axis, in world units, and its maximum duration in seconds.</summary>
     public Vector2 myMinDragDistance;
     public float myDragTime = 0.4f;
 
@@ -28,8 +28,8 @@ public sealed class RobotHeadButton : RobotButton
     {
         base.HandleOnMouseUp();
         if (Time.Seconds - myLastTime > myDragTime) return;
-        var way = PointerToViewPlane(Depth) - myFirstTouchPos;
-        if (MathF.Abs(way.X) < myMinDragDistance.X || MathF.Abs(way.Y) < myMinDragDistance.Y) return;
-        RobotAnimator.Instance?.PlayAnimation(way.X < 0 ? myAnimRotateLeft : myAnimRotateRight, myAnimRotateLayer);
+        var swipe = PointerToViewPlane(Depth) - myFirstTouchPos;
+        if (MathF.Abs(swipe.X) < myMinDragDistance.X || MathF.Abs(swipe.Y) < myMinDragDistance.Y) return;
+        RobotAnimator.Instance?.PlayAnimation(swipe.X < 0 ? myAnimRotateLeft : myAnimRotateRight, myAnimRotateLayer);
     }
 }

@@ -5,8 +5,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The lights on the robot. Those at the lower corner buttons say what the buttons do, the one on the screen shows the chosen mode, and
-/// effects come and go with what happens.
+/// Lights on the robot. Those at the lower corner buttons show what the buttons do, the one on the screen shows the selected game mode, and
+/// effects are added and removed as needed.
 /// </summary>
 public sealed class RobotLight : PlayerUIBase
 {
@@ -21,22 +21,22 @@ public sealed class RobotLight : PlayerUIBase
         public SceneObject? Light;
     }
 
-    /// <summary>Wakes the robot when it meets somebody new.</summary>
+    /// <summary>Button with which a new player wakes the robot.</summary>
     public ModelButton myBtnStart;
 
-    /// <summary>What the lights hang on.</summary>
+    /// <summary>Bones that the lights are attached to.</summary>
     public SceneObject myBoneLB, myBoneRB, myBoneScreen, myBoneHead;
 
-    /// <summary>The sets of lights by name, and what each looks like at either button.</summary>
+    /// <summary>Names of the light sets, and the template of each set for the left and for the right button.</summary>
     public List<string> myBtnName = [];
     public List<SceneObject> myBtnLightLB = [], myBtnLightRB = [];
 
-    /// <summary>Is there while the screen shows no mode.</summary>
+    /// <summary>Light that is shown while the screen shows no game mode.</summary>
     public SceneObject? myScreenTopLight;
 
     public ModelButton myButtonLB, myButtonRB;
 
-    /// <summary>Is there until somebody new has woken the robot.</summary>
+    /// <summary>Effect that is shown until a new player has woken the robot.</summary>
     public SceneObject? myStartEffect;
 
     readonly CornerLight left = new(), right = new();
@@ -73,10 +73,10 @@ public sealed class RobotLight : PlayerUIBase
         Open(StartedBeforeLogin);
     }
 
-    /// <summary>The chosen mode, else the first one that the lobby offers.</summary>
+    /// <summary>The selected game mode or, if there is none, the first one that the lobby offers.</summary>
     public static GameInfo? SelectedMode => MeManager.Instance.SelectedGameInfo ?? MatchLauncher.Modes.FirstOrDefault();
 
-    /// <summary>Shows a mode, with its lock while the player's level is too low.</summary>
+    /// <summary>Shows a game mode, with a lock if the player's level is too low.</summary>
     public void ShowMode(GameInfo mode)
     {
         SetMode(mode);
@@ -98,7 +98,7 @@ public sealed class RobotLight : PlayerUIBase
         RemoveScreenEffect(Obj);
     }
 
-    /// <summary>Lights everything up.</summary>
+    /// <summary>Turns on all lights.</summary>
     public void Open(bool animate)
     {
         if (animate)
@@ -126,7 +126,7 @@ public sealed class RobotLight : PlayerUIBase
 
     public void SetButtonLightRB(string name) => SetCornerLight(right, name, myBtnLightRB, myBoneRB);
 
-    /// <summary>Changes the lights at both buttons at once.</summary>
+    /// <summary>Changes the lights at both buttons and turns them on immediately.</summary>
     public void ChangeButtonLight(string name)
     {
         ChangeButtonLightRB(name);
@@ -171,8 +171,8 @@ public sealed class RobotLight : PlayerUIBase
 
     // ---- the screen
 
-    /// <param name="name">The template of a mode's light; "" leaves the screen to its camera.</param>
-    /// <param name="activeLevel">The level that opens the mode.</param>
+    /// <param name="name">Template of the light for a game mode, or "" to show the image of the screen's camera.</param>
+    /// <param name="activeLevel">Level that unlocks the mode.</param>
     public void SetScreenLight(string name, bool isLock, int activeLevel)
     {
         if (name != "" && name == myScreenLightName) return;
@@ -204,7 +204,7 @@ public sealed class RobotLight : PlayerUIBase
         ChangeButtonLight(isLock ? PLAY_TEAM_GRAY : PLAY_TEAM);
     }
 
-    /// <summary>Changes what the screen shows at once.</summary>
+    /// <summary>Changes what the screen shows, without an animation.</summary>
     public void ChangeScreenLight(string name, bool isLock, int activeLevel)
     {
         SetScreenLight(name, isLock, activeLevel);
@@ -221,7 +221,7 @@ public sealed class RobotLight : PlayerUIBase
 
     // ---- effects
 
-    /// <summary>Puts an effect over the screen until whoever did it takes it away. Each has one at a time.</summary>
+    /// <summary>Adds an effect over the screen until its source removes it. Each source has at most one effect.</summary>
     public void AddScreenEffect(SceneObject source, SceneObject template)
     {
         RemoveScreenEffect(source);
@@ -233,7 +233,7 @@ public sealed class RobotLight : PlayerUIBase
         if (myScreenEffectDict.Remove(source, out var effect)) effect.Destroy();
     }
 
-    /// <summary>Shows an effect over the head in place of the one before.</summary>
+    /// <summary>Replaces the effect over the robot's head.</summary>
     public void SetEmojiEffect(SceneObject? template)
     {
         myLightEmoji?.Destroy();

@@ -2,14 +2,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A light on the robot. It is dark until it is opened.</summary>
+/// <summary>Light on the robot, which is off until it is opened.</summary>
 public class RobotLightObject : Component
 {
     public List<Particles> myParticles = [];
 
     Animator? myAnimator;
 
-    /// <param name="animate">Whether it lights up, rather than being lit at once.</param>
+    /// <param name="animate">Whether the light turns on gradually rather than immediately.</param>
     public void Open(bool animate)
     {
         if (animate && Motions is { } motions) motions.Enabled = true;
@@ -18,7 +18,7 @@ public class RobotLightObject : Component
         Obj.Active = true;
     }
 
-    /// <summary>Moves the light, if it can move.</summary>
+    /// <summary>Plays an animation of the light, if it has any.</summary>
     public void PlayAnimation(string state) => Motions?.Play(state);
 
     Animator? Motions => myAnimator ??= Obj.Get<Animator>();

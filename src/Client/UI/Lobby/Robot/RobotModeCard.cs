@@ -3,16 +3,16 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows a mode on the robot's screen: its picture and name, and where it stands among the others.</summary>
+/// <summary>Game mode on the robot's screen, with its image, its name and its position among the other modes.</summary>
 public sealed class RobotModeCard : MultiLanguageUI
 {
     [Mode] public int ClassId;
     public WorldText myName, myMemo;
 
-    /// <summary>Tells the level that opens the mode.</summary>
+    /// <summary>Text with the level that unlocks the mode.</summary>
     public WorldText? myLevel;
 
-    /// <summary>Is copied for each mode that the lobby offers.</summary>
+    /// <summary>Copied for each game mode that the lobby offers.</summary>
     public SpriteRenderer myDot;
     public Base.Colour myDotColour = Base.Colour.White;
     public float myDotStep = 0.05f;

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A light that is only there while the robot wakes.</summary>
+/// <summary>Light that is only shown while the robot wakes up.</summary>
 public sealed class RobotOpenLightObject : Component
 {
     protected override void WhenCreated() => Obj.Active = false;

@@ -3,19 +3,22 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The robot's eyes follow a finger on its screen, and it gets dizzy when the finger shakes it.</summary>
+/// <summary>Screen of the robot. The robot's eyes follow a finger on it, and shaking the finger makes the robot dizzy.</summary>
 public sealed class RobotScreenButton : RobotButton
 {
-    /// <summary>Seconds until it begins to stare.</summary>
+    /// <summary>Seconds until the eyes start to follow the finger.</summary>
     public float myStareDelay = 0.3f;
 
-    /// <summary>The middle between the eyes.</summary>
+    /// <summary>Point in the middle between the eyes.</summary>
     public SceneObject myEyeBound;
 
-    /// <summary>The distance from which on the pupils move no farther, and how far they move then.</summary>
+    /// <summary>Distance between finger and eyes at which the pupils have moved as far as they can, and how far that is.</summary>
     public float myMaxEyeSight = 1, myStareRadius = 0.01f;
 
-    /// <summary>A shake goes at least this far out and then back to this near, so often within some seconds.</summary>
+    /// <summary>
+    /// To shake the robot, the finger moves out at least as far as the first offset, and then back to within the second one. Each movement
+    /// counts, and <see cref="myShakeTimes"/> of them within <see cref="myShakeTime"/> seconds make the robot dizzy.
+    /// </summary>
     public Vector2 myShakeOffset, myShakeBackOffset;
     public float myShakeTime = 2;
     public int myShakeTimes = 6;
@@ -78,10 +81,10 @@ public sealed class RobotScreenButton : RobotButton
     void Stare()
     {
         if (myShakeCount >= myShakeTimes) return;
-        var way = myPreTouchPos - ToViewPlane(myEyeBound.Position);
-        var radius = myStareRadius * MathF.Min(way.Length(), myMaxEyeSight) / myMaxEyeSight;
-        // The face moves against the offset of its picture.
-        var offset = way.Length() > 0 ? -Vector2.Normalize(way) * radius : Vector2.Zero;
+        var direction = myPreTouchPos - ToViewPlane(myEyeBound.Position);
+        var radius = myStareRadius * MathF.Min(direction.Length(), myMaxEyeSight) / myMaxEyeSight;
+        // The eyes move in the opposite direction to the offset of their texture.
+        var offset = direction.Length() > 0 ? -Vector2.Normalize(direction) * radius : Vector2.Zero;
         RobotEmoji.Instance?.ShowEmoji(RobotEmoji.EMOJI_STARE, offset);
         RobotAnimator.Instance?.ResetIdleLastTime();
     }
@@ -89,9 +92,9 @@ public sealed class RobotScreenButton : RobotButton
     void Shake()
     {
         if (!myShake) return;
-        var way = Vector2.Abs(myPreTouchPos - myFirstTouchPos);
-        var isOut = way.X >= myShakeOffset.X && way.Y >= myShakeOffset.Y;
-        var isBack = way.X <= myShakeBackOffset.X && way.Y <= myShakeBackOffset.Y;
+        var distance = Vector2.Abs(myPreTouchPos - myFirstTouchPos);
+        var isOut = distance.X >= myShakeOffset.X && distance.Y >= myShakeOffset.Y;
+        var isBack = distance.X <= myShakeBackOffset.X && distance.Y <= myShakeBackOffset.Y;
         if (myShakeCount % 2 == 0 && isOut) myShakeCount++;
         if (myShakeCount % 2 == 1 && isBack) myShakeCount++;
         if (myShakeCount < myShakeTimes) return;

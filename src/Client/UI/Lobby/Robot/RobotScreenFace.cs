@@ -4,26 +4,24 @@ using Engine;
 
 namespace Client;
 
-/// <summary>
-/// What the robot's screen looks like: the picture of its camera, or another one, which flashes up as on an old television.
-/// </summary>
+/// <summary>Image on the robot's screen: that of its camera, or a texture that flashes up as on an old television.</summary>
 public sealed class RobotScreenFace : Component
 {
     const string TextureProperty = "_MainTex", TintProperty = "_TintColor";
 
-    /// <summary>Seconds until a new picture is still.</summary>
+    /// <summary>Length of the flash, in seconds.</summary>
     const float FlashTime = 0.3f;
 
-    /// <summary>How much brighter and larger it begins.</summary>
+    /// <summary>How much brighter, and how much larger, a new texture is at first.</summary>
     const float Flash = 1.6f, Zoom = 0.22f;
 
-    /// <summary>Width by height.</summary>
+    /// <summary>Width of the screen divided by its height.</summary>
     public float myAspect = 1;
 
     Material material = null!;
     Texture? cameraTexture, shownTexture;
 
-    /// <summary>How much of the flash is left.</summary>
+    /// <summary>Remaining part of the flash, from 1 to 0.</summary>
     float flash;
 
     public static RobotScreenFace? Instance { get; private set; }
@@ -46,7 +44,7 @@ public sealed class RobotScreenFace : Component
         UpdateMaterial();
     }
 
-    /// <summary>Shows the camera's picture again, if nothing else has taken the place of this one.</summary>
+    /// <summary>Shows the image of the camera again, unless another texture has replaced this one.</summary>
     public void Hide(Texture picture)
     {
         if (shownTexture != picture) return;
@@ -61,16 +59,16 @@ public sealed class RobotScreenFace : Component
         UpdateMaterial();
     }
 
-    /// <summary>The middle of the picture fills the screen.</summary>
+    /// <summary>Crops the texture so that its middle fills the screen.</summary>
     void UpdateMaterial()
     {
         material.SetTexture(TextureProperty, shownTexture ?? cameraTexture);
         var aspect = shownTexture == null ? myAspect : (float)shownTexture.Width / shownTexture.Height;
-        var middle = aspect > myAspect ? new Vector2(myAspect / aspect, 1) : new(1, aspect / myAspect);
-        var part = middle * (1 - Zoom * flash * flash);
-        material.SetTextureScale(TextureProperty, part);
-        material.SetTextureOffset(TextureProperty, (Vector2.One - part) / 2);
-        var light = 1 + Flash * flash * flash;
-        material.SetColour(TintProperty, new Colour(light, light, light));
+        var crop = aspect > myAspect ? new Vector2(myAspect / aspect, 1) : new(1, aspect / myAspect);
+        var scale = crop * (1 - Zoom * flash * flash);
+        material.SetTextureScale(TextureProperty, scale);
+        material.SetTextureOffset(TextureProperty, (Vector2.One - scale) / 2);
+        var brightness = 1 + Flash * flash * flash;
+        material.SetColour(TintProperty, new Colour(brightness, brightness, brightness));
     }
 }

@@ -2,20 +2,20 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows a mode on the robot's screen, and the lock on it while the player can't play it yet.</summary>
+/// <summary>Light that shows a game mode on the robot's screen, with a lock if the player can't play the mode yet.</summary>
 public sealed class RobotScreenGameLight : RobotLightObject
 {
-    /// <summary>Shown for a level that has no mark of its own.</summary>
+    /// <summary>Lock for levels that have no lock of their own.</summary>
     public SceneObject? myLock;
 
-    /// <summary>The marks for certain levels.</summary>
+    /// <summary>Levels with their own locks, and the lock for each of them.</summary>
     public List<int> myLevelList = [];
     public List<SceneObject> myLockList = [];
 
     public void SetLock(bool active, int activeLevel)
     {
-        var own = myLevelList.IndexOf(activeLevel);
-        for (var i = 0; i < myLockList.Count; i++) myLockList[i].Active = active && i == own;
-        myLock?.Active = active && own < 0;
+        var lockIndex = myLevelList.IndexOf(activeLevel);
+        for (var i = 0; i < myLockList.Count; i++) myLockList[i].Active = active && i == lockIndex;
+        myLock?.Active = active && lockIndex < 0;
     }
 }

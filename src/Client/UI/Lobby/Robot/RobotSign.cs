@@ -3,23 +3,24 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// An element that lies over a button of the robot and says what it does. Pressing the one is pressing the other, and both are there at the
-/// same times. It nods with the robot, but stays under the pointer whatever the robot does.
+/// Interface element in front of a button of the robot that says what the button does. Clicking it presses the button, and it is shown
+/// while the button is active. It moves with the robot, but only so little that it stays under the pointer.
 /// </summary>
 public sealed class RobotSign : Component, INeedsArea
 {
-    /// <summary>So far it moves from its place.</summary>
+    /// <summary>Greatest distance between the sign and its rest position.</summary>
     const float MaxNodDistance = 6;
 
-    /// <summary>Seconds after which the key counts, too.</summary>
+    /// <summary>Seconds after which the key works as well.</summary>
     const float KeyDelaySeconds = 0.35f;
 
-    /// <summary>Fades with the robot's button.</summary>
+    /// <summary>Fades in and out with the robot's button.</summary>
     public Group myGroup;
     public Button myButton;
 
     /// <summary>
-    /// Lets a key press the button, but only when no window has been open for a moment: whoever presses on through them starts nothing.
+    /// Key that presses the button. It only works when no window has been open for a moment, so that a player who closes windows by key
+    /// doesn't press the button by accident.
     /// </summary>
     public ButtonHotkey? myKey;
 
@@ -29,7 +30,7 @@ public sealed class RobotSign : Component, INeedsArea
 
     public RobotCorner Corner { get; private set; }
 
-    /// <summary>On a button that is there already the sign is seen at once; else it fades in with it.</summary>
+    /// <summary>Attaches the sign to a button. If the button is already active, the sign is shown without a fade.</summary>
     public void AttachTo(RobotButton button, RobotCorner corner)
     {
         (target, Corner) = (button, corner);
@@ -55,7 +56,7 @@ public sealed class RobotSign : Component, INeedsArea
         Place();
         myGroup.Target = target.Obj.Active;
         myGroup.Opacity = Math.Clamp(myGroup.Opacity + (target.Obj.Active ? 1 : -1) * Time.UnscaledDelta * 6, 0, 1);
-        // What keeps the pointer away while something is awaited keeps the key away, too.
+        // While the client waits for a server, pointers are blocked, so the key must be blocked too.
         unblockedSeconds = target.Obj.Active && !UserOperateBlockManager.Instance.Block ? unblockedSeconds + Time.UnscaledDelta : 0;
         myKey?.Enabled = unblockedSeconds > KeyDelaySeconds;
         if (myButton.Interactable != target.enableButton) myButton.Interactable = target.enableButton;
@@ -64,8 +65,8 @@ public sealed class RobotSign : Component, INeedsArea
     void Place()
     {
         if (Camera.Main == null) return;
-        var rest = UIUtils.WorldToUIPos(target!.RestPosition);
-        var away = UIUtils.WorldToUIPos(target.Obj.Position) - rest;
-        Obj.Position = rest + away * Math.Min(1, MaxNodDistance / Math.Max(away.Length(), 1));
+        var restPosition = UIUtils.WorldToUIPos(target!.RestPosition);
+        var offset = UIUtils.WorldToUIPos(target.Obj.Position) - restPosition;
+        Obj.Position = restPosition + offset * Math.Min(1, MaxNodDistance / Math.Max(offset.Length(), 1));
     }
 }

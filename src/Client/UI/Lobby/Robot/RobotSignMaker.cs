@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Puts a sign on a button of the robot for as long as it is in play.</summary>
+/// <summary>Component that shows a sign on a button of the robot while it is enabled.</summary>
 public sealed class RobotSignMaker : Component
 {
     public RobotCorner myCorner;
@@ -17,7 +17,7 @@ public sealed class RobotSignMaker : Component
         if (RobotSignLayer.Instance is not { } layer || LobbyRobotController.Instance is not { } robot) return;
         sign = mySign.Copy(layer.Obj);
         sign.Get<RobotSign>()!.AttachTo(robot.GetButton(myCorner), myCorner);
-        // Tab goes from the left one to the right one, whichever has come first.
+        // Keep the signs in order, so that Tab goes from left to right.
         sign.SiblingIndex = layer.Obj.Children.Count(other => other.Get<RobotSign>()?.Corner < myCorner);
     }
 

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>The robot's voice, where there is a robot. The music makes room for it.</summary>
+/// <summary>Voice of the robot. The music is quieter while the robot speaks.</summary>
 public sealed class RobotSound : SoundPlayer
 {
     public static RobotSound? Instance { get; private set; }

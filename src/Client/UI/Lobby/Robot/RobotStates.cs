@@ -2,13 +2,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The robot's screen is free from here on.</summary>
+/// <summary>Hook for the state in which the robot has opened its screen.</summary>
 public sealed class LobbyRobotOpenScreenState : StateHook
 {
     public override void Entered(Animator animator) => animator.Obj.FindInParents<LobbyRobotController>()?.OpenScreenEnd();
 }
 
-/// <summary>The state must not be interrupted.</summary>
+/// <summary>Hook for a state that must not be interrupted.</summary>
 public sealed class LobbyRobotMutexAnimationState : StateHook
 {
     public int myLayer;
@@ -17,12 +17,12 @@ public sealed class LobbyRobotMutexAnimationState : StateHook
     public override void Left(Animator animator) => RobotAnimator.Instance?.ExitMutexAnimation(myLayer);
 }
 
-/// <summary>The robot keeps a face for the length of the state, with an effect over its head if there is one.</summary>
+/// <summary>Hook that gives the robot an expression for the length of a state and, optionally, an effect over its head.</summary>
 public sealed class LobbyRobotEmojiState : StateHook
 {
     public string myEmoji = "";
 
-    /// <summary>The name of a template.</summary>
+    /// <summary>Name of the effect's template.</summary>
     public string myEmojiEffect = "";
 
     public override void Entered(Animator animator)
@@ -44,7 +44,7 @@ public sealed class LobbyRobotEmojiState : StateHook
     static RobotEmoji? GetFace(Animator animator) => animator.Obj.Get<RobotEmoji>() ?? RobotEmoji.Instance;
 }
 
-/// <summary>The light on the screen moves with the state.</summary>
+/// <summary>Hook that plays an animation of the light on the screen when a state starts.</summary>
 public sealed class LobbyRobotLightAnimationState : StateHook
 {
     public string myAnim = "";
@@ -52,7 +52,7 @@ public sealed class LobbyRobotLightAnimationState : StateHook
     public override void Entered(Animator animator) => RobotLight.Instance?.PlayLightAnimation(myAnim);
 }
 
-/// <summary>What the robot says when the state begins and when it ends.</summary>
+/// <summary>Hook that plays a sound of the robot when a state starts, and another when it ends.</summary>
 public sealed class LobbyRobotSoundState : StateHook
 {
     public SoundClip? myEnterClip, myExitClip;

@@ -5,30 +5,30 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// The player's toys and those that he can buy. In front stands the one that plays, dressed as he likes it; behind it waits the next of his
-/// own, at the side the cheapest that is for sale. All others are out of sight.
+/// The toys in the lobby. In front is the player's selected toy in its selected skin, behind it the next toy that the player owns, and at
+/// the side the cheapest toy for sale. All others are hidden.
 /// </summary>
 public sealed class CharacterSelector : PlayerUIBase
 {
-    /// <summary>By which hints know the price of the cheapest toy.</summary>
+    /// <summary>Tag with which guides find the price of the cheapest toy.</summary>
     public const string CheapestTag = "guide_price";
 
-    /// <summary>The places: in front, behind, at the side.</summary>
+    /// <summary>Positions in front, behind and at the side.</summary>
     public List<SceneObject> mySlotList;
 
-    /// <summary>Out of sight on either side. From there toys come, and there they go.</summary>
+    /// <summary>Positions outside the view, on either side, where toys enter and leave.</summary>
     public List<SceneObject> myWings;
 
-    /// <summary>Lets a toy be touched.</summary>
+    /// <summary>Button that is copied onto each toy.</summary>
     public SceneObject myTouch;
 
-    /// <summary>Tells what a toy costs that isn't the player's yet.</summary>
+    /// <summary>Price tag that is copied for each toy that the player doesn't own yet.</summary>
     public SceneObject myPrice;
 
-    /// <summary>What they do while they stand about.</summary>
+    /// <summary>Animations that the toys play now and then.</summary>
     public string[] myPastimes;
 
-    /// <summary>All that can be seen, by the number of the toy in whatever look.</summary>
+    /// <summary>The visible toys by their ids, whatever their skins are.</summary>
     readonly Dictionary<int, LobbyToy> toys = [];
 
     public static CharacterSelector? Instance { get; private set; }
@@ -50,74 +50,76 @@ public sealed class CharacterSelector : PlayerUIBase
 
     protected override void Follow(Player player) => this.Listen(player, nameof(player.OnCollectionEquip), Arrange);
 
-    /// <summary>The toy on a place; none while nobody stands there.</summary>
+    /// <summary>Returns the toy at a position, or null if there is none.</summary>
     public LobbyToy? GetToy(int place) => toys.Values.FirstOrDefault(toy => toy.Place == mySlotList[place]);
 
-    /// <summary>The look of the toy in front, which plays; 0 when there is none.</summary>
+    /// <summary>Returns the skin of the selected toy, which is in front, or 0 if there is none.</summary>
     public int GetCurrentCharacterId() => GetToy(0)?.SkinId ?? 0;
 
-    /// <summary>Whoever is touched comes to the front; one that isn't the player's yet introduces itself.</summary>
+    /// <summary>Selects the clicked toy, or shows its details if the player doesn't own it yet.</summary>
     void MyEventManager_OnClickCharacter(MyCharacter character)
     {
-        var look = character.myClassId;
-        if (LobbyUIRoot.Instance is not { RootUIReady: true } || look == GetCurrentCharacterId()) return;
-        if (MeManager.MainPlayer!.ExistCollection(look)) OperPlayerCollectionEquip.DoOperation(look);
-        else CharacterDetailPanel.Popup(look, look);
+        var skinId = character.myClassId;
+        if (LobbyUIRoot.Instance is not { RootUIReady: true } || skinId == GetCurrentCharacterId()) return;
+        if (MeManager.MainPlayer!.ExistCollection(skinId)) OperPlayerCollectionEquip.DoOperation(skinId);
+        else CharacterDetailPanel.Popup(skinId, skinId);
     }
 
-    // ---- who stands where
+    // ---- positions
 
-    /// <summary>The own toys from the one that plays on, then the others from the dearest to the cheapest.</summary>
+    /// <summary>
+    /// Returns the player's own toys, starting with the selected one, and then all others from the most expensive to the cheapest.
+    /// </summary>
     static List<int> GetToyOrder(Player player)
     {
-        var own = player.ActiveCharacterIds;
-        var first = Math.Max(own.IndexOf(player.CharacterClassId), 0);
-        var others = RewardManager.Instance.GetRewardsByType(RewardType.Character).Except(own);
-        return [.. own[first..], .. own[..first], .. others.OrderByDescending(static toy => RewardInfo.Find(toy)!.Price)];
+        var ownToys = player.ActiveCharacterIds;
+        var first = Math.Max(ownToys.IndexOf(player.CharacterClassId), 0);
+        var others = RewardManager.Instance.GetRewardsByType(RewardType.Character).Except(ownToys);
+        return [.. ownToys[first..], .. ownToys[..first], .. others.OrderByDescending(static toy => RewardInfo.Find(toy)!.Price)];
     }
 
     void Arrange()
     {
         var player = MeManager.MainPlayer!;
-        var ring = GetToyOrder(player);
-        int[] shown = [ring[0], ring[1], ring[^1]];
-        // Only the first ones stand there from the start.
+        var order = GetToyOrder(player);
+        int[] shown = [order[0], order[1], order[^1]];
+        // The first toys are in their positions from the start. Later ones have to walk there.
         var isFirst = toys.Count == 0;
         foreach (var (id, toy) in toys)
         {
             if (!toy.IsAlive()) toys.Remove(id);
             else if (!shown.Contains(id)) toy.Leave(FindNearestWing(toy.Obj));
         }
-        foreach (var (id, place) in shown.Zip(mySlotList))
+        foreach (var (id, slot) in shown.Zip(mySlotList))
         {
-            var look = player.ExistCollection(id) ? player.GetSelectedSkin(id) : id;
+            var skinId = player.ExistCollection(id) ? player.GetSelectedSkin(id) : id;
             var toy = toys.GetValueOrDefault(id);
-            if (toy?.SkinId != look)
+            if (toy?.SkinId != skinId)
             {
-                var from = toy?.Obj ?? (isFirst ? place : FindNearestWing(place));
-                toy = SpawnToy(id, look, from, tag: place == mySlotList[^1] ? CheapestTag : "");
+                var start = toy?.Obj ?? (isFirst ? slot : FindNearestWing(slot));
+                toy = SpawnToy(id, skinId, start, tag: slot == mySlotList[^1] ? CheapestTag : "");
             }
-            toy?.WalkTo(place);
+            toy?.WalkTo(slot);
         }
     }
 
-    SceneObject FindNearestWing(SceneObject place) => myWings.MinBy(wing => Math.Abs(wing.Position.X - place.Position.X))!;
+    SceneObject FindNearestWing(SceneObject slot) => myWings.MinBy(wing => Math.Abs(wing.Position.X - slot.Position.X))!;
 
-    /// <summary>Lets a toy come, or come back in another look.</summary>
-    /// <param name="tag">By which its price is known.</param>
-    LobbyToy? SpawnToy(int id, int look, SceneObject from, string tag)
+    /// <summary>Creates a toy, or replaces it because its skin has changed.</summary>
+    /// <param name="tag">Tag of the price.</param>
+    LobbyToy? SpawnToy(int id, int skinId, SceneObject start, string tag)
     {
-        if (toys.Remove(id, out var before)) before.Obj.Destroy();
-        if (LobbyToy.Create(look, Obj, from.Position, from.Rotation) is not { } toy) return null;
+        if (toys.Remove(id, out var old)) old.Obj.Destroy();
+        if (LobbyToy.Create(skinId, Obj, start.Position, start.Rotation) is not { } toy) return null;
         myTouch.Copy<ModelButton>(toy.Obj).OnClick += toy.Touch;
-        // The room by itself has no robot, and nothing is for sale.
+        // When the room is shown on its own, without the robot, nothing is for sale.
         if (RobotSignLayer.Instance is { } layer && !MeManager.MainPlayer!.ExistCollection(id))
             myPrice.Copy<ToyPrice>(layer.Obj).Init(toy, tag);
         toys[id] = toy;
         return toy;
     }
 
-    /// <summary>Now and then one of them has something to do.</summary>
+    /// <summary>Makes one of the toys play an animation every few seconds.</summary>
     IEnumerator PlayPastimes()
     {
         while (true)

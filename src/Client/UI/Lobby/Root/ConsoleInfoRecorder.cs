@@ -3,14 +3,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Remembers that the player has risen a level until the lobby can show it. It lives as long as the program.</summary>
+/// <summary>Recorder that remembers a new level of the player until the lobby can show it. It exists as long as the program runs.</summary>
 public sealed class ConsoleInfoRecorder : Component
 {
     public static ConsoleInfoRecorder Instance { get; private set; } = null!;
 
     public event Action? OnPlayerLevelUpdate;
 
-    /// <summary>Whether a level was gained that nobody has shown yet.</summary>
+    /// <summary>Whether there is a new level that hasn't been shown yet.</summary>
     public bool myPlayerLevelUpdated { get; set; }
 
     protected override void WhenCreated() => Instance = this;

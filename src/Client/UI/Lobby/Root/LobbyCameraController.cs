@@ -3,11 +3,12 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Leads the lobby's camera close to the robot and back. There is a pair of motions for each shape of the screen; the nearest one is taken.
+/// Controller that moves the lobby's camera close to the robot and back. There are two animations for each aspect ratio, and those for the
+/// nearest one are played.
 /// </summary>
 public sealed class LobbyCameraController : Component
 {
-    /// <summary>Widths of the screen for heights of 1, and for each the end of the names of its motions.</summary>
+    /// <summary>Aspect ratios of the screen, and the suffix of the animations for each of them.</summary>
     public List<float> myRatios = [];
     public List<string> myAnimPostfix = [];
 
@@ -36,12 +37,12 @@ public sealed class LobbyCameraController : Component
         if (myCloseUp) CloseUp();
     }
 
-    /// <summary>Goes close, or does so as soon as the camera is switched on.</summary>
+    /// <summary>Moves the camera close to the robot, now or as soon as the camera is active.</summary>
     public void CloseUp()
     {
         myCloseUp = !Obj.ActiveInTree;
         if (myCloseUp) return;
-        // The window may have got another shape since the lobby came.
+        // The game's window may have been resized since the lobby was loaded.
         var aspect = Screen.Width / Screen.Height;
         if (myRatios.Count > 0)
         {

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Marks the state in which the camera goes back.</summary>
+/// <summary>Hook that reports when the camera has moved back.</summary>
 public sealed class LobbyCameraRestoreState : StateHook
 {
     public override void Left(Animator animator) => LobbyCameraController.Instance?.FireRestoreEnd();

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Tells of every press and release, wherever it is: for what closes with any touch.</summary>
+/// <summary>Events for presses and releases anywhere on the screen, for example to close a bubble on any touch.</summary>
 public sealed class LobbyGlobalInput : Component
 {
     public static LobbyGlobalInput? Instance { get; private set; }
@@ -18,7 +18,7 @@ public sealed class LobbyGlobalInput : Component
 
     protected override void EachFrame()
     {
-        // Further fingers don't count.
+        // Ignore touches with several fingers.
         if (Input.Touches.Count != 1) return;
         foreach (var touch in Input.Touches)
             if (touch.Phase == TouchPhase.Began) OnMouseDown?.Invoke();

@@ -6,24 +6,24 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A toy that stands in the lobby as it would come into a match, and walks from place to place.</summary>
+/// <summary>Toy in the lobby. It has the same components as in a match, and can walk from one position to another.</summary>
 public sealed class LobbyToy : Component
 {
-    /// <summary>Who comes this near to a place that lies higher steps up to it.</summary>
+    /// <summary>Horizontal distance from the higher of two positions at which a toy steps up to it, or down from it.</summary>
     const float Step = 0.85f;
 
     MyCharacter character = null!;
     Routine? walk;
 
-    /// <summary>Where it stands or walks to; none when it leaves.</summary>
+    /// <summary>Position at which the toy stands, or to which it walks; null when it is leaving.</summary>
     public SceneObject? Place { get; private set; }
 
-    /// <summary>What it wears: the number of the toy itself, or of a look.</summary>
+    /// <summary>Id of the toy's skin, or of the toy itself if it wears none.</summary>
     public int SkinId => character.myClassId;
 
     public bool IsWalking => walk != null;
 
-    /// <returns>None when there is no such toy.</returns>
+    /// <returns>The toy, or null if it has no template.</returns>
     public static LobbyToy? Create(int look, SceneObject room, Vector3 pos, Quaternion rot)
     {
         if (Templates.Find(string.Format(GameObjectManager.CHARACTER_PATH, look)) is not { } template) return null;
@@ -44,7 +44,7 @@ public sealed class LobbyToy : Component
 
     public void Play(string pastime) => character.myAnimationController.CrossFade(pastime, 0.25f, 0, 0);
 
-    /// <summary>Walks to a place, where it turns as it shall stand.</summary>
+    /// <summary>Walks to a position and turns to its rotation.</summary>
     public void WalkTo(SceneObject place)
     {
         if (Place == place) return;
@@ -52,7 +52,7 @@ public sealed class LobbyToy : Component
         Walk(place, null);
     }
 
-    /// <summary>Walks out of sight and is gone.</summary>
+    /// <summary>Walks out of the view and is then destroyed.</summary>
     public void Leave(SceneObject wing)
     {
         if (Place == null && IsWalking) return;
@@ -60,37 +60,37 @@ public sealed class LobbyToy : Component
         Walk(wing, () => Obj.Destroy());
     }
 
-    void Walk(SceneObject place, Action? arrived)
+    void Walk(SceneObject slot, Action? onArrived)
     {
         walk?.Stop();
         var from = Obj.Position;
         var speed = character.myCharacterEntity!.GetSpeed(false);
-        var way = (place.Position - from) with { Y = 0 };
+        var offset = (slot.Position - from) with { Y = 0 };
         character.myActionAgent.DoAction(new MoveActionEntity
         {
-            StartPos = from, Dir = Space.Normal(way), Speed = speed, TurnTime = TurnTime, StartTime = TimeManager.Instance.GetTime(),
+            StartPos = from, Dir = Space.Normal(offset), Speed = speed, TurnTime = TurnTime, StartTime = TimeManager.Instance.GetTime(),
         });
-        walk = Run(Arrive(from, place, way.Length() / Formula.Int2Float(speed), arrived));
+        walk = Run(Arrive(from, slot, offset.Length() / Formula.Int2Float(speed), onArrived));
     }
 
     int TurnTime => character.myCharacterEntity!.GetProp(PropType.TurnTime);
 
-    IEnumerator Arrive(Vector3 from, SceneObject place, float seconds, Action? arrived)
+    IEnumerator Arrive(Vector3 from, SceneObject slot, float seconds, Action? onArrived)
     {
-        var (high, low) = from.Y > place.Position.Y ? (from, place.Position) : (place.Position, from);
-        for (var left = seconds; left > 0; left -= Time.Delta)
+        var (high, low) = from.Y > slot.Position.Y ? (from, slot.Position) : (slot.Position, from);
+        for (var remaining = seconds; remaining > 0; remaining -= Time.Delta)
         {
-            var at = Obj.Position;
-            var distance = ((at - high) with { Y = 0 }).Length();
-            var risen = Math.Clamp((Step - distance) / 0.15f, 0, 1);
-            Obj.Position = at with { Y = float.Lerp(low.Y, high.Y, risen) };
+            var position = Obj.Position;
+            var distance = ((position - high) with { Y = 0 }).Length();
+            var riseFraction = Math.Clamp((Step - distance) / 0.15f, 0, 1);
+            Obj.Position = position with { Y = float.Lerp(low.Y, high.Y, riseFraction) };
             yield return null;
         }
         character.myActionAgent.EndActionByType(MyActionType.Move, true);
         character.myMoveAgent.Halt();
-        character.SetPosition(place.Position);
-        character.myMoveAgent.Turn(Space.ToDirection(place.Rotation), Formula.Int2Float(TurnTime));
+        character.SetPosition(slot.Position);
+        character.myMoveAgent.Turn(Space.ToDirection(slot.Rotation), Formula.Int2Float(TurnTime));
         walk = null;
-        arrived?.Invoke();
+        onArrived?.Invoke();
     }
 }

@@ -5,11 +5,14 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Decides what the player sees first in the lobby: the login, the way back into a match, his team, or what the last match has brought him.
+/// Root of the lobby's interface. It decides what the player sees first: the login, the return to a running match, the team, or the rewards
+/// of the last match.
 /// </summary>
 public sealed class LobbyUIRoot : PlayerUIBase
 {
-    /// <summary>Seconds after a record has come. By then it is known whether the player has a result to see, which comes first.</summary>
+    /// <summary>
+    /// Delay after the arrival of player data, in seconds. By then it is known whether a match result has to be shown first.
+    /// </summary>
     const float NewsDelay = 0.2f;
 
     /// <summary>Shown only to game masters.</summary>
@@ -17,15 +20,15 @@ public sealed class LobbyUIRoot : PlayerUIBase
 
     public Animator myAnimator;
 
-    /// <summary>The states that bring the panel in: always, and after a login in this lobby.</summary>
+    /// <summary>States that show the panel: normally, and after a login in this lobby.</summary>
     public string myInitAnim = "init", myInitAfterLoginAnim = "init_after_login";
 
     public static LobbyUIRoot? Instance { get; private set; }
 
-    /// <summary>The lobby has shown all that waited for the player.</summary>
+    /// <summary>Raised when the lobby has opened everything that was waiting for the player.</summary>
     public event Action? OnStarted;
 
-    /// <summary>The panel can be used. It may be told more than once.</summary>
+    /// <summary>Raised when the panel can be used. This can happen more than once.</summary>
     public event Action? OnRootUIReady;
 
     public bool Started { get; set; }
@@ -46,7 +49,7 @@ public sealed class LobbyUIRoot : PlayerUIBase
         AwardManager.Instance.ClearAll();
     }
 
-    /// <summary>Brings the panel in and tells that it can be used.</summary>
+    /// <summary>Shows the panel and reports that it can be used.</summary>
     public void ShowRootPanel()
     {
         FireRootUIReady();
@@ -69,14 +72,14 @@ public sealed class LobbyUIRoot : PlayerUIBase
         ShowRewards();
 
         myGM?.Active = player.IsGM;
-        // For somebody without a name the robot does this when they have met.
+        // For a player without a name, the robot does this after the introduction.
         if (player.Name != "") ShowAtStart();
 
-        var room = Run(OpenRoom());
+        var openingRoom = Run(OpenRoom());
         this.Listen(TeamManager.Instance, nameof(TeamManager.OnTeamCreate), () =>
         {
-            room.Stop();
-            room = Run(OpenRoom());
+            openingRoom.Stop();
+            openingRoom = Run(OpenRoom());
         });
         Started = true;
         OnStarted?.Invoke();
@@ -96,13 +99,13 @@ public sealed class LobbyUIRoot : PlayerUIBase
         MatchLauncher.OfferLesson();
     }
 
-    /// <summary>Shows what the player has won, lost and opened since he was here, and what he will from now on.</summary>
+    /// <summary>Shows the rewards, penalties and unlocks that the player hasn't seen yet, and subscribes to new ones.</summary>
     void ShowRewards()
     {
         if (ConsoleInfoRecorder.Instance.myPlayerLevelUpdated) HandleOnPlayerLevelUpdate();
         this.Listen(ConsoleInfoRecorder.Instance, nameof(ConsoleInfoRecorder.OnPlayerLevelUpdate), HandleOnPlayerLevelUpdate);
         var functions = FunctionOpenManager.Instance;
-        // Showing one takes it from the list.
+        // The list is copied, because showing a function removes it.
         foreach (var function in functions.NewLobbyFunctionList.ToArray()) Instance_OnFunctionOpen(function);
         this.Listen(functions, nameof(functions.OnLobbyFunctionOpen), Instance_OnFunctionOpen);
         var award = AwardManager.Instance;
@@ -117,18 +120,19 @@ public sealed class LobbyUIRoot : PlayerUIBase
     }
 
     /// <summary>
-    /// Opens the room of the player's team: at once when he has just made it, else after all that the last match has brought.
+    /// Opens the room of the player's team: immediately if the player has just created it, otherwise when all other windows are closed.
     /// </summary>
     IEnumerator OpenRoom()
     {
-        if (MeManager.MainTeam is not { Id: var room }) yield break;
+        if (MeManager.MainTeam is not { Id: var teamId }) yield break;
         var team = TeamManager.Instance;
-        if (!team.HasJustCreatedTeam) yield return Wait.Until(() => !WindowManager.Instance.HasWindowPopup() || MeManager.MainTeam?.Id != room);
+        if (!team.HasJustCreatedTeam)
+            yield return Wait.Until(() => !WindowManager.Instance.HasWindowPopup() || MeManager.MainTeam?.Id != teamId);
         team.HasJustCreatedTeam = false;
-        if (MeManager.MainTeam?.Id == room) team.PopupTeamPanel();
+        if (MeManager.MainTeam?.Id == teamId) team.PopupTeamPanel();
     }
 
-    /// <summary>Leads the player back into a match that still runs for him, or says why he isn't in it any more.</summary>
+    /// <summary>Offers a return to a match that is still running, or shows why the player is no longer in it.</summary>
     static void HandleInterruptedMatch()
     {
         if (MeManager.Instance.ReEnterGameClassId is > 0 and var mode) ReEnterGamePanel.PopupUnconfirmed(mode);
@@ -158,14 +162,14 @@ public sealed class LobbyUIRoot : PlayerUIBase
             RankChangePanel.Popup(award.PreRank, player.Rank, preScore, player.Score);
     }
 
-    /// <summary>Whoever closed the game on a result, or was away when his match ended, learns now what it has opened.</summary>
+    /// <summary>Shows the unlocks of a match whose result the player missed, because they closed the game or were disconnected.</summary>
     static void ShowMissedUnlocks()
     {
         if (MeManager.MainPlayer is not { } player || MeManager.MainGame != null || UserOperateBlockManager.IsEnteringMatch) return;
-        var told = MeManager.Instance.AnnouncedLevel;
-        if (told >= player.Level) return;
+        var announced = MeManager.Instance.AnnouncedLevel;
+        if (announced >= player.Level) return;
         HandleOnPlayerLevelUpdate();
-        for (var level = told + 1; level <= player.Level; level++)
+        for (var level = announced + 1; level <= player.Level; level++)
             FunctionOpenManager.Instance.DoFunctionOpen(LimitCondition.Level, level);
     }
 
@@ -173,7 +177,7 @@ public sealed class LobbyUIRoot : PlayerUIBase
     {
         ConsoleInfoRecorder.Instance.myPlayerLevelUpdated = false;
         var me = MeManager.Instance;
-        // Another server may know him by the same number, and at a lower level.
+        // Another server may have a player with the same id at a lower level.
         me.AnnouncedLevel = Math.Max(me.AnnouncedLevel, me.Player!.Level);
         LevelUpPanel.Popup();
     }

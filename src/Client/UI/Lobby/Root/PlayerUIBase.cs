@@ -3,13 +3,13 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows something of the own player. It waits until there is one, and follows every new record of him.</summary>
+/// <summary>Base of components that show data of the local player. They wait for the login, and update whenever new data arrives.</summary>
 public abstract class PlayerUIBase : Component
 {
     bool myInited;
     Player? followed;
 
-    /// <summary>Whether this was there before the player had logged in.</summary>
+    /// <summary>Whether this component was started before the player had logged in.</summary>
     protected bool StartedBeforeLogin { get; private set; }
 
     protected override void WhenStarted()
@@ -21,16 +21,16 @@ public abstract class PlayerUIBase : Component
         this.Listen(me, nameof(me.OnPlayerUpdate), Instance_OnPlayerUpdate);
     }
 
-    /// <summary>Runs after <see cref="Init"/> and then with each new record.</summary>
+    /// <summary>Called after <see cref="Init"/>, and then whenever new player data arrives.</summary>
     protected virtual void HandlePlayerUpdate() { }
 
-    /// <summary>Runs once, when there is a player.</summary>
+    /// <summary>Called once, as soon as the player has logged in.</summary>
     protected virtual void Init() { }
 
-    /// <summary>Listens to the events of a record. It ends by itself when there is another one.</summary>
+    /// <summary>Subscribes to the events of the player. The subscriptions end automatically when new player data arrives.</summary>
     protected virtual void Follow(Player player) { }
 
-    /// <summary>Runs when there is a player and the language has changed.</summary>
+    /// <summary>Called when the language changes while the player is logged in.</summary>
     protected virtual void HandleLanguageUpdate() { }
 
     void HandleOnSettingChanged(string key)

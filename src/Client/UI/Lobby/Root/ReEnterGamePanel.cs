@@ -4,8 +4,8 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// Asks whether the player goes back into the match that still runs for him. Closing it answers nothing: he is asked again when he wants
-/// another match.
+/// Window that asks whether the player wants to return to a match that is still running. Closing it doesn't answer the question, which is
+/// then asked again when the player wants to start another match.
 /// </summary>
 public sealed class ReEnterGamePanel : Component
 {
@@ -15,7 +15,7 @@ public sealed class ReEnterGamePanel : Component
     /// <param name="mode">The mode of the match.</param>
     public static void Popup(int mode) => Open(mode);
 
-    /// <summary>Asks about a match of which only the client thinks that it still runs.</summary>
+    /// <summary>Asks about a match that may have ended, because the server hasn't confirmed that it is still running.</summary>
     public static void PopupUnconfirmed(int mode) => Open(mode)?.CheckStillRunning();
 
     static ReEnterGamePanel? Open(int mode)
@@ -38,7 +38,7 @@ public sealed class ReEnterGamePanel : Component
         this.Listen(ConnectManager.Instance, nameof(ConnectManager.OnReConnectPlayerSuccess), CheckStillRunning);
     }
 
-    /// <summary>The match may have ended while the player was cut off, or thinks: then he sees how.</summary>
+    /// <summary>Shows the result if the match has ended while the player was disconnected or undecided.</summary>
     void CheckStillRunning()
     {
         if (MeManager.MainPlayer is not { Id: var me }) return;
@@ -52,14 +52,14 @@ public sealed class ReEnterGamePanel : Component
     void Ask(GameInfo mode)
     {
         var texts = LanguageManager.Instance;
-        var costs = mode.HasLeavePenalty(MeManager.MainPlayer!);
-        var question = texts.FormatText(costs ? "msg_back_game_cost" : "msg_back_game", texts.GetText(mode.Name));
+        var hasPenalty = mode.HasLeavePenalty(MeManager.MainPlayer!);
+        var question = texts.FormatText(hasPenalty ? "msg_back_game_cost" : "msg_back_game", texts.GetText(mode.Name));
         myText.Content = $"{ConnectManager.Instance.GameExitReason}\n{question}".Trim();
     }
 
-    void Answer(Action answer)
+    void Answer(Action action)
     {
         WindowManager.Instance.Close(Obj);
-        answer();
+        action();
     }
 }

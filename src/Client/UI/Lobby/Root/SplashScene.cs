@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Tells that the splash scene is there, so that the scene behind it can come.</summary>
+/// <summary>Component that reports when the splash scene is shown, so that the next scene can be loaded.</summary>
 public sealed class SplashScene : Component
 {
     protected override void WhenStarted() => MyEventManager.FireSplashShow();

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Follows chat channels for as long as the lobby is there.</summary>
+/// <summary>Subscriptions to chat channels, for as long as the lobby exists.</summary>
 public sealed class ChatMonitor : PlayerUIBase
 {
     public List<ChatChannelType> myChannels = [];
@@ -13,7 +13,7 @@ public sealed class ChatMonitor : PlayerUIBase
     protected override void WhenStarted()
     {
         base.WhenStarted();
-        // A request that fell into the gap of a broken link is gone.
+        // Requests that were sent while the connection was lost have to be repeated.
         this.Listen(ConnectManager.Instance, nameof(ConnectManager.OnReConnectPlayerSuccess), Subscribe);
     }
 
@@ -31,7 +31,7 @@ public sealed class ChatMonitor : PlayerUIBase
 
     protected override void WhenDestroyed()
     {
-        // At the end of the program the links may be gone before the lobby.
+        // When the program exits, the connections may be destroyed before the lobby.
         if (MeManager.MainPlayer == null || !MyKeelNetwork.Instance.IsAlive()) return;
         foreach (var type in myChannels) OperPlayerChatUnsubscribe.DoOperation(ChatChannelManager.GenerateChannelId(type, 0));
     }

@@ -9,10 +9,10 @@ public sealed class ChatMonitorByTypePanel : PlayerUIBase
 {
     public ChatChannelType myChannel;
 
-    /// <summary>Hidden while nobody has said anything.</summary>
+    /// <summary>Hidden while there are no messages.</summary>
     public SceneObject myContainer;
 
-    /// <summary>A line for each message, from the top.</summary>
+    /// <summary>One line for each message, from top to bottom.</summary>
     public List<Text> myLines;
     public Colour mySelfColor = Colour.White, myOthersColor = Colour.White;
 
@@ -29,16 +29,16 @@ public sealed class ChatMonitorByTypePanel : PlayerUIBase
 
     public void Refresh()
     {
-        ChatMessageInfo[] last = [.. ChatManager.Instance.GetMessages(Channel).OfType<ChatMessageInfo>().TakeLast(myLines.Count)];
-        myContainer.Active = last.Length > 0;
-        for (var i = 0; i < myLines.Count; i++) myLines[i].Content = i < last.Length ? FormatMessage(last[i]) : "";
+        ChatMessageInfo[] messages = [.. ChatManager.Instance.GetMessages(Channel).OfType<ChatMessageInfo>().TakeLast(myLines.Count)];
+        myContainer.Active = messages.Length > 0;
+        for (var i = 0; i < myLines.Count; i++) myLines[i].Content = i < messages.Length ? FormatMessage(messages[i]) : "";
     }
 
     string FormatMessage(ChatMessageInfo message)
     {
         var colour = message.PlayerId == MeManager.MainPlayer?.Id ? mySelfColor : myOthersColor;
-        // Players write the words, so tags in them must not count.
-        var words = RichText.Escape(ChatManager.Instance.ParseMessage(message.Content).DisplayText);
-        return $"<color={colour}>{DisplayName.Of(message.Name)}</color> {words}";
+        // The text comes from players, so tags in it must have no effect.
+        var text = RichText.Escape(ChatManager.Instance.ParseMessage(message.Content).DisplayText);
+        return $"<color={colour}>{DisplayName.Of(message.Name)}</color> {text}";
     }
 }

@@ -3,18 +3,18 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Lets the server's notices run through a strip, one after the other. It is hidden when there are none.</summary>
+/// <summary>Strip through which the server's notices scroll, one after the other. It is hidden when there are none.</summary>
 public sealed class NoticeUI : Component
 {
     const float SpaceWidth = 10;
 
     public SceneObject myContainer;
 
-    /// <summary>The strip in which the text is seen. The text begins at its right end.</summary>
+    /// <summary>Visible part of the strip. The text enters it at the right end.</summary>
     public Mask myMask;
     public Text myNoticeText;
 
-    /// <summary>Interface units a second.</summary>
+    /// <summary>Speed in interface units per second.</summary>
     public float myDisplaySpeed = 90;
 
     bool myFinish = true;
@@ -23,7 +23,7 @@ public sealed class NoticeUI : Component
 
     protected override void WhenEnabled() => HandleOnShowNotice();
 
-    /// <summary>What was running through is over; the next one waits.</summary>
+    /// <summary>Ends the current notice. The next ones stay in the queue.</summary>
     protected override void WhenDisabled() => Show(false);
 
     void HandleOnShowNotice()
@@ -39,18 +39,18 @@ public sealed class NoticeUI : Component
             myNoticeText.Content = notice.Content;
             var text = myNoticeText.Obj.Area!;
             var distance = myMask.Obj.Area!.Width + UGUIText.GetSize(myNoticeText, notice.Content, SpaceWidth).X;
-            for (var way = 0f; way < distance; way += myDisplaySpeed * Time.Delta)
+            for (var offset = 0f; offset < distance; offset += myDisplaySpeed * Time.Delta)
             {
-                text.AnchoredPosition = text.AnchoredPosition with { X = -way };
+                text.AnchoredPosition = text.AnchoredPosition with { X = -offset };
                 yield return null;
             }
         }
         Show(false);
     }
 
-    void Show(bool runs)
+    void Show(bool isRunning)
     {
-        myFinish = !runs;
-        myContainer.Active = runs;
+        myFinish = !isRunning;
+        myContainer.Active = isRunning;
     }
 }

@@ -3,12 +3,12 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The picture that the player has chosen for himself. A click leads to the others.</summary>
+/// <summary>Icon of the local player. A click can open the selection of other icons.</summary>
 public sealed class MainPlayerIcon : PlayerUIBase
 {
     public RemoteIcon myImage;
 
-    /// <summary>Whether a click opens the choice.</summary>
+    /// <summary>Whether a click opens the selection.</summary>
     public bool myEditable;
 
     protected override void WhenStarted()

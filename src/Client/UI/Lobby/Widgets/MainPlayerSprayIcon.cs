@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The spray that the player uses.</summary>
+/// <summary>The local player's selected spray.</summary>
 public sealed class MainPlayerSprayIcon : PlayerUIBase
 {
     public RemoteIcon myImage;

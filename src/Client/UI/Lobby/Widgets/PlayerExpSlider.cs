@@ -3,12 +3,12 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Shows how far the player is on his way to the next level. At the last one it is full.</summary>
+/// <summary>Progress of the player towards the next level. At the last level, the slider is full.</summary>
 public sealed class PlayerExpSlider : PlayerItemWidget
 {
     public Slider mySlider;
 
-    /// <summary>Tells it in numbers.</summary>
+    /// <summary>Shows the progress in numbers.</summary>
     public Text? myText;
 
     protected override PlayerItemType ItemType => PlayerItemType.Exp;
@@ -16,7 +16,7 @@ public sealed class PlayerExpSlider : PlayerItemWidget
     protected override void Show(Player player)
     {
         var levels = PlayerLevelManager.Instance;
-        // The level follows the experience only after this is told.
+        // The player's level is only updated after this event, so compute it from the experience.
         var level = levels.CalcLevelByExp(player.Exp);
         var (low, high) = (levels.GetLevelExp(level), levels.GetLevelExp(level + 1));
         var isLast = level == levels.MaxLevel;

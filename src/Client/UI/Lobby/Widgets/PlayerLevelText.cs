@@ -7,7 +7,7 @@ public sealed class PlayerLevelText : PlayerUIBase
 {
     public Text myText;
 
-    /// <summary>"{0}" stands for the level. It may be the key of such a text.</summary>
+    /// <summary>Text with "{0}" for the level, or the key of such a text.</summary>
     [TextKey] public string myFormat = "{0}";
 
     protected override void HandlePlayerUpdate() => HandleOnLevelUpdate(MeManager.MainPlayer!);

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The player's name. With a field it can be changed: a click opens it, and the server has the last word.</summary>
+/// <summary>The player's name. With an input field, a click lets the player change it; the server may refuse the new name.</summary>
 public sealed class PlayerNameEditorText : PlayerUIBase
 {
     public Text myNameText;

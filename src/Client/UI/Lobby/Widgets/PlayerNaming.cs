@@ -3,14 +3,14 @@ using Common;
 
 namespace Client;
 
-/// <summary>Gives the player another name, if it can be read on his tag and the server agrees.</summary>
+/// <summary>Helper that checks a new name for the player and asks the server to accept it.</summary>
 static class PlayerNaming
 {
-    /// <param name="refused">Gets the reason, as a text for the player.</param>
+    /// <param name="refused">Called with the reason, as a text for the player.</param>
     /// <returns>Whether the server was asked.</returns>
     public static bool Change(Player player, string name, Action? accepted, Action<string> refused)
     {
-        // The server takes it without blanks around it.
+        // The server removes these spaces as well.
         name = name.Trim();
         var texts = LanguageManager.Instance;
         if (TextUtils.CheckName(name) is not 0 and var problem)

@@ -4,16 +4,16 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The player's rank: its badge, its name, and how many of its stars he has.</summary>
+/// <summary>The player's rank: its badge, its name and the player's stars in it.</summary>
 public sealed class PlayerRank : PlayerItemWidget
 {
     public RankSetter myBadge;
 
-    /// <summary>A place for each star that a rank can take, pale as long as the star is missing.</summary>
+    /// <summary>One image for each star that a rank can have. Missing stars are pale.</summary>
     public List<Image> myPlaces;
     public Colour myMissingColour;
 
-    /// <summary>Counts them in the last rank, which has no end.</summary>
+    /// <summary>Number of stars in the last rank, which has no maximum.</summary>
     public Text myCountText;
 
     protected override PlayerItemType ItemType => PlayerItemType.Score;
@@ -23,20 +23,20 @@ public sealed class PlayerRank : PlayerItemWidget
     protected override void Follow(Player player)
     {
         base.Follow(player);
-        // The rank follows the stars only after they are told.
+        // The rank is only updated after the event for the stars.
         this.Listen(player, nameof(player.OnRankUpdate), Show);
     }
 
     protected override void Show(Player player)
     {
         var ranks = PlayerRankManager.Instance;
-        var (places, stars) = (ranks.GetRankScore(player.Rank), ranks.CalcRemainScore(player.Rank, player.Score));
-        var isMany = stars > myPlaces.Count;
+        var (maxStars, stars) = (ranks.GetRankScore(player.Rank), ranks.CalcRemainScore(player.Rank, player.Score));
+        var hasTooMany = stars > myPlaces.Count;
         myBadge.SetRank(player.Rank);
-        myCountText.Content = isMany ? $"x{stars}" : "";
+        myCountText.Content = hasTooMany ? $"x{stars}" : "";
         for (var i = 0; i < myPlaces.Count; i++)
         {
-            myPlaces[i].Obj.Active = i < (isMany ? 1 : places);
+            myPlaces[i].Obj.Active = i < (hasTooMany ? 1 : maxStars);
             myPlaces[i].Colour = i < stars ? new(1, 1, 1) : myMissingColour;
         }
     }

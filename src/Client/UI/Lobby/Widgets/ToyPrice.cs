@@ -5,16 +5,18 @@ using Engine;
 
 namespace Client;
 
-/// <summary>What a toy costs that isn't the player's yet. It hangs on the toy's belly and lights up as soon as he can pay.</summary>
+/// <summary>
+/// Price of a toy that the player doesn't own yet. It is attached to the toy's belly, and lights up if the player can afford it.
+/// </summary>
 public sealed class ToyPrice : PlayerItemWidget, INeedsArea
 {
-    /// <summary>Over the toy's feet.</summary>
+    /// <summary>Height above the toy's feet.</summary>
     public float myHeight = 0.42f;
 
     public Button myButton;
     public Group myGroup;
 
-    /// <summary>One is there when the coins are too few, the other when they are enough. Both tell the price.</summary>
+    /// <summary>Shown if the player can't afford the toy, and if they can. Both contain the price.</summary>
     public SceneObject myDear, myPayable;
     public List<Text> myNumbers;
 
@@ -43,7 +45,7 @@ public sealed class ToyPrice : PlayerItemWidget, INeedsArea
 
     void Follow()
     {
-        // While Cog meets somebody new nothing is for sale.
+        // Nothing is for sale while Cog talks to a new player.
         myGroup.Target = LobbyUIRoot.Instance is { RootUIReady: true };
         myGroup.Opacity = myGroup.Target ? 1 : 0;
         if (!toy.IsAlive()) Obj.Destroy();

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A page on the robot's screen. Presses of the robot's buttons come to the page that is shown.</summary>
+/// <summary>Base of the pages on the robot's screen. The page that is shown handles clicks on the robot's buttons.</summary>
 public abstract class LobbyRobotScreenUI : PlayerUIBase
 {
     public LobbyRobotController? RobotController { get; set; }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Puts pages on the robot's screen, one at a time, and brings them the presses of its buttons.</summary>
+/// <summary>Root of the robot's screen. It shows one page at a time, and forwards clicks on the robot's buttons to that page.</summary>
 public sealed class LobbyRobotScreenUIRoot : Component
 {
     public const string ROBOT_SCREEN_UI_PATH = "Bundles/Prefabs/NewUI/RobotScreenUI/{0}";
@@ -10,7 +10,7 @@ public sealed class LobbyRobotScreenUIRoot : Component
 
     public LobbyRobotController myRobotController;
 
-    /// <summary>Holds the page.</summary>
+    /// <summary>Parent of the page.</summary>
     public SceneObject mySlot;
 
     LobbyRobotScreenUI? myCurrentUI;
@@ -33,7 +33,7 @@ public sealed class LobbyRobotScreenUIRoot : Component
         if (Instance == this) Instance = null;
     }
 
-    /// <summary>Replaces the page; without such a page the screen stays empty.</summary>
+    /// <summary>Replaces the page. If there is no page with this name, the screen stays empty.</summary>
     public void ShowUI(string name)
     {
         myCurrentUI.OrNull()?.Obj.Destroy();
@@ -44,7 +44,7 @@ public sealed class LobbyRobotScreenUIRoot : Component
     public SceneObject? LoadUI(string name) =>
         Templates.Find(string.Format(ROBOT_SCREEN_UI_PATH, name)) is { } template ? UIUtils.Instantiate(template, mySlot) : null;
 
-    /// <summary>The everyday page: the modes.</summary>
+    /// <summary>Shows the normal page, which contains the game modes.</summary>
     public void StartGameSelector()
     {
         RobotLight.Instance?.ChangeButtonLight(RobotLight.PLAY_TEAM);
@@ -52,13 +52,13 @@ public sealed class LobbyRobotScreenUIRoot : Component
         ShowUI(GAME_SELECTOR);
     }
 
-    /// <summary>The prompt for those who find it, and have a name.</summary>
+    /// <summary>Shows the hidden command prompt, but only to players who have a name.</summary>
     public void StartCommand()
     {
         if (MeManager.MainPlayer is not { Name.Length: > 0 }) return;
         RobotLight.Instance?.ChangeButtonLight(RobotLight.RETURN_BACKSPACE);
         RobotLight.Instance?.ChangeScreenLight("", false, 0);
-        // A closed mode may have switched them off.
+        // The buttons may be disabled because of a locked game mode.
         RobotLight.Instance?.EnableButton();
         ShowUI(ROBOT_COMMAND);
     }

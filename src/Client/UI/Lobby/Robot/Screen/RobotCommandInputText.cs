@@ -3,14 +3,14 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The prompt on the robot's screen: words make it answer and move.</summary>
+/// <summary>Command prompt on the robot's screen. Certain words make the robot answer and move.</summary>
 public sealed class RobotCommandInputText : RobotInputText
 {
     public const string ExitCommand = "exit", ExitCommand_zh_CN = "退出";
 
     public List<RobotCommand> myCommandList = [];
 
-    /// <summary>Seconds between what the robot does and the next prompt.</summary>
+    /// <summary>Seconds between the robot's reaction and the next prompt.</summary>
     public float NextCommandDelay = 1;
 
     protected override void WhenCreated()
@@ -19,7 +19,7 @@ public sealed class RobotCommandInputText : RobotInputText
         myInputField.Submitted += _ => OnBtnRBClick();
     }
 
-    /// <summary>Who has held the robot's head by accident gets out as he gets out of windows.</summary>
+    /// <summary>Escape also closes the prompt, because the player may have opened it by holding the robot's head by accident.</summary>
     protected override void Step()
     {
         base.Step();
@@ -50,8 +50,8 @@ public sealed class RobotCommandInputText : RobotInputText
         var found = myCommandList.Find(command => command.Command == word);
         if (found == null)
         {
-            var problem = LanguageManager.Instance.FormatText("console_command_error", input);
-            Console!.LogError(problem, _ => Console.Output(), false);
+            var message = LanguageManager.Instance.FormatText("console_command_error", input);
+            Console!.LogError(message, _ => Console.Output(), false);
         }
         else if (found.Output != null) Console!.OutputResult(found.Output, _ => Run(Perform(found)));
     }

@@ -3,33 +3,33 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A page on which the robot writes line after line.</summary>
+/// <summary>Page on which the robot writes one line after the other.</summary>
 public sealed class RobotConsole : LobbyRobotScreenUI
 {
-    /// <summary>The lines, in their order.</summary>
+    /// <summary>Templates of the lines, in order.</summary>
     public List<RobotTalkText> myConsoleList;
 
     public RobotTalkText myConsoleErrorPrefab;
     public ScrollView myScrollView;
 
-    /// <summary>Holds the lines.</summary>
+    /// <summary>Parent of the lines.</summary>
     public SceneObject mySlot;
 
     /// <summary>Seconds between two lines.</summary>
     public float myConsoleInterval = 0.5f;
 
-    /// <summary>Whether the page ends after the last line, rather than staying at it.</summary>
+    /// <summary>Whether the page closes after the last line. Otherwise it stays on that line.</summary>
     public bool EndWhileListEnd = true;
 
     public bool ClearErrorWhileOutput = true;
 
-    /// <summary>Holds the tip, and what the robot's screen shows with it.</summary>
+    /// <summary>Parent of the tip, and the effect that the robot's screen shows with it.</summary>
     public SceneObject? myInteractTipSlot, myInteractTipEffect;
 
-    /// <summary>The tip at the end, after which any button leaves the page. Without it the page leaves by itself.</summary>
+    /// <summary>Tip after the last line, at which any button closes the page. Without it, the page closes automatically.</summary>
     public RobotTalkText? myConsoleSystemPausePrefab;
 
-    /// <summary>Seconds that the first lesson may take to begin.</summary>
+    /// <summary>Seconds to wait for the first lesson to start, before the game modes are shown.</summary>
     const float LessonTimeoutSeconds = 2;
 
     int myConsoleIndex;
@@ -37,10 +37,12 @@ public sealed class RobotConsole : LobbyRobotScreenUI
     bool myEnd;
     Routine? next;
 
-    /// <summary>The line that is being written.</summary>
+    /// <summary>The line that is being written, or null.</summary>
     public RobotTalkText? CurrentLine => myTalk.OrNull();
 
-    /// <summary>The record comes anew when the link was lost for a while. Then the present line begins again, in its own place.</summary>
+    /// <summary>
+    /// Starts the current line. After a reconnect, the player data arrives again, and the unfinished line is replaced and starts again.
+    /// </summary>
     protected override void HandlePlayerUpdate()
     {
         if (myEnd) return;
@@ -53,7 +55,7 @@ public sealed class RobotConsole : LobbyRobotScreenUI
 
     public void StartUp() => Output();
 
-    /// <summary>Writes the present line.</summary>
+    /// <summary>Writes the current line.</summary>
     public void Output()
     {
         if (ClearErrorWhileOutput) ClearError();
@@ -61,10 +63,10 @@ public sealed class RobotConsole : LobbyRobotScreenUI
         myTalk = Write(myConsoleList[myConsoleIndex], mySlot, HandleTalkEnd);
     }
 
-    /// <summary>Writes a line that doesn't belong to the script.</summary>
+    /// <summary>Writes a line that isn't in <see cref="myConsoleList"/>.</summary>
     public void OutputResult(RobotTalkText template, Action<bool>? callback) => Write(template, mySlot, callback);
 
-    /// <param name="clear">Whether the error before goes.</param>
+    /// <param name="clear">Whether to remove the previous error.</param>
     public void LogError(string text, Action<bool>? callback, bool clear)
     {
         if (clear) ClearError();
@@ -86,7 +88,7 @@ public sealed class RobotConsole : LobbyRobotScreenUI
         myConsoleTip = null;
     }
 
-    /// <summary>Waits for any button.</summary>
+    /// <summary>Shows the tip and waits for any button.</summary>
     public void SystemPause()
     {
         if (ClearErrorWhileOutput) ClearError();
@@ -97,7 +99,7 @@ public sealed class RobotConsole : LobbyRobotScreenUI
     public void ExitConsole()
     {
         RemoveTip();
-        // On the way to the lesson the modes would only flash by. They come if it doesn't begin.
+        // If the lesson starts, the game modes would only be visible for a moment. They are shown later, in case it doesn't start.
         if (RobotController!.ExitConsole()) Root!.After(LessonTimeoutSeconds, Root!.StartGameSelector);
         else Root!.StartGameSelector();
     }
@@ -108,8 +110,8 @@ public sealed class RobotConsole : LobbyRobotScreenUI
     public override void OnBtnRBClick() => Press(talk => talk.OnBtnRBClick());
     public override void OnBtnScreenClick() => Press(talk => talk.OnBtnScreenClick());
 
-    /// <summary>While the robot talks, any button hurries him.</summary>
-    void Press(Action<RobotTalkText> press)
+    /// <summary>Forwards a click to the current line. While the robot is still talking, any button skips ahead instead.</summary>
+    void Press(Action<RobotTalkText> action)
     {
         if (myEnd) ExitConsole();
         else if (next is { IsRunning: true })
@@ -118,7 +120,7 @@ public sealed class RobotConsole : LobbyRobotScreenUI
             Output();
         }
         else if (CurrentLine is { IsTyping: true } talk) talk.SkipTyping();
-        else if (myTalk != null) press(myTalk);
+        else if (myTalk != null) action(myTalk);
     }
 
     void HandleTalkEnd(bool input)
@@ -147,12 +149,12 @@ public sealed class RobotConsole : LobbyRobotScreenUI
         myConsoleError = null;
     }
 
-    RobotTalkText Write(RobotTalkText template, SceneObject slot, Action<bool>? ended, string? content = null)
+    RobotTalkText Write(RobotTalkText template, SceneObject slot, Action<bool>? onTalkEnd, string? content = null)
     {
         var line = UIUtils.Instantiate(template.Obj, slot).Get<RobotTalkText>()!;
         line.Console = this;
         if (content != null) line.myContent = content;
-        if (ended != null) line.OnTalkEnd += ended;
+        if (onTalkEnd != null) line.OnTalkEnd += onTalkEnd;
         line.Init();
         line.Talk();
         return line;

@@ -2,7 +2,9 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Opens the prompt on the robot's screen when certain buttons are held together for a while.</summary>
+/// <summary>
+/// Hidden shortcut that opens the command prompt on the robot's screen when certain buttons are held down together for some time.
+/// </summary>
 public sealed class RobotConsoleCommandButton : Component
 {
     public List<RobotButton> myButtons;

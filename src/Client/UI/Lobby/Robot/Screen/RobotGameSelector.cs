@@ -3,7 +3,7 @@ using Engine;
 
 namespace Client;
 
-/// <summary>The modes on the robot's screen: the upper buttons step through them, the lower ones make a team and start a match.</summary>
+/// <summary>Page with the game modes. The upper buttons switch between them; the lower ones create a team and start a match.</summary>
 public sealed class RobotGameSelector : LobbyRobotScreenUI
 {
     public Text myGameNameText;
@@ -13,7 +13,7 @@ public sealed class RobotGameSelector : LobbyRobotScreenUI
 
     static IReadOnlyList<GameInfo> Modes => MatchLauncher.Modes;
 
-    /// <summary>A mode can also be chosen in a window.</summary>
+    /// <summary>Follows the selected mode, which can also be changed in a window.</summary>
     protected override void Init() => this.Listen(MeManager.Instance, nameof(MeManager.OnSelectedGameUpdate), () =>
     {
         if (MatchLauncher.SelectedIndex != myIndex) Select(MatchLauncher.SelectedIndex);
@@ -45,8 +45,8 @@ public sealed class RobotGameSelector : LobbyRobotScreenUI
         if (MeManager.Instance.SelectedGameInfo is { } mode) MatchLauncher.Start(mode);
     }
 
-    void Step(int by)
+    void Step(int delta)
     {
-        if (Modes.Count > 0) Select((myIndex + Modes.Count + by) % Modes.Count);
+        if (Modes.Count > 0) Select((myIndex + Modes.Count + delta) % Modes.Count);
     }
 }

@@ -3,15 +3,20 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Asks whether the player is a she, the left button, or a he. Whoever doesn't want to tell says nothing for a while.</summary>
+/// <summary>
+/// Question for the player's gender: the left button is female, the right one male. A player who doesn't want to answer can wait.
+/// </summary>
 public sealed class RobotGenderText : RobotTalkText
 {
-    /// <summary>Seconds until the robot talks on.</summary>
+    /// <summary>Seconds after which the robot continues without an answer.</summary>
     public float myAnswerTimeout = 15;
 
     bool isAsked;
 
-    /// <summary>The answers are seen before they count: whoever presses on to hurry the robot gives none.</summary>
+    /// <summary>
+    /// Shows the answers, but disables the buttons until the question is complete. Otherwise a player who presses a button to skip the text
+    /// would give an answer by accident.
+    /// </summary>
     public override void Talk()
     {
         base.Talk();

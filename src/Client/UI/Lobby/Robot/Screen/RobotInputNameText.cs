@@ -3,13 +3,13 @@ using Common;
 namespace Client;
 
 /// <summary>
-/// Asks for the player's name. The left button thinks one up, the right one takes it, or thinks one up for whoever has typed none.
+/// Question for the player's name. The left button suggests a name. The right one accepts the name, or suggests one if the field is empty.
 /// </summary>
 public sealed class RobotInputNameText : RobotInputText
 {
     public RobotTalkText? myClickTip;
 
-    /// <summary>The name that was thought up last.</summary>
+    /// <summary>The last suggested name.</summary>
     string? suggestedName;
 
     protected override void WhenCreated()
@@ -26,7 +26,7 @@ public sealed class RobotInputNameText : RobotInputText
 
     public override void OnBtnLBClick()
     {
-        // First the focus, which chooses all letters: the next ones go behind the new name.
+        // Set the focus first, because it selects the whole text. Otherwise the next key would replace the suggested name.
         myInputField.TakeFocus();
         var names = NicknameManager.Instance.Names;
         if (names.Count == 0) return;
@@ -44,13 +44,13 @@ public sealed class RobotInputNameText : RobotInputText
         PlayerNaming.Change(MeManager.MainPlayer!, myInputField.Text, () =>
         {
             StopRepeat(true);
-            // There is nothing more to think up.
+            // The name has been accepted, so no more suggestions are needed.
             RobotLight.Instance?.EnableButtonLB(false);
             FireTalkEnd(true);
-        }, problem =>
+        }, message =>
         {
-            Console?.LogError(problem, null, true);
-            // Who takes what is offered shouldn't have to find another himself.
+            Console?.LogError(message, null, true);
+            // If the refused name was a suggestion, suggest another one.
             if (myInputField.Text == suggestedName) OnBtnLBClick();
         });
     }

@@ -2,15 +2,18 @@ using Engine;
 
 namespace Client;
 
-/// <summary>A line that the player completes. The robot's screen can't be clicked through, so a press on it opens the field.</summary>
+/// <summary>
+/// Line that the player completes by typing. The field can't be clicked, because it is part of the robot's screen; a click on the screen
+/// focuses it instead.
+/// </summary>
 public class RobotInputText : RobotTalkText
 {
     public InputField myInputField;
 
-    /// <summary>The line as written, where "{0}" stands for what the player has typed.</summary>
+    /// <summary>The original line, with "{0}" for the player's input.</summary>
     string myOriginContent = "";
 
-    /// <summary>What stands in the line now.</summary>
+    /// <summary>The input that is part of the line now.</summary>
     string myAnswer = "";
 
     /// <summary>Whether the player may type.</summary>
@@ -26,9 +29,9 @@ public class RobotInputText : RobotTalkText
 
     protected override void Step()
     {
-        // As long as the robot waits, whatever is typed is for him.
+        // While the robot waits for an answer, everything that is typed belongs to the field.
         if (myInput && Focus.Current == null && !WindowManager.Instance.HasWindowPopup()) myInputField.TakeFocus();
-        // What the field shows holds letters that are still being composed.
+        // The shown text also contains characters that are still being composed by an input method.
         var typed = myInputField.Shown.Content;
         if (myOriginContent != "" && myAnswer != typed) Complete(typed);
         base.Step();
@@ -40,7 +43,7 @@ public class RobotInputText : RobotTalkText
         myContent = string.Format(myOriginContent, answer);
     }
 
-    /// <summary>The question is typed: now the player may answer. The line ends with his answer.</summary>
+    /// <summary>Lets the player answer, because the question is complete. The answer ends the line.</summary>
     public override void TalkEnd()
     {
         myInput = true;
@@ -51,7 +54,7 @@ public class RobotInputText : RobotTalkText
     public override void FireTalkEnd(bool input)
     {
         myInput = false;
-        // What is pressed from now on isn't written.
+        // Further keys must not be written into the field.
         if (Focus.Current == myInputField.Obj) Focus.Set(null);
         base.FireTalkEnd(input);
     }

@@ -1,6 +1,6 @@
 namespace Client;
 
-/// <summary>A line that calls the player by his name.</summary>
+/// <summary>Line that contains the player's name.</summary>
 public sealed class RobotPlayerNameText : RobotTalkText
 {
     public override void Init()

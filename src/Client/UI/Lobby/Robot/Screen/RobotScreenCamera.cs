@@ -2,10 +2,10 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Why the robot's screen needs no camera.</summary>
+/// <summary>Reasons for which the camera of the robot's screen is disabled.</summary>
 public enum RobotScreenCameraFlag { WindowOpen, Invisible }
 
-/// <summary>The camera that draws the pages of the robot's screen. It rests while nobody can see them.</summary>
+/// <summary>Camera that draws the pages of the robot's screen. It is disabled while nobody can see them.</summary>
 public sealed class RobotScreenCamera : Component
 {
     Camera myCamera = null!;
@@ -43,7 +43,7 @@ public sealed class RobotScreenCamera : Component
         SwitchCamera();
     }
 
-    /// <summary>Notes a reason without acting on it.</summary>
+    /// <summary>Sets or clears a reason. The camera doesn't change until <see cref="SwitchCamera"/> is called.</summary>
     public void SetFlag(RobotScreenCameraFlag reason, bool on)
     {
         var bit = 1 << (int)reason;

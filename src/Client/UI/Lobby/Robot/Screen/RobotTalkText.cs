@@ -3,26 +3,28 @@ using Engine;
 namespace Client;
 
 /// <summary>
-/// A line on the robot's screen that types itself. Its last letters can be typed again and again: a cursor, or dots that wait. Where it has
-/// an animator, clips do the typing.
+/// Line on the robot's screen that is written character by character. Its last characters can be written repeatedly, such as a cursor or an
+/// ellipsis. If the object has an animator, animation clips control the writing.
 /// </summary>
 public class RobotTalkText : LobbyRobotScreenUI
 {
     public string myContent = "";
 
-    /// <summary>The key of the text that is shown in place of the content.</summary>
+    /// <summary>Key of the text that replaces <see cref="myContent"/>.</summary>
     [TextKey] public string myMultiLanguageKey = "";
 
-    /// <summary>How many letters are shown, and how many of the tail are still hidden. Clips may move them.</summary>
+    /// <summary>Number of characters that are shown, and of repeated characters that are still hidden. Clips can change both.</summary>
     public float myTalkIndex, myTalkLastIndex;
 
-    /// <summary>Letters a second; 0 shows the line at once.</summary>
+    /// <summary>Characters per second; 0 shows the line immediately.</summary>
     public float myTalkSpeed = 20;
 
-    /// <summary>How many letters are typed before the tail; 0 for all.</summary>
+    /// <summary>Number of characters before the repeated ones; 0 for all of them.</summary>
     public int myTalkLength;
 
-    /// <summary>The length of the tail, its letters a second, and how often it is typed: 0 for as long as the line is there.</summary>
+    /// <summary>
+    /// Number of repeated characters at the end, their speed in characters per second, and the number of repetitions; 0 for no limit.
+    /// </summary>
     public int myRepeatLastIndex;
     public float myRepeatSpeed = 3;
     public int myRepeatCount;
@@ -32,20 +34,19 @@ public class RobotTalkText : LobbyRobotScreenUI
     float myTime, myRepeat;
     bool myTalkStart, myTalkEnd;
 
-    /// <summary>Raised when the line is over: with true when the player ended it.</summary>
+    /// <summary>Raised when the line ends, with true if it ended because of the player's input.</summary>
     public event Action<bool>? OnTalkEnd;
 
-    /// <summary>The console that shows the line.</summary>
     public RobotConsole? Console { get; set; }
 
-    /// <summary>Whether letters of its body are being typed now.</summary>
+    /// <summary>Whether the characters before the repeated ones are being written.</summary>
     public bool IsTyping => myTalkStart && myTalkIndex < myTalkLength;
 
     protected Animator? Motions => myAnimator;
 
     protected override void WhenCreated() => (myText, myAnimator) = (Obj.Get<Text>()!, Obj.Get<Animator>());
 
-    /// <summary>Makes the line ready to be typed.</summary>
+    /// <summary>Prepares the line before it is written.</summary>
     public new virtual void Init()
     {
         if (myMultiLanguageKey != "") myContent = LanguageManager.Instance.GetText(myMultiLanguageKey);
@@ -69,8 +70,8 @@ public class RobotTalkText : LobbyRobotScreenUI
         Show((int)myTalkIndex);
     }
 
-    /// <summary>Types the body, and then its tail.</summary>
-    /// <returns>Whether the line goes on.</returns>
+    /// <summary>Writes the line, and then the repeated characters at its end.</summary>
+    /// <returns>Whether the line continues.</returns>
     bool TypeNext()
     {
         if (myTalkIndex < myTalkLength)
@@ -80,12 +81,12 @@ public class RobotTalkText : LobbyRobotScreenUI
             return true;
         }
         if (myRepeatCount <= 0 && !myTalkEnd) End();
-        // Whoever hears of the end may make the line stand still.
+        // A handler of OnTalkEnd may have stopped the line.
         var hasTail = myTalkStart && myRepeatLastIndex > 0;
         return !hasTail || RepeatTail();
     }
 
-    /// <returns>Whether the line goes on.</returns>
+    /// <returns>Whether the line continues.</returns>
     bool RepeatTail()
     {
         if (myTalkLastIndex == 0)
@@ -111,15 +112,15 @@ public class RobotTalkText : LobbyRobotScreenUI
         TalkEnd();
     }
 
-    /// <summary>Shows at once what is still to be typed of its body.</summary>
+    /// <summary>Shows all characters before the repeated ones immediately.</summary>
     public void SkipTyping() => myTalkIndex = myTalkLength;
 
     public virtual void TalkEnd() => FireTalkEnd(false);
 
     public virtual void FireTalkEnd(bool input) => OnTalkEnd?.Invoke(input);
 
-    /// <summary>Stands still from now on.</summary>
-    /// <param name="truncate">Whether the cursor goes.</param>
+    /// <summary>Stops writing.</summary>
+    /// <param name="truncate">Whether to remove the cursor.</param>
     public void StopRepeat(bool truncate)
     {
         myTalkStart = false;
@@ -130,10 +131,10 @@ public class RobotTalkText : LobbyRobotScreenUI
         Show(length);
     }
 
-    void Show(int letters)
+    void Show(int length)
     {
-        var shown = myContent.AsSpan(0, Math.Clamp(letters, 0, myContent.Length));
-        // Most frames bring no new letter.
+        var shown = myContent.AsSpan(0, Math.Clamp(length, 0, myContent.Length));
+        // The text doesn't change in most frames.
         if (!shown.SequenceEqual(myText.Content)) myText.Content = shown.ToString();
     }
 }

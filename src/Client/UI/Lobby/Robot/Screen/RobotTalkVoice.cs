@@ -2,17 +2,17 @@ using Engine;
 
 namespace Client;
 
-/// <summary>Lets the robot speak the line that is being typed: a babble of short sounds, with mouth and hands.</summary>
+/// <summary>Voice of the robot for the line that is being written: short babbling sounds, with movements of its mouth and hands.</summary>
 public sealed class RobotTalkVoice : Component
 {
-    /// <summary>The shortest time between two sounds, in seconds.</summary>
+    /// <summary>Minimum time between two sounds, in seconds.</summary>
     const float Pause = 0.11f;
 
     public RobotTalkText myTalk;
     public SoundClip? mySound;
     public float myVolume = 0.8f;
 
-    /// <summary>The states while it speaks and afterwards.</summary>
+    /// <summary>States that are played while the robot speaks, and afterwards.</summary>
     public string myTalkAnim = "", myQuietAnim = "";
     public int myAnimLayer;
 
@@ -25,9 +25,9 @@ public sealed class RobotTalkVoice : Component
         if (isSpeaking != myTalk.IsTyping) Turn(!isSpeaking);
         if (!isSpeaking || Time.Seconds < next || (int)myTalk.myTalkIndex == letters) return;
         letters = (int)myTalk.myTalkIndex;
-        var spoken = letters > 0 && letters <= myTalk.myContent.Length && char.IsLetterOrDigit(myTalk.myContent[letters - 1]);
-        SetMouthOpen(spoken && !isMouthOpen);
-        if (!spoken) return;
+        var isSpoken = letters > 0 && letters <= myTalk.myContent.Length && char.IsLetterOrDigit(myTalk.myContent[letters - 1]);
+        SetMouthOpen(isSpoken && !isMouthOpen);
+        if (!isSpoken) return;
         next = Time.Seconds + Pause;
         RobotSound.Instance?.Play(mySound, myVolume);
     }
@@ -44,9 +44,9 @@ public sealed class RobotTalkVoice : Component
         if (!on) SetMouthOpen(false);
     }
 
-    void SetMouthOpen(bool now)
+    void SetMouthOpen(bool isOpen)
     {
-        isMouthOpen = now;
-        RobotEmoji.Instance?.ShowEmoji(now ? RobotEmoji.EMOJI_TALK : RobotEmoji.EMOJI_NORMAL, false);
+        isMouthOpen = isOpen;
+        RobotEmoji.Instance?.ShowEmoji(isOpen ? RobotEmoji.EMOJI_TALK : RobotEmoji.EMOJI_NORMAL, false);
     }
 }
