@@ -8,15 +8,15 @@ namespace MatchTests;
 
 public enum Aiming { Tapped, Held, Dragged }
 
-/// <summary>Matches among robots, played with keys and mouse by somebody who sees late.</summary>
+/// <summary>Measures how often a player with typical network delay hits, in matches against robots.</summary>
 public sealed class AimingTests
 {
-    /// <summary>So many per cent are chance in so few matches.</summary>
-    const int Blur = 12;
+    /// <summary>Tolerance in percentage points, because so few matches leave much to chance.</summary>
+    const int Tolerance = 12;
 
-    const int Matches = 2, LongestMatch = 240;
+    const int Matches = 2, MaxMatchSeconds = 240;
 
-    /// <param name="share">Per cent of his tries that hit, in eight matches.</param>
+    /// <param name="hitRate">Percentage of attempts that hit, measured over eight matches.</param>
     [Theory(Explicit = true)]
     [InlineData(Key.H, Aiming.Tapped, 75)]
     [InlineData(Key.H, Aiming.Held, 75)]
@@ -24,32 +24,32 @@ public sealed class AimingTests
     [InlineData(Key.J, Aiming.Tapped, 45)]
     [InlineData(Key.J, Aiming.Held, 50)]
     [InlineData(Key.J, Aiming.Dragged, 43)]
-    public void Whoever_sees_late_hits_whom_he_means(Key key, Aiming way, int share)
+    public void A_player_with_network_delay_hits_the_chosen_enemy(Key key, Aiming aiming, int hitRate)
     {
         using var game = new RunningGame(robots: RobotBehaviour.Fight);
         game.LogIn();
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
         game.Run(1);
-        var (tries, hits) = (0, 0);
+        var (attempts, hits) = (0, 0);
         for (var i = 0; i < Matches; i++)
         {
             game.Play(10, toy: 110);
-            var player = new LatePlayer(game.Match, key, way);
-            for (var left = LongestMatch * PracticeServer.StepsPerSecond; left > 0 && !player.Match.Game.End; left--)
+            var player = new LatePlayer(game.Match, key, aiming);
+            for (var left = MaxMatchSeconds * PracticeServer.StepsPerSecond; left > 0 && !player.Match.Game.End; left--)
             {
                 game.Run(1.0 / PracticeServer.StepsPerSecond);
                 player.Step();
             }
-            player.LetGo();
-            tries += player.Tries;
+            player.Cancel();
+            attempts += player.Attempts;
             hits += player.Hits;
             game.Server.Win(MeManager.Instance.PlayerId);
             game.SeeResult();
             game.Run(1);
         }
-        var result = $"{key} {way}: {100 * hits / tries} % of {tries}";
+        var result = $"{key} {aiming}: {100 * hits / attempts} % of {attempts}";
         TestContext.Current.SendDiagnosticMessage(result);
-        Assert.True(100 * hits / tries >= share - Blur, result);
+        Assert.True(100 * hits / attempts >= hitRate - Tolerance, result);
         Assert.Empty(game.Errors);
     }
 }

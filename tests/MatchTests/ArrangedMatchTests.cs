@@ -6,13 +6,13 @@ using Server;
 
 namespace MatchTests;
 
-/// <summary>What tools arrange to show fights.</summary>
+/// <summary>Scripted matches, which tools use to show fights.</summary>
 public class ArrangedMatchTests
 {
     static GamePlayerInfo Tom => new() { PlayerId = -1, Name = "Tom", CharacterClassId = 130, Faction = 1 };
 
     [Fact]
-    public void Arranged_toys_fight_as_in_any_match()
+    public void Toys_in_a_scripted_match_fight_as_in_any_other()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -31,7 +31,7 @@ public class ArrangedMatchTests
     }
 
     [Fact]
-    public void Whoever_is_expected_chooses_his_toy_before_the_match_begins()
+    public void Players_with_a_reserved_seat_choose_their_toys_before_the_match_begins()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -47,14 +47,14 @@ public class ArrangedMatchTests
     }
 
     [Fact]
-    public void The_players_choices_hold_in_a_match()
+    public void The_players_control_settings_apply_in_a_match()
     {
         using var game = new RunningGame();
         game.LogIn();
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000 });
         game.Run(1);
-        var choices = MySettingManager.Instance;
-        (choices.AutoSwitch, choices.ThrowBtnEnable) = (true, false);
+        var settings = MySettingManager.Instance;
+        (settings.AutoSwitch, settings.ThrowBtnEnable) = (true, false);
 
         var match = game.Server.StartScriptedMatch(10, MeManager.MainPlayer!.Id);
         var me = match.AddToy(new GamePlayerInfo { CharacterClassId = 110 }, new(3, 0, 2), Space.Rotation(0, 90, 0));
@@ -63,7 +63,7 @@ public class ArrangedMatchTests
         match.InvitePlayer();
         game.Until(() => MeManager.MainCharacter?.myEquipAgent.mySpareWeapon != null, "The second weapon");
         Assert.False(SkillPanel.Instance!.myBtnA.Obj.Active);
-        choices.ThrowBtnEnable = true;
+        settings.ThrowBtnEnable = true;
         Assert.True(SkillPanel.Instance.myBtnA.Obj.Active);
 
         match.Press(0, me, ToyButton.Throw, null);
@@ -73,7 +73,7 @@ public class ArrangedMatchTests
     }
 
     [Fact]
-    public void The_button_of_the_trick_comes_with_the_blow_that_fills_the_gauge()
+    public void The_trick_button_appears_when_a_hit_fills_the_gauge()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -84,7 +84,7 @@ public class ArrangedMatchTests
         match.InvitePlayer();
         game.Until(() => MeManager.MainGame is { Applyed: true }, "The match");
         game.Run(0.5);
-        // New players have no trick yet, and their panel no place for it.
+        // New players have no trick yet, so its whole panel is hidden. Only the button's own Active flag is checked.
         var button = SkillPanel.Instance!.myCharacterSkillBtn.mySkillBtn;
         Assert.False(button.Obj.Active);
         match.Press(0.1f, me, ToyButton.Attack, null);

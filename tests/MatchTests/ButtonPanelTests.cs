@@ -7,54 +7,54 @@ using MatchTests.World;
 
 namespace MatchTests;
 
-/// <summary>The buttons of a match, and the marks on the floor while one is held.</summary>
+/// <summary>The buttons of a match, and the aim indicators on the ground while one is held.</summary>
 public class ButtonPanelTests : MatchTest
 {
     static SkillPanel Panel => SkillPanel.Instance!;
-    static PointerEvent At(float x, float y) => new() { PressPosition = new(1180, 624), Position = new(x, y) };
+    static PointerEvent PointerAt(float x, float y) => new() { PressPosition = new(1180, 624), Position = new(x, y) };
 
     [Fact]
-    public void A_button_is_there_until_all_who_hide_it_let_go()
+    public void A_button_hidden_twice_must_be_shown_twice_to_appear()
     {
         Enter(Vector3.Zero);
-        bool[] After(Action step)
+        bool[] AfterEachOfTwo(Action step)
         {
             step();
-            var once = Panel.myBtnA.Obj.Active;
+            var first = Panel.myBtnA.Obj.Active;
             step();
-            return [once, Panel.myBtnA.Obj.Active];
+            return [first, Panel.myBtnA.Obj.Active];
         }
-        Assert.Equal([false, false], After(Panel.IncreaseHideACount));
-        Assert.Equal([false, true], After(Panel.DecreaseHideACount));
+        Assert.Equal([false, false], AfterEachOfTwo(Panel.IncreaseHideACount));
+        Assert.Equal([false, true], AfterEachOfTwo(Panel.DecreaseHideACount));
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void A_tap_shows_no_mark_a_drag_shows_it_at_once_and_a_cancelled_one_takes_it_away()
+    public void A_drag_shows_the_aim_indicator_until_it_is_cancelled_and_a_tap_shows_none()
     {
         EnterArmed();
-        var told = new List<bool>();
-        Panel.OnBtnBUp += (_, canceled) => told.Add(canceled);
+        var cancellations = new List<bool>();
+        Panel.OnBtnBUp += (_, canceled) => cancellations.Add(canceled);
         var button = Panel.myBtnB;
 
-        button.PointerPressed(At(1180, 624));
+        button.PointerPressed(PointerAt(1180, 624));
         Run(0.05);
-        button.PointerReleased(At(1180, 624));
+        button.PointerReleased(PointerAt(1180, 624));
         Run(1);
-        Assert.Equal(0, Marks());
+        Assert.Equal(0, CountIndicators());
 
-        button.PointerPressed(At(1180, 624));
-        button.Dragged(At(1080, 560));
-        Assert.Equal(1, Marks());
+        button.PointerPressed(PointerAt(1180, 624));
+        button.Dragged(PointerAt(1080, 560));
+        Assert.Equal(1, CountIndicators());
         Run(0.5);
         var region = Panel.myCancelRegion;
         region.Show();
         var inside = Canvas.ToScreen(region.Obj.Position);
-        button.Dragged(At(inside.X, inside.Y));
-        button.PointerReleased(At(inside.X, inside.Y));
+        button.Dragged(PointerAt(inside.X, inside.Y));
+        button.PointerReleased(PointerAt(inside.X, inside.Y));
         Run(Frame);
-        Assert.Equal([false, true], told);
-        Assert.Equal(0, Marks());
+        Assert.Equal([false, true], cancellations);
+        Assert.Equal(0, CountIndicators());
         Assert.False(Panel.mySkillCanceled);
         Assert.Empty(Errors);
     }
@@ -79,7 +79,7 @@ public class ButtonPanelTests : MatchTest
     }
 
     [Fact]
-    public void Whom_the_last_hit_makes_angry_enough_hears_it_when_he_is_back()
+    public void A_trick_that_became_ready_at_a_knock_out_sounds_after_the_respawn()
     {
         EnterArmed();
         var trick = Panel.myCharacterSkillBtn.mySkillBtn;
@@ -87,29 +87,29 @@ public class ButtonPanelTests : MatchTest
         Me.FireSkillReady();
         Do(Me, new DieActionEntity());
         Run(1);
-        var bells = Panel.myCharacterSkillBtn.myReadySound!;
-        Assert.Equal((true, false), (trick.Obj.Active, bells.IsPlaying));
-        Tell<MsgGameCharacterRelive>(new CharacterReliveMsg { CharacterId = Me.myEntity!.Id, Rot = Quaternion.Identity });
+        var readySound = Panel.myCharacterSkillBtn.myReadySound!;
+        Assert.Equal((true, false), (trick.Obj.Active, readySound.IsPlaying));
+        Receive<MsgGameCharacterRelive>(new CharacterReliveMsg { CharacterId = Me.myEntity!.Id, Rot = Quaternion.Identity });
         Run(Frame);
-        Assert.Equal((true, true), (trick.Obj.Active, bells.IsPlaying));
+        Assert.Equal((true, true), (trick.Obj.Active, readySound.IsPlaying));
 
-        // While he aims, other buttons take its place.
+        // While the player aims, other buttons replace these. Their return makes no sound.
         Run(2);
         Panel.myNormalBtnParent!.Active = false;
         Run(Frame);
         Panel.myNormalBtnParent.Active = true;
         Run(Frame);
-        Assert.False(bells.IsPlaying);
+        Assert.False(readySound.IsPlaying);
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void Enter_presses_the_button_of_a_device_once_while_it_is_there()
+    public void Enter_presses_the_device_button_once_while_it_is_shown()
     {
         Enter(Vector3.Zero);
-        var told = new List<string>();
-        MyControlManager.Instance!.OnBtnActionDown += _ => told.Add("down");
-        MyControlManager.Instance.OnBtnActionUp += _ => told.Add("up");
+        var events = new List<string>();
+        MyControlManager.Instance!.OnBtnActionDown += _ => events.Add("down");
+        MyControlManager.Instance.OnBtnActionUp += _ => events.Add("up");
         void PressEnter()
         {
             foreach (var down in new[] { true, false })
@@ -119,100 +119,100 @@ public class ButtonPanelTests : MatchTest
             }
         }
         PressEnter();
-        Assert.Empty(told);
+        Assert.Empty(events);
         Focus.Set(Panel.myBtnC.Obj);
         MyEventManager.FireShowActionBtn("Repair");
         Run(Frame);
         PressEnter();
-        Assert.Equal(["down", "up"], told);
-        // Chosen by Tab it does the same.
+        Assert.Equal(["down", "up"], events);
+        // It does the same after Tab has focused the button.
         Focus.Set(Panel.myBtnAction.Obj);
         PressEnter();
-        Assert.Equal(["down", "up", "down", "up"], told);
+        Assert.Equal(["down", "up", "down", "up"], events);
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void A_new_press_takes_away_the_mark_that_waits_for_the_last_skill()
+    public void A_new_press_hides_the_indicator_left_over_from_the_last_one()
     {
         EnterArmed();
         var button = Panel.myBtnB;
         var info = IndicateInfoManager.Instance.FindForSkill(Me.myEquipAgent.myWeapon!.GetAttackSkill())!;
         info.DelayHide = 1;
-        button.PointerPressed(At(1180, 624));
-        button.Dragged(At(1080, 560));
+        button.PointerPressed(PointerAt(1180, 624));
+        button.Dragged(PointerAt(1080, 560));
         Run(Frame);
-        button.PointerReleased(At(1080, 560));
+        button.PointerReleased(PointerAt(1080, 560));
         Run(0.1);
-        var waiting = Marks();
-        button.PointerPressed(At(1180, 624));
+        var leftOver = CountIndicators();
+        button.PointerPressed(PointerAt(1180, 624));
         Run(Frame);
         info.DelayHide = 0;
-        Assert.Equal((1, 0), (waiting, Marks()));
+        Assert.Equal((1, 0), (leftOver, CountIndicators()));
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void Buttons_that_open_together_wait_for_the_window_and_then_all_come()
+    public void Buttons_unlocked_together_all_appear_once_the_window_is_closed()
     {
         Enter(Vector3.Zero);
-        var shown = new[] { Panel.myBtnC.Obj, Panel.myNormalBtnParent };
-        bool[] Seen() => [.. shown.Select(obj => obj.Active)];
-        var before = Seen();
+        var buttons = new[] { Panel.myBtnC.Obj, Panel.myNormalBtnParent };
+        bool[] AreActive() => [.. buttons.Select(obj => obj.Active)];
+        var before = AreActive();
         FunctionOpenManager.Instance.NewGameFunctionList.AddRange([new(FunctionType.Switch, 0), new(FunctionType.Roll, 0)]);
         MessageDialog.Popup("news");
         Panel.MeUpdate(Me, Me);
         Run(1);
-        var during = Seen();
+        var during = AreActive();
         WindowManager.Instance.CloseAll();
         Run(1);
-        Assert.Equal([true, true, false, false, true, true], [.. before, .. during, .. Seen()]);
+        Assert.Equal([true, true, false, false, true, true], [.. before, .. during, .. AreActive()]);
         Assert.Empty(FunctionOpenManager.Instance.NewGameFunctionList);
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void What_is_held_when_the_bow_goes_up_does_nothing_and_the_next_press_counts_again()
+    public void Raising_the_bow_cancels_a_held_button_but_not_the_next_press()
     {
         EnterArmed(306);
-        var told = new List<bool>();
-        Panel.OnBtnAUp += (_, canceled) => told.Add(canceled);
+        var cancellations = new List<bool>();
+        Panel.OnBtnAUp += (_, canceled) => cancellations.Add(canceled);
         var button = Panel.myBtnA;
         var region = Panel.myCancelRegion;
-        button.PointerPressed(At(1180, 624));
+        button.PointerPressed(PointerAt(1180, 624));
         region.Show();
         var inside = Canvas.ToScreen(region.Obj.Position);
-        button.Dragged(At(inside.X, inside.Y));
+        button.Dragged(PointerAt(inside.X, inside.Y));
         Do(Me, new AimActionEntity { WeaponId = Me.myEquipAgent.myWeapon!.myEntity!.Id });
         Me.myActionAgent.EndActionByType(MyActionType.Aim, isBreak: true);
-        button.PointerPressed(At(1180, 624));
-        button.PointerReleased(At(1180, 624));
-        Assert.Equal([true, false], told);
+        button.PointerPressed(PointerAt(1180, 624));
+        button.PointerReleased(PointerAt(1180, 624));
+        Assert.Equal([true, false], cancellations);
         Assert.Empty(Errors);
     }
 
-    /// <summary>Fists need no mark.</summary>
+    /// <summary>Enters with a weapon in hand, because bare fists show no indicator.</summary>
     void EnterArmed(int weapon = 301)
     {
         EnterSample(new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Name = "Pip", Weapon = weapon }] }, 1);
     }
 
-    static int Marks() => Scenes.All<SkillIndicate>(inactiveToo: true).Count();
+    static int CountIndicators() => Scenes.All<SkillIndicate>(inactiveToo: true).Count();
 
     [Theory]
     [InlineData(0.8f, 0, false, null)]
     [InlineData(5, 2, true, "3")]
-    public void A_cool_down_shows_its_true_rest_however_late_one_looks(float cd, float since, bool isShown, string? seconds)
+    public void A_cooldown_shows_its_remaining_time_unless_it_is_under_a_second(float cd, float elapsed, bool isShown, string? seconds)
     {
         Enter(Vector3.Zero);
         var image = Panel.myBtnB.Obj.Get<CDImage>()!;
         var dial = (CDCircleImage)image.myCDBar;
         var skill = SkillInfo.Find(Me.myCharacterEntity!.CharacterInfo.SkillList[1])!;
-        var usual = skill.Cd;
+        var originalCd = skill.Cd;
         skill.Cd = cd;
-        Me.myCharacterEntity.LastSkillTimeDict[skill.ClassId] = TimeManager.Instance.GetTime() - (long)(since * 1000);
+        Me.myCharacterEntity.LastSkillTimeDict[skill.ClassId] = TimeManager.Instance.GetTime() - (long)(elapsed * 1000);
         image.Init(Me, 1);
-        skill.Cd = usual;
+        skill.Cd = originalCd;
         Run(Frame);
         Assert.Equal(isShown, dial.Obj.Active);
         if (seconds != null) Assert.Equal(seconds, dial.myCdLabel.Content);
@@ -222,17 +222,17 @@ public class ButtonPanelTests : MatchTest
     }
 
     [Fact]
-    public void A_charged_weapon_that_is_taken_again_shows_its_marks()
+    public void A_charged_weapon_shows_its_charge_when_it_is_equipped_again()
     {
         EnterSample(new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Name = "Pip", Weapon = 311 }] }, 10);
         var gauge = Scenes.Find<EnegyUIMsg>()!;
         var weapon = Me.myEquipAgent.myWeapon;
-        int Lit() => gauge.mySlider.Obj.Children.Count(mark => mark.Active && mark.Name.StartsWith(gauge.myTagEnableObj.Name));
-        var lit = Lit();
+        int CountLit() => gauge.mySlider.Obj.Children.Count(mark => mark.Active && mark.Name.StartsWith(gauge.myTagEnableObj.Name));
+        var lit = CountLit();
         gauge.Init(null);
         gauge.Init(weapon);
         Run(2 * Frame);
-        Assert.Equal((3, 3), (lit, Lit()));
+        Assert.Equal((3, 3), (lit, CountLit()));
         Assert.Empty(Errors);
     }
 }

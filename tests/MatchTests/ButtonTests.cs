@@ -7,7 +7,7 @@ namespace MatchTests;
 /// <summary>Buttons that are held and dragged.</summary>
 public class ButtonTests : InterfaceTest
 {
-    readonly List<string> told = [];
+    readonly List<string> events = [];
     readonly DragSkillButton button;
     readonly CancelSkillRegion region;
 
@@ -19,11 +19,11 @@ public class ButtonTests : InterfaceTest
         region.myContent.Active = false;
         button = box.Add<DragSkillButton>();
         button.myCancelSkillRegion = region;
-        button.OnDown += _ => told.Add("down");
-        button.OnUp += _ => told.Add($"up {button.IsDrag} {region.Canceled}");
-        button.OnButtonDrag += (_, _) => told.Add("drag");
-        button.OnButtonDragEnd += () => told.Add("end");
-        region.OnSkillCancelStateChanged += inside => told.Add($"inside {inside}");
+        button.OnDown += _ => events.Add("down");
+        button.OnUp += _ => events.Add($"up {button.IsDrag} {region.Canceled}");
+        button.OnButtonDrag += (_, _) => events.Add("drag");
+        button.OnButtonDragEnd += () => events.Add("end");
+        region.OnSkillCancelStateChanged += inside => events.Add($"inside {inside}");
     }
 
     [Fact]
@@ -32,28 +32,28 @@ public class ButtonTests : InterfaceTest
         Point(InputKind.PointerDown);
         region.ShowDelay();
         Point(InputKind.PointerMove, 60);
-        Assert.Equal(["down"], told);
+        Assert.Equal(["down"], events);
         Loop.Run(0.3);
         Point(InputKind.PointerMove, 0, 61);
         Point(InputKind.PointerMove, 0, 190);
         Point(InputKind.PointerUp, 0, 190);
-        Assert.Equal(["down", "drag", "inside True", "drag", "up True True", "inside False", "end"], told);
+        Assert.Equal(["down", "drag", "inside True", "drag", "up True True", "inside False", "end"], events);
         Assert.False(region.myContent.Active || button.IsDrag);
     }
 
     [Fact]
-    public void A_tap_shows_nothing_and_who_is_hidden_is_released()
+    public void A_tap_shows_no_cancel_region_and_hiding_a_held_button_releases_it()
     {
         Point(InputKind.PointerDown);
         region.ShowDelay();
         Point(InputKind.PointerUp);
         Loop.Run(0.5);
         Assert.False(region.myContent.Active);
-        told.Clear();
+        events.Clear();
         Point(InputKind.PointerDown);
         button.Obj.Active = false;
-        Assert.Equal(["down", "up False False", "end"], told);
+        Assert.Equal(["down", "up False False", "end"], events);
         Point(InputKind.PointerUp);
-        Assert.Equal(3, told.Count);
+        Assert.Equal(3, events.Count);
     }
 }

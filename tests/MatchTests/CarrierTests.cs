@@ -6,7 +6,7 @@ using MatchTests.World;
 
 namespace MatchTests;
 
-/// <summary>Modes in which toys carry something that their side needs.</summary>
+/// <summary>Modes in which toys carry stars or cookies for their side.</summary>
 public class CarrierTests : MatchTest
 {
     void Play(int mode, params string[] names)
@@ -18,7 +18,7 @@ public class CarrierTests : MatchTest
     static int IdOf(string name) => Game.GetEntities<CharacterEntity>().Single(toy => toy.Name == name).Id;
 
     [Fact]
-    public void Stars_stand_over_heads_and_in_the_rows_of_both_sides()
+    public void Star_counts_show_over_heads_and_in_the_score_panel_and_enough_of_them_start_a_countdown()
     {
         Play(12, "Ann", "Ben");
         var stars = ((GameTeamStar)Game).StarRecorder;
@@ -34,18 +34,18 @@ public class CarrierTests : MatchTest
         Assert.Equal(("Ann", 2f, false), (row.myNameText.Content, row.myStarSlider.Value, row.Complete));
 
         var timer = Scenes.Find<TeamStarCompleteTimer>()!;
-        var words = Scenes.Find<GameMsgPanel>()!.myContent;
+        var message = Scenes.Find<GameMsgPanel>()!.myContent;
         ((GameTeamStar)Game).UpdateStarComplete(IdOf("Ann"));
         Run(2.5);
-        var left = (row.Complete, words.Active, timer.myObj.Active, timer.myText.Content);
+        var shown = (row.Complete, message.Active, timer.myObj.Active, timer.myText.Content);
         ((GameTeamStar)Game).UpdateStarComplete(0);
-        Assert.Equal((true, true, true, "13"), left);
-        Assert.False(row.Complete || words.Active || timer.myObj.Active);
+        Assert.Equal((true, true, true, "13"), shown);
+        Assert.False(row.Complete || message.Active || timer.myObj.Active);
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void Names_and_cookies_hang_together_below_the_feet_since_a_tower_stands_on_the_head()
+    public void Names_and_cookie_counts_sit_below_the_feet_because_the_tower_stands_on_the_head()
     {
         Play(16, "Ann", "Ben", "Cat", "Dan");
         var cookies = ((GameTeamMine)Game).MineRecorder;
@@ -63,18 +63,18 @@ public class CarrierTests : MatchTest
     }
 
     [Fact]
-    public void The_arrow_points_to_who_of_the_others_carries_the_most_if_that_is_much()
+    public void The_arrow_points_to_the_enemy_with_the_most_cookies_if_they_carry_enough()
     {
         Play(16, "Ann", "Ben", "Cat", "Dan");
         var cookies = ((GameTeamMine)Game).MineRecorder;
         var arrow = Scenes.Find<TeamMimeSideUI>()!.mySideUI;
-        var seen = new List<string?>();
+        var targets = new List<string?>();
         foreach (var (name, count) in new[] { ("Ann", 8), ("Ben", 3), ("Ben", 5), ("Dan", 5), ("Dan", 6), ("Dan", 0), ("Ben", 2) })
         {
             cookies.UpdateData(new() { CharacterId = IdOf(name), Faction = name is "Ben" or "Dan" ? 1 : 0, MineCount = count });
-            seen.Add(arrow.myFollow?.Get<MyCharacter>()?.myCharacterEntity!.Name);
+            targets.Add(arrow.myFollow?.Get<MyCharacter>()?.myCharacterEntity!.Name);
         }
-        Assert.Equal([null, null, "Ben", "Ben", "Dan", "Ben", null], seen);
+        Assert.Equal([null, null, "Ben", "Ben", "Dan", "Ben", null], targets);
         Assert.Empty(Errors);
     }
 }

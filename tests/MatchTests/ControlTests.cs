@@ -7,7 +7,7 @@ using MatchTests.World;
 
 namespace MatchTests;
 
-/// <summary>From keys and sticks to the own character.</summary>
+/// <summary>Keyboard and joystick input that moves the local player's character.</summary>
 public class ControlTests : MatchTest
 {
     static MyControlManager Control => MyControlManager.Instance!;
@@ -19,7 +19,7 @@ public class ControlTests : MatchTest
     }
 
     [Fact]
-    public void Quick_changes_of_direction_become_the_latest_one_and_a_stop_comes_at_once()
+    public void Quick_direction_changes_settle_on_the_last_one_and_a_stop_applies_immediately()
     {
         Enter(Vector3.Zero, new(2, 0, 3));
         Press(Key.W);
@@ -38,7 +38,7 @@ public class ControlTests : MatchTest
         Run(0.2);
         Assert.False(Me.myMoveAgent.myMoving);
 
-        // On the screen, up is where the camera looks.
+        // The up key moves in the direction that the camera faces.
         FollowCameraController.Instance!.mySetting = new CameraSetting { yaw = 90, dist = 10 };
         Press(Key.Up);
         Assert.InRange(Vector3.Distance(Space.Right, Me.myMoveAgent.myPreferDir), 0, 0.001f);
@@ -46,47 +46,47 @@ public class ControlTests : MatchTest
     }
 
     [Fact]
-    public void A_key_that_is_blocked_in_the_frame_of_its_press_still_owes_a_release()
+    public void A_key_blocked_in_the_frame_of_its_press_still_reports_its_release()
     {
         Enter(Vector3.Zero);
-        var told = new List<string>();
+        var events = new List<string>();
         Control.RemoveBtnEvent();
         Control.OnBtnADown += _ =>
         {
-            told.Add("down");
+            events.Add("down");
             Control.AddInterrputKey(Key.J);
         };
-        Control.OnBtnAUp += (_, _) => told.Add("up");
+        Control.OnBtnAUp += (_, _) => events.Add("up");
         Press(Key.J);
         Run(0.1);
         Press(Key.J, false);
         Press(Key.J);
-        Assert.Equal(["down", "up"], told);
+        Assert.Equal(["down", "up"], events);
         Press(Key.J, false);
         Control.ClearInterruptKey();
         Press(Key.J);
         Run(Frame);
-        Assert.Equal(["down", "up", "down", "up"], told);
+        Assert.Equal(["down", "up", "down", "up"], events);
     }
 
     [Fact]
-    public void Whoever_goes_to_another_window_with_a_key_down_throws_nothing()
+    public void Losing_the_window_focus_cancels_a_held_key()
     {
         Enter(Vector3.Zero);
-        var told = new List<string>();
-        Control.OnBtnAUp += (_, canceled) => told.Add(canceled ? "taken back" : "thrown");
+        var throws = new List<string>();
+        Control.OnBtnAUp += (_, canceled) => throws.Add(canceled ? "taken back" : "thrown");
         Press(Key.J);
         RunningGame.Press(Key.J, false);
         Input.Push(new(InputKind.FocusLost));
         Run(0.1);
-        Assert.Equal(["taken back"], told);
+        Assert.Equal(["taken back"], throws);
         Press(Key.J);
         Press(Key.J, false);
-        Assert.Equal(["taken back", "thrown"], told);
+        Assert.Equal(["taken back", "thrown"], throws);
     }
 
     [Fact]
-    public void The_stick_moves_the_toy_from_wherever_it_is_touched_and_lets_go_with_the_finger()
+    public void The_joystick_steers_from_where_it_is_touched_and_resets_on_release()
     {
         Enter(Vector3.Zero, new(2, 0, 3));
         var stick = Scenes.Find<JoyStick>()!;

@@ -10,7 +10,7 @@ namespace MatchTests;
 public class CourseTests
 {
     [Fact(Explicit = true)]
-    public void Every_mode_is_shown_from_the_choice_of_a_toy_to_its_end()
+    public void Every_mode_plays_from_the_choice_of_a_toy_to_the_end_of_the_match()
     {
         Queue<GameInfo>? modes = null;
         do
@@ -19,7 +19,7 @@ public class CourseTests
             game.LogIn();
             modes ??= new(GameManager.Instance.GameInfoList.Where(info => info.NormalGame && ModeRules.IsSupported(info.GameType)));
             var mode = modes.Dequeue();
-            // Some modes open at a higher level.
+            // Some modes unlock at a higher level.
             OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 100000 });
             game.Run(0.5);
             OperStartGame.DoOperation(mode.ClassId, 0, 0);

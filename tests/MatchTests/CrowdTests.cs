@@ -8,11 +8,11 @@ using NetTests;
 
 namespace MatchTests;
 
-/// <summary>A whole client among others.</summary>
+/// <summary>A full client in a match with lightweight ones.</summary>
 public class CrowdTests
 {
     [Fact]
-    public void One_client_and_nine_others_play_through_loss_and_cuts()
+    public void Clients_stay_in_sync_through_packet_loss_and_outages()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -35,7 +35,7 @@ public class CrowdTests
             RunningGame.Press(Key.W, second % 4 < 2);
             RunningGame.Press(Key.D, second % 6 < 3);
             game.Run(1);
-            // The second cut is so long that everybody's link breaks.
+            // The second outage is long enough to disconnect everybody.
             game.Network.IsDown = second is 8 or 9 or >= 16 and < 26;
         }
         RunningGame.Press(Key.W, false);
@@ -44,7 +44,7 @@ public class CrowdTests
         game.Run(3);
 
         var match = game.Server.Matches.Running.Single(match => match.Game.Id == MeManager.MainGame!.Id);
-        // What came last may still be on its way.
+        // The last messages may still be in transit.
         game.Until(() => Ids(match.Game).SequenceEqual(Ids(MeManager.MainGame!)), "All that the server has");
         foreach (var character in match.Game.GetEntities<CharacterEntity>())
             Assert.InRange(Vector3.Distance(GameObjectManager.Instance!.GetObject(character.Id)!.Obj.Position, character.Pos), 0, 1);

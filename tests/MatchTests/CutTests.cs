@@ -7,7 +7,9 @@ using Server;
 
 namespace MatchTests;
 
-/// <summary>The network may go at any moment. Afterwards the player is back or reads why not, and plays his next match.</summary>
+/// <summary>
+/// The network may fail at any moment. Afterwards the player is back in the match or reads why not, and can play the next one.
+/// </summary>
 public class CutTests
 {
     static readonly Dictionary<string, Action<RunningGame>> moments = new()
@@ -54,16 +56,17 @@ public class CutTests
     };
 
     /// <summary>
-    /// Every moment with a cut that nobody notices, one after which the links come back by themselves, and one that ends them.
+    /// Each moment with an outage that nobody notices, one after which the client reconnects automatically, and one that ends the
+    /// connection. Only the most revealing combinations run by default.
     /// </summary>
     public static IEnumerable<TheoryDataRow<string, int>> Cuts =>
         from moment in moments.Keys
         from seconds in (int[])[5, 14, 40]
-        let isTelling = moment is "a fight" or "the plane" ? seconds == 40 : moment is not "a knock-out" && seconds == 14
-        select new TheoryDataRow<string, int>(moment, seconds) { Explicit = !isTelling };
+        let runsByDefault = moment is "a fight" or "the plane" ? seconds == 40 : moment is not "a knock-out" && seconds == 14
+        select new TheoryDataRow<string, int>(moment, seconds) { Explicit = !runsByDefault };
 
     [Theory, MemberData(nameof(Cuts))]
-    public void After_a_cut_the_player_goes_on(string moment, int seconds)
+    public void After_an_outage_the_player_can_play_on(string moment, int seconds)
     {
         using var game = new RunningGame(robots: RobotBehaviour.Fight);
         game.LogIn();
@@ -73,7 +76,7 @@ public class CutTests
         CloseAll(game);
         moments[moment](game);
         game.Cut(seconds);
-        Assert.Equal(seconds == 40, GoOn(game).Contains(LanguageManager.Instance.GetText("no_connection")));
+        Assert.Equal(seconds == 40, PlayOn(game).Contains(LanguageManager.Instance.GetText("no_connection")));
         if (Scenes.Current != "Lobby") LobbyManager.Instance.ReturnToLobby();
         game.Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
         game.Run(3);
@@ -85,7 +88,7 @@ public class CutTests
 
     [Theory]
     [InlineData(10, true), InlineData(13, false), InlineData(18, true)]
-    public void Who_comes_back_knocked_out_sees_how_long_he_has_to_wait(int mode, bool isShort)
+    public void A_player_who_reconnects_while_knocked_out_sees_the_remaining_wait(int mode, bool isShort)
     {
         const int wait = 50;
         using var game = new RunningGame(robots: RobotBehaviour.Rest);
@@ -94,9 +97,9 @@ public class CutTests
         game.Play(mode);
         game.Until(() => MeManager.MainCharacter != null && !game.Match.Rules.IsPeace, "The fight");
         var info = MeManager.MainGame!.Info;
-        var delay = info.ReliveDelay;
-        var day = (info as GameInfoFreeFight)?.ReliveTime;
-        var bouts = (info as GameInfoTeamC4)?.ReliveTime.ToArray();
+        var reliveDelay = info.ReliveDelay;
+        var freeFightTime = (info as GameInfoFreeFight)?.ReliveTime;
+        var bombTimes = (info as GameInfoTeamC4)?.ReliveTime.ToArray();
         try
         {
             info.ReliveDelay = wait;
@@ -104,22 +107,22 @@ public class CutTests
             if (info is GameInfoTeamC4 bomb) Array.Fill(bomb.ReliveTime, wait);
             KnockOut(game);
             game.Run(2);
-            Assert.InRange(Left(), wait - 4, wait - 1);
-            var words = Scenes.Find<MeRelivePanel>()?.myText.Content;
+            Assert.InRange(ShownSeconds(), wait - 4, wait - 1);
+            var text = Scenes.Find<MeRelivePanel>()?.myText.Content;
             game.Cut(isShort ? 9 : 25);
-            GoOn(game);
-            var left = wait - TimeManager.Instance.CalcTimeElapsed(MeManager.MainCharacter!.Fall!.StartTime);
-            Assert.InRange(Left(), left - 1.5f, left + 1.5f);
-            Assert.Equal(words, Scenes.Find<MeRelivePanel>()?.myText.Content);
+            PlayOn(game);
+            var remaining = wait - TimeManager.Instance.CalcTimeElapsed(MeManager.MainCharacter!.Fall!.StartTime);
+            Assert.InRange(ShownSeconds(), remaining - 1.5f, remaining + 1.5f);
+            Assert.Equal(text, Scenes.Find<MeRelivePanel>()?.myText.Content);
         }
         finally
         {
-            info.ReliveDelay = delay;
-            if (info is GameInfoFreeFight free) free.ReliveTime = day!.Value;
-            if (info is GameInfoTeamC4 bomb) bouts!.CopyTo(bomb.ReliveTime, 0);
+            info.ReliveDelay = reliveDelay;
+            if (info is GameInfoFreeFight free) free.ReliveTime = freeFightTime!.Value;
+            if (info is GameInfoTeamC4 bomb) bombTimes!.CopyTo(bomb.ReliveTime, 0);
         }
 
-        static int Left()
+        static int ShownSeconds()
         {
             var clock = Scenes.Find<MeRelivePanel>()?.myTimeText ?? Scenes.Find<GameTeamC4UI>()!.myDieCountdown.myText;
             return int.Parse(clock.Content);
@@ -127,7 +130,7 @@ public class CutTests
     }
 
     [Fact]
-    public void Who_comes_back_sees_what_is_sold_and_how_long_the_shops_are_open_and_a_bomb_ticks()
+    public void A_player_who_reconnects_sees_the_open_shop_its_clock_and_the_ticking_bomb()
     {
         using var game = new RunningGame(robots: RobotBehaviour.Rest);
         game.LogIn();
@@ -137,7 +140,7 @@ public class CutTests
         var me = game.Match.Seats.People.Single().Character!;
         game.Match.Scheduler.Post(() => game.Match.Movement.SetPos(me, match.GetEntities<ManualStoreEntity>().First().Pos + Space.Right));
         game.Until(() => Scenes.Find<StoreMenu>() != null, "The menu", lookEvery: 0.1);
-        ComeBack();
+        Reconnect();
         Assert.NotNull(Scenes.Find<StoreMenu>());
         Assert.NotEqual(0, match.ShopSecondsLeft);
         Assert.Equal($"{match.ShopSecondsLeft}", Scenes.Find<ShopClock>()!.mySeconds.Content);
@@ -148,17 +151,17 @@ public class CutTests
         game.Match.Scheduler.Post(() => game.Match.Movement.SetPos(carrier, match.GetEntities<C4RegionEntity>().First().Pos));
         game.Until(() => bomb.State == C4State.Start, "The ticking");
         game.Run(1);
-        var task = Task();
-        ComeBack();
-        var ticking = bomb.ActionHandler!.Find<CountDownActionEntity>()!;
-        var left = ticking.Time - TimeManager.Instance.CalcTimeElapsed(ticking.StartTime);
-        Assert.InRange(int.Parse(Scenes.Find<GameTimePanel>()!.myCountdownUI.myText.Content), left - 1, left + 1);
-        Assert.Equal(task, Task());
+        var objective = Objective();
+        Reconnect();
+        var countdown = bomb.ActionHandler!.Find<CountDownActionEntity>()!;
+        var remaining = countdown.Time - TimeManager.Instance.CalcTimeElapsed(countdown.StartTime);
+        Assert.InRange(int.Parse(Scenes.Find<GameTimePanel>()!.myCountdownUI.myText.Content), remaining - 1, remaining + 1);
+        Assert.Equal(objective, Objective());
         Assert.Empty(game.Errors);
 
-        static string Task() => Scenes.Find<BombObjectiveText>()!.myWords.myKey;
+        static string Objective() => Scenes.Find<BombObjectiveText>()!.myWords.myKey;
 
-        void ComeBack()
+        void Reconnect()
         {
             DeviceManager.Instance.Logout();
             game.Run(0.5);
@@ -172,26 +175,26 @@ public class CutTests
 
     [Theory]
     [InlineData(9), InlineData(40)]
-    public void What_was_in_a_chest_is_seen_even_if_the_link_broke_as_it_opened(int seconds)
+    public void The_contents_of_a_chest_are_shown_even_if_the_connection_broke_as_it_opened(int seconds)
     {
         using var game = new RunningGame();
         game.LogIn();
         OperDebugAward.DoOperation(new() { [PlayerItemType.Medal] = 10 });
         game.Run(2);
         CloseAll(game);
-        var had = MeManager.MainPlayer!.Medal;
+        var medalsBefore = MeManager.MainPlayer!.Medal;
         game.Network.SetConditions(150);
         PlayerChestModel.Instance!.myOpenBtn.FireClick();
-        // The request gets through, the answer doesn't.
+        // The request gets through, but the response doesn't.
         game.Run(0.1);
         game.Cut(seconds);
-        GoOn(game);
+        PlayOn(game);
         game.Until(() => Scenes.Find<ChestRewardPanel>() != null, "What was in the chest");
-        Assert.Equal(had - 10, MeManager.MainPlayer.Medal);
+        Assert.Equal(medalsBefore - 10, MeManager.MainPlayer.Medal);
     }
 
     [Fact]
-    public void Who_comes_back_into_the_plane_only_sits_there()
+    public void A_player_who_reconnects_in_the_plane_cannot_move_until_the_ride_ends()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -211,10 +214,10 @@ public class CutTests
 
     public static TheoryData<int> Seeds => [.. Enumerable.Range(1, 20)];
 
-    /// <summary>At any time of any visit, again and again.</summary>
+    /// <summary>Outages at random times, in one match after another.</summary>
     [Theory(Explicit = true)]
     [MemberData(nameof(Seeds))]
-    public void Whenever_the_network_goes_and_comes_the_player_gets_on(int seed)
+    public void After_outages_at_random_times_the_player_can_play_on(int seed)
     {
         using var game = new RunningGame(robots: RobotBehaviour.Fight);
         var random = new Random(seed);
@@ -228,13 +231,13 @@ public class CutTests
             var mode = MatchLauncher.Modes[random.Next(MatchLauncher.Modes.Count)];
             MatchLauncher.Start(mode);
             var wait = random.NextDouble() * random.Next(1, 60);
-            var cut = random.NextDouble() * random.Next(5, 60);
-            var ends = random.Next(3) == 0;
+            var outage = random.NextDouble() * random.Next(5, 60);
+            var endsMatch = random.Next(3) == 0;
             game.Run(wait);
-            if (ends && MeManager.MainGame is { Started: true }) game.Match.Scheduler.Post(() => game.Match.Complete(winner: 0));
-            game.Cut(cut);
-            game.Errors.Add($"(visit {visit}, {mode.Name}, {wait:0.0} s, cut for {cut:0.0} s{(ends ? ", at the end" : "")})");
-            GoOn(game);
+            if (endsMatch && MeManager.MainGame is { Started: true }) game.Match.Scheduler.Post(() => game.Match.Complete(winner: 0));
+            game.Cut(outage);
+            game.Errors.Add($"(visit {visit}, {mode.Name}, {wait:0.0} s, cut for {outage:0.0} s{(endsMatch ? ", at the end" : "")})");
+            PlayOn(game);
             if (Scenes.Current == "Lobby") continue;
             LobbyManager.Instance.ReturnToLobby();
             game.Until(() => Scenes.Find<LobbyUIRoot>() != null, "The lobby");
@@ -249,7 +252,7 @@ public class CutTests
         var enemy = match.Seats.Players.First(player => player.Info.Faction != me.Faction).Character;
         game.Until(() =>
         {
-            // Nobody can be hurt when he has just come.
+            // A toy can't be hurt right after it has spawned, so this is repeated until it works.
             match.Scheduler.Post(() => match.Damage.ApplyDamage(me, enemy, 10000));
             return MeManager.MainCharacter is { Fall: not null };
         }, "The knock-out", lookEvery: 0.1);
@@ -264,23 +267,23 @@ public class CutTests
         }
     }
 
-    /// <summary>Does what somebody does who wants to play on, until he can.</summary>
-    /// <returns>What he reads meanwhile.</returns>
-    static List<string> GoOn(RunningGame game)
+    /// <summary>Closes dialogs, logs in and returns to the match, as a player would, until they can play on.</summary>
+    /// <returns>The messages shown meanwhile.</returns>
+    static List<string> PlayOn(RunningGame game)
     {
-        var told = new List<string>();
+        var messages = new List<string>();
         for (var i = 0; i < 240; i++)
         {
             game.Run(0.5);
             if (IsConnecting) continue;
             if (RunningGame.Message is { } message)
             {
-                told.Add(message);
+                messages.Add(message);
                 WindowManager.Instance.Close(WindowName.MESSAGE_DIALOG);
             }
             else if (Scenes.Find<ReEnterGamePanel>() is { } question)
             {
-                told.Add(question.myText.Content);
+                messages.Add(question.myText.Content);
                 question.myReturnBtn.Click();
             }
             else if (Scenes.Find<LoginPanel>() is { } login)
@@ -290,10 +293,10 @@ public class CutTests
             }
             else if (Scenes.Find<AwardPanel>()?.myCloseBtn is { Obj.ActiveInTree: true } done) done.Click();
             else if (Scenes.Find<GameEndPanel>()?.myBtn is { Obj.ActiveInTree: true } end) end.Click();
-            else if (i > 10 && (IsInLobby || IsInMatch)) return told;
+            else if (i > 10 && (IsInLobby || IsInMatch)) return messages;
         }
-        Assert.Fail($"He doesn't get on. {Scenes.Current}: {string.Join(" | ", told)}\n{string.Join('\n', game.Errors)}");
-        return told;
+        Assert.Fail($"He doesn't get on. {Scenes.Current}: {string.Join(" | ", messages)}\n{string.Join('\n', game.Errors)}");
+        return messages;
     }
 
     static bool IsInPlane => Scenes.Find<PlaneDropBtn>() is { myContent.ActiveInTree: true };
@@ -301,7 +304,7 @@ public class CutTests
     static bool IsConnecting =>
         WindowManager.Instance.IsWindowPopup(WindowName.RECONNECT_PANEL) || WindowManager.Instance.IsWindowPopup(WindowName.CONNECT_PANEL);
 
-    /// <summary>He can press everything there.</summary>
+    /// <summary>Whether the player is in the lobby and can use everything there.</summary>
     static bool IsInLobby =>
         ConnectManager.Instance is { Status: ConnectStatus.Success, GameStatus: GameConnectStatus.Success or GameConnectStatus.NoneLink }
         && Scenes.Find<LobbyUIRoot>() is { Started: true } && !UserOperateBlockManager.Instance.Block;

@@ -6,15 +6,15 @@ using MatchTests.World;
 
 namespace MatchTests;
 
-/// <summary>What developers see and steer during a match.</summary>
+/// <summary>What developers see and control during a match.</summary>
 public class DebugToolTests : MatchTest
 {
     [Fact]
-    public void Each_toy_has_a_line_for_each_tag_with_its_last_message()
+    public void The_debug_panel_of_a_toy_shows_the_last_message_of_each_tag()
     {
         Enter(Vector3.Zero, new(2, 0, 3));
         foreach (var (toy, tag, msg) in new[] { (1, "aim", "none"), (1, "way", "left"), (0, "aim", "Tom"), (1, "aim", "Pip") })
-            Tell<MsgDebugTag>(new DebugTagMsg { CharacterId = Toy(toy).myEntity!.Id, Tag = tag, Msg = msg });
+            Receive<MsgDebugTag>(new DebugTagMsg { CharacterId = Toy(toy).myEntity!.Id, Tag = tag, Msg = msg });
         Run(Frame);
         Assert.Equal(["1: aim Pip, way left", "0: aim Tom"], Scenes.All<DebugTagPanel>(inactiveToo: true).Select(Lines));
         Assert.Empty(Errors);
@@ -28,7 +28,7 @@ public class DebugToolTests : MatchTest
     }
 
     [Fact]
-    public void The_camera_stays_where_it_is_told_to_and_goes_as_far_away()
+    public void The_debug_controls_lock_the_camera_and_set_its_distance()
     {
         SettingManager.Instance.IsDebug = true;
         Enter(Vector3.Zero);

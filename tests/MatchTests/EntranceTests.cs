@@ -5,15 +5,15 @@ using Engine;
 
 namespace MatchTests;
 
-/// <summary>The way into matches and out of them again.</summary>
+/// <summary>Entering matches and leaving them again.</summary>
 public class EntranceTests
 {
     [Fact]
-    public void Who_waits_sees_who_has_come_and_can_leave_a_match_and_start_another()
+    public void A_player_sees_who_has_joined_and_can_leave_a_match_and_start_another()
     {
         using var game = new RunningGame();
         game.LogIn();
-        // As long as others might come, they are waited for.
+        // The server waits for others only while somebody else is online.
         game.NewPlayer("ben").LogIn();
         for (var i = 0; i < 2; i++)
         {
@@ -23,7 +23,7 @@ public class EntranceTests
             var prepare = Scenes.Find<GamePrepareUI>()!;
             Assert.Equal(("1", "/8"), (prepare.myCurrentPlayerText.Content, prepare.myMaxPlayerText.Content));
             Assert.Single(prepare.mySeatList, seat => seat.Obj.Active);
-            // Once it counts down, nobody leaves.
+            // Nobody can leave during the countdown.
             Assert.Equal((true, false), (prepare.myCountdownObj.Active, prepare.myExitBtn.Active));
             MeManager.MainGame!.FireWaitCountdownEnd();
             Assert.Equal((false, true), (prepare.myCountdownObj.Active, prepare.myExitBtn.Active));
@@ -36,7 +36,7 @@ public class EntranceTests
             Assert.Equal(terrain.Info.GridTerrainIds.Count, terrain.GridTerrainDict.Count);
             Assert.Equal(8, Scenes.All<AttachNameUI>(inactiveToo: true).Count());
 
-            // Whoever loses his link comes back into the running match.
+            // After an outage, the player returns to the running match.
             game.Cut(8);
             game.Run(2);
             game.Until(() => MeManager.MainCharacter != null && Scenes.Find<GameTeamNormalUI>() != null, "The match again");
@@ -52,7 +52,7 @@ public class EntranceTests
     }
 
     [Fact]
-    public void Whoever_changes_his_mind_at_once_gets_the_toy_that_he_has_chosen_last()
+    public void Of_two_quick_toy_choices_the_last_one_counts()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -63,12 +63,12 @@ public class EntranceTests
         OperStartGame.DoOperation(15, 0, 0);
         game.Until(() => Scenes.Find<ChangeCharacterPanel>() != null, "The choice");
         game.Run(1);
-        var own = game.Match.Seats.People.Single().Info;
-        var before = own.CharacterClassId;
+        var info = game.Match.Seats.People.Single().Info;
+        var before = info.CharacterClassId;
         Click(before == 110 ? 120 : 110);
         Click(before);
         game.Run(1);
-        Assert.Equal(before, own.CharacterClassId);
+        Assert.Equal(before, info.CharacterClassId);
 
         void Click(int toy)
         {
@@ -78,7 +78,7 @@ public class EntranceTests
     }
 
     [Fact]
-    public void When_play_begins_its_interface_weapons_and_effects_are_loaded()
+    public void The_interface_weapons_and_effects_are_loaded_before_the_match_starts()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -103,7 +103,7 @@ public class EntranceTests
     }
 
     [Fact]
-    public void Whoever_plays_to_the_end_has_his_award_at_once()
+    public void A_player_who_finishes_a_match_gets_the_award_at_once()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -116,7 +116,7 @@ public class EntranceTests
         Assert.True(award[PlayerItemType.Exp] > 0);
         foreach (var (item, gain) in award) Assert.Equal(before.GetValueOrDefault(item) + gain, player.ItemDict.GetValueOrDefault(item));
 
-        // The server has noted the same.
+        // The server has stored the same.
         DeviceManager.Instance.Logout();
         game.LogIn();
         Assert.NotSame(player, MeManager.MainPlayer);
@@ -125,7 +125,7 @@ public class EntranceTests
     }
 
     [Fact]
-    public void Escape_leads_from_a_match_that_is_over_to_its_result_at_once()
+    public void Escape_leads_from_a_finished_match_straight_to_its_result()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -141,7 +141,7 @@ public class EntranceTests
     }
 
     [Fact]
-    public void Two_quick_presses_lead_to_the_result_and_not_past_it()
+    public void A_double_click_at_the_end_of_a_match_does_not_skip_the_result()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -162,11 +162,11 @@ public class EntranceTests
 
     [Theory]
     [InlineData(7), InlineData(40)]
-    public void Whoever_loses_his_links_at_the_end_of_a_match_sees_his_result_and_has_his_award(double seconds)
+    public void A_player_disconnected_at_the_end_of_a_match_still_sees_the_result_and_gets_the_award(double seconds)
     {
         using var game = new RunningGame();
         game.LogIn();
-        // The first rank is full.
+        // Three stars fill the first rank, so one more leads to the second.
         OperDebugAward.DoOperation(new() { [PlayerItemType.Score] = 3 });
         game.Play(10);
         game.Network.IsDown = true;
@@ -190,7 +190,7 @@ public class EntranceTests
     }
 
     [Fact]
-    public void Whoever_stays_in_the_lobby_while_his_match_ends_sees_his_award()
+    public void A_player_who_stays_in_the_lobby_gets_the_award_when_the_match_ends()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -208,7 +208,7 @@ public class EntranceTests
     }
 
     [Fact]
-    public void The_toy_of_the_last_match_waits_in_the_lobby_and_for_the_next_match()
+    public void The_toy_of_the_last_match_stays_selected_in_the_lobby_and_for_the_next_match()
     {
         const int toy = 130;
         using var game = new RunningGame();
@@ -232,9 +232,9 @@ public class EntranceTests
         Assert.Empty(game.Errors);
     }
 
-    /// <summary>A window more on the way, or one that is slow to answer, would be noticed by nobody but the players.</summary>
+    /// <summary>Catches an additional window on the way, or one that reacts slowly. Otherwise only players would notice.</summary>
     [Fact]
-    public void From_the_end_of_a_match_Enter_leads_into_the_next()
+    public void Enter_alone_leads_from_the_end_of_a_match_into_the_next()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -258,15 +258,15 @@ public class EntranceTests
         for (; MeManager.MainGame is null or { End: true }; seconds += 0.1)
         {
             Assert.True(seconds < 30, string.Join(", ", presses));
-            var answer = Scenes.All<ButtonHotkey>().FirstOrDefault(HearsEnter);
-            if (answer != null) presses.Add($"{answer.Obj.Name} after {seconds:0.0} s");
-            RunningGame.Press(Key.Enter, answer != null);
+            var hotkey = Scenes.All<ButtonHotkey>().FirstOrDefault(RespondsToEnter);
+            if (hotkey != null) presses.Add($"{hotkey.Obj.Name} after {seconds:0.0} s");
+            RunningGame.Press(Key.Enter, hotkey != null);
             game.Run(0.1);
             RunningGame.Press(Key.Enter, false);
         }
         Assert.True(presses.Count <= 5 && seconds < 11.5, $"{seconds:0.0} s: {string.Join(", ", presses)}");
 
-        static bool HearsEnter(ButtonHotkey key)
+        static bool RespondsToEnter(ButtonHotkey key)
         {
             if (!key.IsEnabledInTree() || !key.myKeys.Contains(Key.Enter)) return false;
             if (key.Obj.FindInParents<PopupWindow>() != WindowManager.Instance.GetTopWindow()) return false;
@@ -275,11 +275,11 @@ public class EntranceTests
     }
 
     [Fact(Explicit = true)]
-    public void A_hundred_matches_leave_nothing_behind()
+    public void A_hundred_matches_leak_neither_objects_nor_memory()
     {
         using var game = new RunningGame();
         game.LogIn();
-        var left = new List<(int Objects, long Memory)>();
+        var usage = new List<(int Objects, long Memory)>();
         for (var i = 0; i <= 100; i++)
         {
             game.Play(10);
@@ -292,10 +292,10 @@ public class EntranceTests
             if (i % 20 != 0) continue;
             GC.Collect();
             GC.WaitForPendingFinalizers();
-            left.Add((Scenes.All().Count(), GC.GetTotalMemory(true)));
+            usage.Add((Scenes.All().Count(), GC.GetTotalMemory(true)));
         }
         Assert.Empty(game.Errors);
-        Assert.InRange(left[^1].Objects, 0, left[1].Objects);
-        Assert.True(left[^1].Memory < left[1].Memory + 2_000_000, string.Join(", ", left));
+        Assert.InRange(usage[^1].Objects, 0, usage[1].Objects);
+        Assert.True(usage[^1].Memory < usage[1].Memory + 2_000_000, string.Join(", ", usage));
     }
 }

@@ -6,7 +6,7 @@ using MatchTests.World;
 
 namespace MatchTests;
 
-/// <summary>What a match tells its players in words and numbers.</summary>
+/// <summary>Messages, scores and health bars that are shown during a match.</summary>
 public class FeedTests : MatchTest
 {
     static string? Line => BattleMsgPanel.Instance!.myBackground.Active ? BattleMsgPanel.Instance.myText.Layout.PlainText : null;
@@ -25,7 +25,7 @@ public class FeedTests : MatchTest
     [InlineData(2, 0, 0, null)]
     [InlineData(5, 0, 0, "Toy 0 turned Toy 1 into a pancake.")]
     [InlineData(12, 0, 1, "Toy 1 took the crown off themselves!")]
-    public void Streaks_and_their_ends_are_told(int before, int now, int killer, string? expected)
+    public void Streaks_and_their_ends_are_announced(int before, int now, int killer, string? expected)
     {
         Enter(Vector3.Zero, new(2, 0, 3));
         Game.PlayerKillRecorder.UpdateGameData(Data(1, before));
@@ -37,7 +37,7 @@ public class FeedTests : MatchTest
     }
 
     [Fact]
-    public void Messages_follow_each_other_and_wait_while_the_line_is_paused()
+    public void Messages_follow_each_other_and_wait_while_the_feed_is_paused()
     {
         Enter(Vector3.Zero);
         var feed = BattleMsgManager.Instance!;
@@ -61,14 +61,14 @@ public class FeedTests : MatchTest
     }
 
     [Fact]
-    public void A_side_that_leads_is_announced_with_what_it_has_when_the_line_is_free()
+    public void A_new_leader_is_announced_with_the_current_score_once_the_feed_is_free()
     {
         Enter(Vector3.Zero, new(2, 0, 3));
         var scores = Game.FactionScoreRecorder;
         scores.UpdateFactionScore(1, 31);
         scores.UpdateFactionScore(0, 30);
         Assert.Equal("The other side has 31 stars!", Line);
-        // The line is busy.
+        // The feed still shows that message.
         scores.UpdateFactionScore(0, 36);
         scores.UpdateFactionScore(0, 39);
         Run(BattleMsgPanel.Instance!.myTime + Frame);
@@ -83,7 +83,7 @@ public class FeedTests : MatchTest
     }
 
     [Fact]
-    public void The_own_score_grows_when_its_star_lands_and_the_other_at_once()
+    public void The_players_own_point_shows_when_its_star_lands_and_any_other_at_once()
     {
         Enter(Vector3.Zero, new(2, 0, 3));
         var panel = Scenes.Find<FactionScorePanel>()!;
@@ -105,28 +105,28 @@ public class FeedTests : MatchTest
     [Theory]
     [InlineData(true, 0.456f, "You knocked out Toy 1 (45%)")]
     [InlineData(false, 1.2f, "You helped knock out Toy 1 (100%)")]
-    public void Who_takes_part_in_a_knock_out_reads_how_much_was_his(bool isKiller, float share, string expected)
+    public void A_player_who_took_part_in_a_knock_out_reads_their_part_of_the_damage(bool isKiller, float fraction, string expected)
     {
         Enter(Vector3.Zero, new(2, 0, 3));
-        var part = new KillContributeMsg { CharacterId = Toy(1).myEntity!.Id, IsKiller = isKiller, Hp = share };
-        Tell<MsgKillContribute>(part);
+        var contribution = new KillContributeMsg { CharacterId = Toy(1).myEntity!.Id, IsKiller = isKiller, Hp = fraction };
+        Receive<MsgKillContribute>(contribution);
         Assert.Equal(expected, BattleMeMsgPanel.Instance!.mySlot.Children.Single().FindInChildren<Text>()!.Layout.PlainText);
     }
 
     [Fact]
-    public void Whoever_has_helped_sees_it_counted_at_once()
+    public void An_assist_is_counted_at_once()
     {
         Enter(Vector3.Zero, new(2, 0, 3), new(3, 0, 1));
         var (me, fallen, winner) = (Me.myEntity!.Id, Toy(1).myEntity!.Id, Toy(2).myEntity!.Id);
         Game.PlayerKillRecorder.CountHit(fallen, me, 0.3f);
         Game.PlayerKillRecorder.CountKnockOut(fallen, winner);
         Game.PlayerKillRecorder.UpdateGameData(Data(1, 0));
-        var own = Scenes.Find<MeScorePanel>()!;
-        Assert.Equal(("0", "1", "0"), (own.myKillText.Content, own.myHelpText.Content, own.myDieText.Content));
+        var panel = Scenes.Find<MeScorePanel>()!;
+        Assert.Equal(("0", "1", "0"), (panel.myKillText.Content, panel.myHelpText.Content, panel.myDieText.Content));
     }
 
     [Fact]
-    public void The_table_has_everybody_once_the_best_first()
+    public void The_score_table_lists_every_player_once_with_the_best_first()
     {
         Enter(Vector3.Zero, new(2, 0, 3), new(3, 0, 1));
         Game.PlayerKillRecorder.UpdateGameData(Data(0, 0, score: 2, kills: 1, falls: 2));
@@ -140,7 +140,7 @@ public class FeedTests : MatchTest
     }
 
     [Fact]
-    public void Health_shows_over_a_toy_for_a_moment_after_a_change()
+    public void The_health_bar_shows_for_a_moment_after_a_change()
     {
         Enter(Vector3.Zero, new(2, 0, 3));
         var enemy = Toy(1);
@@ -150,14 +150,14 @@ public class FeedTests : MatchTest
         enemy.myCharacterEntity!.Hp = 2500;
         Assert.Equal((true, 0.25f, bar.myLowHPColor[2]), (bar.mySliderObj.Active, bar.mySlider.value, bar.myHpRenderer.Colour));
 
-        // Its time passes even while nobody sees the toy.
+        // The time runs on even while nobody sees the toy.
         enemy.SetVisible(false, VisibleFlag.FADE);
         Run(4);
         enemy.SetVisible(true, VisibleFlag.FADE);
         Run(Frame);
         Assert.False(bar.mySliderObj.Active);
 
-        // Neither bar nor hearts give away whoever hides.
+        // Neither the health bar nor the hearts of a healing effect give away a hidden toy.
         Do(enemy, MyActionType.Hide);
         enemy.SetVisible(false, VisibleFlag.FADE);
         TriggerManager.Play(41039, enemy.Obj);

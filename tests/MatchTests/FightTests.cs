@@ -6,19 +6,19 @@ using Server;
 
 namespace MatchTests;
 
-/// <summary>Fights as the whole client sees them.</summary>
+/// <summary>Random fights in the full client, compared with the server afterwards.</summary>
 public class FightTests
 {
     [Theory]
     [InlineData(1, 1)]
     [InlineData(200, 12, Explicit = true)]
-    public void After_any_fight_the_client_knows_what_the_server_knows(int seed, int matches)
+    public void After_a_random_fight_the_client_has_the_same_state_as_the_server(int seed, int matches)
     {
         var differences = Enumerable.Range(seed, matches).SelectMany(Fight).ToList();
         Assert.True(differences.Count == 0, string.Join('\n', differences));
     }
 
-    /// <returns>What the client knows otherwise.</returns>
+    /// <returns>The differences between the client and the server.</returns>
     static List<string> Fight(int seed)
     {
         using var game = new RunningGame(robots: RobotBehaviour.Fight);
@@ -27,16 +27,16 @@ public class FightTests
         game.Play(10);
         var (match, random) = (game.Match, new Random(seed));
         Key[] keys = [Key.W, Key.A, Key.S, Key.D, Key.I, Key.J, Key.K, Key.U, Key.H];
-        var isCut = random.Next(2) == 0;
+        var hasOutage = random.Next(2) == 0;
         for (var i = 0; i < 600 && !match.Game.End; i++)
         {
             RunningGame.Press(keys[random.Next(keys.Length)], random.Next(2) == 0);
             if (random.Next(10) == 0) match.Scheduler.Post(() => Records.Disturb(match, random));
             game.Run(0.1);
-            game.Network.IsDown = isCut && i is > 200 and < 330;
+            game.Network.IsDown = hasOutage && i is > 200 and < 330;
         }
         foreach (var key in keys) RunningGame.Press(key, false);
-        // Whoever holds something up lets it go before he rests.
+        // Robots put down whatever they hold up before they rest.
         match.Robots.Behaviour = RobotBehaviour.Stroll;
         game.Run(2);
         match.Robots.Behaviour = RobotBehaviour.Rest;
@@ -45,7 +45,7 @@ public class FightTests
         game.Until(() => match.Game.End || Records.IsQuiet(match) && MeManager.MainGame is { Applyed: true }, "Peace");
         game.Run(2);
         if (match.Game.End) return [];
-        // What appears or vanishes in the last moment is no difference.
+        // Objects that appeared or vanished at the last moment need a little longer to reach the client.
         for (var i = 0; i < 4 && Differences().Count > 0; i++) game.Run(0.3);
         return [.. Differences().Concat(game.Errors).Select(difference => $"Match {seed}: {difference}")];
 

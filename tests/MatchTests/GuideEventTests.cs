@@ -6,103 +6,103 @@ using MatchTests.World;
 
 namespace MatchTests;
 
-/// <summary>How the script of a lesson hangs together.</summary>
+/// <summary>Guide events, from which the scripts of lessons are built.</summary>
 public class GuideEventTests : MatchTest
 {
-    readonly List<string> told = [];
+    readonly List<string> fired = [];
 
-    /// <summary>Tells when its event comes.</summary>
-    sealed class Note : GuideBehaviourBase
+    /// <summary>Reports when its event fires.</summary>
+    sealed class Reporter : GuideBehaviourBase
     {
-        public Action Tell = static () => { };
+        public Action OnFired = static () => { };
 
-        protected override void DoBehaviourImpl() => Tell();
+        protected override void DoBehaviourImpl() => OnFired();
     }
 
-    /// <summary>Comes only when it is told to.</summary>
-    sealed class ByHand : GuideEventBase;
+    /// <summary>Fires only when the test tells it to.</summary>
+    sealed class ManualEvent : GuideEventBase;
 
-    /// <summary>Puts an event into the scene, and lets it tell its name when it comes.</summary>
-    T Put<T>(string name, Action<T> set) where T : GuideEventBase, new()
+    /// <summary>Adds an event to the scene, and records its name whenever it fires.</summary>
+    T AddEvent<T>(string name, Action<T> configure) where T : GuideEventBase, new()
     {
         var obj = new SceneObject(name) { Active = false };
-        var one = obj.Add<T>();
-        set(one);
-        var note = obj.Add<Note>();
-        note.myEvent = one;
-        note.Tell = () => told.Add(name);
+        var guideEvent = obj.Add<T>();
+        configure(guideEvent);
+        var reporter = obj.Add<Reporter>();
+        reporter.myEvent = guideEvent;
+        reporter.OnFired = () => fired.Add(name);
         obj.Active = true;
-        return one;
+        return guideEvent;
     }
 
-    string Told()
+    string TakeFired()
     {
-        var all = string.Join(" ", told);
-        told.Clear();
+        var all = string.Join(" ", fired);
+        fired.Clear();
         return all;
     }
 
     [Fact]
-    public void Events_come_as_often_and_as_late_as_they_are_told()
+    public void Events_fire_after_their_delay_and_once_or_repeatedly_as_configured()
     {
         Enter(Vector3.Zero);
-        var first = Put<ByHand>("first", static _ => { });
-        Put<StartEvent>("again", one => one.myPreEvent = first);
-        Put<StartEvent>("once", one => (one.myPreEvent, one.myTriggerOnce) = (first, true));
-        Put<StartEvent>("late", one => (one.myPreEvent, one.myFireDelay) = (first, 2));
-        var slow = Put<ByHand>("forced", one => (one.myPreEvent, one.myForceFireDelay, one.myTriggerOnce) = (first, 3, true));
+        var first = AddEvent<ManualEvent>("first", static _ => { });
+        AddEvent<StartEvent>("again", e => e.myPreEvent = first);
+        AddEvent<StartEvent>("once", e => (e.myPreEvent, e.myTriggerOnce) = (first, true));
+        AddEvent<StartEvent>("late", e => (e.myPreEvent, e.myFireDelay) = (first, 2));
+        var slow = AddEvent<ManualEvent>("forced", e => (e.myPreEvent, e.myForceFireDelay, e.myTriggerOnce) = (first, 3, true));
 
         first.Fire();
-        Assert.Equal("first again once", Told());
+        Assert.Equal("first again once", TakeFired());
         Run(1);
         first.Fire();
-        Assert.Equal("first again", Told());
+        Assert.Equal("first again", TakeFired());
         Run(1.1);
-        Assert.Equal("late", Told());
+        Assert.Equal("late", TakeFired());
         Run(1.1);
-        Assert.Equal("late forced", string.Join(" ", Told().Split(' ').Order().Reverse()));
+        Assert.Equal("late forced", string.Join(" ", TakeFired().Split(' ').Order().Reverse()));
         slow.Fire();
         Run(2);
-        Assert.Equal("", Told());
+        Assert.Equal("", TakeFired());
     }
 
     [Fact]
-    public void What_an_event_waits_for_may_have_happened_may_vanish_and_come_back()
+    public void Events_fire_for_conditions_that_already_hold_and_again_after_a_change()
     {
         Enter(Vector3.Zero, new(3, 0, 0));
-        Put<WaitObjEvent>("gone", static one => (one.myPath, one.myDissappear) = ("Nobody", true));
-        Put<MoveInOutTargetEvent>("left", static one => (one.myTarget, one.myTargetRange, one.myOut) = (Toy(1).Obj, 1, true));
-        Put<MoveInNearestMonsterEvent>("near", static one => one.myTargetRange = 1);
-        Put<MoveOutNearestMonsterEvent>("far", static one => one.myTargetRange = 1);
+        AddEvent<WaitObjEvent>("gone", static e => (e.myPath, e.myDissappear) = ("Nobody", true));
+        AddEvent<MoveInOutTargetEvent>("left", static e => (e.myTarget, e.myTargetRange, e.myOut) = (Toy(1).Obj, 1, true));
+        AddEvent<MoveInNearestMonsterEvent>("near", static e => e.myTargetRange = 1);
+        AddEvent<MoveOutNearestMonsterEvent>("far", static e => e.myTargetRange = 1);
         Run(Frame);
-        Assert.Equal("gone far", Told());
+        Assert.Equal("gone far", TakeFired());
         Me.SetPosition(new(2.5f, 0, 0));
         Run(2 * Frame);
-        Assert.Equal("near", Told());
+        Assert.Equal("near", TakeFired());
         Me.SetPosition(Vector3.Zero);
         Run(2 * Frame);
-        Assert.Equal("left far", Told());
+        Assert.Equal("left far", TakeFired());
     }
 
     [Fact]
-    public void Who_arrives_has_stopped_sliding_too()
+    public void The_arrival_event_waits_for_the_slide_after_the_run()
     {
         Enter(Vector3.Zero, new(3, 0, 0));
         new SceneObject("Guide").Add<GuideManager>().AddObject("Runner", Toy(1).Obj);
-        Put<CharacterMoveEndEvent>("arrived", static one => one.mySourcePath = "Runner");
+        AddEvent<CharacterMoveEndEvent>("arrived", static e => e.mySourcePath = "Runner");
         var run = Walk(Toy(1), Vector3.UnitZ);
         Toy(1).myActionAgent.DoAction(run);
         Run(0.3);
         var slide = new SlideActionEntity { StartPos = Toy(1).Obj.Position, NDir = Vector3.UnitZ, NSpd = 3, Dec = 100_000 };
         Do(Toy(1), slide, new ActionEndInfo { Cookie = run.Cookie });
         Run(Frame);
-        Assert.Equal("", Told());
+        Assert.Equal("", TakeFired());
         Run(0.5);
-        Assert.Equal("arrived", Told());
+        Assert.Equal("arrived", TakeFired());
     }
 
     [Theory, InlineData(2, false), InlineData(3, true)]
-    public void The_reminder_of_the_open_gate_goes_when_it_is_touched_but_not_by_accident(int knockOuts, bool hasSeenEnough)
+    public void The_reminder_of_the_open_gate_closes_on_a_click_but_not_by_accident(int knockOuts, bool hasSeenEnough)
     {
         Enter(Vector3.Zero);
         var tip = Templates.Find("Match/ExitTip")!.Copy<GameNoviceMonsterDialog>(Scenes.Find<GameUIManager>()!.Obj);
@@ -122,7 +122,7 @@ public class GuideEventTests : MatchTest
     }
 
     [Fact]
-    public void Objects_are_found_by_other_names_and_again_when_they_have_come_anew()
+    public void Objects_are_found_by_their_alias_and_again_after_they_were_recreated()
     {
         Enter(Vector3.Zero);
         var guide = new SceneObject("Guide").Add<GuideManager>();

@@ -5,21 +5,21 @@ using MatchTests.World;
 
 namespace MatchTests;
 
-/// <summary>When the hints come.</summary>
+/// <summary>When guide hints start and end.</summary>
 public class GuideWatcherTests : MatchTest
 {
     [Fact]
-    public void A_guide_that_repeats_ends_when_its_event_comes_again_and_a_login_starts_no_other()
+    public void A_repeating_guide_ends_at_its_next_event_and_a_login_starts_only_repeating_ones()
     {
-        var (watcher, told) = (GuideWatcher.Instance, new List<string>());
-        void Hear(string what, Guide guide) => told.Add($"{what} {guide.Id}");
+        var (watcher, events) = (GuideWatcher.Instance, new List<string>());
+        void Log(string change, Guide guide) => events.Add($"{change} {guide.Id}");
         var listener = new SceneObject("listener").Add<Image>();
-        listener.Listen(watcher, nameof(watcher.OnStartGuide), (Guide guide) => Hear("start", guide));
-        listener.Listen(watcher, nameof(watcher.OnStartRepeatGuide), (Guide guide) => Hear("repeat", guide));
-        listener.Listen(watcher, nameof(watcher.OnEndRepeatGuide), (Guide guide) => Hear("end", guide));
+        listener.Listen(watcher, nameof(watcher.OnStartGuide), (Guide guide) => Log("start", guide));
+        listener.Listen(watcher, nameof(watcher.OnStartRepeatGuide), (Guide guide) => Log("repeat", guide));
+        listener.Listen(watcher, nameof(watcher.OnEndRepeatGuide), (Guide guide) => Log("end", guide));
         watcher.TryDoGuide(GuideEvent.GameCount, 0, onlyRepeat: true);
         watcher.TryDoGuide(GuideEvent.GameCount, 1, onlyRepeat: true);
         watcher.TryDoGuide(GuideEvent.GameCount, 1);
-        Assert.Equal(["repeat 1", "end 1", "repeat 2", "end 2", "repeat 2", "start 3"], told);
+        Assert.Equal(["repeat 1", "end 1", "repeat 2", "end 2", "repeat 2", "start 3"], events);
     }
 }

@@ -9,23 +9,23 @@ using MatchTests.World;
 
 namespace MatchTests;
 
-/// <summary>What lies over a running match.</summary>
+/// <summary>The interface that lies over a running match.</summary>
 public class HudTests : MatchTest
 {
-    static AttachNameUI NameOf(MyCharacter toy) => Scenes.All<AttachNameUI>(inactiveToo: true).Single(name => name.myCharacter == toy);
+    static AttachNameUI NameTagOf(MyCharacter toy) => Scenes.All<AttachNameUI>(inactiveToo: true).Single(name => name.myCharacter == toy);
 
     [Fact]
-    public void Who_stands_behind_the_score_has_his_name_below_it()
+    public void The_name_of_a_toy_behind_the_score_moves_below_it()
     {
         Enter(new(0, 0, -4), new(0, 0, 0.6f));
         Run(1);
-        var name = NameOf(Toy(1)).Obj;
+        var name = NameTagOf(Toy(1)).Obj;
         var clock = Scenes.Find<MatchClock>()!.Obj;
         Assert.True(name.Position.Y + name.Area!.Max.Y <= clock.Position.Y + clock.Area!.Min.Y);
     }
 
     [Fact]
-    public void When_the_time_is_over_and_nobody_leads_the_clock_tells_what_decides()
+    public void When_the_time_runs_out_in_a_draw_the_clock_shows_what_decides()
     {
         EnterSample(new SampleMatch { Mode = 10, Played = 299, Toys = [new() { ClassId = 110, Name = "Ann" }] });
         var target = Scenes.Find<MatchClock>()!.myTarget;
@@ -37,7 +37,7 @@ public class HudTests : MatchTest
     }
 
     [Fact]
-    public void A_plate_pales_over_a_toy_unless_that_hides_or_the_plate_has_just_changed()
+    public void A_plate_fades_over_a_visible_toy_unless_it_has_just_changed()
     {
         List<SampleMatch.Toy> toys =
         [
@@ -45,13 +45,13 @@ public class HudTests : MatchTest
             new() { ClassId = 150, Name = "Cat", Faction = 1 },
         ];
         EnterSample(new SampleMatch { Mode = 12, Toys = toys });
-        for (var i = 0; i < 2; i++) Tell<MsgGameStarDataAdd>(new CharacterStarDataAddMsg { CharacterStarData = Stars(i, 1) });
+        for (var i = 0; i < 2; i++) Receive<MsgGameStarDataAdd>(new CharacterStarDataAddMsg { CharacterStarData = Stars(i, 1) });
         Run(0.1);
         var plates = Scenes.All<FadingPlate>().OrderBy(plate => plate.IsLocalPlayer).ToList();
         Toy(2).Obj.Position = new(-5.5f, 0, 0);
         Run(3);
         Assert.Equal([plates[0].myOpacity, 1], plates.Select(plate => plate.myGroup.Opacity));
-        Tell<MsgGameStarDataUpdate>(new CharacterStarDataUpdateMsg { CharacterStarDataList = [Stars(1, 2)] });
+        Receive<MsgGameStarDataUpdate>(new CharacterStarDataUpdateMsg { CharacterStarDataList = [Stars(1, 2)] });
         Run(1);
         Assert.Equal(1, plates[0].myGroup.Opacity);
         Toy(2).SetGrassState(GrassState.Hide);
@@ -67,24 +67,24 @@ public class HudTests : MatchTest
         Enter(Vector3.Zero, new(-3, 0, 2), new(3, 0, 1));
         var root = GameUIRoot.Instance!;
         Colour[] colours = [root.mySelfColor, root.myEnermyColor, root.myFriendColor];
-        Assert.Equal(colours, Enumerable.Range(0, 3).Select(i => NameOf(Toy(i)).myText.Colour));
+        Assert.Equal(colours, Enumerable.Range(0, 3).Select(i => NameTagOf(Toy(i)).myText.Colour));
         var enemy = Toy(1);
-        var name = NameOf(Toy(1));
+        var name = NameTagOf(Toy(1));
         enemy.myActionAgent.DoAction(Walk(enemy, Vector3.UnitX));
         Run(0.5);
         var head = UIUtils.WorldToUIPos(enemy.Obj.Position + name.myAttach.myOffset);
         Assert.InRange(Vector3.Distance(head, name.Obj.Position), 0, 0.1f);
 
-        // An enemy who hides can't be found by his name; a friend can.
+        // The name of a hidden enemy is hidden too, so that it doesn't give the enemy away. That of a friend stays.
         foreach (var toy in new[] { Me, enemy, Toy(2) }) Do(toy, MyActionType.Hide);
-        Assert.Equal([true, false, true], Enumerable.Range(0, 3).Select(i => NameOf(Toy(i)).Obj.Active));
+        Assert.Equal([true, false, true], Enumerable.Range(0, 3).Select(i => NameTagOf(Toy(i)).Obj.Active));
         enemy.myActionAgent.EndActionByType(MyActionType.Hide, isBreak: true);
         enemy.SetVisible(false, VisibleFlag.FADE);
         Assert.False(name.Obj.Active);
         enemy.SetVisible(true, VisibleFlag.FADE);
         Assert.True(name.Obj.Active);
 
-        // A name with tags in it shows them.
+        // Tags in a name are shown as text.
         enemy.myCharacterEntity!.Name = "<size=99>Big";
         name.Init(enemy);
         Assert.Equal("<size=99>Big", name.myText.Layout.PlainText);
@@ -97,11 +97,11 @@ public class HudTests : MatchTest
     }
 
     [Fact]
-    public void Names_of_toys_that_meet_lie_neither_over_each_other_nor_over_the_own_toy()
+    public void Names_of_toys_that_meet_overlap_neither_each_other_nor_the_players_toy()
     {
-        // Beside him, behind him, in front of him, and in front but too far aside to cover him.
+        // Toys beside, behind and in front of the player's toy, and one in front but too far aside to cover it.
         Enter(Vector3.Zero, new(1.15f, 0, 0.1f), new(-0.6f, 0, 0.3f), new(0.1f, 0, -0.9f), new(1.8f, 0, -0.9f));
-        var names = Enumerable.Range(0, 5).Select(i => NameOf(Toy(i))).ToList();
+        var names = Enumerable.Range(0, 5).Select(i => NameTagOf(Toy(i))).ToList();
         names[1].myText.Content = names[4].myText.Content = "Wobbly Wanda the Great";
         Run(1);
         for (var i = 0; i < names.Count; i++)
@@ -112,9 +112,9 @@ public class HudTests : MatchTest
 
         static bool AreApart(AttachNameUI one, AttachNameUI other)
         {
-            var way = one.Obj.Position - other.Obj.Position;
+            var offset = one.Obj.Position - other.Obj.Position;
             var width = (one.myText.PreferredSize.X + other.myText.PreferredSize.X) / 2;
-            return MathF.Abs(way.X) > MathF.Max(90, width) || MathF.Abs(way.Y) > 38;
+            return MathF.Abs(offset.X) > MathF.Max(90, width) || MathF.Abs(offset.Y) > 38;
         }
     }
 
@@ -123,7 +123,7 @@ public class HudTests : MatchTest
     [InlineData(true, 0, "0")]
     [InlineData(true, 2, "1")]
     [InlineData(true, 3, "1")]
-    public void Sides_have_colours_of_their_own_where_there_are_many(bool separate, int faction, string expected)
+    public void Each_enemy_side_has_its_own_colour_in_modes_with_many_sides(bool separate, int faction, string expected)
     {
         Enter(Vector3.Zero);
         var root = GameUIRoot.Instance!;
@@ -134,7 +134,7 @@ public class HudTests : MatchTest
         Assert.Equal(root.myFriendColor, root.GetFactionUIColor(1));
     }
 
-    /// <summary>Bag, gauges, buttons and all the rest: whatever follows the own toy lets go of it.</summary>
+    /// <summary>Bag, gauges, buttons and all other components that follow the player's toy must stop listening to the old one.</summary>
     [Theory]
     [InlineData(10)]
     [InlineData(12)]
@@ -143,7 +143,7 @@ public class HudTests : MatchTest
     [InlineData(16)]
     [InlineData(17)]
     [InlineData(18)]
-    public void Who_gets_another_toy_sees_nothing_more_of_the_one_before(int mode)
+    public void After_a_change_of_toy_the_interface_follows_only_the_new_one(int mode)
     {
         var toys = Enumerable.Range(0, 3).Select(i => new SampleMatch.Toy { ClassId = 110, Name = $"Toy {i}", Pos = new(i * 2, 0, 0) });
         EnterSample(new SampleMatch { Mode = mode, Toys = [.. toys] }, 0.5);
@@ -152,37 +152,39 @@ public class HudTests : MatchTest
         MeManager.Instance.CharacterEntity = now.myCharacterEntity;
         MeManager.Instance.MyCharacter = now;
         Run(0.5);
-        Assert.NotEmpty(Listening(now).Except(Listening(other)));
-        Assert.Empty(Listening(before).Except(Listening(other)));
+        Assert.NotEmpty(ListenersOf(now).Except(ListenersOf(other)));
+        Assert.Empty(ListenersOf(before).Except(ListenersOf(other)));
         Assert.Empty(Errors);
 
-        static HashSet<string> Listening(MyCharacter toy) =>
+        static HashSet<string> ListenersOf(MyCharacter toy) =>
         [
             .. from component in Scenes.All<GameUIBase>(inactiveToo: true)
-               from heard in Heard(component)
-               where heard.Source == toy.myEntity || heard.Source is Component source && source.Obj.FindInParents<MyCharacter>() == toy
-               select $"{component.GetType().Name} on {component.Obj.Name}: {heard.Event.Name}",
+               from subscription in SubscriptionsOf(component)
+               where subscription.Source == toy.myEntity
+                   || subscription.Source is Component source && source.Obj.FindInParents<MyCharacter>() == toy
+               select $"{component.GetType().Name} on {component.Obj.Name}: {subscription.Event.Name}",
         ];
 
-        // What a component listens to is the engine's own affair.
-        static IEnumerable<(object Source, EventInfo Event)> Heard(GameUIBase component)
+        // The engine keeps subscriptions private.
+        static IEnumerable<(object Source, EventInfo Event)> SubscriptionsOf(GameUIBase component)
         {
             var field = typeof(Component).GetField("Subscriptions", BindingFlags.NonPublic | BindingFlags.Instance)!;
             if (field.GetValue(component) is not IEnumerable subscriptions) yield break;
-            foreach (var heard in subscriptions) yield return (Part<object>(heard, "Source"), Part<EventInfo>(heard, "Event"));
+            foreach (var subscription in subscriptions)
+                yield return (GetValue<object>(subscription, "Source"), GetValue<EventInfo>(subscription, "Event"));
         }
 
-        static T Part<T>(object heard, string name) => (T)heard.GetType().GetProperty(name)!.GetValue(heard)!;
+        static T GetValue<T>(object subscription, string name) => (T)subscription.GetType().GetProperty(name)!.GetValue(subscription)!;
     }
 
     [Fact]
-    public void Interfaces_are_painted_before_play_begins_and_live_only_from_then_on()
+    public void Interfaces_are_prewarmed_before_the_match_starts_and_active_only_from_then_on()
     {
         foreach (var mode in GameManager.Instance.GameInfoList.Where(mode => WindowManager.HasWindow(mode.UI)))
         {
             EnterSample(new SampleMatch { Mode = mode.ClassId, Played = -1, Toys = [new() { ClassId = 110, Name = "Toy 0" }] }, 2 * Frame);
             var canvas = Scenes.Find<GameUIManager>()!.Obj.Get<Canvas>()!;
-            Assert.True(Painted(canvas) > Painted(canvas), mode.Name);
+            Assert.True(CountBatches(canvas) > CountBatches(canvas), mode.Name);
             Assert.Null(Scenes.Find<GameUI>());
             Game.FireGameStart();
             Run(2 * Frame);
@@ -190,7 +192,7 @@ public class HudTests : MatchTest
             Assert.Empty(Errors);
         }
 
-        static int Painted(ICanvas canvas)
+        static int CountBatches(ICanvas canvas)
         {
             var painter = new Painter();
             canvas.Paint(painter);
@@ -199,7 +201,7 @@ public class HudTests : MatchTest
     }
 
     [Fact]
-    public void Toys_speak_in_bubbles_that_keep_their_last_five_lines()
+    public void Speech_bubbles_keep_their_last_five_lines()
     {
         Enter(Vector3.Zero, new(2, 0, 3));
         foreach (var line in new[] { "A", "B", "B", "A", "C", "D", "E" }) MyEventManager.FireSpeek(Me.Obj, line, 2);
@@ -207,7 +209,7 @@ public class HudTests : MatchTest
         BubbleDialogManager.Instance!.PopupTextDialog("One", Me.Obj, isSingle: true, 2);
         Assert.Equal("One", BubbleOf(Me)!.Message);
 
-        // Growing past a step of the table is told, too; not each crumb.
+        // Experience that passes a step of the message table is announced, but not every crumb.
         var enemy = Toy(1).myCharacterEntity!;
         Me.myCharacterEntity!.SetExp(21);
         Me.myCharacterEntity.SetExp(22);
@@ -223,7 +225,7 @@ public class HudTests : MatchTest
     }
 
     [Fact]
-    public void A_countdown_shows_each_second_and_can_start_anew()
+    public void A_countdown_shows_each_second_and_can_be_restarted()
     {
         var shown = new List<string>();
         var obj = new SceneObject("countdown");
@@ -243,7 +245,7 @@ public class HudTests : MatchTest
         Assert.Equal(["02", "01", "00", "00", "00"], shown);
         Assert.Equal("00", text.Content);
 
-        // Slow frames make a minute no longer.
+        // Slow frames don't make a minute longer.
         countdown.StartCountdown(60);
         for (var passed = 0.3; passed < 59.2; passed += 0.3)
         {
@@ -254,15 +256,15 @@ public class HudTests : MatchTest
     }
 
     [Fact]
-    public void A_team_mate_is_ready_when_he_has_chosen()
+    public void A_team_mate_is_ready_once_they_have_chosen_a_toy()
     {
         var me = MeManager.Instance;
         var slot = new SceneObject("slot");
         slot.Add<Image>();
         var template = new SceneObject("icon") { Active = false };
-        var picture = template.Add<Image>();
+        var image = template.Add<Image>();
         var icon = template.Add<PrepareCharacterIcon>();
-        icon.myCharacterIcon = picture;
+        icon.myCharacterIcon = image;
         icon.myNoneIcon = new SceneObject("none", template);
         icon.myReadyObj = new SceneObject("ready", template);
         me.Game = GameManager.Instance.CreateGame(10);
@@ -278,12 +280,12 @@ public class HudTests : MatchTest
         bool IsReady() => mate.Find("ready")!.Active;
 
         Assert.False(IsReady());
-        Tell<MsgGameChangeCharacterStart>(new GameIntMsg { Val = 5 });
-        Tell<MsgGameChangeCharacter>(new GameDulIntMsg { Val1 = 5, Val2 = 130 });
+        Receive<MsgGameChangeCharacterStart>(new GameIntMsg { Val = 5 });
+        Receive<MsgGameChangeCharacter>(new GameDulIntMsg { Val1 = 5, Val2 = 130 });
         Assert.Equal((false, "Bundles/Image/character/130"), (IsReady(), mate.Get<Image>()!.Sprite!.Texture.Name));
-        Tell<MsgGameChangeCharacterEnd>(new GameIntMsg { Val = 5 });
+        Receive<MsgGameChangeCharacterEnd>(new GameIntMsg { Val = 5 });
         Assert.True(IsReady());
-        Tell<MsgGameChangeCharacterEnd>(new GameIntMsg { Val = 7 });
+        Receive<MsgGameChangeCharacterEnd>(new GameIntMsg { Val = 7 });
         Assert.Equal(["MsgGameChangeCharacterEnd player not found, playerid: 7"], Errors);
         MsgGamePlayerRemove.OnMessage(new KeelNetClient.NetMessage(0, data: new GameIntMsg { Val = 5 }));
         Run(Frame);

@@ -9,84 +9,85 @@ using Server;
 namespace MatchTests;
 
 /// <summary>
-/// Tries again and again to hit an enemy whom he has chosen, with the trick of Mop or a thrown pan, and runs after the others in between.
-/// He sees all but his own toy a fifth of a second late: enemies, and the mark. Nothing hurts him, or he would lie about half of the time.
+/// A simulated player who keeps trying to hit a chosen enemy, with Mop's trick or a thrown pan, and chases enemies in between. The
+/// player sees everything except their own toy a fifth of a second late: enemies as well as the aim indicator. The toy takes no damage,
+/// because otherwise it would be knocked out about half of the time.
 /// </summary>
 sealed class LatePlayer
 {
-    const int Late = 6, Pan = 301;
+    const int DelaySteps = 6, Pan = 301;
 
-    /// <summary>Steps of a tap and of a drag.</summary>
-    const int Tap = 3, Drag = 15;
+    /// <summary>Duration of a tap and of a drag, in steps.</summary>
+    const int TapSteps = 3, DragSteps = 15;
 
-    /// <summary>Steps that he waits for the mark to be right, until a hit is seen, and between two tries.</summary>
-    const int Patience = 36, Result = 36, Rest = 8;
+    /// <summary>Maximum wait for the indicator to be right, wait for a hit to be seen, and pause between attempts, in steps.</summary>
+    const int MaxAimSteps = 36, HitWaitSteps = 36, PauseSteps = 8;
 
-    static readonly Vector2 middle = new(700, 300);
+    static readonly Vector2 dragStart = new(700, 300);
 
     readonly Key key;
-    readonly Aiming way;
+    readonly Aiming aiming;
     readonly Random random = new(1);
-    readonly HashSet<Key> down = [];
-    readonly Queue<(Dictionary<int, Vector3> Enemies, Vector3? Mark, Vector3 Own)> seen = [];
+    readonly HashSet<Key> heldKeys = [];
+    readonly Queue<(Dictionary<int, Vector3> Enemies, Vector3? Indicator, Vector3 Own)> history = [];
 
-    /// <summary>Whom he means; 0 between two tries.</summary>
-    int meant;
-    int step, since;
+    /// <summary>Id of the target, or 0 between two attempts.</summary>
+    int targetId;
+    int step, phaseStart;
     bool isReleased, hasHit;
-    Vector3 place;
+    Vector3 targetPos;
     Vector2 pointer;
 
-    public LatePlayer(Match match, Key key, Aiming way)
+    public LatePlayer(Match match, Key key, Aiming aiming)
     {
-        (Match, this.key, this.way) = (match, key, way);
+        (Match, this.key, this.aiming) = (match, key, aiming);
         var skill = key == Key.J ? 13011 : 11101;
         MeManager.MainGame!.OnHit += (source, target, _, id, _, _, _, _, _, _) =>
-            hasHit |= target == meant && source == Toy.Id && id == skill;
+            hasHit |= target == targetId && source == Toy.Id && id == skill;
     }
 
     public Match Match { get; }
-    public int Tries { get; private set; }
+    public int Attempts { get; private set; }
     public int Hits { get; private set; }
 
     static MyCharacter Me => MeManager.MainCharacter!;
-    static Vector3 Here => Me.Obj.Position;
+    static Vector3 OwnPos => Me.Obj.Position;
     static SkillPanel Panel => SkillPanel.Instance!;
     CharacterEntity Toy => Match.Game.Find<CharacterEntity>(MeManager.MainCharacterEntity!.Id)!;
     bool Throws => key == Key.J;
     DragSkillButton Button => Throws ? Panel.myBtnA : Panel.myCharacterSkillBtn.mySkillBtn.myButton;
 
-    /// <summary>After each step of the game.</summary>
+    /// <summary>Must be called after each step of the game.</summary>
     public void Step()
     {
         step++;
-        seen.Enqueue((Enemies(), meant == 0 ? null : Scenes.Find<SkillIndicate>(inactiveToo: true)?.Obj.Position, Here));
-        if (seen.Count <= Late) return;
-        var (enemies, mark, own) = seen.Dequeue();
+        history.Enqueue((Enemies(), targetId == 0 ? null : Scenes.Find<SkillIndicate>(inactiveToo: true)?.Obj.Position, OwnPos));
+        if (history.Count <= DelaySteps) return;
+        var (enemies, indicator, own) = history.Dequeue();
         if (Toy.Health <= 0)
         {
-            // He has fallen into a hole.
-            LetGo();
+            // The toy has fallen into a hole.
+            Cancel();
             return;
         }
         Toy.Hp = CharacterEntity.FullHp;
-        if (meant == 0) Choose(enemies);
+        if (targetId == 0) ChooseTarget(enemies);
         else if (isReleased)
         {
-            if (step - since > Result) Count();
+            if (step - phaseStart > HitWaitSteps) FinishAttempt();
         }
         else
         {
-            place = enemies.GetValueOrDefault(meant, place);
-            Aim(mark, own);
+            targetPos = enemies.GetValueOrDefault(targetId, targetPos);
+            Aim(indicator, own);
         }
     }
 
-    /// <summary>Ends a try that has begun. It doesn't count.</summary>
-    public void LetGo()
+    /// <summary>Aborts an attempt that has begun, without counting it.</summary>
+    public void Cancel()
     {
-        if (meant != 0 && !isReleased) Release();
-        meant = 0;
+        if (targetId != 0 && !isReleased) Release();
+        targetId = 0;
         Walk(Vector3.Zero);
     }
 
@@ -99,89 +100,89 @@ sealed class LatePlayer
         return enemies.ToDictionary(toy => toy.Id, toy => toy.MyCharacter!.Obj.Position);
     }
 
-    void Choose(Dictionary<int, Vector3> enemies)
+    void ChooseTarget(Dictionary<int, Vector3> enemies)
     {
-        if (Throws) Arm();
+        if (Throws) EquipPan();
         else
             foreach (var toy in new[] { Toy, Me.myCharacterEntity! }) toy.SetAnger(toy.GetProp(PropType.MaxAnger));
         var near = enemies.Where(other => CanReach(other.Value)).ToList();
         if (near.Count == 0 || !IsReady())
         {
-            if (step % 5 == 0) RunAfter(enemies);
+            if (step % 5 == 0) Chase(enemies);
             return;
         }
-        (meant, place) = near[random.Next(near.Count)];
+        (targetId, targetPos) = near[random.Next(near.Count)];
         (isReleased, hasHit) = (false, false);
-        since = step;
-        if (way == Aiming.Dragged)
+        phaseStart = step;
+        if (aiming == Aiming.Dragged)
         {
-            pointer = middle;
-            Button.PointerPressed(new() { PressPosition = middle, Position = pointer });
+            pointer = dragStart;
+            Button.PointerPressed(new() { PressPosition = dragStart, Position = pointer });
         }
         else RunningGame.Press(key, true);
-        Walk(place - Here);
+        Walk(targetPos - OwnPos);
     }
 
-    /// <summary>Whether somebody is far enough away and near enough, with no wall between.</summary>
+    /// <summary>Whether a position is within range, neither too near nor too far, with no wall in between.</summary>
     bool CanReach(Vector3 other)
     {
-        var (least, most) = Throws ? (1.8f, 5.5f) : (1.5f, 5);
-        var far = Vector3.Distance(other, Here);
-        if (far < least || far > most) return false;
-        return Match.Movement.Ground.Raycast(Here, Space.Normal(other - Here), far, Match.Game.NavMask) == null;
+        var (min, max) = Throws ? (1.8f, 5.5f) : (1.5f, 5);
+        var distance = Vector3.Distance(other, OwnPos);
+        if (distance < min || distance > max) return false;
+        return Match.Movement.Ground.Raycast(OwnPos, Space.Normal(other - OwnPos), distance, Match.Game.NavMask) == null;
     }
 
     bool IsReady()
     {
-        if (step - since < Rest) return false;
+        if (step - phaseStart < PauseSteps) return false;
         if (Throws && Me.myEquipAgent.myWeapon == null) return false;
         return Server.MatchActions.CanStart(Toy, Throws ? MyActionType.Throw : MyActionType.Skill);
     }
 
-    void Aim(Vector3? mark, Vector3 own)
+    void Aim(Vector3? indicator, Vector3 own)
     {
-        var held = step - since;
-        var isRight = mark is { } shown && IsOnHim(shown, own);
-        if (way == Aiming.Dragged)
+        var heldSteps = step - phaseStart;
+        var isOnTarget = indicator is { } position && IsOnTarget(position, own);
+        if (aiming == Aiming.Dragged)
         {
-            var goal = (place - Here) / MyControlManager.Instance!.myAimScale;
-            if (held > Tap) pointer = Vector2.Lerp(pointer, middle + new Vector2(goal.X, goal.Z), 0.5f);
-            Button.Dragged(new() { PressPosition = middle, Position = pointer });
+            var goal = (targetPos - OwnPos) / MyControlManager.Instance!.myAimScale;
+            if (heldSteps > TapSteps) pointer = Vector2.Lerp(pointer, dragStart + new Vector2(goal.X, goal.Z), 0.5f);
+            Button.Dragged(new() { PressPosition = dragStart, Position = pointer });
         }
-        else if (way == Aiming.Held && mark != null && !isRight) Walk(place - Here);
-        var isOver = way switch
+        else if (aiming == Aiming.Held && indicator != null && !isOnTarget) Walk(targetPos - OwnPos);
+        var isDone = aiming switch
         {
-            Aiming.Tapped => held >= Tap,
-            Aiming.Dragged => held >= Drag,
-            _ => isRight || held >= Patience,
+            Aiming.Tapped => heldSteps >= TapSteps,
+            Aiming.Dragged => heldSteps >= DragSteps,
+            _ => isOnTarget || heldSteps >= MaxAimSteps,
         };
-        if (isOver) Release();
+        if (isDone) Release();
     }
 
-    /// <summary>The mark of a throw lies where it lands, behind him.</summary>
-    bool IsOnHim(Vector3 mark, Vector3 own)
+    /// <summary>The indicator of a throw lies where it lands, behind the target, so only the direction counts.</summary>
+    bool IsOnTarget(Vector3 indicator, Vector3 own)
     {
-        if (!Throws) return Vector3.Distance(mark, place) < 0.7f;
-        return MathF.Abs(Space.Turn(Space.Yaw(mark - own), Space.Yaw(place - own))) < 15;
+        if (!Throws) return Vector3.Distance(indicator, targetPos) < 0.7f;
+        return MathF.Abs(Space.Turn(Space.Yaw(indicator - own), Space.Yaw(targetPos - own))) < 15;
     }
 
     void Release()
     {
-        if (way == Aiming.Dragged) Button.PointerReleased(new() { PressPosition = middle, Position = pointer });
+        if (aiming == Aiming.Dragged) Button.PointerReleased(new() { PressPosition = dragStart, Position = pointer });
         else RunningGame.Press(key, false);
         isReleased = true;
-        since = step;
+        phaseStart = step;
     }
 
-    void Count()
+    void FinishAttempt()
     {
-        Tries++;
+        Attempts++;
         if (hasHit) Hits++;
-        meant = 0;
-        since = step;
+        targetId = 0;
+        phaseStart = step;
     }
 
-    void Arm()
+    void EquipPan()
     {
         if (step % 10 != 0 || Match.Game.GetEntity(Toy.Weapon)?.Info.ClassId == Pan) return;
         Match.Execute(() =>
@@ -191,25 +192,25 @@ sealed class LatePlayer
         });
     }
 
-    void RunAfter(Dictionary<int, Vector3> enemies)
+    void Chase(Dictionary<int, Vector3> enemies)
     {
-        var goal = enemies.Count == 0 ? Vector3.Zero : enemies.Values.MinBy(other => Vector3.Distance(other, Here));
-        if (Vector3.Distance(goal, Here) < 1.5f)
+        var goal = enemies.Count == 0 ? Vector3.Zero : enemies.Values.MinBy(other => Vector3.Distance(other, OwnPos));
+        if (Vector3.Distance(goal, OwnPos) < 1.5f)
         {
-            Walk(Here - goal);
+            Walk(OwnPos - goal);
             return;
         }
         var corners = Match.PathFinder.FindPath(Toy.Pos, goal).SkipWhile(corner => Vector3.Distance(corner, Toy.Pos) < 0.35f);
-        Walk(corners.FirstOrDefault(goal) - Here);
+        Walk(corners.FirstOrDefault(goal) - OwnPos);
     }
 
-    void Walk(Vector3 towards)
+    void Walk(Vector3 direction)
     {
-        var dir = Space.Normal(towards with { Y = 0 });
-        foreach (var (arrow, ahead) in RunningGame.Arrows)
+        var dir = Space.Normal(direction with { Y = 0 });
+        foreach (var (arrow, arrowDir) in RunningGame.Arrows)
         {
-            var isWanted = Vector3.Dot(dir, ahead) > 0.38f;
-            var isChanged = isWanted ? down.Add(arrow) : down.Remove(arrow);
+            var isWanted = Vector3.Dot(dir, arrowDir) > 0.38f;
+            var isChanged = isWanted ? heldKeys.Add(arrow) : heldKeys.Remove(arrow);
             if (isChanged) RunningGame.Press(arrow, isWanted);
         }
     }

@@ -6,7 +6,7 @@ using Engine;
 
 namespace MatchTests;
 
-/// <summary>The first lesson, as people play it.</summary>
+/// <summary>The first lesson, played the way beginners do.</summary>
 public class LessonTests
 {
     const int Lesson = 34, LastStep = 8;
@@ -16,7 +16,7 @@ public class LessonTests
     static MyCharacter Me => MeManager.MainCharacter!;
 
     [Fact]
-    public void A_slow_beginner_gets_through_in_three_minutes_and_has_his_first_chest()
+    public void A_slow_beginner_finishes_in_three_minutes_and_gets_their_first_chest()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -26,7 +26,7 @@ public class LessonTests
         game.KnowsWhatNewcomersKnow();
     }
 
-    /// <summary>He has played once, and has his prizes.</summary>
+    /// <summary>Checks that the player has finished one match and has the prizes.</summary>
     static void AssertFinished()
     {
         var player = MeManager.MainPlayer!;
@@ -34,7 +34,7 @@ public class LessonTests
     }
 
     [Fact]
-    public void Who_does_nothing_can_skip_every_step_and_gets_nothing_twice()
+    public void Every_step_can_be_skipped_and_the_prizes_are_given_only_once()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -55,7 +55,7 @@ public class LessonTests
     }
 
     [Fact]
-    public void Who_closes_the_game_in_it_is_asked_again_and_who_leaves_by_the_menu_has_skipped_it()
+    public void Closing_the_game_offers_the_lesson_again_and_leaving_by_the_menu_skips_it()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -78,9 +78,9 @@ public class LessonTests
         Assert.Empty(game.Errors);
     }
 
-    /// <summary>Or whoever only presses the button of the blow would stand before nobody.</summary>
+    /// <summary>Otherwise players who only press the attack button would find nobody in front of them.</summary>
     [Fact]
-    public void Who_waits_to_be_hit_comes_back_when_he_is_pushed_away_and_once_hit_comes_for_more()
+    public void The_practice_target_returns_when_it_is_pushed_away_and_approaches_once_it_was_hit()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -102,7 +102,7 @@ public class LessonTests
 
     [Theory]
     [InlineData(1), InlineData(2)]
-    public void Who_comes_to_the_bomb_with_full_hands_has_it_in_his_hand(int pans)
+    public void A_player_with_full_hands_still_gets_the_bomb_into_the_hand(int pans)
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -124,7 +124,7 @@ public class LessonTests
     }
 
     [Fact]
-    public void Who_starts_the_game_anew_isn_t_sent_back_into_half_a_lesson()
+    public void After_a_restart_of_the_game_the_lesson_begins_with_its_first_step()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -140,9 +140,9 @@ public class LessonTests
         game.Until(static () => Step == 1, "The first step");
     }
 
-    /// <summary>His scene begins with the first step again, so those whom he has met must be back, too.</summary>
+    /// <summary>The client's scene begins again with the first step, so the characters already met there must be back too.</summary>
     [Fact]
-    public void Who_loses_his_link_begins_the_lesson_anew_and_gets_through()
+    public void A_disconnected_player_begins_the_lesson_again_and_can_finish_it()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -164,9 +164,9 @@ public class LessonTests
         Assert.Equal(1, MeManager.MainPlayer!.DataEndCount);
     }
 
-    /// <summary>Otherwise anybody could end a match, or clear it of whom he doesn't like.</summary>
+    /// <summary>Otherwise any player could end a match or remove others from it.</summary>
     [Fact]
-    public void What_the_lesson_may_ask_no_other_match_grants()
+    public void Other_matches_refuse_the_requests_of_the_lesson()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -181,10 +181,10 @@ public class LessonTests
         Assert.Equal(before, match.Game.GetEntities<CharacterEntity>());
     }
 
-    /// <param name="act">What he does every half second.</param>
+    /// <param name="act">Plays the lesson; called every half second.</param>
     static void PlayLesson(RunningGame game, int seconds, Action<Server.Match> act)
     {
-        // He may be in it already.
+        // The lesson may be running already.
         if (MeManager.MainGame == null) game.Play(Lesson);
         var match = game.Match;
         var reached = new List<string>();
@@ -208,14 +208,14 @@ public class LessonTests
         game.Run(0.4);
     }
 
-    static WeaponEntity? NearestWeapon(Server.Match match, Vector3 place) => match.Game.GetEntities<WeaponEntity>()
-        .Where(weapon => match.PathFinder.FindPath(place, weapon.Pos).Count > 0)
-        .MinBy(weapon => Vector3.Distance(weapon.Pos, place));
+    static WeaponEntity? NearestWeapon(Server.Match match, Vector3 position) => match.Game.GetEntities<WeaponEntity>()
+        .Where(weapon => match.PathFinder.FindPath(position, weapon.Pos).Count > 0)
+        .MinBy(weapon => Vector3.Distance(weapon.Pos, position));
 
-    /// <summary>He goes where the arrow points, and presses the button that is lit.</summary>
+    /// <summary>Walks to where the arrow points, and presses the button that is highlighted.</summary>
     static void FollowArrow(Server.Match match)
     {
-        var place = Me.Obj.Position;
+        var position = Me.Obj.Position;
         var isArmed = Me.myEquipAgent.myWeapon != null;
         var (key, reach) = Step switch
         {
@@ -225,13 +225,13 @@ public class LessonTests
             _ => (Key.None, 0.2f),
         };
         var arrow = (isArmed ? Scenes.Find("900(Clone)/_LessonArrow(Clone)") : null) ?? Scenes.Find("_LessonArrow(Clone)");
-        var goal = arrow?.Position ?? place;
-        // Whoever stands behind the hole is hit from this side of it, and that takes something to throw.
-        if (Step == 5) goal = isArmed ? goal with { Z = -1 } : NearestWeapon(match, place)?.Pos ?? place;
-        var isThere = ((goal - place) with { Y = 0 }).Length() < reach;
-        if (isThere && key != Key.None && !Me.myMoveAgent.myMoving) RunningGame.Press(key, true);
-        var corner = match.PathFinder.FindPath(place, goal).DefaultIfEmpty(goal).First();
-        var towards = isThere ? Vector3.Zero : corner - place;
-        foreach (var (step, dir) in RunningGame.Arrows) RunningGame.Press(step, Vector3.Dot(towards, dir) > 0.25f);
+        var goal = arrow?.Position ?? position;
+        // The target of this step stands behind the hole, so it can only be hit from this side, with something thrown.
+        if (Step == 5) goal = isArmed ? goal with { Z = -1 } : NearestWeapon(match, position)?.Pos ?? position;
+        var hasArrived = ((goal - position) with { Y = 0 }).Length() < reach;
+        if (hasArrived && key != Key.None && !Me.myMoveAgent.myMoving) RunningGame.Press(key, true);
+        var corner = match.PathFinder.FindPath(position, goal).DefaultIfEmpty(goal).First();
+        var direction = hasArrived ? Vector3.Zero : corner - position;
+        foreach (var (moveKey, dir) in RunningGame.Arrows) RunningGame.Press(moveKey, Vector3.Dot(direction, dir) > 0.25f);
     }
 }

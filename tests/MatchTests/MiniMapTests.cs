@@ -14,7 +14,7 @@ public class MiniMapTests : MatchTest
         Map.PtList.OfType<MiniMapNormalPoint>().Single(point => point.Entity == toy.myEntity);
 
     [Fact]
-    public void The_map_shows_friends_always_and_enemies_only_near_one()
+    public void The_map_always_shows_friends_but_enemies_only_near_one()
     {
         Enter(Vector3.Zero, new(6, 0, 0), new(-8, 0, 4));
         var (enemy, friend) = (Toy(1), Toy(2));
@@ -26,12 +26,12 @@ public class MiniMapTests : MatchTest
         Run(2 * Frame);
         Assert.False(PointOf(enemy).Obj.Active);
 
-        // The friend stands at the upper left of the own toy, as on the screen.
-        var way = PointOf(friend).Obj.Position - PointOf(Me).Obj.Position;
-        Assert.Equal((-2f, true), (MathF.Round(way.X / way.Y, 2), way.Y > 0));
+        // The friend is up and to the left of the player's toy, as on the screen.
+        var offset = PointOf(friend).Obj.Position - PointOf(Me).Obj.Position;
+        Assert.Equal((-2f, true), (MathF.Round(offset.X / offset.Y, 2), offset.Y > 0));
         Assert.Equal(270, Space.ToEulerAngles(MiniMapUI.TransformWorldRot(Space.Rotation(0, 90, 0))).Z, 0.01f);
 
-        // A cross for who is knocked out, a crown for who has grown large.
+        // Toys that are knocked out show a cross, and toys that have grown large a crown.
         Do(friend, new DieActionEntity());
         var point = PointOf(friend);
         Assert.Equal((point.myFriendSprite[1], point.myColorArray[1]), (point.myStateImage.Sprite, point.myStateImage.Colour));
@@ -43,7 +43,7 @@ public class MiniMapTests : MatchTest
     }
 
     [Fact]
-    public void Points_keep_their_order_and_go_with_what_they_stand_for()
+    public void Points_keep_their_order_and_disappear_with_their_objects()
     {
         Enter(Vector3.Zero, new(2, 0, 3));
         var manager = GlobalMiniMapManager.Instance!;
@@ -73,7 +73,7 @@ public class MiniMapTests : MatchTest
     }
 
     [Fact]
-    public void A_present_stays_as_small_as_all_points_when_the_map_grows()
+    public void A_present_keeps_the_size_of_all_points_when_the_map_grows()
     {
         Enter(Vector3.Zero);
         GlobalMiniMapManager.Instance!.AddPoint(Templates.Find("Match/_MapPresent")!, new SceneObject("present"));

@@ -9,23 +9,23 @@ using Server;
 
 namespace MatchTests;
 
-/// <summary>The things of the maps: everybody sees them as the server has them, whatever the network does.</summary>
+/// <summary>Moving objects of the maps: the client shows them where the server has them, whatever the network does.</summary>
 public class MovingThingsTests
 {
     [Theory]
     [InlineData(0), InlineData(133)]
-    public void The_train_is_seen_where_it_is_also_after_a_cut(int delay)
+    public void The_train_is_shown_in_the_right_place_even_after_an_outage(int delay)
     {
         using var game = Enter(14, delay);
-        var train = Thing<PatrolSkillEntity>(game);
+        var train = FindFirst<PatrolSkillEntity>(game);
         Compare(0.8f);
         game.Match.Scheduler.Post(() => game.Match.Damage.ApplyDamage(train, null, 100));
         game.Run(2);
         var stopped = train.Pos;
         Assert.Equal((true, true), (Shown().Die, Shown().Paused));
-        Compare(0.8f, looks: 4);
+        Compare(0.8f, samples: 4);
         Assert.Equal(stopped, train.Pos);
-        // Repaired while nobody sees it.
+        // The train is repaired during the outage.
         game.Cut(14);
         game.Run(6);
         Assert.Equal((false, false), (Shown().Die, Shown().Paused));
@@ -34,29 +34,29 @@ public class MovingThingsTests
 
         PatrolSkillEntity Shown() => (PatrolSkillEntity)ObjectOf(train).myEntity!;
 
-        void Compare(float most, int looks = 20)
+        void Compare(float maxDistance, int samples = 20)
         {
-            for (var i = 0; i < looks; i++)
+            for (var i = 0; i < samples; i++)
             {
                 game.Run(0.25);
-                Assert.InRange(Vector3.Distance(train.Pos, ObjectOf(train).Obj.Position), 0, most);
+                Assert.InRange(Vector3.Distance(train.Pos, ObjectOf(train).Obj.Position), 0, maxDistance);
             }
         }
     }
 
-    /// <summary>He sees the train late and himself early.</summary>
+    /// <summary>Players see the train late, and their own toy early.</summary>
     [Theory]
     [InlineData(0), InlineData(133)]
-    public void Who_runs_across_before_the_train_is_hit_only_if_he_sees_that_it_touches_him(int delay)
+    public void A_toy_crossing_the_rails_is_hit_only_if_its_player_sees_the_train_touch_it(int delay)
     {
         using var game = Enter(14, delay);
         var match = game.Match;
-        var train = Thing<PatrolSkillEntity>(game);
+        var train = FindFirst<PatrolSkillEntity>(game);
         var me = match.Seats.People.Single().Character!;
         var (touched, missed, hits) = (0, 0, 0);
         for (var trip = 0; trip < 24; trip++)
         {
-            // A straight piece of rails ahead, and a start beside it.
+            // Wait for a straight stretch of rails ahead of the train, and start beside it.
             while (!IsStraight(Rails())) game.Run(0.1);
             var ahead = Rails();
             var aside = Space.Rotate(ahead.Rot, -Space.Right);
@@ -82,7 +82,7 @@ public class MovingThingsTests
             if (isTouched && !isHit) missed++;
             Assert.True(isTouched || !isHit, $"Trip {trip} was hit untouched.");
 
-            (Vector3 Pos, Quaternion Rot) Rails() => train.SampleTrack(WayOf(train) + (3 + trip % 8 * 0.35f) / 6);
+            (Vector3 Pos, Quaternion Rot) Rails() => train.SampleTrack(TrackTimeOf(train) + (3 + trip % 8 * 0.35f) / 6);
         }
         Assert.InRange(hits, 3, 24);
         Assert.InRange(missed, 0, touched / 2);
@@ -95,19 +95,20 @@ public class MovingThingsTests
         }
 
         bool Touches(SceneObject shown, Vector3 own) =>
-            CollisionMath.Overlaps(train.PatrolSkillInfo.AttackPhyInfo, shown.Position, shown.Rotation, 1, own, me.CharacterInfo.BodyRange + 0.15f);
+            CollisionMath.Overlaps(
+                train.PatrolSkillInfo.AttackPhyInfo, shown.Position, shown.Rotation, 1, own, me.CharacterInfo.BodyRange + 0.15f);
     }
 
     [Fact]
-    public void The_train_hurries_when_somebody_is_ahead_and_knows_no_friends()
+    public void The_train_speeds_up_when_toys_are_ahead_and_spares_no_side()
     {
         using var game = Enter(14);
         var match = game.Match;
-        var train = Thing<PatrolSkillEntity>(game);
+        var train = FindFirst<PatrolSkillEntity>(game);
         var toys = match.Seats.Players.Select(player => player.Character!).ToList();
         Assert.False(train.Rush);
-        // Straight ahead of it, two beside each other and one well beside the rails.
-        var rails = train.SampleTrack(WayOf(train, later: 1.5f));
+        // One toy stands on the rails ahead of the train, and one well beside them.
+        var rails = train.SampleTrack(TrackTimeOf(train, later: 1.5f));
         match.Scheduler.Post(() =>
         {
             match.Movement.SetPos(toys[0], rails.Pos);
@@ -122,12 +123,12 @@ public class MovingThingsTests
         game.Run(3);
         Assert.False(train.Rush);
 
-        // Nobody else is to blame.
+        // Nobody else is blamed for the knock-out.
         var me = match.Seats.People.Single().Character!;
         match.Scheduler.Post(() =>
         {
             me.Hp = 100;
-            match.Movement.SetPos(me, train.SampleTrack(WayOf(train, later: 1)).Pos);
+            match.Movement.SetPos(me, train.SampleTrack(TrackTimeOf(train, later: 1)).Pos);
         });
         game.Until(() => me.Hp == 0, "The train");
         game.Run(1);
@@ -137,45 +138,47 @@ public class MovingThingsTests
 
     [Theory]
     [InlineData(0), InlineData(67)]
-    public void The_ball_is_seen_where_it_is_on_its_way_off_walls_and_after_a_cut(int delay)
+    public void The_ball_is_shown_in_the_right_place_off_walls_and_after_an_outage(int delay)
     {
         using var game = Enter(10, delay);
         var match = game.Match;
-        var ball = Thing<BallEntity>(game);
+        var ball = FindFirst<BallEntity>(game);
         var home = ball.Pos;
-        // It rolls on while the message travels.
-        var most = 0.6f + ball.BallInfo.Speed * (delay + 33) / 1000;
+        // The ball rolls on while the message is in transit.
+        var maxDistance = 0.6f + ball.BallInfo.Speed * (delay + 33) / 1000;
         foreach (var yaw in (float[])[200, 20, 100, 320])
         {
             Strike(yaw);
             for (var i = 0; i < 8; i++)
             {
                 game.Run(0.2);
-                Assert.InRange(Apart(), 0, most);
+                Assert.InRange(GetDistance(), 0, maxDistance);
             }
         }
         Strike(45);
         game.Cut(14);
         game.Run(6);
-        Assert.InRange(Apart(), 0, 0.1f);
+        Assert.InRange(GetDistance(), 0, 0.1f);
         Assert.DoesNotContain(game.Errors, static error => error.Contains("Exception"));
 
-        // One that is lost comes back as another.
-        float Apart()
+        // A lost ball is replaced by another one.
+        float GetDistance()
         {
-            if (!match.Game.HasEntity(ball.Id)) ball = match.Game.GetEntities<BallEntity>().MinBy(other => Vector3.Distance(other.Pos, home))!;
+            if (!match.Game.HasEntity(ball.Id))
+                ball = match.Game.GetEntities<BallEntity>().MinBy(other => Vector3.Distance(other.Pos, home))!;
             return Vector3.Distance(ball.Pos, ObjectOf(ball).Obj.Position with { Y = 0 });
         }
         void Strike(float yaw) => match.Scheduler.Post(() => match.Skills.Spawn(19070, ball.Pos, Space.Rotation(0, yaw, 0), null));
     }
 
     [Fact]
-    public void A_ball_is_seen_where_it_is_while_feet_push_it()
+    public void A_ball_pushed_by_a_toy_is_shown_in_the_right_place()
     {
         using var game = Enter(10);
-        var ball = Thing<BallEntity>(game);
+        var ball = FindFirst<BallEntity>(game);
         var home = ball.Pos;
-        game.Match.Scheduler.Post(() => game.Match.Movement.SetPos(game.Match.Seats.People.Single().Character!, home - new Vector3(1.5f, 0, 0)));
+        game.Match.Scheduler.Post(() =>
+            game.Match.Movement.SetPos(game.Match.Seats.People.Single().Character!, home - new Vector3(1.5f, 0, 0)));
         game.Run(0.5);
         RunningGame.Press(Key.D, true);
         for (var i = 0; i < 10; i++)
@@ -188,11 +191,11 @@ public class MovingThingsTests
     }
 
     [Fact]
-    public void A_ball_bowls_over_enemies_of_whoever_has_struck_it_and_comes_back_when_it_is_lost()
+    public void A_ball_hits_enemies_of_the_toy_that_struck_it_and_is_replaced_when_it_is_lost()
     {
         using var game = Enter(10);
         var match = game.Match;
-        var ball = Thing<BallEntity>(game);
+        var ball = FindFirst<BallEntity>(game);
         var home = ball.Pos;
         var me = match.Seats.People.Single().Character!;
         var friend = match.Seats.Players.First(player => player.Character != me && player.Info.Faction == me.Faction).Character!;
@@ -221,11 +224,11 @@ public class MovingThingsTests
     }
 
     [Fact]
-    public void A_ball_rolls_out_from_under_whoever_is_knocked_over_onto_it()
+    public void A_ball_rolls_out_from_under_a_toy_that_is_knocked_onto_it()
     {
         using var game = Enter(10);
         var match = game.Match;
-        var ball = Thing<BallEntity>(game);
+        var ball = FindFirst<BallEntity>(game);
         var home = ball.Pos;
         var enemy = match.Seats.Players.First(player => player.Info.Faction != 0).Character!;
         match.Scheduler.Post(() =>
@@ -238,11 +241,11 @@ public class MovingThingsTests
     }
 
     [Fact]
-    public void Winter_gets_out_of_a_snow_globe_and_the_sea_bears_for_a_while()
+    public void A_broken_snow_globe_freezes_the_sea_for_a_while()
     {
         using var game = Enter(11);
         var match = game.Match;
-        var globe = Thing<FixtureSkillEntity>(game);
+        var globe = FindFirst<FixtureSkillEntity>(game);
         var me = match.Seats.People.Single().Character!;
         var swimmer = match.Seats.Players.First(player => player.Info.Faction != me.Faction).Character!;
         var floor = match.Game.GridTerrain!;
@@ -264,12 +267,12 @@ public class MovingThingsTests
         Assert.Equal((false, true), (swimmer.IsRunning(MyActionType.InDeepWater), swimmer.IsRunning(MyActionType.Freeze)));
         Assert.False(me.IsRunning(MyActionType.Freeze));
         Assert.True(match.PathFinder.IsSafe(sea));
-        // Robots know that it melts.
+        // The ice has melted, and robots avoid the water again.
         game.Run(6);
         Assert.True(swimmer.IsRunning(MyActionType.InDeepWater));
         Assert.False(match.PathFinder.IsSafe(sea));
 
-        // Another one waits until there is room.
+        // The next globe waits until there is room.
         match.Scheduler.Post(() => match.Movement.SetPos(me, globe.Pos));
         game.Run(17);
         Assert.DoesNotContain(match.Game.GetEntities<FixtureSkillEntity>(), thing => thing.Pos == globe.Pos);
@@ -277,7 +280,7 @@ public class MovingThingsTests
         game.Run(2);
         var next = match.Game.GetEntities<FixtureSkillEntity>().Single(thing => thing.Pos == globe.Pos);
 
-        // The ice comes and goes while nobody hears of it.
+        // The ice forms and melts during the outage.
         match.Scheduler.Post(() => match.Damage.ApplyDamage(next, me, 10));
         game.Run(0.1);
         game.Cut(14);
@@ -288,11 +291,11 @@ public class MovingThingsTests
 
     [Theory]
     [InlineData(0), InlineData(67), InlineData(133)]
-    public void Who_runs_into_a_molehill_runs_on_from_the_other_one_and_never_back(int delay)
+    public void A_toy_that_runs_into_a_molehill_runs_on_from_the_other_one_and_never_back(int delay)
     {
         using var game = Enter(13, delay);
         var match = game.Match;
-        var hole = Thing<PortalEntity>(game);
+        var hole = FindFirst<PortalEntity>(game);
         var exit = hole.PortalInfo.TargetPos;
         var me = match.Seats.People.Single().Character!;
         for (var trip = 0; trip < 8; trip++)
@@ -310,19 +313,19 @@ public class MovingThingsTests
         }
         Assert.DoesNotContain(game.Errors, static error => error.Contains("Exception"));
 
-        // Robots take it for a step like any other.
-        var way = match.PathFinder.FindPath(hole.Pos + new Vector3(-1, 0, 1), exit + new Vector3(1, 0, 2));
-        Assert.Contains(way, corner => Vector3.Distance(corner, hole.Pos) < 0.1f);
-        Assert.InRange(way.Count, 2, 4);
+        // Robots use the molehill like any other part of a path.
+        var path = match.PathFinder.FindPath(hole.Pos + new Vector3(-1, 0, 1), exit + new Vector3(1, 0, 2));
+        Assert.Contains(path, corner => Vector3.Distance(corner, hole.Pos) < 0.1f);
+        Assert.InRange(path.Count, 2, 4);
     }
 
-    /// <summary>What he sends then begins where he no longer is.</summary>
+    /// <summary>The move that the client sends then still begins at the position before the molehill.</summary>
     [Fact]
-    public void Who_turns_as_a_molehill_takes_him_is_not_taken_back()
+    public void A_toy_that_turns_as_it_enters_a_molehill_is_not_sent_back()
     {
         using var game = Enter(13, delay: 133);
         var match = game.Match;
-        var hole = Thing<PortalEntity>(game);
+        var hole = FindFirst<PortalEntity>(game);
         var me = match.Seats.People.Single().Character!;
         for (var trip = 0; trip < 12; trip++)
         {
@@ -345,32 +348,32 @@ public class MovingThingsTests
     }
 
     [Fact]
-    public void Leaves_stir_where_something_lies_in_tall_grass_until_it_is_packed()
+    public void Leaves_stir_where_an_item_lies_in_tall_grass_until_it_is_put_into_a_bag()
     {
         using var game = Enter(10);
         var match = game.Match;
-        // Far away from everybody.
-        var meadow = match.Terrain.Grass.MaxBy(place => match.Seats.Players.Min(player => Vector3.Distance(player.Character!.Pos, place)));
-        var thing = (ActingEntity)EntityFactory.Create(match.Game, 500, meadow, Quaternion.Identity)!;
-        match.Scheduler.Post(() => match.Add(thing));
+        // The grass that is farthest from all players.
+        var grass = match.Terrain.Grass.MaxBy(place => match.Seats.Players.Min(player => Vector3.Distance(player.Character!.Pos, place)));
+        var item = (ActingEntity)EntityFactory.Create(match.Game, 500, grass, Quaternion.Identity)!;
+        match.Scheduler.Post(() => match.Add(item));
         game.Run(1);
-        Assert.True(Stirs());
+        Assert.True(IsStirring());
         game.Cut(14);
         game.Run(6);
-        Assert.True(match.Game.HasEntity(thing.Id));
-        Assert.True(Stirs());
+        Assert.True(match.Game.HasEntity(item.Id));
+        Assert.True(IsStirring());
         var toy = match.Seats.Players[0].Character!.Id;
-        match.Scheduler.Post(() => match.Actions.Start(thing, new InBagActionEntity { CharacterId = toy, BagIndex = 0 }));
+        match.Scheduler.Post(() => match.Actions.Start(item, new InBagActionEntity { CharacterId = toy, BagIndex = 0 }));
         game.Run(2);
-        Assert.Equal((false, false), (ObjectOf(thing).Obj.Active, Stirs()));
+        Assert.Equal((false, false), (ObjectOf(item).Obj.Active, IsStirring()));
 
-        bool Stirs() => Scenes.All<TriggerInfo>(inactiveToo: true)
+        bool IsStirring() => Scenes.All<TriggerInfo>(inactiveToo: true)
             .Where(effect => effect.Obj.TemplatePath?.Contains("InGrass") == true)
-            .Any(effect => effect.mySource == ObjectOf(thing).Obj);
+            .Any(effect => effect.mySource == ObjectOf(item).Obj);
     }
 
     [Fact]
-    public void A_robot_is_shown_held_up_also_by_those_who_are_seen_elsewhere()
+    public void A_blocked_robot_is_shown_blocked_even_if_the_others_are_shown_elsewhere()
     {
         using var game = Enter(10);
         var match = game.Match;
@@ -387,7 +390,7 @@ public class MovingThingsTests
     }
 
     [Fact]
-    public void Nobody_is_held_up_by_those_of_whom_nothing_is_left()
+    public void Knocked_out_toys_block_nobody()
     {
         using var game = Enter(10);
         var match = game.Match;
@@ -410,7 +413,7 @@ public class MovingThingsTests
     }
 
     [Fact]
-    public void What_hops_to_somebody_who_is_knocked_out_meanwhile_lies_where_he_was()
+    public void An_item_that_hops_to_a_toy_lands_where_the_toy_was_if_it_is_knocked_out_meanwhile()
     {
         using var game = Enter(10, delay: 67);
         var match = game.Match;
@@ -425,19 +428,20 @@ public class MovingThingsTests
     }
 
     [Fact]
-    public void A_present_that_has_fallen_is_on_the_map_also_after_a_cut()
+    public void A_fallen_present_stays_on_the_map_after_an_outage()
     {
         using var game = Enter(17);
         var match = game.Match;
         match.Scheduler.Post(() => new SupplyDrops(match).Send(((GameVudur)match.Game).Center));
         game.Run(8);
-        var present = match.Game.GetEntities<WeaponEntity>().Single(static thing => thing.ActionHandler?.Find<WeaponDropActionEntity>() != null);
-        var seen = Sign();
+        var present = match.Game.GetEntities<WeaponEntity>()
+            .Single(static thing => thing.ActionHandler?.Find<WeaponDropActionEntity>() != null);
+        var before = MapPointName();
         game.Cut(14);
         game.Run(6);
-        Assert.Equal(seen, Sign());
+        Assert.Equal(before, MapPointName());
 
-        string Sign()
+        string MapPointName()
         {
             var points = MiniMapUI.Instance!.PtList.OfType<GlobalMiniMapPoint>();
             return Assert.Single(points, point => point.Entity?.Id == present.Id).Obj.Name;
@@ -456,12 +460,12 @@ public class MovingThingsTests
         return game;
     }
 
-    static T Thing<T>(RunningGame game) where T : GameEntity => game.Match.Game.GetEntities<T>().First();
+    static T FindFirst<T>(RunningGame game) where T : GameEntity => game.Match.Game.GetEntities<T>().First();
 
-    /// <summary>Where and how the client shows something.</summary>
+    /// <summary>The client's object for an entity of the server.</summary>
     static MyGameObject ObjectOf(GameEntity thing) => GameObjectManager.Instance!.GetObject(thing.Id)!;
 
-    /// <summary>The way of a train along its rails, now or some seconds later.</summary>
-    static float WayOf(PatrolSkillEntity train, float later = 0) =>
+    /// <summary>Time on its track at which a train is now, or will be some seconds later.</summary>
+    static float TrackTimeOf(PatrolSkillEntity train, float later = 0) =>
         train.TrackTimeAfter(TimeManager.Instance.CalcTimeElapsed(train.StartTime) + later);
 }

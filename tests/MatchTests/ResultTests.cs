@@ -6,21 +6,21 @@ using MatchTests.World;
 
 namespace MatchTests;
 
-/// <summary>From the end of a match back to the lobby, and the nap of those who are knocked out.</summary>
+/// <summary>The way from the end of a match back to the lobby, and the countdown of toys that are knocked out.</summary>
 public class ResultTests : MatchTest
 {
     static T Window<T>() where T : Component => Scenes.Find<T>()!;
 
-    void End(int winner, params int[] best) => Tell<MsgGameComplete>(new GameCompleteMsg
+    void End(int winner, params int[] best) => Receive<MsgGameComplete>(new GameCompleteMsg
     {
         Win = winner == 0, WinFaction = winner, Mvp = [.. best.Select(toy => Toy(toy).myEntity!.Id)], Rank = 1, KillCount = 3,
         AwardDict = new() { [PlayerItemType.Exp] = 40, [PlayerItemType.Money] = 10 }, MoneyReason = new() { [MoneyReason.Win] = 10 },
     });
 
-    void Fall(int by) => Do(Me, new DieActionEntity { SourceInfo = new(Toy(by).myEntity!.Id) });
+    void KnockMeOut(int by) => Do(Me, new DieActionEntity { SourceInfo = new(Toy(by).myEntity!.Id) });
 
     [Fact]
-    public void Winners_pose_their_best_player_steps_out_and_one_press_leads_back()
+    public void The_result_shows_the_winners_and_their_best_player_and_leads_back_to_the_lobby()
     {
         Enter(Vector3.Zero, new(2, 0, 3), new(3, 0, 1), new(4, 0, 1), new(5, 0, 1));
         End(winner: 0, best: [1, 0, 2]);
@@ -29,7 +29,7 @@ public class ResultTests : MatchTest
         Run(2.5);
         Assert.Equal(("GameComplete", null), (Scenes.Current, MeManager.MainGame));
 
-        // Three of the own side, two of the other one. Of two best players the later one is shown.
+        // Three players of the local side and two of the other. Of two best players, the last one is shown.
         var window = Window<GameTeamCompletePanel>();
         Assert.Equal((3, 2), (window.myMeSlot.Children.Count, window.myEnemySlot.Children.Count));
         Assert.Equal([true, true, true, false], window.myMeModelSlots.Select(stand => stand.Active));
@@ -49,7 +49,7 @@ public class ResultTests : MatchTest
     }
 
     [Fact]
-    public void Without_a_best_player_the_prizes_come_at_once_and_without_prizes_the_first_press_leads_back()
+    public void Without_a_best_player_the_prizes_come_at_once_and_without_prizes_one_click_leads_back()
     {
         Enter(Vector3.Zero, new(2, 0, 3));
         End(winner: 1, best: [1]);
@@ -76,7 +76,7 @@ public class ResultTests : MatchTest
     [InlineData(0, "No. 1!", 0)]
     [InlineData(1, "WELL PLAYED!", 1)]
     [InlineData(7, "WELL PLAYED!", 2)]
-    public void Who_plays_for_himself_sees_his_place(int rank, string words, int picture)
+    public void The_individual_result_shows_the_place_of_the_player(int rank, string words, int imageIndex)
     {
         Scenes.Load("Lobby");
         Run(Frame);
@@ -87,31 +87,31 @@ public class ResultTests : MatchTest
         Run(5);
         var window = Window<GameIndividualCompletePanel>();
         Assert.Equal((words, "40", "31"), (window.myRank.Content, window.myCoins.Content, window.myOtherCoins.Content));
-        SceneObject[] pictures = [window.myRankImg1, window.myRankImg2, window.myRankImg3];
-        Assert.Same(pictures[picture], Assert.Single(pictures, image => image.Active));
-        // Only the first three have medals.
+        SceneObject[] images = [window.myRankImg1, window.myRankImg2, window.myRankImg3];
+        Assert.Same(images[imageIndex], Assert.Single(images, image => image.Active));
+        // Only the first three places have medals.
         Assert.Equal(rank < 3 ? "" : $"{rank + 1}", window.myLaterPlace!.myIndexText.Content);
         Assert.Equal((true, false), (window.myAwardPanel!.myCloseBtn!.Obj.ActiveInTree, window.myCloseBtn.Obj.Active));
-        // Others have won: one of them stands beside him.
+        // Somebody else has won and stands beside the player.
         Assert.Equal(("Lily", true), (window.myOtherName.Content, window.myCrown.Active));
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void A_nap_counts_down_once_and_ends_with_the_match_or_when_the_toy_is_back()
+    public void The_respawn_countdown_runs_once_and_ends_with_the_match_or_the_respawn()
     {
         Enter(Vector3.Zero, new(2, 0, 3));
         Toy(1).myCharacterEntity!.Name = "<size=99>Big";
-        Fall(by: 1);
+        KnockMeOut(by: 1);
         var window = Window<MeRelivePanel>();
         Assert.Contains("<size=99>Big", window.myText.Layout.PlainText);
         Run(2.5);
         Assert.Equal("2", window.myTimeText.Content);
-        // The panel lies where the stick is.
+        // The panel covers the joystick.
         var stick = GameUIRoot.Instance!.myJoystickPanel!.Get<Group>()!;
         Assert.Equal(0, stick.Opacity);
 
-        // Knocked out again before the end, by nobody.
+        // Another knock-out before the end, without an attacker.
         window.Init(null, 4.5f);
         Assert.Equal(LanguageManager.Instance.GetText("msg_kill_self"), window.myText.Content);
         List<string> shown = [];
@@ -122,12 +122,12 @@ public class ResultTests : MatchTest
         }
         Assert.Equal(["4", "3", "2", "1", "0", "0"], shown);
 
-        Tell<MsgGameCharacterRelive>(new CharacterReliveMsg { CharacterId = Me.myEntity!.Id, Rot = Quaternion.Identity });
+        Receive<MsgGameCharacterRelive>(new CharacterReliveMsg { CharacterId = Me.myEntity!.Id, Rot = Quaternion.Identity });
         Run(Frame);
         Assert.False(window.Obj.Active);
         Run(0.5);
         Assert.Equal(1, stick.Opacity);
-        Fall(by: 0);
+        KnockMeOut(by: 0);
         Assert.True(window.Obj.Active);
         End(winner: 0);
         Run(Frame);

@@ -6,28 +6,29 @@ using MatchTests.World;
 
 namespace MatchTests;
 
-/// <summary>How the signals of players are shown.</summary>
+/// <summary>Emotes, sprays, gestures and calls, as the players of a match see them.</summary>
 public class SignalTests : MatchTest
 {
     [Fact]
-    public void Each_toy_has_one_feeling_and_one_spray_and_hides_its_weapon_while_it_dances()
+    public void A_toy_shows_one_emote_one_spray_and_one_gesture_at_a_time()
     {
         Enter(Vector3.Zero, new(2, 0, 3));
         var friend = Toy(1);
-        foreach (var feeling in new[] { 1001, 1002 })
-            Tell<MsgEmotion>(new EmotionMsg { CharacterId = friend.myEntity!.Id, EmotionId = feeling });
+        foreach (var emote in new[] { 1001, 1002 })
+            Receive<MsgEmotion>(new EmotionMsg { CharacterId = friend.myEntity!.Id, EmotionId = emote });
         Run(0.5);
         var bubble = Assert.Single(Scenes.All<BubbleDialog>(inactiveToo: true));
         Assert.Equal(EmotionManager.GetSprite(1002), bubble.Obj.FindAllInChildren<Image>()[^1].Sprite);
 
-        foreach (var (toy, picture) in new[] { (friend, "Spray/2001"), (friend, ""), (friend, "Spray/2002"), (Me, "Spray/2003") })
-            Tell<MsgSpray>(new SprayMsg { CharacterId = toy.myEntity!.Id, URL = picture });
+        foreach (var (toy, image) in new[] { (friend, "Spray/2001"), (friend, ""), (friend, "Spray/2002"), (Me, "Spray/2003") })
+            Receive<MsgSpray>(new SprayMsg { CharacterId = toy.myEntity!.Id, URL = image });
         Run(Frame);
         var sprays = Scenes.Find<SprayManager>()!.Obj.Children.Where(child => child.Name.StartsWith("Spray")).ToList();
-        Assert.Equal(["Spray/2002", "Spray/2003"], sprays.Select(spray => spray.FindInChildren<SpriteRenderer>()!.Sprite!.Texture.Name[^10..]));
+        Assert.Equal(["Spray/2002", "Spray/2003"],
+            sprays.Select(spray => spray.FindInChildren<SpriteRenderer>()!.Sprite!.Texture.Name[^10..]));
 
         var gestures = ExtraAnimationManager.Instance!;
-        Tell<MsgExtraAnimation>(new ExtraAnimationMsg { CharacterId = friend.myEntity!.Id, AnimationId = 1102 });
+        Receive<MsgExtraAnimation>(new ExtraAnimationMsg { CharacterId = friend.myEntity!.Id, AnimationId = 1102 });
         Run(0.5);
         Assert.Equal([friend.myEntity.Id], gestures.DoExtraAnimationCharacterList);
         gestures.DoEndAnimation(friend);
@@ -55,7 +56,7 @@ public class SignalTests : MatchTest
     }
 
     [Fact]
-    public void What_was_used_lately_comes_first_and_keeps_its_place_on_the_screen()
+    public void Recently_used_emotes_are_listed_with_the_last_one_first()
     {
         Enter(Vector3.Zero);
         var player = MeManager.MainPlayer!;
@@ -80,27 +81,27 @@ public class SignalTests : MatchTest
     }
 
     [Fact]
-    public void One_small_panel_is_open_at_a_time_and_each_tab_shows_its_own_list()
+    public void Only_one_small_panel_is_open_at_a_time_and_each_tab_shows_its_own_list()
     {
         Enter(Vector3.Zero);
         MeManager.MainPlayer!.CommonEmojiIds = [1001];
-        var emotions = Scenes.Find<EmotionBtn>()!.myEmotionPanel.Obj;
+        var emotes = Scenes.Find<EmotionBtn>()!.myEmotionPanel.Obj;
         var voice = Scenes.Find<VoiceMsgUI>()!;
         var table = Scenes.Find<DetailScoreTopBar>()!;
-        bool[] After(Button button)
+        bool[] StatesAfter(Button button)
         {
             button.Click();
             Run(0.1);
-            return [emotions.Active, voice.MsgList.Active, table.myBeside.Enabled];
+            return [emotes.Active, voice.MsgList.Active, table.myBeside.Enabled];
         }
-        Assert.Equal([true, false, false], After(Scenes.Find<EmotionBtn>()!.Obj.Get<Button>()!));
+        Assert.Equal([true, false, false], StatesAfter(Scenes.Find<EmotionBtn>()!.Obj.Get<Button>()!));
         foreach (var (tab, other) in new[] { ("Lately", "Have"), ("Have", "Lately") })
         {
-            emotions.Find(tab)!.Get<Toggle>()!.IsOn = true;
-            Assert.False(emotions.Find(other)!.Get<Toggle>()!.IsOn);
-            Assert.NotEqual(emotions.Find("Faces")!.Active, emotions.Find("Used")!.Active);
+            emotes.Find(tab)!.Get<Toggle>()!.IsOn = true;
+            Assert.False(emotes.Find(other)!.Get<Toggle>()!.IsOn);
+            Assert.NotEqual(emotes.Find("Faces")!.Active, emotes.Find("Used")!.Active);
         }
-        Assert.Equal([false, true, false], After(voice.myBtn));
+        Assert.Equal([false, true, false], StatesAfter(voice.myBtn));
         table.myClickArea.Get<Button>()!.Click();
         Run(2);
         Assert.Equal((false, true), (voice.MsgList.Active, table.myBeside.Enabled));
@@ -112,13 +113,13 @@ public class SignalTests : MatchTest
     }
 
     [Fact]
-    public void A_call_takes_the_place_of_the_feed_until_it_has_been_read()
+    public void A_call_replaces_the_message_feed_for_a_few_seconds()
     {
         Enter(Vector3.Zero, new(2, 0, 3));
         var panel = Scenes.Find<GameVoiceMsgPanel>()!;
         for (var i = 0; i < 2; i++)
         {
-            Tell<MsgGameVoiceMsg>(new GameVoiceMsg { CharacterId = Me.myEntity!.Id, MsgType = VoiceMsgType.Help });
+            Receive<MsgGameVoiceMsg>(new GameVoiceMsg { CharacterId = Me.myEntity!.Id, MsgType = VoiceMsgType.Help });
             Run(3);
         }
         Assert.Equal($"Toy 0：{LanguageManager.Instance.GetEnumName(VoiceMsgType.Help)}", panel.myText.Layout.PlainText);

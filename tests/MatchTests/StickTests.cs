@@ -5,33 +5,33 @@ using Engine;
 
 namespace MatchTests;
 
-/// <summary>The stick on the screen, and what it asks for.</summary>
+/// <summary>The joystick on the screen, and the movement events that it raises.</summary>
 public class StickTests : InterfaceTest
 {
-    readonly List<string> told = [];
+    readonly List<string> events = [];
     readonly JoyStick stick;
-    readonly SceneObject ground;
+    readonly SceneObject background;
 
     public StickTests()
     {
         var area = Box("area", canvas, 0, 0, 800, 600);
         var rest = Box("rest", area, -100, -100, 10, 10);
-        ground = Box("ground", area, -100, -100, 160, 160);
-        var (knob, direction) = (Box("knob", ground, 0, 0, 80, 80), Box("direction", ground, 0, 0, 10, 10));
+        background = Box("ground", area, -100, -100, 160, 160);
+        var (knob, direction) = (Box("knob", background, 0, 0, 80, 80), Box("direction", background, 0, 0, 10, 10));
         area.Active = false;
         stick = area.Add<JoyStick>();
-        stick.myBackground = ground;
+        stick.myBackground = background;
         stick.myButton = knob;
         stick.myDirection = direction;
         stick.myDefaultPos = rest;
         var relay = area.Add<JoyStickMoveMsg>();
         relay.myJoyStick = stick;
         relay.mySecondaryMoveRange = 120;
-        relay.OnStart += () => told.Add("start");
-        relay.OnStop += () => told.Add("stop");
-        relay.OnMove += dir => told.Add($"{dir.X} {dir.Z}");
-        relay.OnSecondaryMoveStart += () => told.Add("far");
-        relay.OnSecondaryMoveEnd += () => told.Add("near");
+        relay.OnStart += () => events.Add("start");
+        relay.OnStop += () => events.Add("stop");
+        relay.OnMove += dir => events.Add($"{dir.X} {dir.Z}");
+        relay.OnSecondaryMoveStart += () => events.Add("far");
+        relay.OnSecondaryMoveEnd += () => events.Add("near");
         new SceneObject("settings").Add<MySettingManager>().JoyStickMode = 1;
         area.Active = true;
     }
@@ -46,29 +46,29 @@ public class StickTests : InterfaceTest
     [InlineData(JoystickType.FIXED, 200, 0)]
     [InlineData(JoystickType.DYNAMIC, 200, 40)]
     [InlineData(JoystickType.DYNAMIC, 390, 230)]
-    [InlineData(JoystickType.DYNAMIC, 470, 240)] // as far as there is room
-    public void A_stick_that_follows_keeps_the_finger_on_its_edge_and_never_goes_back(int type, float finger, float expected)
+    [InlineData(JoystickType.DYNAMIC, 470, 240)] // limited by the area of the joystick
+    public void A_dynamic_joystick_follows_a_finger_beyond_its_edge_and_never_moves_back(int type, float finger, float expected)
     {
         SettingManager.Instance.Joystick = type;
         Point(InputKind.PointerDown);
         Point(InputKind.PointerMove, finger);
-        Assert.Equal((expected, 0), (MathF.Round(ground.LocalPosition.X), MathF.Round(ground.LocalPosition.Y)));
+        Assert.Equal((expected, 0), (MathF.Round(background.LocalPosition.X), MathF.Round(background.LocalPosition.Y)));
         Assert.Equal(new Vector3(stick.myRadiusView, 0, 0), stick.myButton.LocalPosition);
         Point(InputKind.PointerMove, expected + 20);
-        Assert.Equal((expected, 20), (MathF.Round(ground.LocalPosition.X), MathF.Round(stick.myButton.LocalPosition.X)));
+        Assert.Equal((expected, 20), (MathF.Round(background.LocalPosition.X), MathF.Round(stick.myButton.LocalPosition.X)));
         Point(InputKind.PointerUp, expected + 20);
-        Assert.Equal(stick.myDefaultPos.Position, ground.Position);
+        Assert.Equal(stick.myDefaultPos.Position, background.Position);
     }
 
     [Fact]
-    public void The_middle_means_nothing_and_the_edge_something_else()
+    public void A_small_movement_is_ignored_and_a_large_one_raises_the_secondary_events()
     {
         Point(InputKind.PointerDown);
         Point(InputKind.PointerMove, 9);
-        Assert.Equal(["start"], told);
-        told.Clear();
+        Assert.Equal(["start"], events);
+        events.Clear();
         foreach (var x in new[] { 50, 120, 121, 120, 119, 130 }) Point(InputKind.PointerMove, x);
         Point(InputKind.PointerUp, 130);
-        Assert.Equal(["start", "50 0", "120 0", "121 0", "far", "120 0", "119 0", "near", "130 0", "far", "near", "stop"], told);
+        Assert.Equal(["start", "50 0", "120 0", "121 0", "far", "120 0", "119 0", "near", "130 0", "far", "near", "stop"], events);
     }
 }

@@ -7,13 +7,13 @@ using Engine;
 
 namespace MatchTests;
 
-/// <summary>The whole game, steered by keys.</summary>
+/// <summary>Movement by keyboard in the whole game, with a real server.</summary>
 public class WalkingTests
 {
-    const int Stars = 21003;
+    const int StunStatus = 21003;
 
     [Fact]
-    public void The_own_character_moves_in_the_frame_after_the_key_at_any_delay()
+    public void The_players_toy_moves_in_the_frame_after_the_key_press_whatever_the_delay()
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -35,7 +35,7 @@ public class WalkingTests
     }
 
     [Fact]
-    public void Whoever_holds_a_direction_during_a_heavy_blow_runs_on_before_it_has_died_away()
+    public void Holding_a_direction_cuts_the_end_of_a_heavy_attack_short()
     {
         const int mallet = 302;
         using var game = new RunningGame();
@@ -55,11 +55,11 @@ public class WalkingTests
         Assert.Empty(game.Errors);
     }
 
-    /// <summary>Empty hands hit as soon as the attack is pressed: the end of that blow must not turn him back.</summary>
+    /// <summary>Bare fists strike as soon as the button is pressed. The end of that attack must not turn the toy back.</summary>
     [Theory]
     [InlineData("Throw")]
     [InlineData("Attack")]
-    public void Whoever_drags_a_button_looks_there_also_while_he_runs(string name)
+    public void Dragging_a_button_turns_the_toy_even_while_it_runs(string name)
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -68,18 +68,18 @@ public class WalkingTests
         var button = Scenes.Find(name)!.Get<DragSkillButton>()!;
         RunningGame.Press(Key.W, true);
         game.Run(0.5);
-        PointerEvent At(float x) => new() { PressPosition = new(1000, 100), Position = new(x, 100) };
-        button.PointerPressed(At(1000));
+        PointerEvent PointerAt(float x) => new() { PressPosition = new(1000, 100), Position = new(x, 100) };
+        button.PointerPressed(PointerAt(1000));
         for (var x = 1000; x > 900; x -= 10)
         {
-            button.Dragged(At(x));
+            button.Dragged(PointerAt(x));
             game.Run(1.0 / 30);
         }
         game.Run(1);
         Assert.InRange(Vector3.Dot(me.Obj.Forward, -Space.Right), 0.99f, 1.01f);
         Assert.True(me.myMoveAgent.myMoving);
 
-        button.PointerReleased(At(900));
+        button.PointerReleased(PointerAt(900));
         game.Run(1);
         Assert.InRange(Vector3.Dot(me.Obj.Forward, Space.Forward), 0.99f, 1.01f);
         RunningGame.Press(Key.W, false);
@@ -91,7 +91,7 @@ public class WalkingTests
     [InlineData(0.13, true)]
     [InlineData(0.03, false)]
     [InlineData(0.13, false)]
-    public void Who_sets_off_or_lets_go_when_the_server_has_just_stopped_him_stands_where_it_has_him(double delay, bool setsOff)
+    public void A_toy_that_starts_or_stops_just_after_a_stun_on_the_server_ends_up_where_the_server_has_it(double delay, bool startsMoving)
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -103,11 +103,11 @@ public class WalkingTests
         var toy = match.Game.Find<CharacterEntity>(me.myEntity!.Id)!;
         foreach (var (key, _) in RunningGame.Arrows)
         {
-            if (!setsOff) RunningGame.Press(key, true);
+            if (!startsMoving) RunningGame.Press(key, true);
             game.Run(0.5);
-            match.Scheduler.Post(() => match.Statuses.Start(Stars, toy, null));
-            if (setsOff) RunningGame.Press(key, true);
-            game.Run(setsOff ? 0.6 : 0.03);
+            match.Scheduler.Post(() => match.Statuses.Start(StunStatus, toy, null));
+            if (startsMoving) RunningGame.Press(key, true);
+            game.Run(startsMoving ? 0.6 : 0.03);
             RunningGame.Press(key, false);
             game.Run(0.9);
             Assert.InRange(Vector3.Distance(me.Obj.Position, toy.Pos), 0, 0.11f);

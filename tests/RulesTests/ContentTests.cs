@@ -7,7 +7,7 @@ namespace RulesTests;
 public class ContentTests
 {
     [Fact]
-    public void A_new_player_owns_things_that_exist()
+    public void A_new_player_owns_only_things_that_exist()
     {
         Shipped.Load();
         int[] actions = [.. Const.DEF_WIN_ACTION, .. Const.DEF_LOSE_ACTION, .. Const.DEF_MVP_ACTION];
@@ -16,7 +16,7 @@ public class ContentTests
     }
 
     [Fact]
-    public void What_texts_promise_in_numbers_is_what_happens()
+    public void The_numbers_in_texts_match_what_happens()
     {
         Shipped.Load();
         GameManager.Instance.Init();
@@ -44,13 +44,13 @@ public class ContentTests
             foreach (var language in (string[])["en_US", "zh_CN"])
             {
                 var digits = Regex.Matches(texts[key].Get<string>(language), @"\d+");
-                var said = digits.Select(static number => float.Parse(number.Value, CultureInfo.InvariantCulture));
-                Assert.True(numbers.SequenceEqual(said), $"{key}, {language}: it is {string.Join(" and ", numbers)} now.");
+                var found = digits.Select(static number => float.Parse(number.Value, CultureInfo.InvariantCulture));
+                Assert.True(numbers.SequenceEqual(found), $"{key}, {language}: it is {string.Join(" and ", numbers)} now.");
             }
     }
 
     [Fact]
-    public void Whoever_loses_one_match_after_the_other_keeps_his_weapons()
+    public void A_losing_streak_does_not_lock_weapons_again()
     {
         Shipped.Load();
         for (var stars = 1; stars <= 60; stars++)

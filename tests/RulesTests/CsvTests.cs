@@ -15,7 +15,7 @@ public class CsvTests
     static IEnumerable<string> Problems(Action action) => Assert.Throws<ConfigException>(action).Problems.Select(p => $"{p}");
 
     [Fact]
-    public void Cells_become_values_of_their_column()
+    public void Cells_have_the_type_of_their_column()
     {
         var rows = Read(
             "\"# a comment\"",
@@ -34,11 +34,11 @@ public class CsvTests
     [InlineData("1,\"say \"\"hi\"\"\",x", "say \"hi\"")]
     [InlineData("1,\"\",x", "")]
     [InlineData("1,\"a, b\",x", "a, b")]
-    public void Quotes_belong_to_the_table_not_to_the_text(string line, string text) =>
+    public void Quotes_around_a_cell_do_not_belong_to_its_text(string line, string text) =>
         Assert.Equal(text, Read("int,string,string", "id,text,more", line)[0]["text"]);
 
     [Fact]
-    public void Each_bad_place_is_named_and_good_rows_are_kept()
+    public void Each_error_is_reported_with_its_position_and_good_rows_are_kept()
     {
         using var content = new TestContent(("table.csv", "int,string\nid,nmae\n1,a\nx,b\n3,\"open\n4,d\n"));
         List<int> read = [];
@@ -52,7 +52,7 @@ public class CsvTests
     }
 
     [Fact]
-    public void Rows_are_filed_under_a_column()
+    public void Rows_can_be_indexed_by_a_column()
     {
         using var content = new TestContent(("table.csv", "int,string\nid,name\n1,a\n,nobody\n2,b\n1,again\n"));
         var problems = Problems(() => CsvUtils.OpenCSV<int>(Table, "id"));
@@ -61,7 +61,7 @@ public class CsvTests
     }
 
     [Fact]
-    public void A_written_table_reads_back()
+    public void A_written_table_can_be_read_again()
     {
         using var content = new TestContent();
         var file = content.PathOf(Table);

@@ -5,8 +5,8 @@ namespace RulesTests;
 
 public class FormulaTests
 {
-    // Worked out by hand from the toys' values and what each level adds: health 6, an attack every other level, a
-    // hundredth less speed, three hundredths more size.
+    // Computed by hand from the toys' values and from what each level adds: 6 health, 1 attack every second level, 1 % less
+    // speed and 3 % more size.
     [Theory]
     [InlineData(100, 1, 110, 0, 10000, 10000, 38000)]
     [InlineData(100, 4, 128, 1, 9700, 10900, 36860)]
@@ -27,7 +27,7 @@ public class FormulaTests
     }
 
     [Fact]
-    public void All_sources_of_properties_add_up_from_their_defaults()
+    public void Properties_from_all_sources_add_up_with_their_defaults()
     {
         Shipped.Load();
         var character = new CharacterEntity { Info = GameEntityManager.Instance.GetEntityInfo(100)!, Level = 1 };
@@ -54,7 +54,7 @@ public class FormulaTests
     }
 
     [Fact]
-    public void Skills_have_scales_named_after_their_kind()
+    public void Skills_are_scaled_by_the_properties_of_their_kind()
     {
         Dictionary<PropType, int> props = new()
         {
@@ -90,14 +90,14 @@ public class FormulaTests
     }
 
     [Fact]
-    public void Damage_is_a_share_of_health_and_fills_the_gauge()
+    public void Damage_is_a_fraction_of_health_and_fills_the_gauge()
     {
         Assert.Equal((2500, 0, 2500), (Formula.DAMAGE(25, null), Formula.DAMAGE(-5, null), Formula.CURE(25, null)));
         Assert.Equal((250, 625), (Formula.GetDamageAnger(2500, null), Formula.GetAttackAnger(2500, null, null)));
     }
 
     [Fact]
-    public void What_is_dropped_falls_apart_into_the_largest_items()
+    public void A_drop_is_split_into_the_largest_possible_items()
     {
         var items = Formula.CalcDrop(new() { [DropType.Exp] = 12, [DropType.Hp] = 150 })!;
         Assert.Equal(new() { [501] = 2, [500] = 2, [504] = 1, [503] = 2 }, items);
@@ -114,7 +114,7 @@ public class FormulaTests
         Assert.Equal(4, Formula.AWARD_MEDAL_TEAM(3, end: true, win: true, mvp: true));
         Assert.Equal(2, Formula.AWARD_MEDAL_TEAM(3, end: true, win: false, mvp: true));
 
-        // Whoever leaves early gets nothing and loses a star.
+        // A player who leaves early gets nothing and loses a star.
         Assert.Equal(0, Formula.AWARD_MONEY_TEAM(3, end: false, win: true, mvp: true, out _));
         Assert.Equal(-1, Formula.AWARD_SCORE_TEAM(3, end: false, win: true));
         Assert.Equal(0, Formula.AWARD_EXP_TEAM(3, end: false, win: true));

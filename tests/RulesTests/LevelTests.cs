@@ -24,14 +24,14 @@ public class LevelTests
     [InlineData(100, 2, 200)]
     [InlineData(299, 2, 1)]
     [InlineData(300, 3, int.MaxValue)]
-    public void Experience_gives_levels_within_a_match(int exp, int level, int missing)
+    public void Experience_determines_the_level_within_a_match(int exp, int level, int missing)
     {
         Assert.Equal(level, match.CalcLevelByExp(exp, "", out var next));
         Assert.Equal(missing, next);
     }
 
     [Fact]
-    public void Levels_beyond_a_table_are_those_at_its_ends()
+    public void Levels_outside_a_table_have_the_values_at_its_ends()
     {
         Assert.Equal(10, match.GetLevelProp(0, "_big")![PropType.MaxHp]);
         Assert.Equal(40, match.GetLevelProp(9, "_big")![PropType.MaxHp]);
@@ -41,7 +41,7 @@ public class LevelTests
     }
 
     [Fact]
-    public void A_missing_table_is_told_and_gives_the_first_level()
+    public void A_missing_table_is_logged_and_gives_the_first_level()
     {
         using var content = new TestContent();
         Assert.Equal(1, match.CalcLevelByExp(500, "_nowhere", out _));
@@ -53,7 +53,7 @@ public class LevelTests
     }
 
     [Fact]
-    public void One_bad_table_never_empties_the_others()
+    public void A_bad_table_does_not_affect_the_others()
     {
         using var content = new TestContent(
             ("level_exp_list.txt", "level_exp.csv\nlevel_exp_gap.csv\n"),
@@ -63,17 +63,17 @@ public class LevelTests
             ("level_prop.csv", "int,int\nlevel,Health\n1,5\n"),
             ("weapon_exp.csv", "int,int\nlevel,exp\n1,6\n"));
         var manager = new NumericalManager();
-        var told = Assert.Throws<ConfigException>(manager.Init);
+        var exception = Assert.Throws<ConfigException>(manager.Init);
         Assert.Equal([
             "Bundles/Config/level_exp.csv, line 4: column \"exp\": \"x\" is no Int32.",
             "Bundles/Config/level_exp_gap.csv, line 4: column \"level\": 3 doesn't follow 1.",
             "Bundles/Config/level_prop.csv, line 2: \"Health\" is no PropType.",
-        ], told.Problems.Select(problem => $"{problem}"));
+        ], exception.Problems.Select(problem => $"{problem}"));
         Assert.Equal(6, manager.GetWeaponUpgradeExp(1));
     }
 
     [Fact]
-    public void Experience_gives_levels_of_a_player()
+    public void Experience_determines_the_level_of_a_player()
     {
         var levels = Load<PlayerLevelManager>(("player_level_exp.csv", "int\nexp\n100\n300\n"));
         Assert.Equal([(1, 100), (2, 200), (3, int.MaxValue)], new[] { 0, 100, 300 }.Select(LevelAndMissing));
@@ -87,14 +87,14 @@ public class LevelTests
     }
 
     [Fact]
-    public void Stars_give_ranks_and_ranks_give_grades()
+    public void Stars_determine_ranks_and_ranks_determine_grades()
     {
         var ranks = Load<PlayerRankManager>(
             ("player_grade_rank.csv", "int\nrank\n3\n3\n"),
             ("player_rank_score.csv", "int\nscore\n10\n30\n60\n"));
-        int[] some = [1, 4, 6, 7];
-        Assert.Equal([1, 2, 2, 2], some.Select(ranks.CalcGradeByRank));
-        Assert.Equal([1, 1, 3, 1], some.Select(ranks.CalcRemainRank));
+        int[] samples = [1, 4, 6, 7];
+        Assert.Equal([1, 2, 2, 2], samples.Select(ranks.CalcGradeByRank));
+        Assert.Equal([1, 1, 3, 1], samples.Select(ranks.CalcRemainRank));
         Assert.Equal([3, 0], new[] { 2, 3 }.Select(ranks.GetGradeRank));
 
         Assert.Equal([1, 2, 3, 3], new[] { 5, 10, 59, 60 }.Select(score => ranks.CalcRankByScore(score, 0)));
@@ -104,7 +104,7 @@ public class LevelTests
     }
 
     [Fact]
-    public void The_last_rank_opens_things_too()
+    public void The_last_rank_unlocks_things_too()
     {
         const string Closed = "int,int,int,int\nrank,a,b,c\n1,301,302,303\n2,301,302,303\n3,302,303,\n4,303,,\n5,,,\n";
         var limits = Load<EntityLimitManager>(("entity_limit.csv", Closed));
@@ -119,7 +119,7 @@ public class LevelTests
     [InlineData(49, "small")]
     [InlineData(50, "more")]
     [InlineData(1000, "much")]
-    public void The_gained_experience_has_a_message(int exp, string message)
+    public void Gained_experience_has_a_message(int exp, string message)
     {
         var texts = Load<TextManager>(("exp_message.csv", "int,string\nexp,message\n100,much\n0,small\n50,more\n"));
         Assert.Equal(message, texts.GetExpMessage(exp));

@@ -6,7 +6,7 @@ namespace RulesTests;
 
 public class MutexTests
 {
-    // What happens to you beats what you do, and what you do waits for what you are doing.
+    // As a rule, effects on a toy interrupt its own actions, and it can't start a new action while one runs.
     [Theory]
     [InlineData(Move, Throw, Paral)]
     [InlineData(Move, Skill, Immediate)]
@@ -53,14 +53,14 @@ public class MutexTests
     [InlineData(AccessoryWeared, Fall, Immediate)]
     [InlineData(BubbleScale, BubbleFly, Immediate)]
     [InlineData(BubbleFly, BubbleCover, Paral)]
-    public void Actions_know_their_place(MyActionType running, MyActionType next, ActionBehaviour verdict)
+    public void The_tables_decide_how_a_new_action_affects_a_running_one(MyActionType running, MyActionType next, ActionBehaviour behaviour)
     {
         Shipped.Load();
-        Assert.Equal(verdict, StateMutexManager.Instance.GetBehaviour(running, next));
+        Assert.Equal(behaviour, StateMutexManager.Instance.GetBehaviour(running, next));
     }
 
     [Fact]
-    public void A_later_table_wins_cell_by_cell()
+    public void A_later_table_overrides_single_cells_of_an_earlier_one()
     {
         const string Empty = "string\nfrom\n";
         using var content = new TestContent(
@@ -80,9 +80,9 @@ public class MutexTests
     [InlineData(1030, 1033, AccessoryMutexBehaviour.Immediate)]
     [InlineData(1009, 1010, AccessoryMutexBehaviour.Discard)]
     [InlineData(1010, 1009, AccessoryMutexBehaviour.Paral)]
-    public void There_is_one_hat_on_a_head(int worn, int next, AccessoryMutexBehaviour verdict)
+    public void The_table_decides_which_accessories_exclude_each_other(int worn, int next, AccessoryMutexBehaviour behaviour)
     {
         AccessoryMutexManager.Instance.Init();
-        Assert.Equal(verdict, AccessoryMutexManager.Instance.GetBehaviour(worn, next));
+        Assert.Equal(behaviour, AccessoryMutexManager.Instance.GetBehaviour(worn, next));
     }
 }

@@ -13,7 +13,7 @@ public class PlayerTests
     [InlineData(2, 4)]
     [InlineData(4, 2)]
     [InlineData(5, 2)]
-    public void Whoever_deletes_the_spray_that_he_uses_goes_on_with_the_next_one(int deleted, int left)
+    public void Deleting_the_selected_spray_selects_the_next_one(int deleted, int left)
     {
         Own(2, ImageType.Spray);
         Own(3, ImageType.Photo);
@@ -31,7 +31,7 @@ public class PlayerTests
     }
 
     [Fact]
-    public void A_profile_of_a_hundred_changes_survives_the_wire()
+    public void A_profile_with_a_hundred_changes_survives_serialization()
     {
         var random = new Random(3);
         var rewards = RewardManager.Instance.Rewards.ToArray();
@@ -62,7 +62,7 @@ public class PlayerTests
     bool Award(PlayerItemType type, int amount) => player.Award(new Dictionary<PlayerItemType, int> { [type] = amount });
 
     [Fact]
-    public void What_only_one_side_knows_stays_there()
+    public void Fields_that_only_one_side_knows_are_not_serialized()
     {
         player.Password = "secret";
         player.HideRank = 7;
@@ -104,7 +104,7 @@ public class PlayerTests
     }
 
     [Fact]
-    public void Stars_and_experience_lift_rank_and_level()
+    public void Stars_and_experience_raise_the_rank_and_the_level()
     {
         List<string> events = [];
         player.OnPlayerItemUpdate += (_, type) => events.Add($"{type}");
@@ -117,7 +117,7 @@ public class PlayerTests
     }
 
     [Fact]
-    public void Kits_are_worn_where_they_fit()
+    public void Kits_can_only_be_worn_where_they_fit()
     {
         foreach (var kit in new[] { 8000, 8001, 8020, 8020, 8016 }) player.Reward(kit);
         Assert.Equal(ErrCode.PLAYER_PARAM_ID_ERROR, player.WearKit(0, 0, 8000));
@@ -150,14 +150,14 @@ public class PlayerTests
     [InlineData(6, true, 2, 0)]
     [InlineData(15, true, 3, 1)]
     [InlineData(100, true, 4, 70)]
-    public void Weapons_learn(int gained, bool levelUp, int level, int left)
+    public void Weapons_gain_levels_with_experience(int gained, bool levelUp, int level, int left)
     {
         Assert.Equal(levelUp, player.IncreaseWeaponExp(new Dictionary<int, int> { [301] = gained, [302] = 0 }));
         Assert.Equal((level, left), (player.GetWeaponExpLevel(301), player.GetWeaponExp(301)));
     }
 
     [Fact]
-    public void Things_are_owned_once_and_chosen()
+    public void Rewards_are_owned_once_and_can_be_selected()
     {
         Assert.True(player.Reward(4003));
         Assert.False(player.Reward(4003));
@@ -171,7 +171,7 @@ public class PlayerTests
     }
 
     [Fact]
-    public void The_last_ten_people_and_emotions_are_remembered()
+    public void The_last_ten_players_and_the_last_used_emotes_are_remembered()
     {
         for (var id = 1; id <= 12; id++) player.AddRecentlyPlayer(id);
         player.AddRecentlyPlayer(7);
@@ -190,7 +190,7 @@ public class PlayerTests
     }
 
     [Fact]
-    public void Features_open_with_the_level()
+    public void Features_unlock_with_the_level()
     {
         Assert.True(FunctionLimitManager.Instance.IsRollLimit(player));
         Assert.True(FunctionLimitManager.Instance.IsGameLimit(player, 11));
@@ -203,7 +203,7 @@ public class PlayerTests
     }
 
     [Fact]
-    public void Modes_stand_in_the_order_in_which_they_open_or_far_behind_if_they_say_so()
+    public void Modes_are_listed_in_the_order_in_which_they_unlock_unless_they_ask_for_a_later_place()
     {
         var modes = new GameManager();
         foreach (var (id, order) in new[] { (9999, 500), (12, 1), (11, 2) })

@@ -8,7 +8,7 @@ public class RewardTests
     public RewardTests() => Shipped.Load();
 
     [Fact]
-    public void Ten_thousand_chests_hold_what_they_promise()
+    public void The_contents_of_ten_thousand_chests_match_the_promised_odds()
     {
         const int Draws = 30000;
         Host.Current = new Host { Random = new Random(7) };
@@ -19,8 +19,8 @@ public class RewardTests
             Assert.True(reward.CanDrop);
             drawn[reward.Quality] = drawn.GetValueOrDefault(reward.Quality) + 1;
         }
-        foreach (var (quality, share) in new[] { (White, 0.35), (Green, 0.26), (Blue, 0.24), (Purple, 0.11), (Gold, 0.035) })
-            Assert.Equal(share, drawn[quality] / (double)Draws, 0.012);
+        foreach (var (quality, fraction) in new[] { (White, 0.35), (Green, 0.26), (Blue, 0.24), (Purple, 0.11), (Gold, 0.035) })
+            Assert.Equal(fraction, drawn[quality] / (double)Draws, 0.012);
     }
 
     [Fact]
@@ -30,7 +30,7 @@ public class RewardTests
     }
 
     [Fact]
-    public void After_long_bad_luck_a_good_thing_is_sure()
+    public void A_good_reward_is_guaranteed_after_long_bad_luck()
     {
         Host.Current = new Host { Random = new Worst() };
         Dictionary<RewardQuality, int> counters = new() { [Gold] = 39, [Purple] = 11 };
@@ -38,12 +38,12 @@ public class RewardTests
         Assert.Equal([White, Gold, White], draws);
         Assert.Equal(new() { [Gold] = 1, [Purple] = 1, [Blue] = 1, [Green] = 1, [White] = 0 }, counters);
 
-        // It doesn't stand in the way of a better one.
+        // The guarantee doesn't prevent a better reward.
         Host.Current = new Host { Random = new Best() };
         Assert.Equal(Gold, RewardManager.Instance.RandomReward(0, new() { [Purple] = 12 }, null).Quality);
     }
 
-    /// <summary>Always draws the last and plainest.</summary>
+    /// <summary>Always draws the last reward, which is the plainest.</summary>
     sealed class Worst : Random
     {
         public override int Next(int minValue, int maxValue) => maxValue - 1;
@@ -55,7 +55,7 @@ public class RewardTests
     }
 
     [Fact]
-    public void What_is_on_the_black_list_never_comes()
+    public void Excluded_reward_types_are_never_drawn()
     {
         for (var i = 0; i < 200; i++)
         {
@@ -73,7 +73,7 @@ public class RewardTests
     }
 
     [Fact]
-    public void Kits_are_listed_copy_by_copy_with_the_best_in_front()
+    public void Kits_are_listed_copy_by_copy_with_the_best_first()
     {
         var kits = WeaponKitManager.BreakKits(new() { [8001] = 1, [8000] = 2, [8002] = 0, [8016] = 1, [8020] = 1 });
         Assert.Equal([8020, 8016, 8000, 8000, 8001], kits);

@@ -5,7 +5,7 @@ namespace RulesTests;
 public class ScoreTests
 {
     [Fact]
-    public void Recorders_tell_what_changes()
+    public void Recorders_raise_an_event_for_each_change()
     {
         List<string> events = [];
         var kills = new PlayerKillRecorder();
@@ -33,7 +33,7 @@ public class ScoreTests
     }
 
     [Fact]
-    public void Scores_travel_in_a_few_bytes()
+    public void Scores_are_serialized_in_a_few_bytes()
     {
         var scores = new FactionScore();
         scores.UpdateFactionScore(-1, 40);

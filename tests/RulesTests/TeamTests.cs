@@ -13,7 +13,7 @@ public class TeamTests
     }
 
     [Fact]
-    public void Seats_are_given_in_order()
+    public void Seats_are_filled_in_order()
     {
         Assert.Equal([(1, 0), (1, 1), (-1, 0), (-1, 1), (-1, -1)], Enumerable.Range(1, 5).Select(id => Add(id)));
         Assert.True(team.IsFull());
@@ -21,7 +21,7 @@ public class TeamTests
     }
 
     [Fact]
-    public void Nobody_leads_a_team_that_has_no_seat_for_him()
+    public void A_player_without_a_seat_does_not_lead_the_team()
     {
         team.RowList.Clear();
         Add(1);
@@ -41,7 +41,7 @@ public class TeamTests
     }
 
     [Fact]
-    public void Members_change_seats()
+    public void Members_can_change_seats()
     {
         Add(1);
         Add(2);

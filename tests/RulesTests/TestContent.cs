@@ -3,7 +3,7 @@ using Common;
 
 namespace RulesTests;
 
-/// <summary>A folder of made-up configuration files, read by this thread until it is disposed; keeps what is logged.</summary>
+/// <summary>A temporary folder of test configuration files, which this thread reads until it is disposed. Keeps the log messages.</summary>
 sealed class TestContent : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("tumblix-rules-").FullName;

@@ -17,14 +17,14 @@ public class TimeManagerTests
     [InlineData(5, 0)]
     [InlineData(-15, -1)]
     [InlineData(-9000, -50)]
-    public void A_server_time_moves_the_clock_a_tenth_of_the_way(int ahead, int moved)
+    public void A_server_time_moves_the_clock_by_a_tenth_of_the_difference(int ahead, int moved)
     {
         host.Clock.HandleServerTime(Now + ahead, reset: false);
         Assert.Equal(moved, host.Clock.TimeOffset);
     }
 
     [Fact]
-    public void The_clock_never_runs_backwards_but_after_a_reset()
+    public void The_clock_never_runs_backwards_except_after_a_reset()
     {
         var before = host.Clock.GetTime();
         host.Clock.HandleServerTime(Now - 500, reset: false);
@@ -38,7 +38,7 @@ public class TimeManagerTests
     }
 
     [Fact]
-    public void A_match_goes_on_when_the_time_of_day_is_set()
+    public void A_change_of_the_system_time_does_not_affect_a_match()
     {
         var before = host.Clock.GetTime();
         foreach (var hours in (int[])[-1, 8])
@@ -50,18 +50,18 @@ public class TimeManagerTests
     }
 
     [Fact]
-    public void After_a_match_in_which_the_machine_has_slept_the_clock_tells_the_time_of_day()
+    public void After_the_machine_has_slept_during_a_match_the_clock_returns_to_the_system_time()
     {
         host.Clock.GetTime();
         clock.Set(clock.GetUtcNow().AddMinutes(3));
-        // The line was lost, and the server begins from the start.
+        // The connection was lost, so the server's first time is a reset.
         host.Clock.HandleServerTime(Now, reset: true);
         host.Clock.SyncWithSystemClock();
         Assert.Equal(Now, host.Clock.GetTime());
     }
 
     [Fact]
-    public void Times_that_waited_for_a_slow_frame_are_ignored_but_the_next_makes_up_for_a_reset()
+    public void Times_received_during_a_slow_frame_are_ignored_but_the_next_one_makes_up_for_a_reset()
     {
         host.LastDeltaTime = 0.25f;
         host.Clock.HandleServerTime(5000, reset: true);

@@ -23,7 +23,7 @@ public class UtilityTests
     [InlineData("0 0 0 6 0", ScheduleRule.InDay, 1410)]
     [InlineData("0 0 0 0 15", ScheduleRule.InHour, 45)]
     [InlineData("2030 1 2 6 0", ScheduleRule.FixedTime, -30)]
-    public void The_next_chest_comes_on_time(string text, ScheduleRule rule, int minutes) =>
+    public void A_schedule_returns_the_minutes_until_the_next_chest(string text, ScheduleRule rule, int minutes) =>
         Assert.Equal(minutes, ScheduleManager.Instance.CalcNextScheduleMinutes(new ScheduleDate(rule, text)));
 
     [Theory]
@@ -61,7 +61,7 @@ public class UtilityTests
     [InlineData(1)]
     [InlineData(8)]
     [InlineData(33)]
-    public void Scrambled_bytes_come_back(int length)
+    public void Encrypted_bytes_can_be_decrypted(int length)
     {
         byte[] start = [.. Enumerable.Range(0, 40).Select(i => (byte)(i * 7))];
         byte[] data = [.. start];
@@ -74,7 +74,7 @@ public class UtilityTests
     }
 
     [Fact]
-    public void Requests_are_signed_for_a_day()
+    public void Signatures_of_requests_are_valid_for_a_day()
     {
         var sign = AuthenticateUtils.CalcRequestSign("pip", 12);
         Assert.Equal(EnctryptUtil.Md5("#pip#12#20300102#word#", "UTF-8").ToLowerInvariant(), sign);
@@ -90,7 +90,7 @@ public class UtilityTests
     [InlineData("ThirteenLette", ErrCode.PLAYER_NAME_TOO_LONG)]
     [InlineData("六个字的名字", 0)]
     [InlineData("七个字的名字啊", ErrCode.PLAYER_NAME_TOO_LONG)]
-    public void Names_fit_on_the_tag(string name, int code) => Assert.Equal(code, TextUtils.CheckLength(name));
+    public void Names_have_a_maximum_length(string name, int code) => Assert.Equal(code, TextUtils.CheckLength(name));
 
     [Theory]
     [InlineData(3725, true, "01:02:05")]
@@ -98,7 +98,7 @@ public class UtilityTests
     [InlineData(3605, true, "01:00:05")]
     [InlineData(125, true, "02:05")]
     [InlineData(0, false, "0")]
-    public void Seconds_read_like_a_clock(int seconds, bool zeros, string text) =>
+    public void Seconds_are_formatted_like_a_clock(int seconds, bool zeros, string text) =>
         Assert.Equal(text, TimeFormatUtil.Second2String(seconds, zeros));
 
     [Fact]
@@ -122,11 +122,11 @@ public class UtilityTests
     [InlineData(1f, 0.4f, 1f)]
     [InlineData(0.2f, 1f, 0.08f)]
     [InlineData(0.5f, 0.6f, 0.5f)]
-    public void Movement_starts_and_ends_softly(float time, float smooth, float way) =>
-        Assert.Equal(way, MathUtils.SmoothPercent(time, smooth), 5);
+    public void Movement_can_start_and_end_smoothly(float time, float smooth, float progress) =>
+        Assert.Equal(progress, MathUtils.SmoothPercent(time, smooth), 5);
 
     [Fact]
-    public void Lines_and_outlines_cross_on_the_ground()
+    public void Intersections_of_segments_and_outlines_are_found()
     {
         Assert.True(MathUtils.SegmentCross2D(At(0, 0), At(4, 0), At(1, -1), At(1, 1), out var point, crossP4: false));
         Assert.Equal(At(1, 0), point);
@@ -144,15 +144,15 @@ public class UtilityTests
         Assert.NotEmpty(crossings);
         Assert.Equal(crossings.Count, edges.Count);
 
-        MathUtils.RoundCrossSegment(new(5, 0), 1, new(0, 0), new(1, 0), out var shares);
-        Assert.Equal([-4, -6], shares);
+        MathUtils.RoundCrossSegment(new(5, 0), 1, new(0, 0), new(1, 0), out var fractions);
+        Assert.Equal([-4, -6], fractions);
 
         static Vector3 At(float x, float z) => new(x, 0, z);
         static Vector3[] Square(float x, float z, float size) => [At(x, z), At(x, z + size), At(x + size, z + size), At(x + size, z)];
     }
 
     [Fact]
-    public void Weights_share_the_draws()
+    public void Draws_follow_their_weights()
     {
         var choice = new WeightRandomSelector([7, 8, 9], [0, 5, 5]);
         var draws = Enumerable.Range(0, 2000).Select(_ => choice.SelectByWeight()).CountBy(id => id).ToDictionary();
@@ -166,7 +166,7 @@ public class UtilityTests
     }
 
     [Fact]
-    public void A_full_cache_forgets_what_was_not_used_for_long()
+    public void A_full_cache_drops_what_was_not_used_for_the_longest_time()
     {
         var cache = new LRUList("test", 1, 1);
         cache.Set("a", new byte[500000], timeout: 0);
@@ -182,7 +182,7 @@ public class UtilityTests
     }
 
     [Fact]
-    public void Recorded_movements_are_sampled_between_their_frames()
+    public void Recorded_animations_are_interpolated_between_their_frames()
     {
         var frames = string.Concat(Enumerable.Range(0, 61).Select(i => $"{i},0,0,0,{i},0,1,1,1\r\n"));
         using var content = new TestContent(
@@ -190,30 +190,30 @@ public class UtilityTests
             ("Animation/walk.v1.txt", $"{frames}\n\n"),
             ("Animation/bad.txt", "0,0,0,0,0,0,1,1,1\n1,2\n"));
         var manager = new AnimationManager();
-        var told = Assert.Throws<ConfigException>(manager.Init).Message;
-        Assert.Equal("Bundles/Config/Animation/bad.txt, line 2: A frame takes nine numbers: position, angles and scale.", told);
+        var message = Assert.Throws<ConfigException>(manager.Init).Message;
+        Assert.Equal("Bundles/Config/Animation/bad.txt, line 2: A frame takes nine numbers: position, angles and scale.", message);
 
         var track = manager.GetAnimationData("walk.v1")!;
         Assert.Equal(1, track.GetTotalTime(), 5);
-        IsAt(0, -1, TrackSampleType.Loop);
-        IsAt(30, 0.5f, TrackSampleType.Loop);
-        IsAt(15, 1.25f, TrackSampleType.Loop);
-        IsAt(15, 0.5f, TrackSampleType.Stretch, total: 2);
-        IsAt(0, 3, TrackSampleType.Stretch);
+        AssertAt(0, -1, TrackSampleType.Loop);
+        AssertAt(30, 0.5f, TrackSampleType.Loop);
+        AssertAt(15, 1.25f, TrackSampleType.Loop);
+        AssertAt(15, 0.5f, TrackSampleType.Stretch, total: 2);
+        AssertAt(0, 3, TrackSampleType.Stretch);
         track.Sample(0.5f, out _, out var rotation, out _);
         Assert.Equal(30, Space.ToEulerAngles(rotation).Y, 2);
         track.Sample(5, out var end, out _, out _);
         Assert.Equal(60, end.X);
 
-        void IsAt(float way, float time, TrackSampleType type, float total = 0)
+        void AssertAt(float x, float time, TrackSampleType type, float total = 0)
         {
             track.Sample(time, type, total, out var pos, out _, out _);
-            Assert.Equal(way, pos.X, 0.01f);
+            Assert.Equal(x, pos.X, 0.01f);
         }
     }
 
     [Fact]
-    public void Channels_carry_their_kind_in_their_number()
+    public void Channel_numbers_contain_the_type_of_the_channel()
     {
         Assert.Equal(0x20000005u, ChatChannelManager.GetTeamChannel(5));
         Assert.Equal(0x10000000u, ChatChannelManager.GMChannel);
@@ -222,7 +222,7 @@ public class UtilityTests
     }
 
     [Fact]
-    public void Data_tables_keep_their_texts_in_step()
+    public void Data_tables_keep_their_texts_up_to_date()
     {
         var table = new MyDataTable<int>(7);
         table.SetValue("a", "x", 1);

@@ -12,7 +12,7 @@ public class WordTests
     [InlineData("你好坏蛋！", "你好**！")]
     [InlineData("a b", "a b")]
     [InlineData("", "")]
-    public void Forbidden_words_are_starred(string text, string shown)
+    public void Forbidden_words_are_replaced_with_asterisks(string text, string shown)
     {
         using var content = new TestContent(("illegal_word.txt", "ab\r\n abcd \n\nab\n坏蛋\n"), ("harmless_word.txt", "Cab\n"));
         var words = new IllegalWordManager();
@@ -30,10 +30,10 @@ public class WordTests
     [InlineData("Nazia", true)]
     [InlineData("SIRIPORN7", true)]
     [InlineData("NaziaNazi", false)]
-    public void A_harmless_name_may_hold_what_nobody_may_be_called(string name, bool isGood)
+    public void Names_with_forbidden_words_are_refused_unless_they_are_known_to_be_harmless(string name, bool isValid)
     {
         IllegalWordManager.Instance.Init();
-        Assert.Equal(isGood, IllegalWordManager.Instance.IsValidName(name));
+        Assert.Equal(isValid, IllegalWordManager.Instance.IsValidName(name));
     }
 
     [Theory]
@@ -47,24 +47,24 @@ public class WordTests
     [InlineData("ILA", "LIA", false)]
     [InlineData("Ali", "All", false)]
     [InlineData("Bil", "Bill", false)]
-    public void Names_are_alike_that_one_takes_for_each_other(string name, string other, bool areAlike) =>
-        Assert.Equal(areAlike, TextSanitizer.AreConfusable(TextSanitizer.GetSkeleton(name), TextSanitizer.GetSkeleton(other)));
+    public void Names_that_look_alike_are_confusable(string name, string other, bool areConfusable) =>
+        Assert.Equal(areConfusable, TextSanitizer.AreConfusable(TextSanitizer.GetSkeleton(name), TextSanitizer.GetSkeleton(other)));
 
     [Fact]
-    public void All_nicknames_that_are_offered_are_good()
+    public void All_suggested_nicknames_are_valid()
     {
         IllegalWordManager.Instance.Init();
         var texts = CsvUtils.OpenCSV<string>(Const.CONFIG_PATH + "text_name.csv", "key");
         var robots = texts.Where(text => text.Key.StartsWith(Const.ROBOT_NAME_KEY, StringComparison.Ordinal))
             .SelectMany(text => text.Value.Values.OfType<string>()).Select(TextSanitizer.GetSkeleton).ToList();
-        Assert.All(ResouceUtils.LoadLines($"{Const.CONFIG_PATH}nickname_zh_CN.txt"), IsGood);
-        Assert.All(ResouceUtils.LoadLines($"{Const.CONFIG_PATH}nickname_en_US.txt"), IsGood);
+        Assert.All(ResouceUtils.LoadLines($"{Const.CONFIG_PATH}nickname_zh_CN.txt"), AssertValid);
+        Assert.All(ResouceUtils.LoadLines($"{Const.CONFIG_PATH}nickname_en_US.txt"), AssertValid);
 
-        void IsGood(string name)
+        void AssertValid(string name)
         {
             Assert.True(IllegalWordManager.Instance.IsValidName(name));
             Assert.Equal(0, TextUtils.CheckLength(name));
-            // Nobody may be called like a robot.
+            // No player may have the name of a robot.
             Assert.DoesNotContain(robots, robot => TextSanitizer.AreConfusable(robot, TextSanitizer.GetSkeleton(name)));
         }
     }

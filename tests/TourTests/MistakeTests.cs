@@ -5,13 +5,13 @@ using Engine;
 
 namespace TourTests;
 
-/// <summary>Mistakes as authors make them: <c>./play check</c> names each with its file, and says what is wrong.</summary>
-public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTests.Spoilt>
+/// <summary>Mistakes that authors make. <c>./play check</c> must report each with its file and with what is wrong.</summary>
+public class MistakeTests(MistakeTests.SpoiltContent content) : IClassFixture<MistakeTests.SpoiltContent>
 {
     const string Prefabs = "content/Bundles/Prefabs/", Config = "content/Bundles/Config/";
 
     /// <summary>
-    /// A file, what is right there, what an author writes instead, and what he is told. Where nothing is right, the file is new.
+    /// A file, the correct text, the mistake that replaces it, and the expected report. If the correct text is empty, the file is new.
     /// </summary>
     public static TheoryData<string, string, string, string> Mistakes => new()
     {
@@ -128,26 +128,26 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
     };
 
     [Theory, MemberData(nameof(Mistakes))]
-    public void The_author_is_told(string file, string right, string wrong, string told)
+    public void Each_mistake_is_reported(string file, string right, string wrong, string expected)
     {
-        Assert.False(spoilt.Unspoilt.Contains((file, right)), $"{file} no longer holds {right}: make this mistake in another place.");
-        var isTold = spoilt.Problems.Any(problem => problem.Contains(Path.GetFileName(file)) && problem.Contains(told));
-        Assert.True(isTold, $"""
-            {wrong} in {file}: nothing like "{told}" is told. If the game can do it now, make this mistake with something else. It tells
-            {string.Join('\n', spoilt.Problems)}
+        Assert.False(content.Missing.Contains((file, right)), $"{file} no longer holds {right}: make this mistake in another place.");
+        var isReported = content.Problems.Any(problem => problem.Contains(Path.GetFileName(file)) && problem.Contains(expected));
+        Assert.True(isReported, $"""
+            {wrong} in {file}: nothing like "{expected}" is told. If the game can do it now, make this mistake with something else. It tells
+            {string.Join('\n', content.Problems)}
             """);
     }
 
     [Fact]
-    public void Whoever_misses_what_cannot_be_read_is_not_told_too() =>
-        Assert.DoesNotContain(spoilt.Problems, static problem => Regex.IsMatch(problem, "there is no .*303", RegexOptions.IgnoreCase));
+    public void References_to_a_file_that_cannot_be_read_are_not_reported_as_missing() =>
+        Assert.DoesNotContain(content.Problems, static problem => Regex.IsMatch(problem, "there is no .*303", RegexOptions.IgnoreCase));
 
-    /// <summary>A copy of the content and of the client's sources with all the mistakes, and what the check says of it.</summary>
-    public sealed class Spoilt : IDisposable
+    /// <summary>A copy of the content and of the client's sources with all the mistakes, and the problems that the check finds.</summary>
+    public sealed class SpoiltContent : IDisposable
     {
         readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("tumblix-mistakes-");
 
-        public Spoilt()
+        public SpoiltContent()
         {
             Copy("content/Bundles");
             Copy("src/Client");
@@ -155,7 +155,7 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
             {
                 var (file, right, wrong, _) = mistake.Data;
                 if (right == "") Add(file, wrong);
-                else Spoil(file, right, wrong);
+                else InsertMistake(file, right, wrong);
             }
             Resources.Files = new ContentFiles(Path.Combine(folder.FullName, "content"));
             ComponentCatalogue.Add(typeof(Client.MeManager).Assembly);
@@ -176,19 +176,19 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
         {
             var path = Path.Combine(folder.FullName, file);
             File.WriteAllText(path, text);
-            if (file.StartsWith(Config)) List(path);
+            if (file.StartsWith(Config)) AddToList(path);
         }
 
-        void Spoil(string file, string right, string wrong)
+        void InsertMistake(string file, string right, string wrong)
         {
             var path = Path.Combine(folder.FullName, file);
             var text = File.ReadAllText(path);
-            if (!text.Contains(right)) Unspoilt.Add((file, right));
+            if (!text.Contains(right)) Missing.Add((file, right));
             File.WriteAllText(path, text.Replace(right, wrong));
         }
 
-        /// <summary>Names a new file in the list of its folder.</summary>
-        static void List(string path)
+        /// <summary>Adds a new file to the list of its folder.</summary>
+        static void AddToList(string path)
         {
             var name = Path.GetFileName(path);
             var place = Path.GetDirectoryName(path)!;
@@ -204,8 +204,8 @@ public class MistakeTests(MistakeTests.Spoilt spoilt) : IClassFixture<MistakeTes
 
         public string[] Problems { get; }
 
-        /// <summary>Places that the content no longer has.</summary>
-        public HashSet<(string File, string Right)> Unspoilt { get; } = [];
+        /// <summary>Correct texts that the content no longer has.</summary>
+        public HashSet<(string File, string Right)> Missing { get; } = [];
 
         public void Dispose()
         {

@@ -6,7 +6,7 @@ using Base;
 
 namespace TourTests;
 
-/// <summary>Starts the program and looks at what it says. Pictures stay in out/pictures.</summary>
+/// <summary>Runs the program and checks its output. Screenshots stay in out/pictures.</summary>
 public class ProgramTests
 {
     static readonly string pictures = Path.Combine(ContentFolder.Root, "out", "pictures");
@@ -21,9 +21,9 @@ public class ProgramTests
         Assert.Matches(@"\d+ templates, \d+ tables, 0 problems", output);
     }
 
-    /// <summary>What an editor would mark in a sound template is a fault of the schema.</summary>
+    /// <summary>An error that an editor would show in a correct template is a fault of the schema.</summary>
     [Fact]
-    public void The_schema_for_editors_agrees_with_every_template()
+    public void The_schema_for_editors_accepts_every_template()
     {
         var schema = new XmlSchemaSet();
         schema.Add(null, XmlReader.Create(new StringReader(Play("check", "--schema").Output)));
@@ -42,7 +42,7 @@ public class ProgramTests
     }
 
     [Fact]
-    public void A_start_without_room_for_data_ends_with_a_sentence_for_the_player()
+    public void Starting_without_a_writable_data_folder_ends_with_a_clear_message()
     {
         var file = Path.GetTempFileName();
         var (status, output) = Play("--script", file, "--realtime", "--data", Path.Combine(file, "Tumblix"));
@@ -59,9 +59,9 @@ public class ProgramTests
         Assert.True(status == 0, output);
     }
 
-    /// <summary>For each the same player logs in anew, faster than anybody could.</summary>
+    /// <summary>The same player logs in again for each image, faster than anybody could.</summary>
     [Fact(Explicit = true)]
-    public void A_sheet_holds_many_short_moments()
+    public void An_image_can_show_many_short_moments()
     {
         var (status, output) = Play("show", "Trigger/410*", "--seconds", "0.1", "--picture", Path.Combine(pictures, "moments.png"));
         Assert.True(status == 0, output);
@@ -71,23 +71,23 @@ public class ProgramTests
         Directory.EnumerateFiles(Path.Combine(ContentFolder.Root, "tests", "TourTests", "Scripts"), "*.txt")
             .Append(Path.Combine(ContentFolder.Path, "Samples", "tour.txt")).Order();
 
-    /// <summary>Its name up to the first point: visit.1 and visit.2 are two starts of the game by the same player.</summary>
+    /// <summary>The script's name up to the first dot: visit.1 and visit.2 are two starts of the game by the same player.</summary>
     static string TourOf(string script) => Path.GetFileName(script).Split('.')[0];
 
     public static TheoryData<string> Tours => [.. Scripts.Select(TourOf).Distinct()];
 
     [Theory(Explicit = true), MemberData(nameof(Tours))]
-    public void A_person_can_play(string tour)
+    public void A_tour_can_be_played(string tour)
     {
         var data = Directory.CreateTempSubdirectory("tumblix");
         foreach (var script in Scripts.Where(script => TourOf(script) == tour))
         {
-            // A tour that is named as a scene is taken there, any other in the game.
-            string[] place = ContentFiles.Shipped.Find("Bundles/Scene/" + tour) != null ? ["show", tour] : [];
+            // A tour with the name of a scene runs in that scene, any other in the game.
+            string[] command = ContentFiles.Shipped.Find("Bundles/Scene/" + tour) != null ? ["show", tour] : [];
             string[] folders = ["--pictures", Path.Combine(pictures, tour), "--data", data.FullName];
-            var (status, output) = Play([.. place, "--script", script, .. folders]);
+            var (status, output) = Play([.. command, "--script", script, .. folders]);
             Assert.True(status == 0, output);
-            // The console tells of links that broke, and of nothing else.
+            // Only the tour "outage" may write to the console, and only about lost connections.
             Assert.DoesNotContain("Exception", output);
             if (tour != "outage") Assert.Equal("", output);
         }

@@ -2,22 +2,22 @@ using System.Diagnostics;
 
 namespace TourTests;
 
-/// <summary>Starts programs and hears what they say.</summary>
+/// <summary>Starts programs and reads their output.</summary>
 static class Programs
 {
-    /// <summary>The game, as it was built with the tests.</summary>
+    /// <summary>Path of the game that was built with the tests.</summary>
     public static string Game { get; } = Path.Combine(AppContext.BaseDirectory, "..", "..", "App", "release", "Tumblix");
 
-    public static Process Start(string program, string[] arguments, Dictionary<string, string>? settings = null)
+    public static Process Start(string program, string[] arguments, Dictionary<string, string>? environment = null)
     {
         var start = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, RedirectStandardError = true };
-        foreach (var (name, value) in settings ?? []) start.Environment[name] = value;
+        foreach (var (name, value) in environment ?? []) start.Environment[name] = value;
         return Process.Start(start)!;
     }
 
-    public static (int Status, string Output) Run(string program, string[] arguments, Dictionary<string, string>? settings = null)
+    public static (int Status, string Output) Run(string program, string[] arguments, Dictionary<string, string>? environment = null)
     {
-        using var process = Start(program, arguments, settings);
+        using var process = Start(program, arguments, environment);
         var errors = process.StandardError.ReadToEndAsync();
         var output = process.StandardOutput.ReadToEnd() + errors.Result;
         process.WaitForExit();

@@ -4,8 +4,7 @@ using Engine;
 namespace TourTests;
 
 /// <summary>
-/// Makes the folder that players with Windows get, and starts it under wine. Its picture stays in out/pictures/windows,
-/// beside that of Linux.
+/// Makes the release for Windows and runs it under Wine. Its screenshot stays in out/pictures/windows, next to the one from Linux.
 /// </summary>
 public sealed class WindowsTests : IDisposable
 {
@@ -13,26 +12,26 @@ public sealed class WindowsTests : IDisposable
 
     readonly string folder = Directory.CreateTempSubdirectory("tumblix").FullName;
 
-    /// <summary>Players put it anywhere.</summary>
+    /// <summary>Players may unpack the game anywhere, so this path has spaces and an apostrophe.</summary>
     string Unpacked => Path.Combine(folder, "A player's folder");
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact(Explicit = true)]
-    public void The_published_folder_starts_on_Windows_and_draws_what_Linux_draws()
+    public void The_Windows_release_starts_and_draws_the_same_as_on_Linux()
     {
         Publish();
         var canStart = IsInstalled("wine") && IsInstalled("Xvfb");
         Assert.SkipUnless(canStart, "The folder for Windows is made, but wine and Xvfb are needed to start it.");
         using var screen = Programs.Start("Xvfb", ["-displayfd", "1", "-nolisten", "tcp"]);
-        var settings = new Dictionary<string, string>
+        var environment = new Dictionary<string, string>
         {
             ["DISPLAY"] = ":" + screen.StandardOutput.ReadLine(),
             ["WINEPREFIX"] = Path.Combine(folder, "wine"),
             ["WINEDEBUG"] = "-all",
-            // Whatever crashes ends, and waits for nobody to look into it.
+            // A crash ends the process instead of waiting for a debugger.
             ["WINEDLLOVERRIDES"] = "winedbg.exe=d",
-            // Wine can't do what the runtime does to guard its code, and crashes.
+            // Wine crashes on the runtime's protection of its code (W^X).
             ["DOTNET_EnableWriteXorExecute"] = "0",
         };
         try
@@ -48,13 +47,14 @@ public sealed class WindowsTests : IDisposable
         }
         finally
         {
-            Programs.Run("wineserver", ["-k"], settings);
+            Programs.Run("wineserver", ["-k"], environment);
             screen.Kill();
         }
 
         string Start(params string[] arguments)
         {
-            var (status, output) = Programs.Run("timeout", ["300", "wine", Path.Combine(Unpacked, "Tumblix.exe"), .. arguments], settings);
+            var (status, output) = Programs.Run(
+                "timeout", ["300", "wine", Path.Combine(Unpacked, "Tumblix.exe"), .. arguments], environment);
             Assert.True(status == 0, output);
             return output;
         }
@@ -76,7 +76,7 @@ public sealed class WindowsTests : IDisposable
     static bool IsInstalled(string program) =>
         Environment.GetEnvironmentVariable("PATH")!.Split(':').Any(path => File.Exists(Path.Combine(path, program)));
 
-    /// <summary>The part of all dots in which two pictures differ visibly.</summary>
+    /// <summary>The fraction of pixels that differ visibly between two images.</summary>
     static double Difference(string one, string other)
     {
         var a = Texture.Decode(File.ReadAllBytes(one), one);
@@ -84,9 +84,9 @@ public sealed class WindowsTests : IDisposable
         Assert.Equal((a.Width, a.Height), (b.Width, b.Height));
         var different = 0;
         for (var i = 0; i < a.Pixels.Length; i++)
-            if (Apart(a.Pixels[i], b.Pixels[i]) > 24) different++;
+            if (ColourDistance(a.Pixels[i], b.Pixels[i]) > 24) different++;
         return (double)different / a.Pixels.Length;
     }
 
-    static int Apart(Pixel a, Pixel b) => Math.Abs(a.R - b.R) + Math.Abs(a.G - b.G) + Math.Abs(a.B - b.B);
+    static int ColourDistance(Pixel a, Pixel b) => Math.Abs(a.R - b.R) + Math.Abs(a.G - b.G) + Math.Abs(a.B - b.B);
 }

@@ -3,8 +3,8 @@ using Common;
 namespace WireTests;
 
 /// <summary>
-/// Has an entity class and a mode for each class id that <see cref="Filler"/> makes up. They are settings of skills, since
-/// only skills read them on the way.
+/// Registers an entity class and a mode for each class id that <see cref="Filler"/> generates. The entity classes are skills, because
+/// only skills look their class up while they are serialized.
 /// </summary>
 static class Catalogue
 {
@@ -13,15 +13,15 @@ static class Catalogue
         for (var i = 1; i <= 127; i++)
         {
             var kind = i % 2 == 0 ? SkillType.Gun : SkillType.CountDown;
-            Add(new SkillInfo { ClassId = Filler.Wide(i), SkillType = kind });
-            Add(new SkillInfo { ClassId = Filler.Wider(i), SkillType = kind });
-            GameManager.Instance.GameInfoDict[Filler.Wide(i)] = new GameInfo { ClassId = Filler.Wide(i), EnableGridTerrain = true };
-            GameManager.Instance.GameGridTerrainInfoDict[Filler.Wide(i)] = new GameGridTerrainInfo();
+            Add(new SkillInfo { ClassId = Filler.As16Bit(i), SkillType = kind });
+            Add(new SkillInfo { ClassId = Filler.As32Bit(i), SkillType = kind });
+            GameManager.Instance.GameInfoDict[Filler.As16Bit(i)] = new GameInfo { ClassId = Filler.As16Bit(i), EnableGridTerrain = true };
+            GameManager.Instance.GameGridTerrainInfoDict[Filler.As16Bit(i)] = new GameGridTerrainInfo();
         }
 
         static void Add(SkillInfo skill) => GameEntityManager.Instance.EntityInfoDict[skill.ClassId] = skill;
     }
 
-    /// <summary>Fills the catalogues on the first call.</summary>
-    public static void Need() { }
+    /// <summary>Triggers the static constructor, which fills the catalogues once.</summary>
+    public static void EnsureFilled() { }
 }

@@ -2,18 +2,18 @@ using System.Buffers.Binary;
 
 namespace WireTests;
 
-/// <summary>Payloads as broken lines and bad minds make them.</summary>
+/// <summary>Payloads as faulty connections and attackers produce them.</summary>
 static class Damaged
 {
-    /// <summary>Changes, cuts or replaces what follows the id.</summary>
-    public static byte[] Copy(byte[] sound, Random random)
+    /// <summary>Copies a valid payload and changes, cuts or replaces what follows its id.</summary>
+    public static byte[] Copy(byte[] original, Random random)
     {
-        var payload = (byte[])sound.Clone();
+        var payload = (byte[])original.Clone();
         if (payload.Length == 2 || random.Next(8) == 0)
         {
             payload = new byte[2 + random.Next(300)];
             random.NextBytes(payload);
-            sound.AsSpan(0, 2).CopyTo(payload);
+            original.AsSpan(0, 2).CopyTo(payload);
             return payload;
         }
         for (var i = random.Next(4); i >= 0; i--)

@@ -2,7 +2,7 @@ using Common;
 
 namespace WireTests;
 
-/// <summary>Payloads may come from anyone. Whatever they hold, reading them ends soon and takes little memory.</summary>
+/// <summary>Payloads may come from anyone. Whatever they contain, reading them must end soon and take little memory.</summary>
 public class DamagedPayloadTests
 {
     readonly TestHost host = TestHost.Start();
@@ -14,7 +14,7 @@ public class DamagedPayloadTests
     public void Many_damaged_payloads_do_no_harm() => Read(3_000);
 
     [Fact]
-    public void Records_nested_too_deep_fail()
+    public void Records_that_are_nested_too_deeply_fail()
     {
         // A forwarded message that holds a forwarded message, and so on.
         byte[] Nest(int depth) => [.. Enumerable.Repeat<byte[]>([0x01, 0x05, .. new byte[12]], depth).SelectMany(level => level), 0, 0];
@@ -26,14 +26,14 @@ public class DamagedPayloadTests
     }
 
     [Fact]
-    public void Nested_counts_can_not_promise_more_than_there_is()
+    public void Nested_counts_cannot_claim_more_elements_than_there_is_data()
     {
-        // Lists in lists, each said to have a million elements, and then an id that nobody knows.
+        // Nested lists, each of which claims a million elements, followed by an unknown id.
         byte[] level = [114, 0, .. new byte[16], 0x40, 0x42, 0x0F, 0];
         var payload = new byte[2_000_000];
         payload.AsSpan().Fill(0xFF);
         for (var i = 0; i < 60; i++) level.CopyTo(payload, i * level.Length);
-        Assert.True(Allocated(payload) < 1_000_000);
+        Assert.True(AllocatedBytes(payload) < 1_000_000);
         Assert.Single(host.Errors);
     }
 
@@ -43,20 +43,20 @@ public class DamagedPayloadTests
         foreach (var id in Enum.GetValues<SerializeType>())
         {
             if (RecordClasses.Create((int)id) is not { } record) continue;
-            var sound = SerializeUtils.Serialize(Filler.Fill(record))!;
+            var original = SerializeUtils.Serialize(Filler.Fill(record))!;
             for (var round = 0; round < rounds; round++)
             {
                 host.Errors.Clear();
-                var payload = Damaged.Copy(sound, random);
-                var allocated = Allocated(payload);
+                var payload = Damaged.Copy(original, random);
+                var allocated = AllocatedBytes(payload);
                 Assert.True(allocated < 200_000 + 200 * payload.Length, $"{allocated} bytes for {Convert.ToHexString(payload)}");
-                // A rotation that is no number is told twice: what it is, and that the read failed.
+                // A rotation that isn't a number is logged twice: the value, and that the read failed.
                 Assert.True(host.Errors.Count <= 2, $"{host.Errors.Count} lines for {Convert.ToHexString(payload)}");
             }
         }
     }
 
-    static long Allocated(byte[] payload)
+    static long AllocatedBytes(byte[] payload)
     {
         var before = GC.GetAllocatedBytesForCurrentThread();
         SerializeUtils.Deserialize(payload);

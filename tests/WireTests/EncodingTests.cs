@@ -3,12 +3,12 @@ using Common;
 
 namespace WireTests;
 
-/// <summary>The bytes of each word, worked out by hand.</summary>
+/// <summary>The bytes of each codec, computed by hand.</summary>
 public class EncodingTests
 {
     enum Colour { Red, Green = 3 }
 
-    /// <summary>A record whose fields are whatever a test says.</summary>
+    /// <summary>A record whose fields are defined by the test.</summary>
     sealed class Sample(Action<Serializer> fields) : MySerializable
     {
         public override void Fields(Serializer w) => fields(w);
@@ -21,60 +21,62 @@ public class EncodingTests
         return Convert.ToHexString(writer.WrittenSpan);
     }
 
-    static void Read(string hex, Action<Serializer> fields) => new Sample(fields).DeSerialize(new MyBinaryReader(Convert.FromHexString(hex)));
+    static void Read(string hex, Action<Serializer> fields) =>
+        new Sample(fields).DeSerialize(new MyBinaryReader(Convert.FromHexString(hex)));
 
-    static void Travels<T>(T value, Codec<T> word, string hex) => Travels(value, word, hex, value);
+    static void Check<T>(T value, Codec<T> codec, string hex) => Check(value, codec, hex, value);
 
     /// <summary>Writes a value, compares the bytes and reads them back.</summary>
-    static void Travels<T>(T value, Codec<T> word, string hex, T arrives)
+    static void Check<T>(T value, Codec<T> codec, string hex, T expected)
     {
-        Assert.Equal(hex, Write(w => word(w, ref value)));
+        Assert.Equal(hex, Write(w => codec(w, ref value)));
         T read = default!;
-        Read(hex, w => word(w, ref read));
-        Assert.Equal(arrives, read);
+        Read(hex, w => codec(w, ref read));
+        Assert.Equal(expected, read);
     }
 
     [Fact]
     public void Numbers_are_little_endian_and_cut_to_their_width()
     {
-        Travels(true, Codecs.Bool, "01");
-        Travels(0x1FE, Codecs.Byte, "FE", 0xFE);
-        Travels(-2, Codecs.SByte, "FE");
-        Travels(200, Codecs.SByte, "C8", -56);
-        Travels(-2, Codecs.Int16, "FEFF");
-        Travels(70000, Codecs.UInt16, "7011", 4464);
-        Travels(0x01020304, Codecs.Int32, "04030201");
-        Travels(0xFFFFFFFE, Codecs.UInt32, "FEFFFFFF");
-        Travels(-2L, Codecs.Int64, "FEFFFFFFFFFFFFFF");
-        Travels(1.5f, Codecs.Float, "0000C03F");
-        Travels(Colour.Green, Codecs.Byte, "03");
-        Travels(Colour.Green, Codecs.Name, "05477265656E");
+        Check(true, Codecs.Bool, "01");
+        Check(0x1FE, Codecs.Byte, "FE", 0xFE);
+        Check(-2, Codecs.SByte, "FE");
+        Check(200, Codecs.SByte, "C8", -56);
+        Check(-2, Codecs.Int16, "FEFF");
+        Check(70000, Codecs.UInt16, "7011", 4464);
+        Check(0x01020304, Codecs.Int32, "04030201");
+        Check(0xFFFFFFFE, Codecs.UInt32, "FEFFFFFF");
+        Check(-2L, Codecs.Int64, "FEFFFFFFFFFFFFFF");
+        Check(1.5f, Codecs.Float, "0000C03F");
+        Check(Colour.Green, Codecs.Byte, "03");
+        Check(Colour.Green, Codecs.Name, "05477265656E");
     }
 
     [Fact]
-    public void Texts_carry_their_length_in_groups_of_seven_bits()
+    public void Strings_begin_with_their_length_in_groups_of_seven_bits()
     {
-        Travels("", Codecs.String, "00");
-        Travels("Aé中", Codecs.String, "0641C3A9E4B8AD");
-        Travels(new string('a', 200), Codecs.String, "C801" + string.Concat(Enumerable.Repeat("61", 200)));
+        Check("", Codecs.String, "00");
+        Check("Aé中", Codecs.String, "0641C3A9E4B8AD");
+        Check(new string('a', 200), Codecs.String, "C801" + string.Concat(Enumerable.Repeat("61", 200)));
     }
 
     [Fact]
-    public void Vectors_travel_in_thousandths_or_exactly_and_rotations_begin_with_w()
+    public void Vectors_are_written_in_thousandths_or_exactly_and_rotations_begin_with_w()
     {
-        Travels(new Vector3(1.2345f, -1.2345f, -0.0009f), Codecs.Vec3, "D20400002EFBFFFF00000000", new Vector3(1.234f, -1.234f, 0));
-        Travels(new Vector3(1.5f, -2, 0), Codecs.Vec3Precise, "0000C03F000000C000000000");
-        Travels(new Quaternion(0.5f, 1, 2, 4), Codecs.Quat, "000080400000003F0000803F00000040");
+        Check(new Vector3(1.2345f, -1.2345f, -0.0009f), Codecs.Vec3, "D20400002EFBFFFF00000000", new Vector3(1.234f, -1.234f, 0));
+        Check(new Vector3(1.5f, -2, 0), Codecs.Vec3Precise, "0000C03F000000C000000000");
+        Check(new Quaternion(0.5f, 1, 2, 4), Codecs.Quat, "000080400000003F0000803F00000040");
     }
 
     [Fact]
     public void Collections_begin_with_their_count()
     {
-        Travels<List<int>>([1, 2, 3], Codecs.Int32List, "03000000010000000200000003000000");
-        Travels<List<int>>([1, -1], (w, ref ids) => w.List(ref ids, Codecs.Int16, CollectionOptions.CountAsByte), "020100FFFF");
-        Travels(new Dictionary<Colour, bool> { [Colour.Green] = true }, (w, ref d) => w.Dict(ref d, Codecs.Int16, Codecs.Bool), "01000000030001");
-        Travels(new Dictionary<int, List<int>> { [7] = [1] }, (w, ref d) => w.Dict(ref d, Codecs.Byte, Codecs.Int32List, CollectionOptions.CountAsByte),
-            "01070100000001000000");
+        Check<List<int>>([1, 2, 3], Codecs.Int32List, "03000000010000000200000003000000");
+        Check<List<int>>([1, -1], (w, ref ids) => w.List(ref ids, Codecs.Int16, CollectionOptions.CountAsByte), "020100FFFF");
+        Check(new Dictionary<Colour, bool> { [Colour.Green] = true },
+            (w, ref d) => w.Dict(ref d, Codecs.Int16, Codecs.Bool), "01000000030001");
+        Check(new Dictionary<int, List<int>> { [7] = [1] },
+            (w, ref d) => w.Dict(ref d, Codecs.Byte, Codecs.Int32List, CollectionOptions.CountAsByte), "01070100000001000000");
 
         List<int> none = null!;
         Assert.Equal("00", Write(w => w.List(ref none, Codecs.Int32, CollectionOptions.CountAsByte | CollectionOptions.NullAsEmpty)));
@@ -84,7 +86,7 @@ public class EncodingTests
     }
 
     [Fact]
-    public void Two_lists_travel_as_pairs()
+    public void Two_lists_are_written_as_pairs()
     {
         List<Colour> keys = [Colour.Green];
         List<int> values = [5];
@@ -109,7 +111,7 @@ public class EncodingTests
     [InlineData("a negative count", "FFFFFFFF")]
     [InlineData("a count that needs more memory than there are bytes", "FFFFFF7F00")]
     [InlineData("a count cut short", "0100")]
-    public void Impossible_counts_fail_before_memory_is_taken(string _, string hex)
+    public void Impossible_counts_fail_before_memory_is_allocated(string _, string hex)
     {
         List<int> ids = [];
         var before = GC.GetAllocatedBytesForCurrentThread();
@@ -122,7 +124,7 @@ public class EncodingTests
     [InlineData("8080808080")]
     [InlineData("0561")]
     [InlineData("")]
-    public void Malformed_texts_fail(string hex)
+    public void Malformed_strings_fail(string hex)
     {
         string? text = null;
         Assert.Throws<WireException>(() => Read(hex, w => w.String(ref text)));

@@ -4,7 +4,7 @@ using Common;
 
 namespace WireTests;
 
-/// <summary>Sets all fields of a record to values of their own that survive the wire, nested records included.</summary>
+/// <summary>Fills all fields of a record, nested records included, with different values that survive serialization.</summary>
 sealed class Filler : Serializer
 {
     const int MaxDepth = 3;
@@ -15,25 +15,25 @@ sealed class Filler : Serializer
 
     public override bool IsReading => true;
 
-    public static int Wide(int number) => number * 512;
-    public static int Wider(int number) => number * 65537;
+    public static int As16Bit(int number) => number * 512;
+    public static int As32Bit(int number) => number * 65537;
 
     public static MySerializable Fill(MySerializable record)
     {
-        Catalogue.Need();
+        Catalogue.EnsureFilled();
         record.Fields(new Filler());
         return record;
     }
 
-    /// <summary>From 1 to 127, so that it fits any width.</summary>
+    /// <summary>The next number from 1 to 127, which fits into any field.</summary>
     int Next() => last = last % 127 + 1;
 
     public override void Bool(ref bool value) => value = true;
     public override void Byte(ref int value) => value = Next() + 128;
     public override void SByte(ref int value) => value = -Next();
     public override void Int16(ref int value) => value = -Next() * 256;
-    public override void UInt16(ref int value) => value = Wide(Next());
-    public override void Int32(ref int value) => value = Wider(Next());
+    public override void UInt16(ref int value) => value = As16Bit(Next());
+    public override void Int32(ref int value) => value = As32Bit(Next());
     public override void UInt32(ref uint value) => value = (uint)Next() << 25;
     public override void Int64(ref long value) => value = (long)Next() << 40;
     public override void Float(ref float value) => value = Next() / 4f;

@@ -8,7 +8,7 @@ public class RecordTests
 {
     readonly TestHost host = TestHost.Start();
 
-    /// <summary>Members of the catalogue that a reader doesn't know.</summary>
+    /// <summary>Whether an id has no class that could be read.</summary>
     static bool IsUnreadable(SerializeType id) => (int)id is 0 or 404 or 531 or 900 or 1006 or 1044 or 1105 or 1269
         or (>= 1325 and <= 1328) or (>= 10000 and <= 10011) or 21002;
 
@@ -31,7 +31,7 @@ public class RecordTests
     }
 
     [Fact]
-    public void Ids_without_a_class_give_none_and_one_line()
+    public void Ids_without_a_class_are_read_as_null_with_one_error()
     {
         foreach (var id in Enum.GetValues<SerializeType>().Where(id => id != 0 && IsUnreadable(id)))
         {
@@ -45,7 +45,7 @@ public class RecordTests
     }
 
     [Fact]
-    public void None_is_two_zero_bytes()
+    public void Null_is_two_zero_bytes()
     {
         Assert.Equal([0, 0], SerializeUtils.Serialize(null));
         Assert.Null(SerializeUtils.Deserialize([0, 0]));
@@ -67,8 +67,8 @@ public class RecordTests
             $"2B04 {Zero}{Zero} 00 {Zero}{Zero}{Zero} {Zero}{Zero}{Zero} 01000000 0000C03F 02000000 00000040 {Zero} {Zero} F4010000");
         Check(new PlayerAwardMsg { AwardDict = { [PlayerItemType.Diamond] = 5 } }, "7904 01 04 05000000");
         Check(new LogRequest { LogType = LogType.Error, UserName = "", Name = "", Msg = "x" }, "5D04 03 00 00 0178");
-        var said = new ChatMessageInfo { PlayerId = 1, ChannelId = 2, Name = "n", Icon = "", Content = "c", Time = 3, Rank = 70000 };
-        Check(new GMSendMessageRequest { GmName = "", Sign = "", Message = said },
+        var message = new ChatMessageInfo { PlayerId = 1, ChannelId = 2, Name = "n", Icon = "", Content = "c", Time = 3, Rank = 70000 };
+        Check(new GMSendMessageRequest { GmName = "", Sign = "", Message = message },
             "264E 00 00 C302 01000000 02000000 016E 00 0163 0300000000000000 7011");
         Check(new HotFixRequest(), "1450 00 00000000");
         Check(new PlayerOpenChestRequest(), "1805");
@@ -83,21 +83,21 @@ public class RecordTests
     }
 
     [Fact]
-    public void A_record_without_an_id_of_its_own_travels_as_its_base()
+    public void A_record_without_its_own_id_is_written_as_its_base()
     {
         Assert.IsType<RequestData>(new TeamRequestData().Clone());
         Assert.Equal(SerializeType.RequestData, new RobotRequestData().SerializeType);
     }
 
     [Fact]
-    public void A_record_with_a_text_missing_is_not_written()
+    public void A_record_with_a_missing_string_is_not_written()
     {
         Assert.Null(SerializeUtils.Serialize(new StringRequest()));
         Assert.Single(host.Errors);
     }
 
     [Fact]
-    public void A_nested_record_of_another_class_reads_as_none_or_fails_the_read()
+    public void A_nested_record_of_another_class_is_read_as_null_or_fails_the_read()
     {
         Assert.Null(((GMSendMessageRequest)SerializeUtils.Deserialize(Convert.FromHexString("264E00001805"))!).Message);
         Assert.Empty(host.Errors);
@@ -110,23 +110,23 @@ public class RecordTests
     [InlineData("264E00000100", "a nested id that nobody knows")]
     [InlineData("E80401020304", "cut short")]
     [InlineData("79040200010000000001000000", "the same key twice")]
-    public void A_failed_read_gives_none_and_one_line(string hex, string _)
+    public void A_failed_read_returns_null_and_logs_one_error(string hex, string _)
     {
         Assert.Null(SerializeUtils.Deserialize(Convert.FromHexString(hex)));
         Assert.Single(host.Errors);
     }
 
     [Fact]
-    public void A_move_allocates_nothing_beyond_its_record_and_its_bytes()
+    public void Reading_and_writing_a_move_allocates_nothing_but_its_record_and_its_bytes()
     {
         var bytes = SerializeUtils.Serialize(new MoveRequest { Acc = 1, Dec = 1 })!;
-        Assert.Equal(Allocated(() => new MoveRequest()), Allocated(() => SerializeUtils.Deserialize(bytes)));
+        Assert.Equal(AllocatedBytes(() => new MoveRequest()), AllocatedBytes(() => SerializeUtils.Deserialize(bytes)));
         var move = SerializeUtils.Deserialize(bytes);
-        Assert.Equal(Allocated(() => new byte[bytes.Length]), Allocated(() => SerializeUtils.Serialize(move)));
+        Assert.Equal(AllocatedBytes(() => new byte[bytes.Length]), AllocatedBytes(() => SerializeUtils.Serialize(move)));
     }
 
-    /// <summary>The least of many tries, since tests on other threads borrow the same writer and reader.</summary>
-    static long Allocated(Func<object?> action) => Enumerable.Range(0, 1000).Min(_ =>
+    /// <summary>The minimum of many attempts, because a test on another thread may just be using the pooled writer or reader.</summary>
+    static long AllocatedBytes(Func<object?> action) => Enumerable.Range(0, 1000).Min(_ =>
     {
         var before = GC.GetAllocatedBytesForCurrentThread();
         GC.KeepAlive(action());
@@ -134,7 +134,7 @@ public class RecordTests
     });
 
     [Fact]
-    public void Only_the_host_is_changeable_and_static()
+    public void The_host_is_the_only_static_state_that_can_change()
     {
         const BindingFlags Own = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
         var changeable = typeof(Host).Assembly.GetTypes()

@@ -5,11 +5,11 @@ using Engine;
 
 namespace MatchTests.World;
 
-/// <summary>What those use who make maps and windows.</summary>
+/// <summary>Tools for people who make maps and windows.</summary>
 public class AuthoringTests : MatchTest
 {
     [Fact]
-    public void Painting_a_map_changes_its_ground_and_tells_its_grid()
+    public void Painting_a_map_changes_its_ground_and_exports_its_grid()
     {
         var texts = new List<string>();
         var painter = Open("SunnySquare", texts);
@@ -17,22 +17,22 @@ public class AuthoringTests : MatchTest
         var before = new EditableMap("SunnySquare").Grid.Split('\n');
         painter.mySigns.FindAllInChildren<Toggle>().Single(sign => sign.Obj.Find("Word")!.Get<Text>()!.Content == "wall").IsOn = true;
 
-        // From the middle of the map, whose weapon place goes, one cell to the right.
+        // Paint walls over the centre of the map, which has a weapon spawn, and the cell to its right.
         Press(plane, new(0, 0, 0));
-        plane.Dragged(At(plane, new(1, 0, 0)));
-        plane.PointerReleased(At(plane, new(1, 0, 0)));
+        plane.Dragged(PointerAt(plane, new(1, 0, 0)));
+        plane.PointerReleased(PointerAt(plane, new(1, 0, 0)));
         var rows = texts.Single().Split('\n');
         Assert.Equal([8], Enumerable.Range(0, before.Length).Where(row => rows[row] != before[row]));
         Assert.Equal(before[8][..13] + "##" + before[8][15..], rows[8]);
         Run(Frame);
         Assert.False(Navigation.Ground!.IsWalkable(new(1, 0, 0), uint.MaxValue));
 
-        // Bare floor takes it away, as the cells around have it; a stroke that changes nothing tells nothing.
+        // Painting bare floor removes the wall, with the kind of floor around it. A stroke that changes nothing exports nothing.
         painter.mySigns.FindAllInChildren<Toggle>()[0].IsOn = true;
         for (var i = 0; i < 2; i++)
         {
             Press(plane, new(1, 0, 0));
-            plane.PointerReleased(At(plane, new(1, 0, 0)));
+            plane.PointerReleased(PointerAt(plane, new(1, 0, 0)));
         }
         Assert.Equal(2, texts.Count);
         Assert.Equal(before[8][..13] + "#." + before[8][15..], texts[1].Split('\n')[8]);
@@ -40,29 +40,29 @@ public class AuthoringTests : MatchTest
     }
 
     [Fact]
-    public void A_sign_that_stands_for_four_cells_is_changed_by_each_of_them_and_can_be_taken_back()
+    public void A_symbol_that_covers_four_cells_can_be_changed_from_each_of_them_and_undone()
     {
         var drawing = new EditableMap("Rug");
         var grid = drawing.Grid;
-        var place = new Vector3(drawing.Map.MinX + 4, 0, drawing.Map.MinZ + 5);
+        var position = new Vector3(drawing.Map.MinX + 4, 0, drawing.Map.MinZ + 5);
         Assert.Equal(2, drawing.Map.Size);
-        Assert.True(drawing.SetSymbol(place, 'T'));
-        Assert.False(drawing.SetSymbol(place + new Vector3(1, 0, -1), 'T'));
+        Assert.True(drawing.SetSymbol(position, 'T'));
+        Assert.False(drawing.SetSymbol(position + new Vector3(1, 0, -1), 'T'));
         Assert.False(drawing.SetSymbol(new(1000, 0, 0), 'T'));
         Assert.True(drawing.Redraw());
         Assert.False(drawing.Redraw());
-        Assert.Equal('T', drawing.Map.TileAt(place)!.Sign);
+        Assert.Equal('T', drawing.Map.TileAt(position)!.Sign);
         Assert.True(drawing.Undo());
         Assert.Equal((grid, false), (drawing.Grid, drawing.Undo()));
     }
 
-    /// <summary>A field of 12 by 12 with a wall through its middle, and an area that leaves a cell free at each side.</summary>
+    /// <summary>A field of 12 by 12 with a wall through its middle, and a spawn area that leaves one cell free on each side.</summary>
     [Theory]
     [InlineData(1, false, 1)]
     [InlineData(1, true, 1)]
     [InlineData(0.25f, true, 0)]
     [InlineData(0, true, 1)]
-    public void Places_are_scattered_clear_of_walls_and_of_each_other(float density, bool closeWall, int space)
+    public void Spawn_points_are_scattered_clear_of_walls_and_of_each_other(float density, bool closeWall, int minSpace)
     {
         var field = new SceneObject("Field").Add<AutoSpawnGroup>();
         (field.myWidth, field.myHeight) = (12, 12);
@@ -70,7 +70,7 @@ public class AuthoringTests : MatchTest
         field.myPhyList = [new() { PhyInfo = wall, Pos = new(0, 0, 0.5f), Rot = Quaternion.Identity, Scale = Vector3.One }];
         var area = new SceneObject("Area", field.Obj).Add<AutoSpawnPos>();
         (area.myWidth, area.myHeight) = (10, 10);
-        area.myMinSpace = space;
+        area.myMinSpace = minSpace;
         area.myCloseWall = closeWall;
         area.myDensity = density;
         area.myPosPrefab = new SceneObject("Place");
@@ -80,14 +80,14 @@ public class AuthoringTests : MatchTest
         var places = area.Obj.Children.Select(place => place.Position).ToList();
         Assert.InRange(places.Count, density == 0 ? 0 : 1, density switch { 0 => 0, 1 => 9, _ => 60 });
         Assert.All(places.Index(), place => Assert.Equal($"Place_{place.Index}", area.Obj.Children[place.Index].Name));
-        Assert.All(places, place => Assert.True(MathF.Abs(place.Z - 0.5f) > space + (closeWall ? 0.5f : 1.5f)));
-        foreach (var (i, place) in places.Index()) Assert.All(places.Take(i), other => Assert.True(Apart(place - other) > 2 * space));
+        Assert.All(places, place => Assert.True(MathF.Abs(place.Z - 0.5f) > minSpace + (closeWall ? 0.5f : 1.5f)));
+        foreach (var (i, place) in places.Index()) Assert.All(places.Take(i), other => Assert.True(MaxAxis(place - other) > 2 * minSpace));
 
-        static float Apart(Vector3 way) => MathF.Max(MathF.Abs(way.X), MathF.Abs(way.Z));
+        static float MaxAxis(Vector3 offset) => MathF.Max(MathF.Abs(offset.X), MathF.Abs(offset.Z));
     }
 
     [Fact]
-    public void A_toy_walks_over_the_map_that_is_being_made_and_stops_at_its_walls()
+    public void A_toy_can_walk_on_the_map_being_edited_and_stops_at_its_walls()
     {
         var painter = Open("SunnySquare", []);
         painter.myWalkBtn.Click();
@@ -105,7 +105,7 @@ public class AuthoringTests : MatchTest
     }
 
     [Fact]
-    public void Windows_lie_as_the_scenarios_of_the_window_manager_want_them()
+    public void Windows_are_stacked_as_the_scenarios_of_the_window_manager_expect()
     {
         Scenes.Load("WindowTest");
         Run(2.5);
@@ -129,11 +129,11 @@ public class AuthoringTests : MatchTest
         return painter;
     }
 
-    static PointerEvent At(GridTerrainTouchPlane plane, Vector3 place)
+    static PointerEvent PointerAt(GridTerrainTouchPlane plane, Vector3 position)
     {
-        var point = plane.myCamera.ToScreen(place);
+        var point = plane.myCamera.ToScreen(position);
         return new() { Position = new(point.X, point.Y) };
     }
 
-    static void Press(GridTerrainTouchPlane plane, Vector3 place) => plane.PointerPressed(At(plane, place));
+    static void Press(GridTerrainTouchPlane plane, Vector3 position) => plane.PointerPressed(PointerAt(plane, position));
 }

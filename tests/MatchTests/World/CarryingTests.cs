@@ -5,22 +5,22 @@ using Engine;
 
 namespace MatchTests.World;
 
-/// <summary>Toys that lift others, and things in a bag.</summary>
+/// <summary>Toys that carry others, and items in a bag.</summary>
 public class CarryingTests : MatchTest
 {
     [Fact]
-    public void Who_is_lifted_goes_where_his_carrier_goes_until_he_is_put_down()
+    public void A_lifted_toy_moves_with_its_carrier_until_it_is_put_down()
     {
         Enter(Vector3.Zero, new(0.6f, 0, 0));
         var other = Toy(1);
         var lift = new CatchCharacterActionEntity { CatchedCharacterId = other.myEntity!.Id, Time = 2 };
         var lifted = new CatchedActionEntity { CatchCharacterId = Me.myEntity!.Id };
-        lifted.CatchCookie = Record(lift).Cookie;
-        lift.CatchedActionCookie = Record(lifted).Cookie;
+        lifted.CatchCookie = Stamp(lift).Cookie;
+        lift.CatchedActionCookie = Stamp(lifted).Cookie;
         other.myActionAgent.DoAction(lifted);
         Me.myActionAgent.DoAction(lift);
         Me.myActionAgent.DoAction(Walk(Me, -Vector3.UnitX));
-        // He is there at once, but his body is seen to rise.
+        // The toy's position changes at once, but its body is seen to rise.
         Run(2 * Frame);
         Assert.True(other.Obj.Position.Y > 0.5f);
         Assert.InRange(other.Obj.FindInChildren<BodyMotion>()!.Obj.Position.Y, 0.01f, 0.5f);
@@ -48,7 +48,7 @@ public class CarryingTests : MatchTest
 
     [Theory]
     [InlineData(30), InlineData(60), InlineData(144)]
-    public void Who_is_carried_is_not_in_his_carriers_way(int framesASecond)
+    public void A_carried_toy_does_not_block_its_carrier(int framesPerSecond)
     {
         Enter(new(-6, 0, -6), new(2, 0, 3), new(2, 0, 2));
         var carrier = Toy(1);
@@ -56,17 +56,17 @@ public class CarryingTests : MatchTest
         Run(0.2);
         var start = carrier.Obj.Position;
         carrier.myActionAgent.DoAction(Walk(carrier, -Vector3.UnitX));
-        for (var i = 0; i < framesASecond; i++)
+        for (var i = 0; i < framesPerSecond; i++)
         {
-            Clock.Turn(1.0 / framesASecond);
-            Loop.Step(1.0 / framesASecond);
+            Clock.Turn(1.0 / framesPerSecond);
+            Loop.Step(1.0 / framesPerSecond);
         }
         Assert.Equal(start.X - carrier.myMoveAgent.GetSpeed(false), carrier.Obj.Position.X, 0.5f);
         Assert.Equal(start.Z, carrier.Obj.Position.Z, 0.01f);
     }
 
     [Fact]
-    public void Whoever_is_stopped_as_he_is_thrown_over_somebody_stands_on_the_floor()
+    public void A_toy_stopped_while_it_is_thrown_over_another_lands_on_the_floor()
     {
         Enter(Vector3.Zero, new(0.6f, 0, 0));
         var other = Toy(1);
@@ -84,25 +84,25 @@ public class CarryingTests : MatchTest
     }
 
     [Fact]
-    public void Who_is_caught_while_he_runs_stands_still_even_if_nothing_holds_him()
+    public void A_toy_caught_while_running_stands_still_even_if_nothing_holds_it()
     {
         Enter(Vector3.Zero);
         Me.myActionAgent.DoAction(Walk(Me, Vector3.UnitX));
         Run(0.5);
-        var place = Me.Obj.Position;
+        var position = Me.Obj.Position;
         var caught = Do(Me, new CatchedByWeaponPartActionEntity());
         Run(0.5);
-        Assert.InRange(Vector3.Distance(place, Me.Obj.Position), 0, 0.1f);
+        Assert.InRange(Vector3.Distance(position, Me.Obj.Position), 0, 0.1f);
         Me.myActionAgent.EndActionByCookie(caught.Cookie);
         Run(0.5);
-        Assert.InRange(Vector3.Distance(place, Me.Obj.Position), 0, 0.1f);
+        Assert.InRange(Vector3.Distance(position, Me.Obj.Position), 0, 0.1f);
         Me.myActionAgent.DoAction(Walk(Me, Vector3.UnitX));
         Run(0.5);
-        Assert.InRange(Vector3.Distance(place, Me.Obj.Position), 0.5f, 3);
+        Assert.InRange(Vector3.Distance(position, Me.Obj.Position), 0.5f, 3);
     }
 
     [Fact]
-    public void Where_nobody_fills_his_bag_it_goes_with_the_last_thing_in_it()
+    public void In_modes_without_a_bag_its_cells_disappear_with_the_last_item()
     {
         EnterSample(new() { Mode = 10, Toys = [new() { ClassId = 110, Name = "Pip", Bag = [517, 518] }] }, 4);
         var me = Me.myCharacterEntity!;
@@ -115,12 +115,12 @@ public class CarryingTests : MatchTest
     }
 
     [Fact]
-    public void A_touch_asks_the_server_for_what_is_in_a_cell_also_in_an_empty_one()
+    public void Touching_a_bag_cell_sends_a_request_even_if_the_cell_is_empty()
     {
         EnterSample(new() { Mode = 10, Toys = [new() { ClassId = 110, Name = "Pip", Bag = [517] }] }, 4);
         MeManager.Instance.GameHandle = 1;
-        var asked = 0;
-        Loop.Log.MessageLogged += (_, message) => asked += message == nameof(ReqType.GAME_BAG_CLICK) ? 1 : 0;
+        var requests = 0;
+        Loop.Log.MessageLogged += (_, message) => requests += message == nameof(ReqType.GAME_BAG_CLICK) ? 1 : 0;
         List<int> counts = [];
         foreach (var cell in Scenes.All<BagCellUI>().Take(2).ToList())
         {
@@ -129,13 +129,13 @@ public class CarryingTests : MatchTest
                 Input.Push(new(kind, 0, Canvas.ToScreen(cell.Obj.Position)));
                 Run(Frame);
             }
-            counts.Add(asked);
+            counts.Add(requests);
         }
         Assert.Equal([1, 2], counts);
     }
 
     [Fact]
-    public void The_bag_shows_what_is_in_it_and_tells_of_what_came_last()
+    public void The_bag_shows_its_items_and_names_the_one_added_last()
     {
         var match = new SampleMatch
         {
@@ -165,7 +165,7 @@ public class CarryingTests : MatchTest
     }
 
     [Fact]
-    public void What_comes_out_of_a_bag_is_not_as_large_as_whoever_had_it()
+    public void An_item_taken_out_of_a_bag_does_not_take_on_the_size_of_its_owner()
     {
         var match = new SampleMatch { Mode = 17, Toys = [new() { ClassId = 110, Name = "Pip" }], Things = [new() { ClassId = 517 }] };
         EnterSample(match);

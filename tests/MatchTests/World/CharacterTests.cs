@@ -4,11 +4,11 @@ using Common;
 
 namespace MatchTests.World;
 
-/// <summary>What toys show and answer.</summary>
+/// <summary>Visibility, properties and animations of toys.</summary>
 public class CharacterTests : MatchTest
 {
     [Fact]
-    public void A_toy_is_seen_once_no_reason_hides_it()
+    public void A_toy_is_visible_once_no_reason_hides_it()
     {
         Enter(Vector3.Zero);
         var changes = 0;
@@ -24,7 +24,7 @@ public class CharacterTests : MatchTest
     }
 
     [Fact]
-    public void A_ring_tells_whose_side_a_toy_is_on_unless_he_hides()
+    public void A_ring_shows_whose_side_a_toy_is_on_unless_it_is_hidden()
     {
         Enter(Vector3.Zero, new(2, 0, 0), new(-2, 0, 0));
         Run(2 * Frame);
@@ -37,20 +37,20 @@ public class CharacterTests : MatchTest
     }
 
     [Fact]
-    public void Losing_health_makes_angry_and_growth_shows()
+    public void Losing_health_fills_the_gauge_and_growth_is_visible()
     {
         Enter(Vector3.Zero);
         var entity = Me.myCharacterEntity!;
-        var told = new List<string>();
-        Me.OnHpUpdated += _ => told.Add("hp");
-        Me.OnDamage += (_, _, hp) => told.Add($"damage {hp}");
+        var events = new List<string>();
+        Me.OnHpUpdated += _ => events.Add("hp");
+        Me.OnDamage += (_, _, hp) => events.Add($"damage {hp}");
         Me.SetHp(6000);
         Assert.Equal(Formula.GetDamageAnger(4000, entity.PropDict), entity.Anger);
         var anger = entity.Anger;
         Me.SetHp(8000);
         Me.HandleOnDamage(null, 0, playDamageAnimation: true);
         Assert.Equal((anger, 8000), (entity.Anger, entity.Hp));
-        Assert.Equal(["hp", "hp", "damage 0"], told);
+        Assert.Equal(["hp", "hp", "damage 0"], events);
 
         entity.AddPassivePropDict(new() { [PropType.Scale] = 5000 });
         Assert.Equal(1.5f, Me.myTargetScale, 0.001f);
@@ -60,7 +60,7 @@ public class CharacterTests : MatchTest
     }
 
     [Fact]
-    public void A_skill_waits_for_its_cool_down_and_for_what_runs()
+    public void A_skill_waits_for_its_cooldown_and_for_running_actions()
     {
         Enter(Vector3.Zero);
         var info = GameEntityManager.Instance.EntityInfoDict.Values.OfType<SkillInfo>().First(info => info.Cd > 0 && info.CostEnegy == 0);
@@ -76,7 +76,7 @@ public class CharacterTests : MatchTest
     }
 
     [Fact]
-    public void How_a_toy_runs_depends_on_where_it_looks_and_what_it_holds()
+    public void The_run_animation_depends_on_the_facing_and_on_the_held_weapon()
     {
         Enter(Vector3.Zero);
         var body = Me.myAnimationController;
@@ -106,7 +106,7 @@ public class CharacterTests : MatchTest
     }
 
     [Fact]
-    public void A_trick_moves_the_whole_body_whatever_the_hands_hold()
+    public void A_trick_moves_the_whole_body_whatever_the_toy_holds()
     {
         const int Flop = 31101;
         Enter(Vector3.Zero);
@@ -120,7 +120,7 @@ public class CharacterTests : MatchTest
     [Theory]
     [InlineData(0, "pushed", "idle")]
     [InlineData(41003, "stun", "stun")]
-    public void Whoever_is_pushed_skids_on_his_heels_unless_he_is_held_in_a_pose(int effect, string meanwhile, string afterwards)
+    public void A_pushed_toy_skids_on_its_heels_unless_an_effect_holds_it_in_a_pose(int effect, string meanwhile, string afterwards)
     {
         Enter(new Vector3(-3, 0, 1));
         var body = Me.myAnimationController.myAnimator;
@@ -135,7 +135,7 @@ public class CharacterTests : MatchTest
     }
 
     [Fact]
-    public void A_flat_toy_that_runs_on_stays_flat()
+    public void A_flattened_toy_stays_flat_while_it_runs()
     {
         Enter(new Vector3(-3, 0, 1));
         Do(Me, new FlatActionEntity { Time = -1, EffectID = 41005 });

@@ -6,7 +6,7 @@ using Engine;
 
 namespace MatchTests.World;
 
-/// <summary>What the kinds of effects do, each for the own toy.</summary>
+/// <summary>What each kind of effect does, played on the player's toy.</summary>
 public class EffectKindTests : MatchTest
 {
     readonly SceneObject target;
@@ -15,41 +15,41 @@ public class EffectKindTests : MatchTest
     {
         Enter(Vector3.Zero);
         target = new("Target");
-        Echo.Heard.Clear();
+        Echo.Events.Clear();
     }
 
-    /// <summary>A template with one part of each given kind.</summary>
-    static SceneObject Template(params Action<SceneObject>[] parts)
+    /// <summary>Creates the template of an effect with the given components.</summary>
+    static SceneObject Template(params Action<SceneObject>[] components)
     {
         var template = new SceneObject("Effect") { Active = false };
         template.Add<TriggerInfo>();
-        foreach (var add in parts) add(template);
+        foreach (var add in components) add(template);
         return template;
     }
 
-    static Action<SceneObject> With<T>(Action<T>? set = null) where T : Component, new() => template =>
+    static Action<SceneObject> With<T>(Action<T>? configure = null) where T : Component, new() => template =>
     {
-        var part = template.Add<T>();
-        set?.Invoke(part);
+        var component = template.Add<T>();
+        configure?.Invoke(component);
     };
 
-    static SceneObject Word(string word, float seconds = 0.1f) =>
-        Template(With<Echo>(echo => echo.myWord = word), With<TimeToLiveTrigger>(life => life.myTime = seconds));
+    static SceneObject EchoEffect(string prefix, float seconds = 0.1f) =>
+        Template(With<Echo>(echo => echo.myWord = prefix), With<TimeToLiveTrigger>(life => life.myTime = seconds));
 
     SceneObject Start(SceneObject template, float fastForward = 0, Dictionary<string, object>? param = null) =>
         TriggerManager.ExecuteTrigger(template, Me.Obj, target, param: param, fastForwardTime: fastForward)!;
 
     static readonly Action<SceneObject> atTarget = With<AttachToBoneTrigger>(place => place.myAttachToSource = false);
 
-    static string[] Starts => [.. Echo.Heard.Where(word => word.EndsWith("starts") || word.Contains("skips"))];
+    static string[] Starts => [.. Echo.Events.Where(word => word.EndsWith("starts") || word.Contains("skips"))];
 
     [Fact]
-    public void A_sequence_starts_its_effects_in_time_and_ends_with_the_last()
+    public void A_sequence_starts_its_effects_on_time_and_ends_with_the_last()
     {
         var sequence = Template(With<SequenceTrigger>(sequence =>
         {
             sequence.myTimeList = [0.5f, 0, 0.5f];
-            sequence.myPrefabList = [Word("a "), Word("b "), Word("c ")];
+            sequence.myPrefabList = [EchoEffect("a "), EchoEffect("b "), EchoEffect("c ")];
         }));
         var running = Start(sequence);
         Assert.Equal(["b starts"], Starts);
@@ -59,7 +59,7 @@ public class EffectKindTests : MatchTest
         Run(0.2);
         Assert.False(running.IsAlive());
 
-        Echo.Heard.Clear();
+        Echo.Events.Clear();
         Start(sequence, fastForward: 1);
         Assert.Equal(["b skips 1", "b starts", "a skips 0.5", "a starts", "c skips 0.5", "c starts"], Starts.Select(Rounded));
         var empty = Start(Template(With<SequenceTrigger>(s => (s.myTimeList, s.myPrefabList) = ([0], [null]))));
@@ -75,20 +75,20 @@ public class EffectKindTests : MatchTest
     [InlineData(51, "high starts")]
     [InlineData(0, null)]
     [InlineData("none", null)]
-    public void Of_several_effects_the_one_for_a_number_is_shown(object hp, string? expected)
+    public void A_condition_selects_the_effect_for_its_value(object hp, string? expected)
     {
         var choice = Template(With<ConditionTrigger>(choice =>
         {
             choice.myConditionKey = "hp";
             choice.myConditions = [50, 20, 0];
-            choice.myTriggers = [Word("high "), Word("middle "), Word("low ")];
+            choice.myTriggers = [EchoEffect("high "), EchoEffect("middle "), EchoEffect("low ")];
         }));
         Start(choice, param: new() { ["hp"] = hp });
         Assert.Equal(hp is 0 or "none" ? [] : [expected!], Starts);
     }
 
     [Fact]
-    public void An_effect_follows_the_toy_on_which_it_hangs_and_hides_with_it()
+    public void An_attached_effect_follows_its_toy_and_hides_with_it()
     {
         var onHead = With<AttachToBoneTrigger>(place =>
         {
@@ -101,10 +101,10 @@ public class EffectKindTests : MatchTest
         Me.Obj.LocalScale = new(1);
         Run(2 * Frame);
         var height = Me.myMoveAgent.GetMoveHeight();
-        Near(new(0, height + 0.5f, 1), effect.Position);
+        AssertNear(new(0, height + 0.5f, 1), effect.Position);
         Me.SetPosition(new(2, 0, 0));
         Run(Frame);
-        Near(new(2, height + 0.5f, 1), effect.Position);
+        AssertNear(new(2, height + 0.5f, 1), effect.Position);
         Me.Obj.Active = false;
         Run(Frame);
         Assert.False(effect.Find("Look")!.Active);
@@ -114,7 +114,7 @@ public class EffectKindTests : MatchTest
     }
 
     [Fact]
-    public void What_an_effect_shows_waits_for_its_place_and_goes_with_it()
+    public void An_object_shown_by_an_effect_waits_for_its_position_and_goes_with_the_effect()
     {
         SceneObject shown = new("Shown") { Active = false };
         shown.Add<Particles>().Burst = 3;
@@ -122,7 +122,7 @@ public class EffectKindTests : MatchTest
         var effect = Start(Template(With<AttachObjectTrigger>(a => a.myObjPrefeb = shown), atTarget));
         Run(Frame);
         var copy = Assert.Single(effect.Children);
-        Near(target.Position, copy.Position);
+        AssertNear(target.Position, copy.Position);
         Assert.Equal(3, copy.Get<Particles>()!.Count);
         effect.Send("OnParentVisible", false);
         Assert.False(copy.Get<Particles>()!.Enabled);
@@ -132,14 +132,14 @@ public class EffectKindTests : MatchTest
     }
 
     [Fact]
-    public void A_link_is_as_long_as_the_way_between_two()
+    public void A_link_is_as_long_as_the_distance_between_its_ends()
     {
         target.Position = new(5, 0, 0);
         var link = Start(Template(With<LinkTrigger>(l => l.myStartLengthOffset = 1)));
         Run(Frame);
-        Near(new(1, 0, 0), link.Position);
-        Near(new(1, 1, 0.6f), link.LocalScale);
-        Near(Vector3.UnitX, link.Forward);
+        AssertNear(new(1, 0, 0), link.Position);
+        AssertNear(new(1, 1, 0.6f), link.LocalScale);
+        AssertNear(Vector3.UnitX, link.Forward);
         target.Position = default;
         Run(Frame);
         Assert.Equal(0.1f, link.LocalScale.Z, 0.001f);
@@ -149,7 +149,7 @@ public class EffectKindTests : MatchTest
     }
 
     [Fact]
-    public void A_shot_arrives_in_time_and_tells_where()
+    public void A_projectile_arrives_on_time_and_plays_its_end_effect_there()
     {
         target.Position = new(3, 0, 0);
         SceneObject Shot(Action<TrackTrigger> set) => Template(With<TrackTrigger>(t =>
@@ -161,59 +161,59 @@ public class EffectKindTests : MatchTest
         Run(0.25);
         Assert.Empty(Starts);
         Run(0.07);
-        Near(target.Position, shot.Position);
+        AssertNear(target.Position, shot.Position);
         Assert.Single(Starts);
         Run(Frame);
-        Near(target.Position, Scenes.Find<Echo>()!.Obj.Position);
+        AssertNear(target.Position, Scenes.Find<Echo>()!.Obj.Position);
         Run(0.2);
         Assert.False(shot.IsAlive());
 
         var slow = Start(Shot(t => t.myFixTrackTime = 1));
         Run(0.5);
-        Near(new(1.5f, 0, 0), slow.Position, 0.06f);
+        AssertNear(new(1.5f, 0, 0), slow.Position, 0.06f);
         target.Position = new(0, 0, 3);
         Run(1.2);
         Assert.False(slow.IsAlive());
     }
 
     [Fact]
-    public void A_recorded_way_is_laid_between_two_points()
+    public void A_recorded_path_is_fitted_between_two_points()
     {
         target.Position = new(0, 0, 5);
-        var effect = Start(Way("leap", way => way.myStayTime = 0.5f));
+        var effect = Start(Track("leap", track => track.myStayTime = 0.5f));
         Run(Common.AnimationManager.Instance.GetAnimationData("leap")!.GetTotalTime() + 0.1);
-        Near(target.Position, effect.Position, 0.01f);
+        AssertNear(target.Position, effect.Position, 0.01f);
         Run(0.6);
         Assert.False(effect.IsAlive());
 
-        // One that is seen late looks ahead from its first frame on, wherever it is.
+        // An effect that is seen late faces along its path from the first frame on.
         Me.SetPosition(new(5, 0, 5));
         target.Position = new(5, 0, 0);
-        var late = Start(Way("line", way => way.mySpeed = 0.2f), fastForward: 0.5f);
+        var late = Start(Track("line", track => track.mySpeed = 0.2f), fastForward: 0.5f);
         Run(Frame);
-        Near(-Vector3.UnitZ, late.Forward);
+        AssertNear(-Vector3.UnitZ, late.Forward);
 
         Start(Template(With<TrackAnimationTrigger>(t => t.myAnimationName = "nowhere")));
         Run(Frame);
         Assert.Contains("nowhere", Assert.Single(Errors));
 
-        static SceneObject Way(string name, Action<TrackAnimationTrigger> set) => Template(With<TrackAnimationTrigger>(way =>
+        static SceneObject Track(string name, Action<TrackAnimationTrigger> set) => Template(With<TrackAnimationTrigger>(track =>
         {
-            way.myAnimationName = name;
-            way.myTargetOnTriggerTarget = true;
-            set(way);
+            track.myAnimationName = name;
+            track.myTargetOnTriggerTarget = true;
+            set(track);
         }));
     }
 
     [Fact]
-    public void Only_the_last_of_two_motions_gives_the_toy_back()
+    public void Of_two_overlapping_animations_only_the_last_one_restores_the_idle_pose()
     {
-        var cheer = Start(Template(With<AnimationTrigger>(a => (a.myStateName, a.myAnimatorDefAnim) = ("stun", "idle"))));
-        cheer.Get<TriggerInfo>()!.myFadeoutTime = 0.2f;
+        var first = Start(Template(With<AnimationTrigger>(a => (a.myStateName, a.myAnimatorDefAnim) = ("stun", "idle"))));
+        first.Get<TriggerInfo>()!.myFadeoutTime = 0.2f;
         Assert.Equal("stun", State);
         var second = Start(Template(With<AnimationDurationTrigger>(a => (a.myStateName, a.myAnimatorDefAnim) = ("flat", "idle"))));
         Run(0.4);
-        Assert.False(cheer.IsAlive());
+        Assert.False(first.IsAlive());
         Assert.Equal("flat", State);
         TriggerManager.EndTrigger(second);
         Assert.Equal("idle", State);
@@ -224,85 +224,85 @@ public class EffectKindTests : MatchTest
     static string State => Body.IsFading() ? Body.Next().Name : Body.Current().Name;
 
     [Fact]
-    public void Who_strikes_while_his_stars_fade_stands_straight_again()
+    public void An_attack_while_a_stun_fades_ends_in_the_idle_pose()
     {
-        var stars = Start(Template(With<AnimationDurationTrigger>(a => (a.myStateName, a.myAnimatorDefAnim) = ("stun", "idle"))));
-        stars.Get<TriggerInfo>()!.myFadeoutTime = 0.2f;
+        var stun = Start(Template(With<AnimationDurationTrigger>(a => (a.myStateName, a.myAnimatorDefAnim) = ("stun", "idle"))));
+        stun.Get<TriggerInfo>()!.myFadeoutTime = 0.2f;
         Run(0.5);
-        TriggerManager.EndTrigger(stars);
+        TriggerManager.EndTrigger(stun);
         Start(Template(With<AnimationTrigger>(a => (a.myStateName, a.myLayer) = ("punch", 2))));
         Run(0.3);
         Assert.Equal("idle", State);
     }
 
     [Fact]
-    public void Who_gets_dizzy_while_he_is_flat_stays_so_when_he_no_longer_is()
+    public void A_stun_that_begins_while_the_toy_is_flat_still_shows_afterwards()
     {
         Do(Me, new FlatActionEntity { ActionType = MyActionType.Flat, EffectID = 41005, EndTrigger = 45005, Time = 0.5f });
-        var stars = Do(Me, new StatusActionEntity { ActionType = MyActionType.Stun, EffectID = 41001, Time = 2 });
+        var stun = Do(Me, new StatusActionEntity { ActionType = MyActionType.Stun, EffectID = 41001, Time = 2 });
         Run(1);
-        Assert.Equal([stars], Me.myCharacterEntity!.ActionHandler!.Actions);
+        Assert.Equal([stun], Me.myCharacterEntity!.ActionHandler!.Actions);
         Assert.Equal("stun", State);
         Run(1.5);
         Assert.Equal("idle", State);
     }
 
     [Fact]
-    public void The_camera_comes_back_whoever_had_it_last()
+    public void The_camera_returns_after_overlapping_zoom_effects()
     {
-        var eye = FollowCameraController.Instance!;
-        var dist = eye.mySetting.dist;
-        static SceneObject Nearer(float fade)
+        var controller = FollowCameraController.Instance!;
+        var dist = controller.mySetting.dist;
+        static SceneObject ZoomEffect(float fade)
         {
             var effect = Template(With<CameraDistTrigger>(camera => (camera.myDistScale, camera.myFadeinTime) = (0.5f, 1)));
             effect.Get<TriggerInfo>()!.myFadeoutTime = fade;
             return effect;
         }
 
-        var first = Start(Nearer(0.5f));
+        var first = Start(ZoomEffect(0.5f));
         Run(0.5 + Frame);
-        Assert.Equal(0.75f * dist, eye.GetCurrentSetting().dist, 0.02f * dist);
-        var second = Start(Nearer(0));
+        Assert.Equal(0.75f * dist, controller.GetCurrentSetting().dist, 0.02f * dist);
+        var second = Start(ZoomEffect(0));
         Run(2);
         Assert.False(first.IsAlive());
-        Assert.NotNull(eye.myTempSetting);
+        Assert.NotNull(controller.myTempSetting);
         TriggerManager.EndTrigger(second);
-        Assert.Equal((null, true), (eye.myTempSetting, eye.myAllowSmoothMove));
+        Assert.Equal((null, true), (controller.myTempSetting, controller.myAllowSmoothMove));
 
-        Start(Nearer(0));
+        Start(ZoomEffect(0));
         Run(1.5);
-        var next = Start(Nearer(0));
+        var next = Start(ZoomEffect(0));
         Run(2 * Frame);
-        Assert.Equal(0.5f * dist, eye.GetCurrentSetting().dist, 0.02f * dist);
+        Assert.Equal(0.5f * dist, controller.GetCurrentSetting().dist, 0.02f * dist);
         TriggerManager.EndTrigger(next);
 
         Start(Template(With<CameraShakeSimpleTrigger>(s => (s.myAmount, s.myTime) = (new(0.1f), 0.3f))));
         Run(0.1);
-        Assert.InRange(eye.myOffset.Length(), 0.001f, 0.18f);
+        Assert.InRange(controller.myOffset.Length(), 0.001f, 0.18f);
         Run(0.3);
-        Assert.Equal(Vector3.Zero, eye.myOffset);
+        Assert.Equal(Vector3.Zero, controller.myOffset);
     }
 
     [Fact]
-    public void An_effect_can_move_the_toy()
+    public void An_effect_can_move_its_toy()
     {
         var from = Me.Obj.Position;
         var forward = Me.Obj.Forward;
         var effect = Start(Template(With<CharacterMoveTrigger>(m => (m.myTargetPos, m.myTime) = (new(0, 0, 1), 0.5f))));
         Run(0.25 + Frame);
-        Near(from + forward * 0.5f, Me.Obj.Position, 0.04f);
+        AssertNear(from + forward * 0.5f, Me.Obj.Position, 0.04f);
         Run(0.4);
-        Near(from + forward, Me.Obj.Position, 0.01f);
+        AssertNear(from + forward, Me.Obj.Position, 0.01f);
         Assert.False(effect.IsAlive());
     }
 
     [Fact]
-    public void Seconds_are_counted_down_in_the_world()
+    public void A_countdown_effect_shows_seconds_in_the_world()
     {
         var display = new SceneObject("Number") { Active = true };
         display.Add<Text3DSetter>().myTextMesh = display.Add<WorldText>();
         var effect = Start(Template(With<CountdownTrigger>(c => (c.myPrefab, c.myAutoDestroy) = (display, true))));
-        // Who starts it may still say for how long.
+        // The duration can still be set before the first frame.
         effect.Get<CountdownTrigger>()!.myDuration = 2;
         var seen = new List<string>();
         for (var i = 0; i < 3; i++)
@@ -317,7 +317,7 @@ public class EffectKindTests : MatchTest
     }
 
     [Fact]
-    public void Sounds_wait_for_their_place_and_are_silent_from_far_away()
+    public void Sounds_wait_for_their_position_and_are_skipped_if_it_is_too_far_away()
     {
         var clip = Resources.Find<SoundClip>("Music/match");
         var sound = Template(With<AudioSource>(source => source.Clip = clip), atTarget, With<SoundTrigger>());
@@ -329,7 +329,7 @@ public class EffectKindTests : MatchTest
         var far = Start(sound);
         Run(Frame);
         Assert.False(far.IsAlive());
-        // Somebody who hums may come nearer.
+        // A looping sound plays anyway, because the listener may come nearer.
         sound.Get<AudioSource>()!.Loop = true;
         var humming = Start(sound);
         Run(Frame);
@@ -337,7 +337,7 @@ public class EffectKindTests : MatchTest
     }
 
     [Fact]
-    public void Who_stands_still_on_ice_is_not_heard_to_slide()
+    public void The_sliding_sound_plays_only_while_the_toy_moves()
     {
         TriggerManager.Play(41026, target);
         Run(0.2);
@@ -354,15 +354,15 @@ public class EffectKindTests : MatchTest
     }
 
     [Fact]
-    public void A_beam_keeps_its_shape_at_every_length_and_trails_share_their_meshes()
+    public void A_beam_keeps_its_width_at_every_length_and_trails_share_their_meshes()
     {
         var beam = new SceneObject("Beam").Add<EffectRangeAdjuster>();
         beam.myItems = [new("Item") { LocalScale = new(2, 2, 2) }];
         beam.myCurRange = 0.5f;
         beam.myCurRange = 0.25f;
-        Near(new(2, 2, 0.5f), beam.myItems[0].LocalScale);
+        AssertNear(new(2, 2, 0.5f), beam.myItems[0].LocalScale);
         beam.myCurRange = 1;
-        Near(new(2), beam.myItems[0].LocalScale);
+        AssertNear(new(2), beam.myItems[0].LocalScale);
 
         var pool = new SceneObject("Pool").Add<VarnTrailManager>();
         var mesh = pool.QueryMesh(9);
@@ -380,9 +380,9 @@ public class EffectKindTests : MatchTest
     [InlineData(12, false, true, 2, 2)]
     [InlineData(20, false, true, 3, 3)]
     [InlineData(5, true, true, 3, 3)]
-    [InlineData(25, false, false, 2, null)] // between others it is quieter, and the view stands still
+    [InlineData(25, false, false, 2, null)] // between others a hit looks lighter and doesn't shake the view
     [InlineData(5, false, false, 1, null)]
-    public void How_hard_a_hit_looks_depends_on_its_damage_and_on_whom_it_concerns(
+    public void The_weight_of_a_hit_depends_on_its_damage_and_on_whether_it_concerns_the_player(
         int points, bool isBang, bool isOwn, int weight, int? shake)
     {
         var param = new Dictionary<string, object>();
@@ -396,19 +396,19 @@ public class EffectKindTests : MatchTest
     [InlineData(0.99f, false)]
     [InlineData(1, true)]
     [InlineData(1.5f, false)]
-    public void An_effect_ends_with_the_state_that_it_belongs_to_unless_that_was_just_over(float share, bool goesOn)
+    public void An_effect_ends_with_its_animation_state_unless_the_state_had_just_finished(float normalizedTime, bool continues)
     {
-        var hook = new TriggerStateMachineBehaviour { myTriggerPrefab = Word("", seconds: 9) };
+        var hook = new TriggerStateMachineBehaviour { myTriggerPrefab = EchoEffect("", seconds: 9) };
         var animator = Me.myAnimationController.myAnimator;
         hook.Entered(animator);
-        hook.Left(animator, new StateInfo("state", false, 1, share));
-        Assert.Equal(goesOn, !Echo.Heard.Contains("ends"));
+        hook.Left(animator, new StateInfo("state", false, 1, normalizedTime));
+        Assert.Equal(continues, !Echo.Events.Contains("ends"));
     }
 
     [Fact]
-    public void Nobody_flashes_more_than_three_times_a_second()
+    public void A_toy_flashes_at_most_three_times_a_second()
     {
-        var flash = Template(With<WrapFlashTrigger>(f => f.myTrigger = Word("flash ")), With<TimeToLiveTrigger>());
+        var flash = Template(With<WrapFlashTrigger>(f => f.myTrigger = EchoEffect("flash ")), With<TimeToLiveTrigger>());
         for (var i = 0; i < 20; i++)
         {
             Start(flash);
@@ -421,7 +421,7 @@ public class EffectKindTests : MatchTest
     public void Every_effect_of_the_game_runs_on_a_toy_and_leaves_nothing_behind()
     {
         Enter(Vector3.Zero, Vector3.UnitX);
-        // The skills themselves and what was thrown stay until the server takes them away.
+        // Skills and thrown weapons stay until the server removes them.
         int Count() => Scenes.Roots.Count(root => root.Get<SkillScenario>() == null && root.Get<Weapon>() == null);
         var before = Count();
         foreach (var name in TemplateCheck.Names("Prefabs").Where(name => name.StartsWith("Trigger/")))
@@ -436,7 +436,7 @@ public class EffectKindTests : MatchTest
         Assert.Equal(before, Count());
     }
 
-    /// <summary>Kinds of effects and widgets that no template of the game has would else rot unseen.</summary>
+    /// <summary>Covers the kinds of effects and widgets that no template of the game uses. Nobody would notice if they broke.</summary>
     [Fact]
     public void Every_sample_runs_on_a_toy_or_on_the_screen()
     {
@@ -455,6 +455,6 @@ public class EffectKindTests : MatchTest
         }
     }
 
-    static void Near(Vector3 expected, Vector3 actual, float within = 0.001f) =>
-        Assert.True(Vector3.Distance(expected, actual) <= within, $"{actual} is not {expected}");
+    static void AssertNear(Vector3 expected, Vector3 actual, float tolerance = 0.001f) =>
+        Assert.True(Vector3.Distance(expected, actual) <= tolerance, $"{actual} is not {expected}");
 }

@@ -4,20 +4,20 @@ using Engine;
 
 namespace MatchTests.World;
 
-/// <summary>Tells what an effect hears.</summary>
+/// <summary>Records the events that an effect receives.</summary>
 public sealed class Echo : BaseTrigger
 {
-    public static readonly List<string> Heard = [];
+    public static readonly List<string> Events = [];
 
     public string myWord = "";
 
-    void Say(string what) => Heard.Add(myWord + what);
-    protected override void WhenEnabled() => Say($"enabled for {mySource.Name}");
-    protected override void WhenStarted() => Say("begins");
-    public void OnTriggerFastForward(float seconds) => Say($"skips {seconds}");
-    public void OnTriggerStart() => Say("starts");
-    public void OnTriggerFadeout(float seconds) => Say($"fades {seconds}");
-    public void OnTriggerEnd() => Say("ends");
+    void Log(string what) => Events.Add(myWord + what);
+    protected override void WhenEnabled() => Log($"enabled for {mySource.Name}");
+    protected override void WhenStarted() => Log("begins");
+    public void OnTriggerFastForward(float seconds) => Log($"skips {seconds}");
+    public void OnTriggerStart() => Log("starts");
+    public void OnTriggerFadeout(float seconds) => Log($"fades {seconds}");
+    public void OnTriggerEnd() => Log("ends");
 }
 
 /// <summary>How effects start, end and exclude each other.</summary>
@@ -34,22 +34,22 @@ public class EffectTests : MatchTest
     public EffectTests()
     {
         Enter(Vector3.Zero);
-        Echo.Heard.Clear();
+        Echo.Events.Clear();
     }
 
     [Fact]
-    public void An_effect_hears_of_its_start_before_it_begins_and_ends_once_it_has_faded()
+    public void An_effect_is_notified_before_its_first_frame_and_ends_once_it_has_faded()
     {
         var effect = TriggerManager.ExecuteTrigger(Template("", fade: 0.5f), Me.Obj, null, fastForwardTime: 0.25f)!;
-        Assert.Equal([$"enabled for {Me.Obj.Name}", "skips 0.25", "starts"], Echo.Heard);
+        Assert.Equal([$"enabled for {Me.Obj.Name}", "skips 0.25", "starts"], Echo.Events);
         Run(Frame);
-        Echo.Heard.Clear();
+        Echo.Events.Clear();
         TriggerManager.EndTrigger(effect);
         TriggerManager.EndTrigger(effect);
         Run(0.4);
-        Assert.Equal(["fades 0.5"], Echo.Heard);
+        Assert.Equal(["fades 0.5"], Echo.Events);
         Run(0.2);
-        Assert.Equal(["fades 0.5", "ends"], Echo.Heard);
+        Assert.Equal(["fades 0.5", "ends"], Echo.Events);
         Assert.False(effect.IsAlive());
 
         Assert.Null(TriggerManager.ExecuteTrigger(null, Me.Obj, null));
@@ -70,7 +70,7 @@ public class EffectTests : MatchTest
         source.Destroy();
         Run(2 * Frame);
         Assert.False(effect.IsAlive());
-        Assert.Equal(1, Echo.Heard.Count(word => word == "ends"));
+        Assert.Equal(1, Echo.Events.Count(word => word == "ends"));
     }
 
     [Fact]
@@ -90,9 +90,9 @@ public class EffectTests : MatchTest
 
         var d = Start("d ");
         foreach (var trigger in new[] { c, d }) manager.NotifyStartObjectHeapTrigger(trigger);
-        Echo.Heard.Clear();
+        Echo.Events.Clear();
         Assert.False(manager.NotifyEndObjectHeapTrigger(d));
-        Assert.Equal(["c begins"], Echo.Heard);
+        Assert.Equal(["c begins"], Echo.Events);
         Assert.True(manager.NotifyEndObjectHeapTrigger(c));
         Assert.Equal(0, manager.GetObjectHeapTriggerCount(c));
     }

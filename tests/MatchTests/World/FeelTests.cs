@@ -7,83 +7,81 @@ using Engine;
 
 namespace MatchTests.World;
 
-/// <summary>How walking feels over a bad network: 150 ms each way, up to 30 more, and one datagram in twenty lost.</summary>
+/// <summary>How smooth walking is over a bad network: 150 ms each way, up to 30 ms more, and one datagram in twenty lost.</summary>
 public class FeelTests
 {
-    const int StepsASecond = 30;
+    const int StepsPerSecond = 30;
 
-    /// <summary>How much farther than he can run somebody came in one step: what one sees as a jump.</summary>
+    /// <summary>Measures how much farther a toy moves in a step than it can run. Players see that as a jump.</summary>
     sealed class Jumps
     {
-        /// <summary>By how much somebody can become slower in a step, when he runs into water.</summary>
-        const float Brake = 0.5f;
+        /// <summary>How much a toy can slow down in one step, when it runs into water.</summary>
+        const float MaxSlowdown = 0.5f;
 
         Vector3? before;
-        float fastest;
+        float maxSpeed;
 
         public float Largest { get; private set; }
         public float Sum { get; private set; }
 
         public void Add(MyCharacter toy)
         {
-            var place = toy.Obj.Position;
-            fastest = MathF.Max(toy.myMoveAgent.GetSpeed(false), fastest - Brake);
+            var position = toy.Obj.Position;
+            maxSpeed = MathF.Max(toy.myMoveAgent.GetSpeed(false), maxSpeed - MaxSlowdown);
             if (before is { } last)
             {
-                var jump = MathF.Max(0, Vector3.Distance(last, place) - fastest / StepsASecond);
+                var jump = MathF.Max(0, Vector3.Distance(last, position) - maxSpeed / StepsPerSecond);
                 Largest = MathF.Max(Largest, jump);
                 Sum += jump;
             }
-            before = place;
+            before = position;
         }
     }
 
     [Fact]
-    public void Nobody_jumps_and_the_own_toy_is_never_corrected()
+    public void Toys_do_not_jump_and_the_players_own_toy_is_never_corrected()
     {
-        var (own, others, apart, _) = Walk(seconds: 15);
-        Check(own, others, apart);
+        var (own, others, distance, _) = Walk(seconds: 15);
+        Check(own, others, distance);
     }
 
-    static void Check(Jumps own, IReadOnlyCollection<Jumps> others, float apart)
+    static void Check(Jumps own, IReadOnlyCollection<Jumps> others, float distance)
     {
         Assert.True(own.Largest < 0.02f, $"The own toy jumps by {own.Largest}.");
         Assert.True(others.Max(jumps => jumps.Largest) < 0.15f, $"Others jump by {others.Max(jumps => jumps.Largest)}.");
-        Assert.True(apart < 0.05f, $"At rest the server sees him {apart} away.");
+        Assert.True(distance < 0.05f, $"At rest the server sees him {distance} away.");
     }
 
-    /// <summary>
-    /// Writes the run of a minute into artifacts/run.png: the own place as the client shows it in blue, as the server sees it in red.
-    /// </summary>
+    /// <summary>Draws a minute of walking to artifacts/run.png: the player's toy on the client in blue, and on the server in red.</summary>
     [Fact(Explicit = true)]
     public void A_minute_of_walking_is_drawn()
     {
-        var (own, others, apart, run) = Walk(seconds: 60);
-        var (mean, meanOfOthers) = (own.Sum / 60 / StepsASecond, others.Average(jumps => jumps.Sum) / 60 / StepsASecond);
+        var (own, others, distance, run) = Walk(seconds: 60);
+        var (mean, meanOfOthers) = (own.Sum / 60 / StepsPerSecond, others.Average(jumps => jumps.Sum) / 60 / StepsPerSecond);
         TestContext.Current.SendDiagnosticMessage($"""
             own jump: largest {own.Largest}, mean {mean}; others: largest {others.Max(jumps => jumps.Largest)}, mean {meanOfOthers};
-            at rest {apart} from the server
+            at rest {distance} from the server
             """);
-        const int dots = 48;
+        const int pixelsPerMetre = 48;
         var map = GameMap.Load("SunnySquare");
-        var picture = new Texture((map.Width + 1) * dots, (map.Depth + 1) * dots, "run");
-        foreach (var (shown, seen) in run)
+        var image = new Texture((map.Width + 1) * pixelsPerMetre, (map.Depth + 1) * pixelsPerMetre, "run");
+        foreach (var (onClient, onServer) in run)
         {
-            Dot(seen, new(230, 70, 60));
-            Dot(shown, new(40, 90, 230));
+            DrawPoint(onServer, new(230, 70, 60));
+            DrawPoint(onClient, new(40, 90, 230));
         }
         Directory.CreateDirectory(Path.Combine(ContentFolder.Root, "artifacts"));
-        File.WriteAllBytes(Path.Combine(ContentFolder.Root, "artifacts", "run.png"), picture.ToPng());
-        Check(own, others, apart);
+        File.WriteAllBytes(Path.Combine(ContentFolder.Root, "artifacts", "run.png"), image.ToPng());
+        Check(own, others, distance);
 
-        void Dot(Vector3 place, Pixel colour)
+        void DrawPoint(Vector3 position, Pixel colour)
         {
-            var (left, top) = ((int)((place.X - map.Min.X) * dots), (int)((map.Max.Z - place.Z) * dots));
-            for (var i = 0; i < 9; i++) picture[left + i % 3, top + i / 3] = colour;
+            var (left, top) = ((int)((position.X - map.Min.X) * pixelsPerMetre), (int)((map.Max.Z - position.Z) * pixelsPerMetre));
+            for (var i = 0; i < 9; i++) image[left + i % 3, top + i / 3] = colour;
         }
     }
 
-    static (Jumps Own, IReadOnlyCollection<Jumps> Others, float Apart, List<(Vector3 Shown, Vector3 Seen)> Run) Walk(int seconds)
+    static (Jumps Own, IReadOnlyCollection<Jumps> Others, float Distance, List<(Vector3 OnClient, Vector3 OnServer)> Run) Walk(int seconds)
     {
         using var game = new RunningGame();
         game.LogIn();
@@ -95,8 +93,8 @@ public class FeelTests
         var me = MeManager.Instance;
         var jumps = MyGame.Instance!.myCharacters.ToDictionary(toy => toy.MyCharacter!, _ => new Jumps());
         var run = new List<(Vector3, Vector3)>();
-        var seen = game.Match.Game.EntityDict[me.CharacterEntity!.Id];
-        for (var step = 0; step < seconds * StepsASecond; step++)
+        var serverToy = game.Match.Game.EntityDict[me.CharacterEntity!.Id];
+        for (var step = 0; step < seconds * StepsPerSecond; step++)
         {
             if (step % 20 == 0)
             {
@@ -104,15 +102,15 @@ public class FeelTests
                 if (random.Next(5) == 0) me.Stop();
                 else me.TryMove(new(sin, 0, cos));
             }
-            game.Run(1.0 / StepsASecond);
-            run.Add((me.MyCharacter!.Obj.Position, seen.Pos));
-            foreach (var (toy, its) in jumps) its.Add(toy);
+            game.Run(1.0 / StepsPerSecond);
+            run.Add((me.MyCharacter!.Obj.Position, serverToy.Pos));
+            foreach (var (toy, toyJumps) in jumps) toyJumps.Add(toy);
         }
         me.Stop();
         game.Run(1.5);
-        var apart = Vector3.Distance(me.MyCharacter!.Obj.Position, seen.Pos);
+        var distance = Vector3.Distance(me.MyCharacter!.Obj.Position, serverToy.Pos);
         Assert.Empty(game.Errors);
         jumps.Remove(me.MyCharacter, out var own);
-        return (own!, jumps.Values, apart, run);
+        return (own!, jumps.Values, distance, run);
     }
 }

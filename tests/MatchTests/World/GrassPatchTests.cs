@@ -25,8 +25,8 @@ public class GrassPatchTests : MatchTest
 
     static int IdOf(int classId) => Game.EntityDict.Values.First(entity => entity.Info.ClassId == classId).Id;
 
-    /// <summary>What is seen of somebody: nothing, himself, or a ghost in a colour.</summary>
-    static object? Look(MyCharacter toy)
+    /// <summary>How a toy looks to the player: null if invisible, "himself" if it looks as usual, or the colour of its ghost.</summary>
+    static object? AppearanceOf(MyCharacter toy)
     {
         if (!toy.Visible) return null;
         var body = toy.myRenderers.First(renderer => renderer.Obj.FindInParents<MyBody>() != null).Material;
@@ -47,49 +47,49 @@ public class GrassPatchTests : MatchTest
     }
 
     [Fact]
-    public void Enemies_in_a_patch_are_seen_as_ghosts_as_long_as_one_of_the_own_side_is_in_it()
+    public void Enemies_in_a_patch_are_seen_as_ghosts_while_someone_of_the_players_side_is_in_it()
     {
-        var his = Hide(enemy);
-        Assert.Equal((null, false), (Look(enemy), pan.Visible));
+        var enemyCookie = Hide(enemy);
+        Assert.Equal((null, false), (AppearanceOf(enemy), pan.Visible));
 
-        var own = Hide(Me);
+        var ownCookie = Hide(Me);
         Hide(friend);
-        Assert.Equal((FadeObject.FriendColor, FadeObject.FriendColor), (Look(Me), Look(friend)));
-        Assert.Equal((FadeObject.EnermyColor, true), (Look(enemy), pan.Visible));
-        Leave(Me, own);
-        Assert.Equal(("himself", FadeObject.EnermyColor), (Look(Me), Look(enemy)));
-        // He leaves the match, and the patch with it.
+        Assert.Equal((FadeObject.FriendColor, FadeObject.FriendColor), (AppearanceOf(Me), AppearanceOf(friend)));
+        Assert.Equal((FadeObject.EnermyColor, true), (AppearanceOf(enemy), pan.Visible));
+        Leave(Me, ownCookie);
+        Assert.Equal(("himself", FadeObject.EnermyColor), (AppearanceOf(Me), AppearanceOf(enemy)));
+        // The friend leaves the match and with it the patch.
         GameObjectManager.Instance!.DestroyGameObject(friend.myEntity!.Id, immediate: true);
         Run(0.1);
-        Assert.Null(Look(enemy));
+        Assert.Null(AppearanceOf(enemy));
 
-        Leave(enemy, his);
-        Assert.Equal(("himself", true), (Look(enemy), pan.Visible));
+        Leave(enemy, enemyCookie);
+        Assert.Equal(("himself", true), (AppearanceOf(enemy), pan.Visible));
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void Who_strikes_from_his_hiding_place_shows_his_weapon_alone()
+    public void An_attack_from_a_hiding_place_shows_only_the_weapon()
     {
-        var his = Hide(enemy);
+        var enemyCookie = Hide(enemy);
         var strike = Do(enemy, new SkillActionEntity { SkillId = swing, WeaponId = pan.myEntity!.Id });
         Run(Frame);
-        Assert.Equal((null, true), (Look(enemy), pan.Visible));
+        Assert.Equal((null, true), (AppearanceOf(enemy), pan.Visible));
         Leave(enemy, strike.Cookie);
         Assert.False(pan.Visible);
-        // What he lays down is seen again.
+        // A weapon that is laid down is visible again.
         pan.myActionAgent.EndActionByType(MyActionType.WeaponArmed, isBreak: true);
         Assert.True(pan.Visible);
-        Leave(enemy, his);
-        Assert.Equal("himself", Look(enemy));
+        Leave(enemy, enemyCookie);
+        Assert.Equal("himself", AppearanceOf(enemy));
     }
 
     [Fact]
-    public void A_mere_watcher_sees_all_who_hide()
+    public void A_spectator_sees_everyone_who_hides()
     {
         MeManager.Instance.ObserveCharacterId = friend.myEntity!.Id;
         MeManager.Instance.ObserveCharacterEntity = friend.myCharacterEntity;
         Hide(enemy);
-        Assert.Equal(FadeObject.EnermyColor, Look(enemy));
+        Assert.Equal(FadeObject.EnermyColor, AppearanceOf(enemy));
     }
 }

@@ -5,38 +5,38 @@ using Engine;
 
 namespace MatchTests.World;
 
-/// <summary>What players see of the terrain's cells.</summary>
+/// <summary>How the cells of the terrain are shown.</summary>
 public class GroundTests : MatchTest
 {
     const int FireClass = 2, GrassClass = 5, GrassFireClass = 6, GrassAshClass = 7;
 
     readonly GameGridTerrain terrain;
-    readonly int meadow, floor;
+    readonly int grassCell, floorCell;
 
     public GroundTests()
     {
         Enter(Vector3.Zero);
         terrain = Game.GridTerrain!;
-        meadow = terrain.GridTerrainDict.First(cell => cell.Value.Info.Type == GridTerrainType.Grass).Key;
-        floor = terrain.Vector2Grid(new(0, 0, -2));
+        grassCell = terrain.GridTerrainDict.First(cell => cell.Value.Info.Type == GridTerrainType.Grass).Key;
+        floorCell = terrain.Vector2Grid(new(0, 0, -2));
     }
 
     MyGridTerrain? At(int grid) => GameGridTerrainObjectManager.Instance!.GetGridTerrain(grid);
-    MeshRenderer Blades => At(meadow)!.Obj.FindAllInChildren<MeshRenderer>()[0];
+    MeshRenderer Blades => At(grassCell)!.Obj.FindAllInChildren<MeshRenderer>()[0];
 
     [Fact]
-    public void Grass_burns_down_lies_as_ash_and_grows_back_on_its_old_place()
+    public void Grass_burns_to_ash_and_grows_back_in_place()
     {
-        var grass = (GridTerrainGrass)At(meadow)!;
-        terrain.UpdateGrid(meadow, GrassFireClass);
-        Assert.Equal((grass, GridGrassState.Ash), (At(meadow), grass.myState));
+        var grass = (GridTerrainGrass)At(grassCell)!;
+        terrain.UpdateGrid(grassCell, GrassFireClass);
+        Assert.Equal((grass, GridGrassState.Ash), (At(grassCell), grass.myState));
         Run(1);
         Assert.False(Blades.Enabled);
 
-        terrain.UpdateGrid(meadow, GrassAshClass);
+        terrain.UpdateGrid(grassCell, GrassAshClass);
         Run(5);
-        terrain.UpdateGrid(meadow, GrassClass);
-        Assert.Equal((grass, GridGrassState.Grass), (At(meadow), grass.myState));
+        terrain.UpdateGrid(grassCell, GrassClass);
+        Assert.Equal((grass, GridGrassState.Grass), (At(grassCell), grass.myState));
         Run(1);
         Assert.False(Blades.Enabled);
         Run(1);
@@ -45,7 +45,7 @@ public class GroundTests : MatchTest
     }
 
     [Fact]
-    public void In_the_bath_foam_grows_where_else_grass_does()
+    public void In_the_bath_house_foam_grows_instead_of_grass()
     {
         new SampleMatch { Mode = 18, Toys = [new() { ClassId = 110 }] }.Enter();
         var cell = Templates.Find(string.Format(GameGridTerrainObjectManager.GRID_TERRAIN_PATH, GrassClass))!.Copy();
@@ -53,14 +53,14 @@ public class GroundTests : MatchTest
     }
 
     [Fact]
-    public void One_sees_through_grass_while_ones_side_may_look_in()
+    public void Grass_turns_transparent_while_the_players_side_can_see_into_it()
     {
-        var grass = (GridTerrainGrass)At(meadow)!;
+        var grass = (GridTerrainGrass)At(grassCell)!;
         var own = Blades.SharedMaterials;
         grass.Fade();
         Run(0.2);
         Assert.Equal("Effect/Veil", Blades.SharedMaterials[0].ShaderName);
-        // Turned round on the way, and back again.
+        // Reverse the fade halfway, then reverse it again.
         grass.Show();
         grass.Fade();
         Run(1);
@@ -71,7 +71,7 @@ public class GroundTests : MatchTest
     }
 
     [Fact]
-    public void One_sees_through_a_tree_as_long_as_it_hides_the_own_toy()
+    public void A_tree_turns_transparent_while_it_hides_the_players_toy()
     {
         const string Tree = "Map/tree";
         var parts = Scenes.Find<MapView>()!.Obj.FindAllInChildren<MeshRenderer>();
@@ -87,35 +87,35 @@ public class GroundTests : MatchTest
     }
 
     [Fact]
-    public void A_floor_is_in_flames_as_long_as_it_burns()
+    public void Burning_ground_shows_flames_until_it_is_cleared()
     {
-        terrain.UpdateGrid(floor, FireClass);
-        var flames = At(floor)!.Obj;
+        terrain.UpdateGrid(floorCell, FireClass);
+        var flames = At(floorCell)!.Obj;
         Assert.Equal(new Vector3(0, 0, -2), flames.Position);
-        terrain.ClearGrid(floor);
-        Assert.Null(At(floor));
+        terrain.ClearGrid(floorCell);
+        Assert.Null(At(floorCell));
         Run(Frame);
         Assert.False(flames.IsAlive());
     }
 
-    /// <summary>The speed to the side runs down for two seconds, and half of it stays.</summary>
+    /// <summary>The sideways speed decreases to zero within two seconds, and then goes on at half of what it was.</summary>
     [Theory]
     [InlineData(1, 0.75)]
     [InlineData(2, 1)]
     [InlineData(3, 1.5)]
-    public void Who_falls_is_where_the_record_says_however_late_one_hears_of_it(double seconds, float aside)
+    public void A_falling_toy_is_where_its_action_says_however_late_the_message_arrives(double seconds, float sideways)
     {
-        var fall = Record(new FallActionEntity
+        var fall = Stamp(new FallActionEntity
         {
             StartPos = new(1, 0, 1), StartRot = Quaternion.Identity, Speed = new(1, 0, 0), RotSpeed = new(0, 90, 0),
         });
         fall.StartTime -= (long)(seconds * 1000) - 500;
         Me.myActionAgent.DoAction(fall);
         Run(0.5);
-        var place = new Vector3(1 + aside, (float)(-5 * seconds * seconds), 1);
-        Assert.True(Vector3.Distance(place, Me.Obj.Position) < 0.02f, $"He is at {Me.Obj.Position}.");
+        var position = new Vector3(1 + sideways, (float)(-5 * seconds * seconds), 1);
+        Assert.True(Vector3.Distance(position, Me.Obj.Position) < 0.02f, $"He is at {Me.Obj.Position}.");
 
-        // Brought back.
+        // The toy is brought back.
         Me.myCharacterEntity!.Hp = CharacterEntity.FullHp;
         EndAt(Me, fall.Cookie, new(0, 0, -2));
         Run(Frame);
@@ -125,9 +125,9 @@ public class GroundTests : MatchTest
     }
 
     [Fact]
-    public void Who_is_knocked_out_in_a_hole_stays_there_however_late_one_hears_of_it()
+    public void A_toy_knocked_out_in_a_hole_stays_there_however_late_the_message_arrives()
     {
-        var fall = Record(new FallActionEntity { StartPos = new(1, 0, 1), StartRot = Quaternion.Identity, Speed = new(3, 0, 0) });
+        var fall = Stamp(new FallActionEntity { StartPos = new(1, 0, 1), StartRot = Quaternion.Identity, Speed = new(3, 0, 0) });
         fall.StartTime -= 30_000;
         Me.myActionAgent.DoAction(fall);
         Run(Frame);

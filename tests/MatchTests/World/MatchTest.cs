@@ -7,7 +7,7 @@ using KeelNetClient;
 
 namespace MatchTests.World;
 
-/// <summary>A running match without a server: the test sends what the server would, on a clock that it turns.</summary>
+/// <summary>A running match without a server: the test delivers the server's messages and turns the clock.</summary>
 public abstract class MatchTest : IDisposable
 {
     protected const double Frame = 1 / 60.0;
@@ -20,7 +20,7 @@ public abstract class MatchTest : IDisposable
     {
         Loop.Log = new Log(null);
         Loop.Log.MessageLogged += (level, message) => { if (level == LogLevel.Error) Errors.Add(message); };
-        // Another test may have left its own, in another language.
+        // An earlier test may have left preferences with another language.
         Preferences.Current = new Preferences();
         SampleState.Begin(time: Clock);
     }
@@ -28,10 +28,10 @@ public abstract class MatchTest : IDisposable
     protected static Game Game => MeManager.MainGame!;
     protected static MyCharacter Me => MeManager.MainCharacter!;
 
-    /// <summary>Enters a match in which toys stand at the given places; the first is the own one.</summary>
-    protected void Enter(params Vector3[] places)
+    /// <summary>Enters a match with toys at the given positions. The first one is the player's.</summary>
+    protected void Enter(params Vector3[] positions)
     {
-        var toys = places.Select((place, i) => new SampleMatch.Toy { ClassId = 110, Name = $"Toy {i}", Faction = i % 2, Pos = place });
+        var toys = positions.Select((pos, i) => new SampleMatch.Toy { ClassId = 110, Name = $"Toy {i}", Faction = i % 2, Pos = pos });
         EnterSample(new SampleMatch { Mode = 10, Toys = [.. toys] }, 3 * Frame);
     }
 
@@ -51,32 +51,33 @@ public abstract class MatchTest : IDisposable
         }
     }
 
-    protected static MyCharacter Toy(int number) => MyGame.Instance!.myCharacters[number].MyCharacter!;
+    protected static MyCharacter Toy(int index) => MyGame.Instance!.myCharacters[index].MyCharacter!;
 
-    /// <summary>Tells the client what a server would.</summary>
-    protected static void Tell<T>(GameMessageData message) where T : MsgGameBase, new()
+    /// <summary>Delivers a message to the client as if the server had sent it.</summary>
+    protected static void Receive<T>(GameMessageData message) where T : MsgGameBase, new()
     {
         message.NowTime = TimeManager.Instance.GetTime();
         new T().OnMessage(new NetMessage(0, data: message));
     }
 
-    /// <summary>Lets a toy or a thing do what a record of the server says.</summary>
-    /// <returns>The record, complete.</returns>
-    protected T Do<T>(IActionAgentObject doer, T action, params ActionEndInfo[] ends) where T : ActionEntity
+    /// <summary>Starts an action on a toy or an item, as the server does.</summary>
+    /// <returns>The action, with its cookie and start time.</returns>
+    protected T Do<T>(IActionAgentObject target, T action, params ActionEndInfo[] ends) where T : ActionEntity
     {
-        doer.GetActionAgent().DoAction(Record(action, ends));
+        target.GetActionAgent().DoAction(Stamp(action, ends));
         return action;
     }
 
-    /// <summary>A status comes over a toy, and lasts until something ends it.</summary>
+    /// <summary>Starts a status that lasts until something ends it.</summary>
     protected void Do(MyCharacter toy, MyActionType status) => Do(toy, new StatusActionEntity { ActionType = status, Time = -1 });
 
-    /// <summary>Ends what a record has begun, and says where the toy or thing is then.</summary>
-    protected static void EndAt(IActionAgentObject doer, int cookie, Vector3 place, Quaternion? look = null) =>
-        doer.GetActionAgent().EndActionByEndInfo(new PosActionEndInfo { Cookie = cookie, Pos = place, Rot = look ?? Quaternion.Identity });
+    /// <summary>Ends an action, and puts the toy or item where it is then.</summary>
+    protected static void EndAt(IActionAgentObject target, int cookie, Vector3 pos, Quaternion? rotation = null) =>
+        target.GetActionAgent().EndActionByEndInfo(
+            new PosActionEndInfo { Cookie = cookie, Pos = pos, Rot = rotation ?? Quaternion.Identity });
 
-    /// <summary>Completes a record as a server does.</summary>
-    protected T Record<T>(T action, params ActionEndInfo[] ends) where T : ActionEntity
+    /// <summary>Fills in what the server adds to an action: cookie, start time, and the ends of the actions that it replaces.</summary>
+    protected T Stamp<T>(T action, params ActionEndInfo[] ends) where T : ActionEntity
     {
         action.Cookie = ++lastCookie;
         action.StartTime = TimeManager.Instance.GetTime();
@@ -84,11 +85,11 @@ public abstract class MatchTest : IDisposable
         return action;
     }
 
-    /// <summary>A run at a toy's own speed.</summary>
+    /// <summary>Creates the action of a toy that runs at its own speed.</summary>
     protected MoveActionEntity Walk(MyCharacter toy, Vector3 dir, Vector3? from = null)
     {
         var entity = toy.myCharacterEntity!;
-        return Record(new MoveActionEntity
+        return Stamp(new MoveActionEntity
         {
             StartPos = from ?? toy.Obj.Position, Dir = dir, Speed = entity.GetSpeed(rush: false),
             TurnTime = entity.GetProp(PropType.TurnTime),

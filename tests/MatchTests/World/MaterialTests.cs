@@ -6,7 +6,7 @@ using Engine;
 
 namespace MatchTests.World;
 
-/// <summary>Effects that change how toys and things look: what shows, and that everything looks as before in the end.</summary>
+/// <summary>Effects that change the materials of toys and items, and restore them when they end.</summary>
 public class MaterialTests : MatchTest
 {
     readonly Renderer box;
@@ -20,28 +20,28 @@ public class MaterialTests : MatchTest
 
     string[] Shown => [.. box.SharedMaterials.Select(material => material.ShaderName)];
 
-    /// <summary>The shaders that cover a toy, without those of the things at his feet.</summary>
+    /// <summary>The shaders of a toy's body, without those of the objects at its feet.</summary>
     static string[] ShadersOf(MyCharacter toy)
     {
         var materials = toy.myBodyAgent.GetCurrentRenderers().SelectMany(renderer => renderer.SharedMaterials);
         return [.. materials.Select(material => material.ShaderName).Distinct()];
     }
 
-    static SceneObject Start<T>(MyCharacter toy, Action<T>? set = null, float fade = 0) where T : BaseTrigger, new()
+    static SceneObject Start<T>(MyCharacter toy, Action<T>? configure = null, float fade = 0) where T : BaseTrigger, new()
     {
         var template = new SceneObject("Effect") { Active = false };
         template.Add<TriggerInfo>().myFadeoutTime = fade;
-        var part = template.Add<T>();
-        set?.Invoke(part);
+        var component = template.Add<T>();
+        configure?.Invoke(component);
         return TriggerManager.ExecuteTrigger(template, toy.Obj, null)!;
     }
 
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_newest_effect_shows_and_after_the_last_a_thing_has_its_own_materials_back(bool oldestEndsFirst)
+    public void The_newest_effect_shows_and_the_original_materials_return_after_the_last(bool oldestEndsFirst)
     {
-        var own = box.SharedMaterials;
+        var original = box.SharedMaterials;
         var (grey, clear) = (GrayObject.Create(box), TransparentObject.Create(box));
         Assert.Equal("Game/Transparent", Shown[0]);
         grey.Recreate();
@@ -54,14 +54,14 @@ public class MaterialTests : MatchTest
             ShaderEffect.Destroy(effect);
             Assert.Equal(shader, Shown[0]);
         }
-        Assert.Same(own, box.SharedMaterials);
+        Assert.Same(original, box.SharedMaterials);
         clear.Recreate();
         Assert.Equal("Game/Transparent", Shown[2]);
         Assert.Equal(["已经起效, 不许重建效果"], Errors);
     }
 
     [Fact]
-    public void What_was_changed_on_a_thing_itself_is_there_again_after_each_effect()
+    public void Changes_to_the_original_material_survive_each_effect()
     {
         foreach (var colour in new Colour[] { new(1, 0, 0), new(0, 1, 0) })
         {
@@ -72,7 +72,7 @@ public class MaterialTests : MatchTest
     }
 
     [Fact]
-    public void Effects_of_a_kind_write_into_the_same_materials()
+    public void Effects_of_the_same_kind_share_their_materials()
     {
         var (first, second) = (TransparentObject.Create(box), TransparentObject.Create(box));
         var material = box.SharedMaterials[0];
@@ -82,31 +82,31 @@ public class MaterialTests : MatchTest
         ShaderEffect.Destroy(second);
         Assert.Equal((material, new Colour(0, 1, 0)), (box.SharedMaterials[0], material.GetColour("_Color")));
 
-        // A new one of a group takes the place of the old one.
-        var (old, young) = (DissolveObject.Create(box, 0, 0, Colour.Black, 0), DissolveObject.Create(box, 0.5f, 0, Colour.Black, 0));
-        Assert.Equal((true, false, 0.5f), (old.myDestroyed, young.myDestroyed, box.SharedMaterials[0].GetFloat("_Amount")));
+        // In an exclusive group, a new effect replaces the old one.
+        var (older, newer) = (DissolveObject.Create(box, 0, 0, Colour.Black, 0), DissolveObject.Create(box, 0.5f, 0, Colour.Black, 0));
+        Assert.Equal((true, false, 0.5f), (older.myDestroyed, newer.myDestroyed, box.SharedMaterials[0].GetFloat("_Amount")));
     }
 
     [Fact]
-    public void Things_that_have_gone_are_forgotten_also_in_a_long_match()
+    public void Destroyed_objects_are_released_even_in_a_long_match()
     {
-        var gone = new List<WeakReference>();
-        for (var i = 0; i < 600; i++) Pass();
+        var references = new List<WeakReference>();
+        for (var i = 0; i < 600; i++) CreateAndDestroy();
         Run(Frame);
         GC.Collect();
-        Assert.InRange(gone.Count(thing => thing.IsAlive), 0, 300);
+        Assert.InRange(references.Count(thing => thing.IsAlive), 0, 300);
 
-        void Pass()
+        void CreateAndDestroy()
         {
             var thing = new SceneObject("Thing");
             GrayObject.Create(thing.Add<MeshRenderer>());
-            gone.Add(new(thing));
+            references.Add(new(thing));
             thing.DestroyNow();
         }
     }
 
     [Fact]
-    public void Lines_colours_and_light_change_only_what_models_are_made_of()
+    public void Outline_colour_and_flash_effects_change_only_the_shaders_of_models()
     {
         var line = OutlineObject.Create(box, 0.1f, Colour.White);
         var own = "Game/Glow";
@@ -123,15 +123,15 @@ public class MaterialTests : MatchTest
         Assert.Equal(clones[..2], box.SharedMaterials[..2]);
     }
 
-    public static TheoryData<Type, string> Looks => new()
+    public static TheoryData<Type, string> EffectShaders => new()
     {
         { typeof(GrayTrigger), "Effect/Grey" }, { typeof(FlatTrigger), "Effect/Flat" }, { typeof(OutlineTrigger), "Effect/Outline" },
         { typeof(HideEffectTrigger), "Effect/Hide" }, { typeof(EffectColorTrigger), "Effect/StateColour" },
         { typeof(TransparentTrigger), "Game/Transparent" }, { typeof(FadeInOutTrigger), "Game/Transparent" },
     };
 
-    [Theory, MemberData(nameof(Looks))]
-    public void A_toy_looks_different_while_an_effect_lasts(Type kind, string shader)
+    [Theory, MemberData(nameof(EffectShaders))]
+    public void A_toy_looks_different_while_an_effect_runs(Type kind, string shader)
     {
         var before = ShadersOf(Me);
         var template = new SceneObject("Effect") { Active = false };
@@ -145,7 +145,7 @@ public class MaterialTests : MatchTest
         Run(2 * Frame);
         Assert.Equal(before, ShadersOf(Me));
 
-        // One that is ended before it has begun leaves nothing behind.
+        // An effect that is ended before its first frame leaves nothing behind.
         TriggerManager.EndTrigger(TriggerManager.ExecuteTrigger(template, Me.Obj, Toy(1).Obj));
         Run(2 * Frame);
         Assert.Equal(before, ShadersOf(Me));
@@ -155,7 +155,7 @@ public class MaterialTests : MatchTest
     static Colour ColourOfMe() => Me.myBodyAgent.GetCurrentRenderers()[0].SharedMaterials[0].GetColour("_Color");
 
     [Fact]
-    public void A_fade_that_turns_round_midway_goes_on_from_where_it_is_and_stops_at_its_end()
+    public void A_fade_that_is_reversed_midway_continues_from_its_current_value()
     {
         float Alpha() => ColourOfMe().A * 2;
         var effect = Start<TransparentTrigger>(Me, fade =>
@@ -173,9 +173,9 @@ public class MaterialTests : MatchTest
     }
 
     [Fact]
-    public void Colours_lie_in_layers_and_fade_to_what_is_below()
+    public void Colour_effects_are_layered_and_fade_to_the_layer_below()
     {
-        SceneObject Colours(Colour colour, ECLayer layer, float fadeIn) => Start<EffectColorTrigger>(Me, part =>
+        SceneObject StartColour(Colour colour, ECLayer layer, float fadeIn) => Start<EffectColorTrigger>(Me, part =>
         {
             part.myColor = colour;
             part.myLayer = layer;
@@ -183,13 +183,13 @@ public class MaterialTests : MatchTest
         });
 
         Colour red = new(1, 0, 0), white = new(2, 2, 2);
-        var tint = Colours(red, ECLayer.Default, 0.2f);
+        var tint = StartColour(red, ECLayer.Default, 0.2f);
         Run(0.1 + Frame);
         Assert.Equal(0.5f, ColourOfMe().G, 0.1f);
         Run(0.2);
         var line = Start<OutlineTrigger>(Me);
         Run(Frame);
-        var flash = Colours(white, ECLayer.Flash, 0);
+        var flash = StartColour(white, ECLayer.Flash, 0);
         Run(2 * Frame);
         Assert.Equal(white, ColourOfMe());
         TriggerManager.EndTrigger(flash);
@@ -202,7 +202,7 @@ public class MaterialTests : MatchTest
     }
 
     [Fact]
-    public void One_that_fades_late_leaves_its_successor_at_work()
+    public void An_effect_that_fades_out_late_does_not_undo_its_successor()
     {
         var first = Start<HideSourceTrigger>(Me, fade: 0.5f);
         Run(Frame);
@@ -223,7 +223,7 @@ public class MaterialTests : MatchTest
     }
 
     [Fact]
-    public void Light_runs_over_one_thing_after_the_other()
+    public void The_flash_runs_over_one_toy_after_the_other()
     {
         FlashObjectManager.Instance!.myInterTime = 1;
         MyCharacter[] toys = [Me, Toy(1)];
@@ -244,7 +244,7 @@ public class MaterialTests : MatchTest
         IEnumerable<MyCharacter> Flashing() => toys.Where(toy => ShadersOf(toy)[0] == "Effect/Flash");
     }
 
-    static Weapon Give(MyCharacter toy)
+    static Weapon GiveWeapon(MyCharacter toy)
     {
         var entity = (WeaponEntity)GameEntityManager.Instance.CreateGameEntity(302)!;
         entity.Id = GameObjectManager.Instance!.myIdList.Max() + 1;
@@ -257,10 +257,10 @@ public class MaterialTests : MatchTest
     [Fact]
     public void A_weapon_grows_as_fast_as_its_skill_says_whatever_its_size()
     {
-        var weapon = Give(Me);
+        var weapon = GiveWeapon(Me);
         float Size() => weapon.Obj.LocalScale.X;
         var size = weapon.UpdateScaleFake(1);
-        // From 0.5 to 3 in one second means from 1 to 3 in 0.8.
+        // Growing from 0.5 to 3 in one second means growing from 1 to 3 in 0.8 seconds.
         var grows = Start<WeaponScaleTrigger>(Me, grow => (grow.myFromScale, grow.myToScale, grow.myDuration) = (0.5f, 3, 1));
         Run(0.4 + Frame);
         Assert.Equal(2 * size, Size(), 0.1f);
@@ -282,11 +282,11 @@ public class MaterialTests : MatchTest
     }
 
     [Fact]
-    public void What_a_toy_holds_is_hidden_and_shown_again_though_he_has_changed_it()
+    public void A_hidden_weapon_is_shown_again_even_after_a_change_of_weapon()
     {
-        var first = Give(Me);
+        var first = GiveWeapon(Me);
         var hide = Start<HideWeaponTrigger>(Me, fade: 0.5f);
-        var second = Give(Me);
+        var second = GiveWeapon(Me);
         var hideToo = Start<HideWeaponTrigger>(Me);
         Assert.False(first.Visible || second.Visible);
         Run(1);
@@ -298,12 +298,12 @@ public class MaterialTests : MatchTest
     }
 
     [Fact]
-    public void A_hidden_toy_shimmers_for_his_friends_and_others_see_only_his_weapon_when_it_strikes()
+    public void A_hidden_toy_shimmers_for_friends_and_enemies_see_only_its_weapon_when_it_strikes()
     {
         // Sides alternate: the second toy is an enemy.
         foreach (var toy in new[] { Me, Toy(1) })
         {
-            Give(toy);
+            GiveWeapon(toy);
             Do(toy, new HideActionEntity { Time = 1 });
         }
         Run(0.2);
@@ -311,7 +311,7 @@ public class MaterialTests : MatchTest
         var enemy = Toy(1);
         Assert.False(enemy.Visible || enemy.myEquipAgent.myWeapon!.Visible);
         var strike = new SkillAction();
-        strike.Init(Record(new SkillActionEntity { WeaponId = 1 }), enemy, enemy.myActionAgent);
+        strike.Init(Stamp(new SkillActionEntity { WeaponId = 1 }), enemy, enemy.myActionAgent);
         enemy.myActionAgent.FireActionStart(strike);
         Run(3 * Frame);
         Assert.Equal((false, true), (enemy.Visible, enemy.myEquipAgent.myWeapon.Visible));
@@ -322,20 +322,20 @@ public class MaterialTests : MatchTest
     }
 
     [Fact]
-    public void Buttons_come_back_also_to_who_has_another_toy_by_then()
+    public void Hidden_buttons_return_even_if_the_player_has_another_toy_by_then()
     {
         var panel = SkillPanel.Instance!;
-        bool[] Seen() => [panel.myBtnA.Obj.Active, panel.myBtnB.Obj.Active];
-        var before = Seen();
+        bool[] AreActive() => [panel.myBtnA.Obj.Active, panel.myBtnB.Obj.Active];
+        var before = AreActive();
         var others = Start<HideSkillBtnTrigger>(Toy(1), part => part.myHideWeaponBtn = true);
-        Assert.Equal(before, Seen());
+        Assert.Equal(before, AreActive());
 
         var own = Start<HideSkillBtnTrigger>(Me, part => part.myHideThrowBtn = part.myHideWeaponBtn = true);
-        Assert.Equal([false, false], Seen());
+        Assert.Equal([false, false], AreActive());
         MeManager.Instance.MyCharacter = Toy(1);
         TriggerManager.EndTrigger(others);
-        Assert.Equal([false, false], Seen());
+        Assert.Equal([false, false], AreActive());
         TriggerManager.EndTrigger(own);
-        Assert.Equal(before, Seen());
+        Assert.Equal(before, AreActive());
     }
 }

@@ -5,27 +5,27 @@ using Engine;
 
 namespace MatchTests.World;
 
-/// <summary>Walking: the own prediction, records of others, corrections and walls.</summary>
+/// <summary>Walking: client prediction, the moves of other toys, corrections and walls.</summary>
 public class MovementTests : MatchTest
 {
-    static readonly Vector3 free = new(2, 0, 3);
+    static readonly Vector3 openSpot = new(2, 0, 3);
 
     static float Distance(Vector3 a, Vector3 b) => Vector3.Distance(a, b);
 
     [Fact]
-    public void The_own_toy_moves_in_the_frame_after_the_key_and_as_the_server_computes()
+    public void The_players_toy_moves_in_the_next_frame_and_as_the_server_computes()
     {
-        Enter(free);
+        Enter(openSpot);
         var agent = Me.myMoveAgent;
-        agent.Move(false, free, -Vector3.UnitX, 10000, 0, -1);
+        agent.Move(false, openSpot, -Vector3.UnitX, 10000, 0, -1);
         var course = new MoveTrajectory(-Vector3.UnitX, agent.GetSpeed(false), agent.myStartSpd, Formula.Int2Float(agent.myAcc),
             agent.myStartNDir, agent.myStartNSpd, Formula.Int2Float(agent.myDec));
         Run(Frame);
-        Assert.True(Me.Obj.Position.X < free.X);
+        Assert.True(Me.Obj.Position.X < openSpot.X);
         Run(29 * Frame);
-        Assert.Equal(0, Distance(free + course.DisplacementAt(0.5f), Me.Obj.Position), 0.001f);
+        Assert.Equal(0, Distance(openSpot + course.DisplacementAt(0.5f), Me.Obj.Position), 0.001f);
 
-        // Round a corner the old motion dies out aside; released, he slides to a stop.
+        // After a turn, the old velocity fades out sideways. After a stop, the toy slides for a moment.
         agent.Move(false, Me.Obj.Position, Vector3.UnitZ, 10000, 0, -1);
         Assert.Equal((0, agent.GetSpeed(false), -1), (agent.myStartSpd, agent.myStartNSpd, agent.myStartNDir.X));
         Run(0.5);
@@ -41,41 +41,42 @@ public class MovementTests : MatchTest
     [InlineData(0.05f, 0.05f, 0.05f)]
     [InlineData(2, 2, 0.5f)]
     [InlineData(6.2f, 0, 0)]
-    public void Whoever_is_not_where_his_move_begins_is_led_there(float off, float atOnce, float afterHalfASecond)
+    public void A_position_error_is_ignored_corrected_slowly_or_corrected_at_once_depending_on_its_size(
+        float error, float errorAtOnce, float errorAfterHalfASecond)
     {
-        Enter(new(-6, 0, -6), free);
+        Enter(new(-6, 0, -6), openSpot);
         var toy = Toy(1);
-        var start = free - new Vector3(0, 0, off);
+        var start = openSpot - new Vector3(0, 0, error);
         toy.myActionAgent.DoAction(Walk(toy, -Vector3.UnitX, from: start));
-        Assert.Equal(atOnce, toy.Obj.Position.Z - start.Z, 0.001f);
+        Assert.Equal(errorAtOnce, toy.Obj.Position.Z - start.Z, 0.001f);
         Run(0.5);
-        Assert.Equal(afterHalfASecond, toy.Obj.Position.Z - start.Z, 0.02f);
+        Assert.Equal(errorAfterHalfASecond, toy.Obj.Position.Z - start.Z, 0.02f);
     }
 
     [Fact]
-    public void Who_stands_behind_another_on_the_server_is_not_held_up_by_him_here()
+    public void A_corrected_toy_is_not_blocked_by_others_that_stand_in_between()
     {
-        Enter(free - new Vector3(0, 0, 0.6f), free);
+        Enter(openSpot - new Vector3(0, 0, 0.6f), openSpot);
         var toy = Toy(1);
-        var place = free - new Vector3(0, 0, 1.2f);
-        toy.myMoveAgent.CorrectPosition(place);
+        var position = openSpot - new Vector3(0, 0, 1.2f);
+        toy.myMoveAgent.CorrectPosition(position);
         Run(1);
-        Assert.Equal(0, Distance(place, toy.Obj.Position), 0.2f);
+        Assert.Equal(0, Distance(position, toy.Obj.Position), 0.2f);
     }
 
     [Fact]
-    public void The_own_moves_that_come_back_from_the_server_change_nothing()
+    public void The_players_own_moves_that_the_server_echoes_change_nothing()
     {
-        Enter(free, free - new Vector3(0, 0, 2));
-        Me.myMoveAgent.Move(false, free, -Vector3.UnitX, 10000, 0, -1);
+        Enter(openSpot, openSpot - new Vector3(0, 0, 2));
+        Me.myMoveAgent.Move(false, openSpot, -Vector3.UnitX, 10000, 0, -1);
         Run(0.2);
-        var place = Me.Obj.Position;
-        var late = Walk(Me, -Vector3.UnitX, from: free + new Vector3(3, 0, 0));
+        var position = Me.Obj.Position;
+        var late = Walk(Me, -Vector3.UnitX, from: openSpot + new Vector3(3, 0, 0));
         late.UserMove = true;
         Me.myActionAgent.DoAction(late);
-        Assert.Equal(place, Me.Obj.Position);
+        Assert.Equal(position, Me.Obj.Position);
 
-        // His own stop leaves the slide alone, and the same record stops and turns another.
+        // The echo of the player's own stop doesn't stop the toy, but the same message stops and turns another one.
         var end = new MoveActionEndInfo { Cookie = late.Cookie, UserStop = true, Rot = Quaternion.Identity };
         Me.myActionAgent.EndActionByEndInfo(end);
         Assert.True(Me.myMoveAgent.myMoving);
@@ -90,12 +91,12 @@ public class MovementTests : MatchTest
     }
 
     [Fact]
-    public void Toys_bump_into_walls_and_each_other_and_tell_that_they_are_off_their_course()
+    public void Toys_collide_with_walls_and_each_other_and_report_that_they_deviate()
     {
-        Enter(free, free - new Vector3(1.5f, 0, 0));
+        Enter(openSpot, openSpot - new Vector3(1.5f, 0, 0));
         var deviations = 0;
         Me.myMoveAgent.OnMoveDeviation += _ => deviations++;
-        Me.myMoveAgent.Move(false, free, -Vector3.UnitX, 10000, 0, -1);
+        Me.myMoveAgent.Move(false, openSpot, -Vector3.UnitX, 10000, 0, -1);
         Run(1);
         Assert.Equal(0.6f, Distance(Me.Obj.Position, Toy(1).Obj.Position), 0.01f);
         Assert.True(deviations > 0);
@@ -112,33 +113,33 @@ public class MovementTests : MatchTest
     }
 
     [Fact]
-    public void A_walk_along_a_path_begins_where_it_has_led_by_now_and_ends_at_its_end()
+    public void A_path_that_arrives_late_is_joined_where_the_toy_should_be_by_now()
     {
-        Enter(new(-6, 0, -6), free);
+        Enter(new(-6, 0, -6), openSpot);
         var toy = Toy(1);
-        var (corner, end) = (free - new Vector3(2, 0, 0), free - new Vector3(2, 0, 1));
+        var (corner, end) = (openSpot - new Vector3(2, 0, 0), openSpot - new Vector3(2, 0, 1));
         NavMoveActionEntity Path() =>
-            Record(new NavMoveActionEntity { Path = [free, free - new Vector3(1, 0, 0), corner, end], Speed = 10000, TurnTime = 0 });
+            Stamp(new NavMoveActionEntity { Path = [openSpot, openSpot - new Vector3(1, 0, 0), corner, end], Speed = 10000, TurnTime = 0 });
         var late = Path();
         late.StartTime -= 2500;
         toy.myActionAgent.DoAction(late);
-        Assert.Equal(0, Distance(free - new Vector3(2, 0, 0.5f), toy.Obj.Position), 0.001f);
+        Assert.Equal(0, Distance(openSpot - new Vector3(2, 0, 0.5f), toy.Obj.Position), 0.001f);
         Run(0.6);
         Assert.True(toy.myActionAgent.IsCurrentIdle);
         Assert.Equal(0, Distance(end, toy.Obj.Position), 0.03f);
 
         var over = Path();
         over.StartTime -= 9000;
-        toy.Obj.Position = free;
+        toy.Obj.Position = openSpot;
         toy.myActionAgent.DoAction(over);
         Run(Frame);
         Assert.Equal((end, true), (toy.Obj.Position, toy.myActionAgent.IsCurrentIdle));
     }
 
     [Fact]
-    public void Movement_stays_off_as_long_as_anything_forbids_it()
+    public void Movement_stays_disabled_while_any_reason_remains()
     {
-        Enter(free);
+        Enter(openSpot);
         var agent = Me.myMoveAgent;
         var actions = Me.myActionAgent;
         Do(Me, MyActionType.Die);
@@ -151,9 +152,9 @@ public class MovementTests : MatchTest
     }
 
     [Fact]
-    public void A_prophet_runs_ahead_of_its_toy_and_stays_with_it_while_that_cannot_run()
+    public void A_prophet_runs_ahead_of_its_toy_but_stays_with_it_while_the_toy_cannot_run()
     {
-        Enter(free);
+        Enter(openSpot);
         var prophet = new SceneObject("Prophet");
         prophet.Add<CharacterController>().Solid = LayerMask.None;
         var run = prophet.Add<MoveProphet>();
@@ -162,7 +163,7 @@ public class MovementTests : MatchTest
         run.Move(-Vector3.UnitX, 3, 6);
         Run(0.6);
         Assert.False(run.myMoving);
-        Assert.Equal(3, free.X - prophet.Position.X, 0.02f);
+        Assert.Equal(3, openSpot.X - prophet.Position.X, 0.02f);
 
         Do(Me, new DieActionEntity());
         run.Move(-Vector3.UnitX, 3, 6);

@@ -4,20 +4,20 @@ using ClientTests.Services;
 
 namespace MatchTests.World;
 
-/// <summary>A fall as its player sees it, with a real server.</summary>
+/// <summary>A fall into a hole as the player sees it, with a real server.</summary>
 public class PitTests
 {
     const int HoleClass = 9;
 
     [Fact]
-    public void Who_has_fallen_into_a_hole_vanishes_there_and_is_back_among_the_others()
+    public void A_toy_that_falls_into_a_hole_disappears_there_and_respawns()
     {
         using var game = new RunningGame();
         game.LogIn();
         game.Play(10, toy: 110);
         game.Run(2.5);
         var me = MeManager.MainCharacter!;
-        // The ground opens where he stands.
+        // Turn the ground under the toy into a hole.
         var terrain = game.Match.Game.GridTerrain!;
         foreach (var x in new[] { -1, 0, 1 })
             foreach (var z in new[] { -1, 0, 1 })

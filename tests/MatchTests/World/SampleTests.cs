@@ -5,7 +5,7 @@ using Common;
 
 namespace MatchTests.World;
 
-/// <summary>The matches that tools show: pictures of all that can happen are made from them.</summary>
+/// <summary>Sample matches, from which tools make screenshots of everything that can happen.</summary>
 public class SampleTests : MatchTest
 {
     public static TheoryData<string> Samples => [.. SampleMatch.Names.Where(name => !SampleMatch.Load(name).NeedsServer)];
@@ -19,7 +19,7 @@ public class SampleTests : MatchTest
     }
 
     [Fact]
-    public void What_a_sample_names_happens_at_its_time()
+    public void The_events_of_a_sample_happen_at_their_time()
     {
         JsonObject stars = new() { ["At"] = 0.5, ["For"] = 1, ["Record"] = "StatusActionEntity", ["ActionType"] = "Stun" };
         JsonObject place = new() { ["X"] = 2, ["Z"] = -2 };
@@ -49,11 +49,11 @@ public class SampleTests : MatchTest
     [InlineData("Does", """{ "Record": "SlideActionEntity", "Dek": 1 }""", "SlideActionEntity has no Dek. Did you mean Dec?")]
     [InlineData("Happens", """{ "Message": "MsgFixPoz" }""", "No class MsgFixPoz handles a message of the match. Did you mean MsgFixPos?")]
     [InlineData("Happens", """{ "Message": "MsgFixPos", "EntityId": "Tim" }""", "Nobody is called Tim.")]
-    public void A_mistake_in_a_sample_is_told_with_what_was_meant(string where, string what, string told)
+    public void A_mistake_in_a_sample_is_named_in_the_error(string list, string json, string expected)
     {
         var match = new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110, Name = "Tom" }] };
-        var deeds = where == "Does" ? match.Toys[0].Does : match.Happens;
-        deeds.Add(JsonNode.Parse(what)!.AsObject());
-        Assert.Contains(told, Assert.ThrowsAny<Exception>(match.Enter).Message);
+        var events = list == "Does" ? match.Toys[0].Does : match.Happens;
+        events.Add(JsonNode.Parse(json)!.AsObject());
+        Assert.Contains(expected, Assert.ThrowsAny<Exception>(match.Enter).Message);
     }
 }

@@ -8,21 +8,21 @@ namespace MatchTests.World;
 
 public class WeaponTests : MatchTest
 {
-    /// <summary>Something that lies before the own toy.</summary>
-    /// <param name="before">What has become of it before anybody here saw it.</param>
-    T Enter<T>(int classId, Action<GameEntity>? before = null) where T : MyGameObject
+    /// <summary>Enters a match with an item in front of the player's toy.</summary>
+    /// <param name="prepare">Changes the item before the scene is loaded.</param>
+    T Enter<T>(int classId, Action<GameEntity>? prepare = null) where T : MyGameObject
     {
         var thing = new SampleMatch.Thing { ClassId = classId, Pos = new(1, 0, 0) };
         var match = new SampleMatch { Mode = 10, Toys = [new() { ClassId = 110 }], Things = [thing] };
         match.Enter();
-        before?.Invoke(Game.EntityDict.Values.Single(entity => entity.Info.ClassId == classId));
+        prepare?.Invoke(Game.EntityDict.Values.Single(entity => entity.Info.ClassId == classId));
         Scenes.Load(match.Scene);
         Run(0.1);
         return GameObjectManager.Instance!.myObjectList.OfType<T>().Single(weapon => weapon.myClassId == classId);
     }
 
     [Fact]
-    public void A_weapon_is_heard_when_it_falls_down_and_not_when_the_match_begins()
+    public void A_weapon_sounds_when_it_lands_but_not_when_the_match_begins()
     {
         var pan = Enter<WeaponNormal>(301);
         var sound = pan.Obj.Get<AudioSource>()!;
@@ -34,16 +34,16 @@ public class WeaponTests : MatchTest
     }
 
     [Fact]
-    public void A_new_weapon_turns_in_the_air_until_somebody_takes_it()
+    public void A_new_weapon_rotates_in_the_air_until_somebody_takes_it()
     {
         var pan = Enter<WeaponNormal>(301);
-        var lies = pan.Obj.Position.Y;
+        var groundHeight = pan.Obj.Position.Y;
         Do(pan, new WeaponSpawnActionEntity());
         Run(0.5);
         var facing = pan.Obj.Rotation;
         Run(0.5);
         Assert.NotEqual(facing, pan.Obj.Rotation);
-        Assert.True(pan.Obj.Position.Y > lies + 0.1f);
+        Assert.True(pan.Obj.Position.Y > groundHeight + 0.1f);
 
         Do(pan, new WeaponArmedActionEntity { CharacterId = Me.myEntity!.Id });
         Run(1);
@@ -52,7 +52,7 @@ public class WeaponTests : MatchTest
     }
 
     [Fact]
-    public void A_weapon_is_as_large_as_the_toy_that_has_taken_it_or_grows_with_it()
+    public void A_weapon_has_the_size_of_the_toy_that_takes_it_and_grows_with_it()
     {
         var pan = Enter<WeaponNormal>(301);
         Grow();
@@ -68,13 +68,13 @@ public class WeaponTests : MatchTest
     }
 
     [Fact]
-    public void A_box_keeps_the_size_that_hides_whoever_is_under_it()
+    public void A_box_that_covers_a_toy_keeps_its_size()
     {
         var box = Enter<WeaponCover>(310);
         var armed = Do(box, new WeaponArmedActionEntity { CharacterId = Me.myEntity!.Id });
         Do(Me, new ArmWeaponActionEntity { WeaponId = box.myEntity!.Id });
         var cover = Do(box, new WeaponCoverActionEntity { CharacterId = Me.myEntity.Id });
-        // It makes him slower, and with any property of his the sizes are reckoned anew.
+        // The box slows the toy down, and every change of a property recomputes the sizes.
         Me.myCharacterEntity!.AddPassivePropDict(new() { [PropType.SpeedScale] = -5000 });
         Run(1);
         Assert.Equal((box.myCoverScale, box.myCoverPos), (box.Obj.LocalScale.X, box.Obj.LocalPosition));
@@ -86,17 +86,17 @@ public class WeaponTests : MatchTest
     }
 
     [Fact]
-    public void An_empty_gun_is_thrown_and_a_dryer_fills_by_itself()
+    public void An_empty_gun_is_thrown_and_a_dryer_recharges_automatically()
     {
         var gun = Enter<WeaponGun>(305);
         var changes = 0;
         gun.BulletChangedEvent += () => changes++;
         foreach (var bullets in new[] { 5000, 5000, 0 })
-            Tell<MsgSetBullet>(new WeaponBulletMsg { WeaponId = gun.myEntity!.Id, Bullet = bullets });
+            Receive<MsgSetBullet>(new WeaponBulletMsg { WeaponId = gun.myEntity!.Id, Bullet = bullets });
         Assert.Equal((2, false, 13051, "no_bullet"), (changes, gun.CanDoSkill(), gun.GetAttackSkill(), gun.GetAnimationPostfix()));
 
         var dryer = Enter<WeaponCharge>(311);
-        Tell<MsgWeaponEnegy>(new WeaponEnegyMsg { WeaponId = dryer.myEntity!.Id, Enegy = 60 });
+        Receive<MsgWeaponEnegy>(new WeaponEnegyMsg { WeaponId = dryer.myEntity!.Id, Enegy = 60 });
         Assert.True(dryer.IsInCd());
         Run(1);
         Assert.False(dryer.IsInCd());
@@ -104,7 +104,7 @@ public class WeaponTests : MatchTest
     }
 
     [Fact]
-    public void Whoever_comes_late_sees_what_is_left_of_weapons()
+    public void A_player_who_joins_late_sees_empty_and_damaged_weapons()
     {
         var bow = Enter<WeaponGun>(306, static bow => ((WeaponWithBulletEntity)bow).Bullet = 0);
         Run(1);
@@ -116,42 +116,42 @@ public class WeaponTests : MatchTest
     }
 
     [Fact]
-    public void A_lid_mends_itself_and_is_whole_a_while_after_it_broke()
+    public void A_shield_repairs_itself_and_is_whole_again_a_while_after_it_broke()
     {
         var lid = Enter<WeaponShield>(309);
         Assert.Equal(40, lid.GetShieldQuality());
-        Left(10);
+        SetQuality(10);
         Run(2);
         Assert.InRange(lid.GetShieldQuality(), 21, 22);
-        Left(0, cd: 1);
+        SetQuality(0, cd: 1);
         Run(0.9);
         Assert.Equal((0, true), (lid.GetShieldQuality(), lid.IsInCd()));
         Run(0.2);
         Assert.Equal((40, false), (lid.GetShieldQuality(), lid.IsInCd()));
 
-        void Left(int quality, float cd = 0) =>
-            Tell<MsgBreakShield>(new BreakShieldMsg { WeaponId = lid.myEntity!.Id, Quality = quality, CD = cd });
+        void SetQuality(int quality, float cd = 0) =>
+            Receive<MsgBreakShield>(new BreakShieldMsg { WeaponId = lid.myEntity!.Id, Quality = quality, CD = cd });
     }
 
     [Fact]
-    public void What_breaks_plays_each_stage_once_and_keeps_the_last()
+    public void A_breakable_weapon_plays_each_stage_of_damage_once()
     {
         var crate = Enter<WeaponBreakable>(327);
         crate.myQualityRange = [80, 50, 20];
         crate.myHPStatusTriggers = [Effect("a"), Effect("b"), Effect("c")];
         crate.SetHp(9000);
-        Assert.Empty(Running());
+        Assert.Empty(RunningEffects());
         crate.SetHp(4000);
         Run(2 * Frame);
-        Assert.Equal("b(Clone)", Assert.Single(Running()).Name);
+        Assert.Equal("b(Clone)", Assert.Single(RunningEffects()).Name);
         crate.SetHp(3000);
         Run(2 * Frame);
-        Assert.Equal("b(Clone)", Assert.Single(Running()).Name);
+        Assert.Equal("b(Clone)", Assert.Single(RunningEffects()).Name);
         crate.DoRemove(immediate: true);
         Run(2 * Frame);
-        Assert.Empty(Running());
+        Assert.Empty(RunningEffects());
 
-        SceneObject[] Running() => [.. Scenes.Roots.Where(root => root.Name is "a(Clone)" or "b(Clone)" or "c(Clone)")];
+        SceneObject[] RunningEffects() => [.. Scenes.Roots.Where(root => root.Name is "a(Clone)" or "b(Clone)" or "c(Clone)")];
 
         static SceneObject Effect(string name)
         {
@@ -161,7 +161,7 @@ public class WeaponTests : MatchTest
         }
     }
 
-    /// <summary>The own toy, who holds a weapon.</summary>
+    /// <summary>Enters a match in which the player's toy holds a weapon.</summary>
     Weapon Hold(int classId = 301)
     {
         var enemy = new SampleMatch.Toy { ClassId = 110, Faction = 1, Pos = new(3, 0, 0) };
@@ -170,7 +170,7 @@ public class WeaponTests : MatchTest
     }
 
     [Fact]
-    public void A_weapon_in_the_hand_hides_with_its_holder_and_lies_where_the_server_says()
+    public void A_held_weapon_hides_with_its_toy_and_then_lies_where_the_server_says()
     {
         var pan = Hold();
         Assert.Equal((Me, true), (pan.myOwner, pan.Visible));
@@ -180,16 +180,16 @@ public class WeaponTests : MatchTest
         pan.myActionAgent.RefreshActions();
         Assert.False(pan.Visible);
 
-        var (place, look) = (new Vector3(2, 0.1f, -1), Space.Rotation(0, 90, 0));
-        EndAt(pan, pan.myActionAgent.myCurrentActionList[0].myCookie, place, look);
+        var (position, rotation) = (new Vector3(2, 0.1f, -1), Space.Rotation(0, 90, 0));
+        EndAt(pan, pan.myActionAgent.myCurrentActionList[0].myCookie, position, rotation);
         Run(2 * Frame);
-        Assert.Equal((place, null, true), (pan.Obj.Position, pan.myOwner, pan.Visible));
+        Assert.Equal((position, null, true), (pan.Obj.Position, pan.myOwner, pan.Visible));
         Assert.Equal((null, -1, ""), (Me.myEquipAgent.myWeapon, Me.myCharacterEntity!.Weapon, Me.myAnimationController.myWeaponPostfix));
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void A_bow_that_is_held_out_hides_and_shows_with_whoever_aims()
+    public void An_aimed_bow_hides_and_shows_with_its_toy()
     {
         var bow = Hold(306);
         Do(bow, new WeaponAimActionEntity { CharacterId = Me.myEntity!.Id });
@@ -206,9 +206,9 @@ public class WeaponTests : MatchTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>A server may end only one side of what belongs together.</summary>
+    /// <summary>The server may end only one of two linked actions.</summary>
     [Fact]
-    public void With_the_aiming_the_hiding_or_the_holding_ends_what_it_does_to_the_weapon()
+    public void When_a_toy_stops_aiming_hiding_or_holding_the_linked_action_of_the_weapon_ends_too()
     {
         var bow = Hold(306);
         var (toy, weapon) = (Me.myEntity!.Id, bow.myEntity!.Id);
@@ -232,31 +232,31 @@ public class WeaponTests : MatchTest
     [InlineData(308, true)]
     [InlineData(311, true)]
     [InlineData(311, false)]
-    public void What_hums_in_a_hand_is_silent_as_soon_as_it_has_left_it(int weapon, bool isLaidDown)
+    public void A_humming_weapon_is_silent_as_soon_as_it_has_left_the_hand(int weapon, bool isLaidDown)
     {
         var held = Hold(weapon);
-        Assert.True(Hums());
+        Assert.True(IsHumming());
         if (isLaidDown) EndAt(held, held.myActionAgent.myCurrentActionList[0].myCookie, Vector3.Zero);
         else Do(held, new WeaponSparedActionEntity { CharacterId = Me.myEntity!.Id });
         Run(2 * Frame);
-        Assert.False(Hums());
+        Assert.False(IsHumming());
         Do(held, new WeaponArmedActionEntity { CharacterId = Me.myEntity!.Id });
         Run(2 * Frame);
-        Assert.True(Hums());
+        Assert.True(IsHumming());
         Assert.Empty(Errors);
 
-        static bool Hums() => Scenes.All<SoundTrigger>().Any(sound => sound.myAudioSource is { Loop: true, IsPlaying: true });
+        static bool IsHumming() => Scenes.All<SoundTrigger>().Any(sound => sound.myAudioSource is { Loop: true, IsPlaying: true });
     }
 
     [Theory]
     [InlineData(77, false, 3)]
     [InlineData(78, false, 7)]
     [InlineData(77, true, 7)]
-    public void A_throw_ends_on_its_own_first_hit_or_at_its_full_length(int hitBy, bool penetrates, float length)
+    public void A_thrown_weapon_stops_at_its_own_first_hit_or_at_its_full_range(int hitBy, bool penetrates, float length)
     {
         var pan = Hold();
         var start = TimeManager.Instance.GetTime() - 100;
-        var fly = Record(new WeaponFlyActionEntity
+        var fly = Stamp(new WeaponFlyActionEntity
         {
             SourceEntityId = Me.myEntity!.Id, SkillId = 77, StartPos = new(0, 0.6f, 0), StartRot = Quaternion.Identity, Scale = 1,
             Rot = Space.Rotation(0, 90, 0), Speed = 10, Dist = 7, Penetrate = penetrates,
@@ -268,10 +268,10 @@ public class WeaponTests : MatchTest
         Run(0.3);
         Game.FireHit(Me.myEntity.Id, Toy(1).myEntity!.Id, hitBy, 0, 0, default, default, 0, [], start + 300);
         Run(1);
-        // Until the server says where it lies it is on the ground, before the place where it hit.
+        // Until the server says where the weapon lies, it is on the ground in front of the target.
         Assert.Equal(length, Vector3.Distance(Vector3.Zero, pan.Obj.Position with { Y = 0 }), 0.5f);
         Assert.True(pan.Obj.Position.Y < 0.3f && pan.myActionAgent.IsCurrentActionType(MyActionType.WeaponFly));
-        // His word may be late. Only if he tells of something later he has nothing to add.
+        // That message may be late. The client stops waiting only when the server has told it a later time.
         Run(1.2);
         Assert.False(pan.myActionAgent.IsCurrentIdle);
         TimeManager.Instance.HandleServerTime(TimeManager.Instance.GetTime(), reset: false);
@@ -281,13 +281,13 @@ public class WeaponTests : MatchTest
     }
 
     [Fact]
-    public void A_part_that_has_flown_off_comes_home_and_never_stays_behind()
+    public void A_launched_part_returns_to_its_weapon_and_never_stays_behind()
     {
         var hand = new Vector3(0, 0.6f, 0);
         var fist = Hold(307);
         var part = fist.myFlyPart!;
         var (home, size) = (part.Parent, part.LocalScale);
-        // The hand may be squashed while it flies.
+        // The toy's hand may be squashed while the part flies.
         fist.Obj.LocalScale = new(1, 0.7f, 1.2f);
         Send();
         Run(1);
@@ -295,7 +295,7 @@ public class WeaponTests : MatchTest
         Do(fist, new WeaponPartBackActionEntity { StartPos = part.Position, TargetPos = hand, Speed = 10, StartDelay = 0.5f });
         Run(0.45);
         Assert.Equal(new(0, 0.6f, 3), part.Position);
-        // Its way home is as long as the server says, wherever the weapon has gone.
+        // The way back takes as long as the server says, wherever the weapon has gone.
         Me.SetPosition(new(-2, 0, 0));
         Run(0.5);
         Assert.Equal((home, size), (part.Parent, part.LocalScale));
@@ -311,7 +311,7 @@ public class WeaponTests : MatchTest
     }
 
     [Fact]
-    public void A_bubble_grows_flies_faster_and_faster_and_takes_somebody_along()
+    public void A_bubble_grows_accelerates_and_takes_a_toy_along()
     {
         var bubble = Enter<Bubble>(600);
         Do(bubble, new BubbleScaleActionEntity
@@ -325,7 +325,7 @@ public class WeaponTests : MatchTest
         var film = bubble.Obj.Find("Look/Film")!;
         Assert.Equal(1, film.LocalScale.Y);
 
-        var fly = Record(new BubbleFlyActionEntity
+        var fly = Stamp(new BubbleFlyActionEntity
         {
             Rot = Quaternion.Identity, Speed = 2, Acceleration = 4, AccelerateTime = 1, Dist = 20, Duration = 9,
         });

@@ -5,7 +5,7 @@ using Engine;
 
 namespace MatchTests.World;
 
-/// <summary>Hats, skates and other things that toys wear.</summary>
+/// <summary>Hats, skates and other items that toys wear.</summary>
 public class WearingTests : MatchTest
 {
     readonly Accessory skates;
@@ -25,8 +25,8 @@ public class WearingTests : MatchTest
 
     ActionEntity PutOn()
     {
-        var wear = Record(new WearAccessoryActionEntity { AccessoryId = skates.myEntity!.Id });
-        var worn = Record(new AccessoryWearedActionEntity { CharacterId = Me.myEntity!.Id, WearCookie = wear.Cookie });
+        var wear = Stamp(new WearAccessoryActionEntity { AccessoryId = skates.myEntity!.Id });
+        var worn = Stamp(new AccessoryWearedActionEntity { CharacterId = Me.myEntity!.Id, WearCookie = wear.Cookie });
         Me.myActionAgent.DoAction(wear);
         skates.myActionAgent.DoAction(worn);
         Run(Frame);
@@ -34,7 +34,7 @@ public class WearingTests : MatchTest
     }
 
     [Fact]
-    public void What_is_worn_is_seen_on_its_wearer_alone_and_helps_him_until_it_lies_on_the_floor_again()
+    public void A_worn_item_shows_only_on_its_wearer_and_helps_them_until_it_lies_on_the_floor_again()
     {
         var toy = Me.myCharacterEntity!;
         var speed = toy.GetProp(PropType.SpeedScale);
@@ -57,7 +57,7 @@ public class WearingTests : MatchTest
     }
 
     [Fact]
-    public void What_somebody_wears_leaves_no_look_behind_when_he_goes()
+    public void A_worn_item_disappears_with_its_wearer()
     {
         PutOn();
         GameObjectManager.Instance!.DestroyGameObject(Me.myEntity!.Id, immediate: true);

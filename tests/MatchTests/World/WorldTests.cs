@@ -9,7 +9,7 @@ namespace MatchTests.World;
 public class WorldTests : MatchTest
 {
     [Fact]
-    public void A_match_shows_all_that_is_in_it_and_knows_who_plays()
+    public void A_match_shows_all_its_entities_and_knows_friends_and_enemies()
     {
         Enter(Vector3.Zero, new(2, 0, 3), new(3, 0, 3));
         var scene = MyGame.Instance!;
@@ -18,44 +18,44 @@ public class WorldTests : MatchTest
         Assert.All(Game.EntityDict.Values, entity => Assert.Equal(entity.Info.ClassId, entity.GameObject!.myClassId));
         Assert.Same(MeManager.MainCharacterEntity, Me.myEntity);
 
-        // One who has changed sides meanwhile leaves the list that he came into.
-        var told = new List<string>();
-        scene.OnCharacterDisappear += gone => told.Add(gone.Name);
-        scene.OnEnemyDisappear += gone => told.Add("enemy " + gone.Name);
+        // A toy that has changed sides meanwhile still leaves the list that it was added to.
+        var events = new List<string>();
+        scene.OnCharacterDisappear += gone => events.Add(gone.Name);
+        scene.OnEnemyDisappear += gone => events.Add("enemy " + gone.Name);
         var enemy = scene.myEnemyCharacters[0];
         enemy.Faction = MeManager.Faction;
         Game.FireRemoveEntity(enemy.Id);
-        Assert.Equal(["Toy 1", "enemy Toy 1"], told);
+        Assert.Equal(["Toy 1", "enemy Toy 1"], events);
         Assert.Empty(scene.myEnemyCharacters);
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void A_removed_object_is_told_of_while_it_is_whole_and_vanishes_after_its_time()
+    public void A_removed_object_is_reported_while_it_is_intact_and_destroyed_later()
     {
         Enter(Vector3.Zero, new(2, 0, 3));
         var registry = GameObjectManager.Instance!;
         var toy = Toy(1);
-        var told = new List<string>();
-        registry.OnObjectRemoved += obj => told.Add($"out {obj.myDestroying}");
-        toy.OnRemove += obj => told.Add($"removed {obj.myDestroying}");
-        toy.OnDestroyEvent += _ => told.Add("gone");
+        var events = new List<string>();
+        registry.OnObjectRemoved += obj => events.Add($"out {obj.myDestroying}");
+        toy.OnRemove += obj => events.Add($"removed {obj.myDestroying}");
+        toy.OnDestroyEvent += _ => events.Add("gone");
         toy.myActionAgent.DoAction(Walk(toy, Vector3.UnitX));
         registry.RemoveGameObject(toy.myEntity!.Id, immediate: false);
         Assert.Null(registry.GetObject(toy.myEntity.Id));
-        Assert.Equal(["out False", "removed True"], told);
+        Assert.Equal(["out False", "removed True"], events);
         Run(1.9);
         Assert.True(toy.IsAlive());
         Run(0.2);
-        Assert.Equal("gone", told[^1]);
+        Assert.Equal("gone", events[^1]);
         Assert.Throws<InvalidOperationException>(() => registry.RemoveGameObject(toy.myEntity.Id, immediate: true));
     }
 
     [Fact]
-    public void A_class_without_a_template_is_told_of_once()
+    public void A_class_without_a_template_is_reported_once()
     {
         Enter(Vector3.Zero);
-        // All that the game knows has one.
+        // All classes of the game have a template, so this takes an invented one.
         var known = GameEntityManager.Instance.EntityInfoDict;
         known[9999] = new EntityInfo { ClassId = 9999, EntityType = (EntityType)9999 };
         Assert.Null(GameObjectManager.Instance!.InstantiteModel(9999, default, default));
@@ -65,14 +65,17 @@ public class WorldTests : MatchTest
     }
 
     [Fact]
-    public void Five_kinds_of_toys_that_have_left_are_let_go_of_together()
+    public void Assets_of_toys_that_have_left_are_unloaded_five_classes_at_a_time()
     {
         int[] kinds = [110, 100, 120, 130, 140, 150, 160];
-        EnterSample(new SampleMatch { Mode = 10, Toys = [.. kinds.Select((kind, i) => new SampleMatch.Toy { ClassId = kind, Pos = new(i, 0, 1) })] });
+        EnterSample(new SampleMatch
+        {
+            Mode = 10, Toys = [.. kinds.Select((kind, i) => new SampleMatch.Toy { ClassId = kind, Pos = new(i, 0, 1) })]
+        });
         var preloader = PreloadManager.Instance!;
         foreach (var kind in kinds[1..5]) Leave(kind);
         Assert.Equal((4, 7), (preloader.ToUnloadCharacters.Count, preloader.LoadedCharacters.Count));
-        // Somebody else comes with one of them.
+        // Another toy of one of these classes joins.
         preloader.LoadCharacter(100);
         Leave(150);
         Leave(160);
@@ -81,13 +84,13 @@ public class WorldTests : MatchTest
         void Leave(int kind)
         {
             var toy = Game.GetEntities<CharacterEntity>().Single(toy => toy.Info.ClassId == kind);
-            Tell<MsgGameEntityDisappear>(new EntityDisappearMsg { EntityId = toy.Id, Immediate = true });
+            Receive<MsgGameEntityDisappear>(new EntityDisappearMsg { EntityId = toy.Id, Immediate = true });
             Run(2 * Frame);
         }
     }
 
     [Fact]
-    public void Coming_and_going_leaves_nothing_behind()
+    public void Repeated_matches_leak_neither_objects_nor_memory()
     {
         void Visit()
         {
@@ -99,7 +102,7 @@ public class WorldTests : MatchTest
             Run(2 * Frame);
         }
 
-        (int, long) Left()
+        (int, long) Measure()
         {
             GC.Collect();
             GC.WaitForPendingFinalizers();
@@ -107,9 +110,9 @@ public class WorldTests : MatchTest
         }
 
         for (var i = 0; i < 3; i++) Visit();
-        var (objects, bytes) = Left();
+        var (objects, bytes) = Measure();
         for (var i = 0; i < 8; i++) Visit();
-        var (objectsNow, bytesNow) = Left();
+        var (objectsNow, bytesNow) = Measure();
         Assert.Equal(objects, objectsNow);
         Assert.True(bytesNow - bytes < 300_000, $"{(bytesNow - bytes) / 8} bytes stay from each match.");
         Assert.Empty(Errors);

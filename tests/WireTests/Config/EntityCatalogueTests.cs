@@ -13,7 +13,7 @@ public class EntityCatalogueTests
     }
 
     [Fact]
-    public void Records_keep_defaults_and_lists_keep_the_order_of_the_files()
+    public void Missing_fields_keep_their_defaults_and_lists_keep_the_order_of_the_files()
     {
         var (catalogue, logged) = Load(
             ("Character_2.json", """{"ClassId":2,"IsPlayer":true,"PropKeys":["Speed",0],"PropValues":[40000,110,7]}"""),
@@ -45,7 +45,7 @@ public class EntityCatalogueTests
     }
 
     [Fact]
-    public void A_bad_file_is_named_and_left_out_and_the_rest_still_loads()
+    public void A_bad_file_is_reported_and_left_out_and_the_rest_still_loads()
     {
         var (catalogue, logged) = Load(
             ("Weapon_1.json", "{\"ClassId\":1,\n\"PropKeys\":[\"Speed\"],\n\"PropValues\":[\"fast\"]}"),
@@ -72,7 +72,7 @@ public class EntityCatalogueTests
     }
 
     [Fact]
-    public void A_skill_has_the_steps_of_its_folder_and_keeps_the_place_of_one_that_is_unknown()
+    public void A_skill_has_the_steps_of_its_folder_and_null_for_an_unknown_one()
     {
         var (catalogue, logged) = Load(
             ("Skill_9.json", """{"ClassId":9,"TriggerList":[{}]}"""),
@@ -95,7 +95,7 @@ public class EntityCatalogueTests
     }
 
     [Fact]
-    public void Every_kind_has_its_own_settings_and_entities()
+    public void Every_entity_type_has_its_own_info_and_entity_class()
     {
         var kinds = Enum.GetValues<EntityType>();
         var (catalogue, logged) = Load([
@@ -123,7 +123,7 @@ public class EntityCatalogueTests
     sealed class HotFishInfo : WeaponComboInfo;
 
     [Fact]
-    public void What_has_nothing_of_its_own_to_remember_is_like_what_it_is_based_on()
+    public void An_info_without_its_own_entity_class_uses_that_of_its_base()
     {
         var catalogue = new GameEntityManager();
         catalogue.EntityInfoDict[1] = new HotFishInfo();
@@ -131,7 +131,7 @@ public class EntityCatalogueTests
     }
 
     [Fact]
-    public void Every_kind_of_step_is_found_by_the_name_of_its_file()
+    public void Every_type_of_step_is_found_by_the_name_of_its_file()
     {
         var kinds = Enum.GetNames<SkillTriggerType>();
         var list = string.Join(",", kinds.Select(kind => $$"""{ "Keys": ["file"], "Values": ["1_{{kind}}.json"] }"""));

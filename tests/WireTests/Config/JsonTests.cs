@@ -6,7 +6,7 @@ namespace WireTests.Config;
 public class JsonTests
 {
     [Fact]
-    public void What_is_written_can_be_read()
+    public void Written_values_can_be_read_again()
     {
         var drop = new EntityAppearInfo
         {
@@ -27,5 +27,6 @@ public class JsonTests
 
     [Theory]
     [InlineData("plain", "plain"), InlineData("\"in quotes\"", "in quotes"), InlineData("\"", ""), InlineData("", "")]
-    public void A_text_is_taken_as_it_is(string text, string expected) => Assert.Equal(expected, JsonUtils.FromJson<string>(text));
+    public void A_string_is_read_with_or_without_quotes(string text, string expected) =>
+        Assert.Equal(expected, JsonUtils.FromJson<string>(text));
 }

@@ -23,7 +23,7 @@ public class MapTests
     }
 
     [Fact]
-    public void The_middle_sign_lies_at_zero_with_x_to_the_right_and_z_up()
+    public void The_middle_symbol_lies_at_the_origin_with_x_to_the_right_and_z_up()
     {
         var map = Load("""
             ~w,
@@ -40,7 +40,7 @@ public class MapTests
     }
 
     [Fact]
-    public void The_floor_goes_on_under_things_and_the_sea_has_none()
+    public void The_floor_continues_under_objects_and_the_sea_has_none()
     {
         var floor = Load("""
             ~.,,
@@ -54,7 +54,7 @@ public class MapTests
     }
 
     [Fact]
-    public void Walls_beside_each_other_are_one_box_and_a_border_stands_round_the_map()
+    public void Adjacent_walls_form_one_box_and_a_border_surrounds_the_map()
     {
         var map = Load("""
             ##.
@@ -71,7 +71,7 @@ public class MapTests
     }
 
     [Fact]
-    public void One_swims_along_the_shore_and_in_ponds_but_not_out_to_sea()
+    public void Toys_can_swim_along_the_shore_and_in_ponds_but_not_out_to_sea()
     {
         var ground = new CollisionMap(Load("""
             outside ~~
@@ -84,13 +84,13 @@ public class MapTests
             ~.......~
             ~~~~~~~~~
             """));
-        Assert.True(IsOn(0, 2));
-        Assert.True(IsOn(-1, 0));
-        Assert.True(IsOn(4, 0));
-        Assert.False(IsOn(5, 0));
-        Assert.False(IsOn(0, -5));
-        // Nor does a leap lead out there, or over a wall to where nobody could follow.
-        Assert.False(IsOn(10, 0));
+        Assert.True(IsWalkable(0, 2));
+        Assert.True(IsWalkable(-1, 0));
+        Assert.True(IsWalkable(4, 0));
+        Assert.False(IsWalkable(5, 0));
+        Assert.False(IsWalkable(0, -5));
+        // A leap can't lead out there either, nor over a wall to where nobody could follow.
+        Assert.False(IsWalkable(10, 0));
         ground = new CollisionMap(Load("""
             outside ~~
 
@@ -98,16 +98,16 @@ public class MapTests
             #...#
             #####
             """));
-        Assert.True(IsOn(1, 0));
-        Assert.False(IsOn(3, 0));
-        Assert.False(IsOn(0, 2));
+        Assert.True(IsWalkable(1, 0));
+        Assert.False(IsWalkable(3, 0));
+        Assert.False(IsWalkable(0, 2));
         Assert.InRange(ground.Free(new(3, 0, 0), 0.3f, uint.MaxValue, []).X, 0, 1.3f);
 
-        bool IsOn(float x, float z) => ground.IsWalkable(new Vector3(x, 0, z), uint.MaxValue);
+        bool IsWalkable(float x, float z) => ground.IsWalkable(new Vector3(x, 0, z), uint.MaxValue);
     }
 
     [Fact]
-    public void Its_text_says_what_lies_round_a_map_beyond_the_water_in_which_one_swims()
+    public void A_map_file_describes_what_surrounds_the_map_beyond_the_water_for_swimming()
     {
         var map = Load("""
             outside ~~
@@ -123,7 +123,7 @@ public class MapTests
     }
 
     [Fact]
-    public void What_one_hides_in_is_grass_or_what_the_map_says_and_its_terrain_shows_it()
+    public void Tall_grass_uses_the_model_that_the_map_specifies_and_is_drawn_by_the_terrain()
     {
         var lawn = Load("\" terrain=5\n\n\".");
         Assert.Equal("grass", lawn.TallGrassModel);
@@ -133,7 +133,7 @@ public class MapTests
     }
 
     [Fact]
-    public void A_map_has_signs_of_its_own_and_touching_ones_can_be_one_thing()
+    public void A_map_can_define_its_own_symbols_and_join_adjacent_ones_to_one_object()
     {
         var map = Load("""
             size 2
@@ -160,10 +160,10 @@ public class MapTests
     [InlineData("x entity=a\nx", "line 1: column 3: ")]
     [InlineData("size 0\n...", "line 1: column 6: a sign stands for one cell or more")]
     [InlineData("// empty", "The map has no rows.")]
-    public void A_mistake_is_told_with_its_place(string map, string problem) =>
+    public void A_mistake_is_reported_with_its_position(string map, string problem) =>
         Assert.Contains(problem, Assert.Throws<ConfigException>(() => Load(map)).Message);
 
-    /// <summary>Server and client count on it: nobody starts in a wall or in the water.</summary>
+    /// <summary>Server and client rely on this: no toy starts in a wall or in the water.</summary>
     [Theory]
     [InlineData("SunnySquare", 8)]
     [InlineData("SlipperyPier", 8)]
@@ -176,14 +176,14 @@ public class MapTests
     [InlineData("Playroom", 1)]
     [InlineData("Nursery", 10)]
     [InlineData("Rug", 0)]
-    public void Every_shipped_map_has_its_start_places(string name, int starts)
+    public void Every_shipped_map_has_its_start_positions(string name, int starts)
     {
         var map = GameMap.Load(name);
         Assert.Equal(starts, map.Starts.Count);
         Assert.All(map.Starts, start => Assert.True(map.TileAt(start.Pos) is { Terrain: 0, Shape: MapShape.None }));
     }
 
-    /// <summary>A mode counts from the places of its map, and doesn't see what lies beside them.</summary>
+    /// <summary>Modes give positions relative to tagged places of their map, so their authors don't see the terrain there.</summary>
     [Fact]
     public void Nothing_stands_in_deep_water_or_over_a_hole()
     {

@@ -14,7 +14,7 @@ public class ModeCatalogueTests
     }
 
     [Fact]
-    public void A_mode_begins_with_another_file_and_takes_what_its_map_shows()
+    public void A_mode_inherits_from_another_file_and_takes_positions_and_terrain_from_its_map()
     {
         var (catalogue, logged) = Load(
             ("TeamNormal_10.json", """{ "From": "Game/Base/Brawl.json", "ClassId": 10, "MapName": "Test", "ScoreList": [1, 2] }"""),
@@ -45,7 +45,7 @@ public class ModeCatalogueTests
     }
 
     [Fact]
-    public void A_bad_mode_is_left_out_and_the_next_ones_load()
+    public void A_bad_mode_is_left_out_and_the_others_still_load()
     {
         var (catalogue, logged) = Load(
             ("TeamC4_1.json", """{ "ClassId": 1, "MapName": "Nowhere" }"""),

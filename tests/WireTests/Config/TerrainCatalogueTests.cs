@@ -5,7 +5,7 @@ namespace WireTests.Config;
 public class TerrainCatalogueTests
 {
     [Fact]
-    public void Kinds_are_told_apart_by_the_whole_name_and_the_table_says_what_comes_of_two()
+    public void Terrain_types_are_found_by_their_whole_name_and_the_table_says_what_two_of_them_become()
     {
         using var config = new TestConfig("GridTerrain/entity_list.txt",
             ("Grass_5.json", """{ "ClassId": 5, "ViewRadius": 2.5, "ChangeTypeList": ["GrassFire"], "ChangeClassIdList": [6, 1] }"""),

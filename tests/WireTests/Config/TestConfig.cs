@@ -3,13 +3,13 @@ using Common;
 
 namespace WireTests.Config;
 
-/// <summary>A folder of made-up configuration files, read by this thread until it is disposed; keeps what is logged.</summary>
+/// <summary>A temporary folder of test configuration files, which this thread reads until it is disposed. Keeps the log messages.</summary>
 sealed class TestConfig : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("tumblix-config-").FullName;
     readonly Host before = Host.Current;
 
-    /// <param name="list">The list that names the files, below the configuration folder.</param>
+    /// <param name="list">Path of the list that names the files, relative to the configuration folder.</param>
     public TestConfig(string list, params (string File, string Text)[] files)
     {
         var main = Path.GetDirectoryName(list)!;

@@ -6,7 +6,7 @@ public class ActionTests
 {
     readonly TestMatch match = new();
 
-    static T Received<T>(T record) where T : MySerializable => Assert.IsType<T>(record.Clone());
+    static T RoundTrip<T>(T record) where T : MySerializable => Assert.IsType<T>(record.Clone());
 
     [Fact]
     public void A_status_without_a_source_and_with_properties_has_these_bytes()
@@ -21,15 +21,15 @@ public class ActionTests
             000080BF 01000000 01000000 03000000
             00000000 00000000 00 01000000 0500 FBFFFFFF 00000000 00000000 01
             """.Replace(" ", "").Replace("\n", ""), Convert.ToHexString(SerializeUtils.Serialize(status)!));
-        var copy = Received(status);
+        var copy = RoundTrip(status);
         Assert.Equal((0, -5), (copy.SourceInfo!.Id, copy.Props[PropType.Speed]));
         Assert.Equal([9, null], copy.EndInfoList.Select(end => end?.Cookie));
     }
 
     [Fact]
-    public void Shields_name_what_they_keep_away()
+    public void A_shield_is_written_with_the_names_of_the_statuses_that_it_blocks()
     {
-        var shield = Received(new ShieldActionEntity { FilterStatusList = [MyActionType.Freeze, MyActionType.Stun, (MyActionType)9999] });
+        var shield = RoundTrip(new ShieldActionEntity { FilterStatusList = [MyActionType.Freeze, MyActionType.Stun, (MyActionType)9999] });
         Assert.Equal([MyActionType.Freeze, MyActionType.Stun, (MyActionType)9999], shield.FilterStatusList);
         var bytes = SerializeUtils.Serialize(new ShieldActionEntity { FilterStatusList = [MyActionType.Freeze] })!;
         Assert.Equal("Freeze"u8.ToArray(), bytes[^6..]);
@@ -38,29 +38,29 @@ public class ActionTests
     }
 
     [Fact]
-    public void Each_tier_of_a_status_counts()
+    public void Each_tier_of_a_status_adds_its_properties()
     {
-        var status = Received(new TierStatusActionEntity { Tier = 3, PropKeys = [PropType.Attack], PropValues = [500] });
+        var status = RoundTrip(new TierStatusActionEntity { Tier = 3, PropKeys = [PropType.Attack], PropValues = [500] });
         Assert.Equal(1500, status.Props[PropType.Attack]);
     }
 
     [Fact]
-    public void Fields_that_stay_here_arrive_as_they_were_made()
+    public void Fields_that_are_not_serialized_arrive_with_their_defaults()
     {
-        Assert.Equal(0.33f, Received(new CatchedWithDamageByWeaponPartActionEntity { DamageInterval = 5 }).DamageInterval);
-        Assert.Equal(0, Received(new WeaponPartFlyTraceActionEntity { LinkedActionId = 5 }).LinkedActionId);
+        Assert.Equal(0.33f, RoundTrip(new CatchedWithDamageByWeaponPartActionEntity { DamageInterval = 5 }).DamageInterval);
+        Assert.Equal(0, RoundTrip(new WeaponPartFlyTraceActionEntity { LinkedActionId = 5 }).LinkedActionId);
         Assert.Equal(10, new FallActionEntity().Grivaty);
-        Assert.Equal(-1, Received(new CatchCharacterActionEntity()).ShieldActionCookie);
+        Assert.Equal(-1, RoundTrip(new CatchCharacterActionEntity()).ShieldActionCookie);
         Assert.Null(SerializeUtils.Serialize(new NavMoveActionEntity()));
     }
 
     [Fact]
-    public void The_running_actions_tell_what_an_entity_does()
+    public void The_action_handler_tells_what_an_entity_is_doing()
     {
         var handler = new ActionHandlerCharacter();
         Assert.True(handler.IsCurrentActionType(MyActionType.Idle));
         handler.Actions.Add(new MoveActionEntity());
-        handler = Received(handler);
+        handler = RoundTrip(handler);
         Assert.False(handler.IsCurrentIdle);
         Assert.True(handler.IsCurrentActionType(MyActionType.Move));
         Assert.False(handler.IsCurrentActionType(MyActionType.Idle));

@@ -14,10 +14,10 @@ public class EntityTests
         return writer.WrittenSpan.ToArray();
     }
 
-    static T Received<T>(T entity) where T : GameEntity => Assert.IsType<T>(entity.Clone());
+    static T RoundTrip<T>(T entity) where T : GameEntity => Assert.IsType<T>(entity.Clone());
 
     [Fact]
-    public void A_place_that_is_no_place_is_refused()
+    public void Invalid_positions_and_rotations_are_refused()
     {
         var tree = TestClasses.Entity<FixtureEntity>(TestClasses.Tree);
         var moves = 0;
@@ -36,21 +36,21 @@ public class EntityTests
     }
 
     [Fact]
-    public void A_change_of_cell_is_told_once_until_nobody_listens()
+    public void A_change_of_the_grid_cell_raises_one_event_until_the_listeners_are_cleared()
     {
         var tree = TestClasses.Entity<FixtureEntity>(TestClasses.Tree);
-        var told = new List<(int, int)>();
-        tree.OnTerrainGridUpdated += (_, old, now) => told.Add((old, now));
+        var events = new List<(int, int)>();
+        tree.OnTerrainGridUpdated += (_, old, now) => events.Add((old, now));
         tree.Grid = -1;
         tree.Grid = 5;
         tree.Grid = 5;
         tree.ClearListener();
         tree.Grid = 6;
-        Assert.Equal([(-1, 5)], told);
+        Assert.Equal([(-1, 5)], events);
     }
 
     [Fact]
-    public void The_fields_of_an_entity_stand_in_this_order()
+    public void The_fields_of_an_entity_have_this_order()
     {
         var tree = TestClasses.Entity<FixtureBlockEntity>(TestClasses.Tree, 0x10203);
         tree.Pos = new Vector3(1.2345f, -1, 0);
@@ -62,7 +62,7 @@ public class EntityTests
     }
 
     [Fact]
-    public void Skills_carry_only_what_their_kind_needs()
+    public void Skills_contain_only_what_their_type_needs()
     {
         Assert.Equal(12, Length(TestClasses.Shot) - Length(TestClasses.Slash));
         Assert.Equal(2, Length(TestClasses.Countdown) - Length(TestClasses.Slash));
@@ -71,7 +71,7 @@ public class EntityTests
         skill.CountDown = 3;
         skill.CountDownList = [3, 2, 1];
         skill.GunDistanceScale = 5;
-        var copy = Received(skill);
+        var copy = RoundTrip(skill);
         Assert.Equal((3, 1, 0), (copy.CountDown, copy.GunDistanceScale, copy.SourceInfo!.Id));
         Assert.Equal([3, 2, 1], copy.CountDownList);
 
@@ -84,25 +84,25 @@ public class EntityTests
     }
 
     [Fact]
-    public void Some_weapons_arrive_as_their_base()
+    public void Some_weapons_arrive_as_their_base_class()
     {
         Assert.IsType<WeaponBreakableEntity>(TestClasses.Entity<WeaponCoverEntity>(TestClasses.Sword).Clone());
         Assert.IsType<WeaponEntity>(TestClasses.Entity<WeaponClawEntity>(TestClasses.Sword).Clone());
     }
 
     [Fact]
-    public void A_list_of_actions_of_another_class_fails_items_and_leaves_weapons_without()
+    public void Actions_of_the_wrong_class_make_an_item_fail_and_are_dropped_from_a_weapon()
     {
         var sword = TestClasses.Entity<WeaponEntity>(TestClasses.Sword);
         sword.ActionHandler = new ActionHandlerWeapon();
-        Assert.Null(Assert.IsType<WeaponEntity>(SerializeUtils.Deserialize(Swapped(sword))).ActionHandler);
+        Assert.Null(Assert.IsType<WeaponEntity>(SerializeUtils.Deserialize(WithWrongActions(sword))).ActionHandler);
         var coin = TestClasses.Entity<ItemEntity>(TestClasses.Coin);
         coin.ActionHandler = new ActionHandlerWeapon();
-        Assert.Null(SerializeUtils.Deserialize(Swapped(coin)));
+        Assert.Null(SerializeUtils.Deserialize(WithWrongActions(coin)));
 
-        static byte[] Swapped(GameEntity entity)
+        static byte[] WithWrongActions(GameEntity entity)
         {
-            // The place of the list gets a coin's empty bag cell, which is as long as an empty list.
+            // The list of actions is replaced by an empty bag cell, which is as long as an empty list.
             var bytes = SerializeUtils.Serialize(entity)!;
             new byte[] { 0x27, 0x02, 0, 0 }.CopyTo(bytes, 34);
             return bytes;
@@ -112,42 +112,42 @@ public class EntityTests
     [Fact]
     public void An_entity_of_an_unknown_class_keeps_its_id()
     {
-        var strange = Received(new FixtureEntity { Info = new FixtureInfo { ClassId = 60001 }, Id = 3 });
+        var strange = RoundTrip(new FixtureEntity { Info = new FixtureInfo { ClassId = 60001 }, Id = 3 });
         Assert.Equal((60001, 3), (strange.Info.ClassId, strange.Id));
     }
 
     [Fact]
-    public void Received_entities_show_their_state_on_their_objects()
+    public void Received_entities_apply_their_state_to_their_world_objects()
     {
-        Assert.Equal(["1: scale 1", "1: stand at 0", "1: do 0 actions"], Applied(TestClasses.Entity<WeaponEntity>(TestClasses.Sword)));
-        Assert.Equal(["1: stand at 0", "1: show goods"], Applied(TestClasses.Entity<AutoStoreEntity>(TestClasses.Vending)));
-        Assert.Equal(["1: stand at 0", "1: do 0 actions"], Applied(TestClasses.Entity<AccessoryEntity>(TestClasses.Hat)));
+        Assert.Equal(["1: scale 1", "1: stand at 0", "1: do 0 actions"], Apply(TestClasses.Entity<WeaponEntity>(TestClasses.Sword)));
+        Assert.Equal(["1: stand at 0", "1: show goods"], Apply(TestClasses.Entity<AutoStoreEntity>(TestClasses.Vending)));
+        Assert.Equal(["1: stand at 0", "1: do 0 actions"], Apply(TestClasses.Entity<AccessoryEntity>(TestClasses.Hat)));
 
         var hero = TestClasses.Entity<CharacterEntity>(TestClasses.Hero, 2);
-        hero.WorldObject = match.World.Stand(2, TestClasses.Hero);
+        hero.WorldObject = match.World.AddObject(2, TestClasses.Hero);
         ((TestObject)hero.WorldObject).Entity = hero;
         var hat = TestClasses.Entity<AccessoryEntity>(TestClasses.Hat);
         hat.OwnerId = 2;
-        Assert.Equal("1: worn by 2", Applied(hat)[0]);
+        Assert.Equal("1: worn by 2", Apply(hat)[0]);
 
         var game = new Game { Info = GameManager.Instance.GetGameInfo(1)! };
         game.AddEntity(hero);
         var slash = TestClasses.Entity<SkillEntity>(TestClasses.Slash);
         slash.Game = game;
         slash.SourceInfo = new SourceInfo(2);
-        Assert.Equal(["1: stand at 0", "1: cast by 2"], Applied(slash));
+        Assert.Equal(["1: stand at 0", "1: cast by 2"], Apply(slash));
         Assert.Same(hero, slash.GetSourceCharacter());
     }
 
-    string[] Applied(GameEntity entity)
+    string[] Apply(GameEntity entity)
     {
-        entity.WorldObject = match.World.Stand(entity.Id, entity.Info.ClassId);
+        entity.WorldObject = match.World.AddObject(entity.Id, entity.Info.ClassId);
         entity.Apply();
-        return match.World.Take();
+        return match.World.TakeCalls();
     }
 
     [Fact]
-    public void Kits_that_fit_change_a_weapon_until_they_are_unloaded()
+    public void Fitting_kits_change_a_weapon_until_they_are_unloaded()
     {
         var sword = TestClasses.Entity<WeaponEntity>(TestClasses.Sword);
         int[] fitting = [TestClasses.FastKit, TestClasses.SwapKit];
@@ -163,7 +163,7 @@ public class EntityTests
     }
 
     [Fact]
-    public void A_charged_weapon_fills_up_with_time()
+    public void A_charged_weapon_recharges_with_time()
     {
         var charger = TestClasses.Entity<WeaponChargeEntity>(TestClasses.Charger);
         charger.Enegy = 100;

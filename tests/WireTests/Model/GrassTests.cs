@@ -3,7 +3,7 @@ using Common;
 
 namespace WireTests.Model;
 
-/// <summary>A strip of five grass cells along x. Whoever hides in it sees two cells far.</summary>
+/// <summary>Tests on a strip of five grass cells along x. A toy that hides in it sees two cells far.</summary>
 public class GrassTests
 {
     readonly TestMatch match = new();
@@ -29,42 +29,42 @@ public class GrassTests
     {
         var character = TestClasses.Entity<CharacterEntity>(TestClasses.Hero, id);
         character.Faction = faction;
-        character.WorldObject = match.World.Stand(id, TestClasses.Hero);
+        character.WorldObject = match.World.AddObject(id, TestClasses.Hero);
         return character;
     }
 
-    GrassState Drawn(CharacterEntity character) => match.World.Objects[character.Id].Grass;
+    GrassState StateOf(CharacterEntity character) => match.World.Objects[character.Id].Grass;
 
     [Fact]
-    public void The_own_side_sees_through_near_grass_and_whoever_hides_there()
+    public void The_players_side_sees_through_near_grass_and_sees_enemies_hidden_there()
     {
         var far = Character(3, faction: 2);
         Cell(2).Enter(enemy);
         Cell(3).Enter(far);
-        Assert.Equal(("#####", GrassState.Hide), (SeeThrough, Drawn(enemy)));
+        Assert.Equal(("#####", GrassState.Hide), (SeeThrough, StateOf(enemy)));
 
         Cell(0).Enter(friend);
         Assert.Equal(("ooo##", GrassState.Fade, GrassState.Fade, GrassState.Hide),
-            (SeeThrough, Drawn(friend), Drawn(enemy), Drawn(far)));
+            (SeeThrough, StateOf(friend), StateOf(enemy), StateOf(far)));
 
         Cell(0).Leave(friend);
-        Assert.Equal(("#####", GrassState.Show, GrassState.Hide), (SeeThrough, Drawn(friend), Drawn(enemy)));
+        Assert.Equal(("#####", GrassState.Show, GrassState.Hide), (SeeThrough, StateOf(friend), StateOf(enemy)));
         Cell(2).Leave(enemy);
-        Assert.Equal(GrassState.Show, Drawn(enemy));
+        Assert.Equal(GrassState.Show, StateOf(enemy));
     }
 
     [Fact]
-    public void A_mere_watcher_sees_what_anybody_sees()
+    public void A_spectator_sees_what_either_side_sees()
     {
         match.World.MainObserveCharacterEntity = friend;
         Cell(4).Enter(enemy);
-        Assert.Equal(("##ooo", GrassState.Fade), (SeeThrough, Drawn(enemy)));
+        Assert.Equal(("##ooo", GrassState.Fade), (SeeThrough, StateOf(enemy)));
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Going_from_cell_to_cell_never_shows_an_enemy_in_the_open(bool enterFirst)
+    public void A_hidden_enemy_is_never_shown_while_it_moves_from_cell_to_cell(bool enterFirst)
     {
         Cell(1).Enter(enemy);
         Cell(0).Enter(friend);
@@ -72,12 +72,12 @@ public class GrassTests
         if (enterFirst) Cell(2).Enter(enemy);
         Cell(1).Leave(enemy);
         if (!enterFirst) Cell(2).Enter(enemy);
-        Assert.Equal(GrassState.Hide, Drawn(enemy));
+        Assert.Equal(GrassState.Hide, StateOf(enemy));
 
         Cell(4).Enter(friend);
-        Assert.Equal(GrassState.Fade, Drawn(enemy));
+        Assert.Equal(GrassState.Fade, StateOf(enemy));
         Cell(2).Leave(enemy);
-        Assert.Equal(("##ooo", GrassState.Show), (SeeThrough, Drawn(enemy)));
+        Assert.Equal(("##ooo", GrassState.Show), (SeeThrough, StateOf(enemy)));
     }
 
     [Fact]
@@ -87,14 +87,14 @@ public class GrassTests
         Cell(1).Enter(enemy);
         terrain.UpdateGrid(Key(1), TestClasses.BurningGrass);
         Assert.Equal(GridGrassState.Ash, match.World.Terrain[Key(1)].State);
-        Assert.Equal((false, GrassState.Show), (match.World.Terrain[Key(2)].Faded, Drawn(enemy)));
+        Assert.Equal((false, GrassState.Show), (match.World.Terrain[Key(2)].Faded, StateOf(enemy)));
 
         terrain.UpdateGrid(Key(1), TestClasses.Grass);
         Assert.Equal(("ooo##", GridGrassState.Grass), (SeeThrough, match.World.Terrain[Key(1)].State));
     }
 
     [Fact]
-    public void The_view_does_not_go_over_corners()
+    public void The_view_does_not_extend_diagonally()
     {
         terrain.UpdateGrid(terrain.Vector2Grid(new Vector3(-1, 0, 1)), TestClasses.Grass);
         Cell(0).Enter(friend);

@@ -24,7 +24,7 @@ public class StoreTests
     }
 
     [Fact]
-    public void A_disabled_character_buys_nothing()
+    public void A_disabled_character_cannot_buy_anything()
     {
         buyer.ActionHandler = new ActionHandlerCharacter { Actions = { new DisableActionEntity() } };
         Assert.Equal(ErrCode.ACTION_DISCARD, TestClasses.Entity<ManualStoreEntity>(TestClasses.Shop).CanBuy(buyer, TestClasses.Potion));
@@ -60,7 +60,7 @@ public class StoreTests
     }
 
     [Fact]
-    public void A_store_with_one_thing_asks_the_price_of_that_thing()
+    public void A_store_with_a_single_item_asks_the_price_of_that_item()
     {
         buyer.Money = 5;
         var store = TestClasses.Entity<AutoStoreEntity>(TestClasses.Vending);

@@ -14,7 +14,7 @@ public class TerrainTests
     [InlineData(2, -1, 147457)]
     [InlineData(-1, 2, (16385 << 16) + 2)]
     [InlineData(-16383, 16384, 2147434496)]
-    public void A_cell_has_one_key_and_the_key_leads_back(int x, int z, int key)
+    public void Each_cell_has_one_key_which_leads_back_to_its_centre(int x, int z, int key)
     {
         var centre = new Vector3(x, 0, z);
         Assert.Equal(key, terrain.Vector2Grid(centre + new Vector3(0.4f, 7, -0.4f)));
@@ -28,14 +28,14 @@ public class TerrainTests
     [InlineData(1, 0, -0.5f, -1)]
     [InlineData(2, 1, 0, 1)]
     [InlineData(2, 1, -1, 0)]
-    public void A_place_belongs_to_the_nearest_cell(float size, float offset, float x, int cell)
+    public void A_position_belongs_to_the_nearest_cell(float size, float offset, float x, int cell)
     {
         terrain.Info = new GameGridTerrainInfo { GridSize = size, GridPositionOffset = new Vector2(offset, 0) };
         Assert.Equal(cell, terrain.Vector2Coordinate(new Vector3(x, 0, 0)).X);
     }
 
     [Fact]
-    public void Cells_are_collected_until_the_terrain_is_laid()
+    public void Cells_are_collected_until_the_terrain_is_applied()
     {
         var updated = new List<int>();
         terrain.OnGridTerrainUpdated += updated.Add;

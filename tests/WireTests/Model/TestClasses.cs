@@ -4,7 +4,8 @@ using Common;
 namespace WireTests.Model;
 
 /// <summary>
-/// Classes and modes for all tests of this project. They are there before the first test, since every thread reads them.
+/// Entity classes and modes for all tests of this project. They are registered before the first test, because tests on all threads
+/// read them.
 /// </summary>
 static class TestClasses
 {
@@ -20,7 +21,7 @@ static class TestClasses
     [ModuleInitializer]
     internal static void Fill()
     {
-        Catalogue.Need();
+        Catalogue.EnsureFilled();
         Add(Hero, new CharacterInfo { PropKeys = [PropType.Speed], PropValues = [20000] });
         Add(Monster, new CharacterInfo { PropKeys = [] });
         Add(Sword, new WeaponInfo { PropKeys = [PropType.SpeedScale], PropValues = [500], SkillId = Slash, Price = 7 });

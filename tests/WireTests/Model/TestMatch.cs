@@ -3,7 +3,7 @@ using Common;
 
 namespace WireTests.Model;
 
-/// <summary>The host of a test's thread, with a world, a clock that is turned by hand, and a log that is kept.</summary>
+/// <summary>The host of a test's thread, with a test world, a manual clock and a log that is kept.</summary>
 sealed class TestMatch : TimeProvider
 {
     public readonly TestWorld World = new();

@@ -3,10 +3,10 @@ using Common;
 
 namespace WireTests.Model;
 
-/// <summary>A world that writes down what is asked of it.</summary>
+/// <summary>A world that records the calls that it receives.</summary>
 sealed class TestWorld : IWorld
 {
-    public readonly List<string> Asked = [];
+    public readonly List<string> Calls = [];
     public readonly Dictionary<int, TestObject> Objects = [];
     public readonly Dictionary<int, TestGrass> Terrain = [];
     public GameResult? Result;
@@ -16,41 +16,41 @@ sealed class TestWorld : IWorld
     public CharacterEntity? MainObserveCharacterEntity { get; set; }
     public int Faction { get; set; }
 
-    public TestObject Stand(int id, int classId) => Objects[id] = new TestObject(this, id, classId);
+    public TestObject AddObject(int id, int classId) => Objects[id] = new TestObject(this, id, classId);
 
-    public string[] Take()
+    public string[] TakeCalls()
     {
-        string[] asked = [.. Asked];
-        Asked.Clear();
-        return asked;
+        string[] calls = [.. Calls];
+        Calls.Clear();
+        return calls;
     }
 
     public IWorldObject? GetObject(int entityId) => Objects.GetValueOrDefault(entityId);
 
     public IWorldObject? InstantiateGameObject(GameEntity entity)
     {
-        Asked.Add($"make {entity.Id}");
-        var made = Stand(entity.Id, entity.Info.ClassId);
+        Calls.Add($"make {entity.Id}");
+        var made = AddObject(entity.Id, entity.Info.ClassId);
         (made.Entity, entity.WorldObject) = (entity, made);
         return made;
     }
 
     public void DestroyGameObject(int entityId, bool immediate)
     {
-        Asked.Add($"destroy {entityId}");
+        Calls.Add($"destroy {entityId}");
         Objects.Remove(entityId);
     }
 
-    public void LoadCharacter(int classId) => Asked.Add($"load {classId}");
+    public void LoadCharacter(int classId) => Calls.Add($"load {classId}");
 
     public ITerrainObject? InstantiateGridTerrainObject(int grid, int classId)
     {
-        Asked.Add($"lay {classId}");
+        Calls.Add($"lay {classId}");
         if (!Terrain.TryGetValue(grid, out var grass)) Terrain[grid] = grass = new TestGrass();
         return grass;
     }
 
-    public void DestroyGridTerrainObject(int grid) => Asked.Add("clear");
+    public void DestroyGridTerrainObject(int grid) => Calls.Add("clear");
 
     public void GameComplete(GameResult result) => Result = result;
 }
@@ -64,21 +64,21 @@ sealed class TestObject(TestWorld world, int id, int classId) : IWorldObject
     public Vector3 Position => Entity?.Pos ?? default;
     public bool Fails { get; set; }
 
-    public void DoStart() => Tell("start");
-    public void SetPosition(Vector3 position) => Tell($"stand at {position.X}");
+    public void DoStart() => Record("start");
+    public void SetPosition(Vector3 position) => Record($"stand at {position.X}");
     public void SetRotation(Quaternion rotation) { }
-    public void RefreshActions(ActionHandler? handler) => Tell($"do {handler?.Actions.Count ?? 0} actions");
-    public void DoAction(ActionEntity action) => Tell($"do {action.ActionType}");
-    public void DoApply() => Tell("apply");
+    public void RefreshActions(ActionHandler? handler) => Record($"do {handler?.Actions.Count ?? 0} actions");
+    public void DoAction(ActionEntity action) => Record($"do {action.ActionType}");
+    public void DoApply() => Record("apply");
     public void SetGrassState(GrassState state) => Grass = state;
-    public void SetScale(float scale) => Tell($"scale {scale}");
-    public void DoWear(IWorldObject? character) => Tell($"worn by {(character as TestObject)?.Entity?.Id}");
-    public void ShowGoods() => Tell("show goods");
-    public void SetSource(IWorldObject? source) => Tell($"cast by {(source as TestObject)?.Entity?.Id}");
+    public void SetScale(float scale) => Record($"scale {scale}");
+    public void DoWear(IWorldObject? character) => Record($"worn by {(character as TestObject)?.Entity?.Id}");
+    public void ShowGoods() => Record("show goods");
+    public void SetSource(IWorldObject? source) => Record($"cast by {(source as TestObject)?.Entity?.Id}");
 
-    void Tell(string what)
+    void Record(string what)
     {
-        world.Asked.Add($"{id}: {what}");
+        world.Calls.Add($"{id}: {what}");
         if (Fails) throw new InvalidOperationException($"{id} fails");
     }
 }
