@@ -5,7 +5,7 @@ using KeelNetExt;
 
 namespace NetTests;
 
-/// <summary>The client's own way to the player server and back to it, with the components that drive it.</summary>
+/// <summary>Login, reconnection and logout of the real client, with the components that drive them.</summary>
 public sealed class ClientSessionTests : IDisposable
 {
     readonly TestWorld world = new("anna");
@@ -25,34 +25,34 @@ public sealed class ClientSessionTests : IDisposable
         host.Add<MyKeelNetwork>();
         host.Add<UserOperateBlockManager>();
 
-        manager.OnLinkAAA += Note;
+        manager.OnLinkAAA += OnLink;
         manager.OnAAALinked += LogIn;
-        manager.OnRegisterSuccess += NoteRegister;
-        manager.OnConnectPlayerSuccess += NoteConnect;
-        manager.OnReConnectPlayerSuccess += NoteReconnect;
-        manager.OnAnyLoginFailed += NoteFailure;
+        manager.OnRegisterSuccess += OnRegistered;
+        manager.OnConnectPlayerSuccess += OnConnected;
+        manager.OnReConnectPlayerSuccess += OnReconnected;
+        manager.OnAnyLoginFailed += OnFailed;
         Until(() => ChannelManager.Instance.IsInit);
     }
 
     public void Dispose()
     {
-        manager.OnLinkAAA -= Note;
+        manager.OnLinkAAA -= OnLink;
         manager.OnAAALinked -= LogIn;
-        manager.OnRegisterSuccess -= NoteRegister;
-        manager.OnConnectPlayerSuccess -= NoteConnect;
-        manager.OnReConnectPlayerSuccess -= NoteReconnect;
-        manager.OnAnyLoginFailed -= NoteFailure;
+        manager.OnRegisterSuccess -= OnRegistered;
+        manager.OnConnectPlayerSuccess -= OnConnected;
+        manager.OnReConnectPlayerSuccess -= OnReconnected;
+        manager.OnAnyLoginFailed -= OnFailed;
         manager.UnlinkPlayer(true);
         Loop.Reset();
         world.Dispose();
     }
 
-    void Note(int failed) => events.Add($"link {failed}");
+    void OnLink(int failures) => events.Add($"link {failures}");
     void LogIn() => manager.Login("anna", "secret");
-    void NoteRegister() => events.Add("registered");
-    void NoteConnect() => events.Add("connected");
-    void NoteReconnect() => events.Add("reconnected");
-    void NoteFailure() => events.Add("failed");
+    void OnRegistered() => events.Add("registered");
+    void OnConnected() => events.Add("connected");
+    void OnReconnected() => events.Add("reconnected");
+    void OnFailed() => events.Add("failed");
 
     void Until(Func<bool> done)
     {
@@ -70,7 +70,7 @@ public sealed class ClientSessionTests : IDisposable
     }
 
     [Fact]
-    public void A_new_player_is_registered_and_his_session_survives_a_cut_but_not_another_server()
+    public void A_new_player_is_registered_and_the_session_survives_an_outage_but_not_a_server_restart()
     {
         manager.LinkAAA(0);
         Assert.True(UserOperateBlockManager.Instance.Block);
@@ -94,7 +94,7 @@ public sealed class ClientSessionTests : IDisposable
         Until(() => answer == 0);
         events.Clear();
 
-        world.Expected = "PLAYER_COOKIE_ERROR";
+        world.ExpectedError = "PLAYER_COOKIE_ERROR";
         world.KillServer();
         Until(() => events.Contains("failed"));
         Assert.Null(MeManager.MainPlayer);
@@ -106,7 +106,7 @@ public sealed class ClientSessionTests : IDisposable
     }
 
     [Fact]
-    public void What_the_server_gives_and_takes_is_in_the_players_record()
+    public void Awards_and_penalties_from_the_server_update_the_players_data()
     {
         new SceneObject("Awards").Add<AwardManager>();
         manager.LinkAAA(0);
@@ -123,37 +123,37 @@ public sealed class ClientSessionTests : IDisposable
     }
 
     [Fact]
-    public void What_the_player_buys_wears_sells_and_draws_is_the_same_on_both_sides()
+    public void Purchases_equipment_sales_and_chests_leave_client_and_server_with_the_same_data()
     {
         new SceneObject("Awards").Add<AwardManager>();
         manager.LinkAAA(0);
         Until(() => MeManager.MainPlayer != null);
-        var mine = MeManager.MainPlayer!;
+        var clientPlayer = MeManager.MainPlayer!;
         var codes = new List<int>();
         OperDebugAward.DoOperation(new() { [PlayerItemType.Exp] = 10000, [PlayerItemType.Medal] = 50, [PlayerItemType.Money] = 1000 });
-        OperPlayerCollectionActive.DoOperation(100, Done);
-        OperPlayerCollectionEquip.DoOperation(6000, Done);
-        OperPlayerWearWeaponKit.DoOperation(0, 301, 8000, Done);
-        OperPlayerTakeoffWeaponKit.DoOperation(0, 301, Done);
-        OperPlayerWearWeaponKit.DoOperation(0, 301, 8001, Done);
-        OperPlayerSellKit.DoOperation(8003, Done);
-        for (var i = 0; i < 3; i++) OperPlayerOpenChest.DoOperation(Done, Done);
+        OperPlayerCollectionActive.DoOperation(100, AddCode);
+        OperPlayerCollectionEquip.DoOperation(6000, AddCode);
+        OperPlayerWearWeaponKit.DoOperation(0, 301, 8000, AddCode);
+        OperPlayerTakeoffWeaponKit.DoOperation(0, 301, AddCode);
+        OperPlayerWearWeaponKit.DoOperation(0, 301, 8001, AddCode);
+        OperPlayerSellKit.DoOperation(8003, AddCode);
+        for (var i = 0; i < 3; i++) OperPlayerOpenChest.DoOperation(AddCode, AddCode);
         Until(() => codes.Count == 9);
         Assert.All(codes, code => Assert.Equal(0, code));
 
-        var theirs = world.NewPlayer("anna").LogIn().Player!;
-        Assert.Equal(theirs.ItemDict, mine.ItemDict);
-        Assert.Equal(theirs.ActiveWeaponKitIds, mine.ActiveWeaponKitIds);
-        Assert.Equal(theirs.WeaponKits[301], mine.WeaponKits[301]);
+        var serverPlayer = world.NewPlayer("anna").LogIn().Player!;
+        Assert.Equal(serverPlayer.ItemDict, clientPlayer.ItemDict);
+        Assert.Equal(serverPlayer.ActiveWeaponKitIds, clientPlayer.ActiveWeaponKitIds);
+        Assert.Equal(serverPlayer.WeaponKits[301], clientPlayer.WeaponKits[301]);
         foreach (var type in Enum.GetValues<RewardType>().Except([RewardType.WeaponKit]))
-            Assert.Equal(theirs.GetCollectionList(type), mine.GetCollectionList(type));
-        Assert.Contains(100, mine.ActiveCharacterIds);
+            Assert.Equal(serverPlayer.GetCollectionList(type), clientPlayer.GetCollectionList(type));
+        Assert.Contains(100, clientPlayer.ActiveCharacterIds);
 
-        void Done(ResponseData? reply, int code) => codes.Add(code);
+        void AddCode(ResponseData? reply, int code) => codes.Add(code);
     }
 
     [Fact]
-    public void A_server_that_never_answers_is_given_up_after_three_attempts()
+    public void The_client_gives_up_after_three_attempts_if_the_server_never_answers()
     {
         world.Network.IsDown = true;
         manager.LinkAAA(0);
@@ -163,36 +163,36 @@ public sealed class ClientSessionTests : IDisposable
     }
 
     [Fact]
-    public void A_login_elsewhere_and_a_game_server_that_is_not_there_lead_back()
+    public void A_failed_game_connection_keeps_the_session_but_a_login_elsewhere_ends_it()
     {
         manager.LinkAAA(0);
         Until(() => MeManager.MainPlayer != null);
 
-        // The game link fails by itself: the player stays.
+        // If only the game connection fails, the player stays logged in.
         var attempts = new List<int>();
         var failures = 0;
         manager.OnLinkGame += attempts.Add;
-        manager.OnAnyConnectGameFailed += Fail;
+        manager.OnAnyConnectGameFailed += OnGameFailed;
         MeManager.Instance.GameServerIp = "127.0.0.1";
         MeManager.Instance.GameServerPort = 999;
         MeManager.Instance.GameManagerHandle = 1;
         manager.LinkGame(0);
         Until(() => failures == 1);
         manager.OnLinkGame -= attempts.Add;
-        manager.OnAnyConnectGameFailed -= Fail;
+        manager.OnAnyConnectGameFailed -= OnGameFailed;
         Assert.Equal([0, 1, 2], attempts);
         Assert.Equal(ConnectStatus.Success, manager.Status);
 
         var replaced = 0;
-        MyEventManager.OnLoginReplace += Replace;
+        MyEventManager.OnLoginReplace += OnReplaced;
         world.NewPlayer("anna").LogIn();
         Until(() => replaced == 1);
-        MyEventManager.OnLoginReplace -= Replace;
+        MyEventManager.OnLoginReplace -= OnReplaced;
         Assert.Null(MeManager.MainPlayer);
         for (var i = 0; i < 300; i++) Step();
         Assert.Equal(ConnectStatus.NoneLink, manager.Status);
 
-        void Fail() => failures++;
-        void Replace() => replaced++;
+        void OnGameFailed() => failures++;
+        void OnReplaced() => replaced++;
     }
 }

@@ -6,7 +6,7 @@ using Server;
 
 namespace NetTests;
 
-/// <summary>What the server makes of the files that it finds.</summary>
+/// <summary>How the server handles damaged, outdated and locked data files.</summary>
 public sealed class DataTests : IDisposable
 {
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("tumblix");
@@ -24,7 +24,7 @@ public sealed class DataTests : IDisposable
     public void Dispose() => folder.Delete(recursive: true);
 
     [Fact]
-    public void Damaged_accounts_are_put_aside_and_new_ones_begin()
+    public void A_damaged_database_is_set_aside_and_a_new_one_is_created()
     {
         byte[] damaged = [.. Enumerable.Range(0, 9000).Select(i => (byte)(i * 7))];
         File.WriteAllBytes(Path.Combine(folder.FullName, "server.db"), damaged);
@@ -36,9 +36,9 @@ public sealed class DataTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_page_costs_only_what_stood_on_it()
+    public void A_damaged_database_page_loses_only_the_records_on_it()
     {
-        const int pageSize = 4096, firstOfAccounts = 6, count = 30;
+        const int pageSize = 4096, firstAccountPage = 6, count = 30;
         Host.Current = new Host { Log = options.Log };
         var file = Path.Combine(folder.FullName, "server.db");
         using (var store = DataStore.Open(file))
@@ -48,7 +48,7 @@ public sealed class DataTests : IDisposable
         }
         using (var database = File.OpenWrite(file))
         {
-            database.Position = (firstOfAccounts + 3) * pageSize;
+            database.Position = (firstAccountPage + 3) * pageSize;
             database.Write(new byte[pageSize]);
         }
         using (var store = DataStore.Open(file))
@@ -62,11 +62,11 @@ public sealed class DataTests : IDisposable
     }
 
     [Fact]
-    public void When_all_have_gone_home_the_file_of_the_accounts_holds_everything_by_itself()
+    public void When_all_players_have_left_the_database_file_alone_holds_everything()
     {
         using var world = new TestWorld();
         var anna = world.NewPlayer("anna").LogIn();
-        // Somebody else looks into the file for a while.
+        // While another reader is open, the write-ahead log can't be merged into the database file.
         using (var reader = new SqliteConnection($"Data Source={Path.Combine(world.DataFolder, "server.db")};Pooling=False"))
         {
             reader.Open();
@@ -86,36 +86,36 @@ public sealed class DataTests : IDisposable
     }
 
     [Fact]
-    public void Who_played_a_toy_or_look_that_this_version_lacks_plays_another()
+    public void A_player_whose_toy_or_skin_no_longer_exists_gets_another_toy()
     {
         using var world = new TestWorld();
         var (anna, ben) = (world.NewPlayer("anna").LogIn(), world.NewPlayer("ben").LogIn());
-        var own = ben.Player!.CharacterClassId;
-        Set(anna, "CharacterClassId", "999");
-        Set(ben, "SelectedCharacterSkinId", $"json('{{\"{own}\": 9999}}')");
+        var starterToy = ben.Player!.CharacterClassId;
+        SetField(anna, "CharacterClassId", "999");
+        SetField(ben, "SelectedCharacterSkinId", $"json('{{\"{starterToy}\": 9999}}')");
         world.KillServer();
-        foreach (var player in (LinkPlayer[])[anna, ben]) Assert.Equal(own, MatchClient.Start(player.LogIn()).Me!.Info.ClassId);
+        foreach (var player in (LinkPlayer[])[anna, ben]) Assert.Equal(starterToy, MatchClient.Start(player.LogIn()).Me!.Info.ClassId);
 
-        void Set(LinkPlayer player, string field, string value) =>
+        void SetField(LinkPlayer player, string field, string value) =>
             world.ChangeAccounts($"UPDATE accounts SET record = json_set(record, '$.Player.{field}', {value}) WHERE id = {player.Id}");
     }
 
     [Fact]
-    public void One_account_that_cannot_be_read_is_named_and_costs_nobody_his()
+    public void The_server_names_an_unreadable_account_and_keeps_the_database()
     {
         using (new PracticeServer(options)) { }
         TestWorld.ChangeAccounts(folder.FullName, "UPDATE accounts SET record = '{' WHERE id = 3");
-        var refusal = Assert.Throws<IOException>(() => new PracticeServer(options));
-        Assert.Contains($"Record 3 of accounts in {Path.Combine(folder.FullName, "server.db")}", refusal.Message);
+        var error = Assert.Throws<IOException>(() => new PracticeServer(options));
+        Assert.Contains($"Record 3 of accounts in {Path.Combine(folder.FullName, "server.db")}", error.Message);
         Assert.Single(folder.GetFiles("server.db*"));
     }
 
     [Fact]
-    public void Two_servers_never_share_their_data()
+    public void Two_servers_never_share_a_data_folder()
     {
         using var first = new PracticeServer(options);
         Assert.Throws<DataInUseException>(() => new PracticeServer(options with { Port = 2 }));
-        // Not even when somebody has tidied up.
+        // Deleting the lock file doesn't help, because the running server writes it again.
         File.Delete(Path.Combine(folder.FullName, "server.lock"));
         for (var step = 0; step < PracticeServer.StepsPerSecond; step++) first.Step();
         Assert.Throws<DataInUseException>(() => new PracticeServer(options with { Port = 2 }));

@@ -8,12 +8,12 @@ using static KeelNetClient.NetCore;
 
 namespace NetTests;
 
-/// <summary>Whatever comes in over real sockets: it costs the sender his link, and nobody else anything.</summary>
+/// <summary>Malformed data over real sockets disconnects its sender and affects nobody else.</summary>
 public class HostileLinkTests
 {
-    static readonly byte[] ping = Ask(null);
+    static readonly byte[] ping = NewPing(null);
 
-    static byte[] Ask(RequestData? data)
+    static byte[] NewPing(RequestData? data)
     {
         var tag = Tag(ReqType.PLAYER_PING, TAG_SOURCE.CONNECTION, TAG_SIGN.REQUEST);
         return Frame.ToServer(Const.AAA_HANDLE, tag, 1, data == null ? null : SerializeUtils.Serialize(data));
@@ -22,15 +22,15 @@ public class HostileLinkTests
     public static TheoryData<string, byte[]> Malformed => new()
     {
         { "a wrong beginning", new byte[64] },
-        { "a huge length", With(4, int.MaxValue) },
-        { "a negative length", With(4, -1) },
-        { "a record of no class", [.. With(4, 2), 0xFF, 0xFF] },
-        { "a record that ends too early", [.. With(4, 3), 0xE8, 0x03, 0x05] },
+        { "a huge length", PingWith(4, int.MaxValue) },
+        { "a negative length", PingWith(4, -1) },
+        { "a record of no class", [.. PingWith(4, 2), 0xFF, 0xFF] },
+        { "a record that ends too early", [.. PingWith(4, 3), 0xE8, 0x03, 0x05] },
         { "a flood", [.. Enumerable.Repeat(ping, 3000).SelectMany(frame => frame)] },
-        { "many megabytes", [.. Enumerable.Repeat(Ask(new StringRequest { Val = new('a', 60000) }), 50).SelectMany(frame => frame)] },
+        { "many megabytes", [.. Enumerable.Repeat(NewPing(new StringRequest { Val = new('a', 60000) }), 50).SelectMany(frame => frame)] },
     };
 
-    static byte[] With(int offset, int value)
+    static byte[] PingWith(int offset, int value)
     {
         var frame = ping.ToArray();
         BufferUtil.WriteInt(frame, offset, value);
@@ -38,7 +38,7 @@ public class HostileLinkTests
     }
 
     [Theory, MemberData(nameof(Malformed), DisableDiscoveryEnumeration = true)]
-    public async Task Malformed_bytes_end_one_link_with_one_line_in_the_log(string what, byte[] bytes)
+    public async Task Malformed_bytes_close_one_connection_and_log_one_line(string description, byte[] bytes)
     {
         var folder = Directory.CreateTempSubdirectory("tumblix").FullName;
         var lines = new System.Collections.Concurrent.ConcurrentQueue<string>();
@@ -59,36 +59,36 @@ public class HostileLinkTests
             using var attacker = new TcpClient();
             await attacker.ConnectAsync(server.Address);
             await attacker.GetStream().WriteAsync(bytes);
-            var end = new byte[65536];
+            var buffer = new byte[65536];
             try
             {
-                while (await attacker.GetStream().ReadAsync(end).AsTask().WaitAsync(TimeSpan.FromSeconds(5)) > 0) { }
+                while (await attacker.GetStream().ReadAsync(buffer).AsTask().WaitAsync(TimeSpan.FromSeconds(5)) > 0) { }
             }
             catch (IOException)
             {
-                // Cut off while it was still sending.
+                // The server has closed the connection while the attacker was still sending.
             }
             Assert.Equal(0, player.Do(ReqType.PLAYER_PING));
-            Assert.True(lines.Count == 1 && !lines.First().Contains('\n'), $"{what}: {string.Join('\n', lines)}");
+            Assert.True(lines.Count == 1 && !lines.First().Contains('\n'), $"{description}: {string.Join('\n', lines)}");
             runner.Dispose();
         }
         Directory.Delete(folder, recursive: true);
     }
 
     [Fact]
-    public void Half_a_frame_is_waited_for_but_not_for_ever()
+    public void The_server_waits_for_the_rest_of_a_frame_but_not_for_ever()
     {
         using var world = new TestWorld();
-        var ends = new List<NetEvent>();
+        var events = new List<NetEvent>();
         using var transport = new KcpTransport(world.Clock, world.Network);
         var connection = transport.Create(new byte[65536], (netEvent, _, length) =>
         {
             if (netEvent == NetEvent.Timer) return 100;
-            ends.Add(netEvent);
+            events.Add(netEvent);
             return length;
         });
         connection.Connect("127.0.0.1", 1000);
-        for (var i = 0; i < 900 && !ends.Contains(NetEvent.Disconnected); i++)
+        for (var i = 0; i < 900 && !events.Contains(NetEvent.Disconnected); i++)
         {
             if (i == 30) connection.Send(ping.AsSpan(0, 10));
             if (i == 60) connection.Send(ping.AsSpan(10));
@@ -96,7 +96,7 @@ public class HostileLinkTests
             world.Step();
             transport.Step(0);
         }
-        Assert.Equal([NetEvent.Connected, NetEvent.Received, NetEvent.Disconnected], ends);
+        Assert.Equal([NetEvent.Connected, NetEvent.Received, NetEvent.Disconnected], events);
         Assert.Single(world.Log);
     }
 }

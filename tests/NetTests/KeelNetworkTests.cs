@@ -8,7 +8,7 @@ using static KeelNetClient.NetCore;
 
 namespace NetTests;
 
-/// <summary>One link by itself, against a server that only does what the test says.</summary>
+/// <summary>The client's side of a connection, against a server that only does what the test tells it to.</summary>
 public class KeelNetworkTests
 {
     const int Port = 1000;
@@ -16,7 +16,7 @@ public class KeelNetworkTests
     readonly ManualClock clock = new();
     readonly MemoryNetwork network;
     readonly KcpTransport server;
-    readonly KeelNetwork link;
+    readonly KeelNetwork client;
     readonly List<NetMessage> received = [];
     readonly List<string> events = [];
     Connection? peer;
@@ -33,7 +33,7 @@ public class KeelNetworkTests
             var reader = new FrameReader(atServer: true, Read, received.Add);
             return (netEvent, offset, length) => netEvent == NetEvent.Received ? reader.OnRecBytes(connection.Buffer, offset, length) : 100;
         });
-        link = new KeelNetwork(new NetConfig { port = Port, connectTimeOut = 5 })
+        client = new KeelNetwork(new NetConfig { port = Port, connectTimeOut = 5 })
         {
             Tcp = new Runner(new KcpTransport(clock, network)), Kcp = new Runner(new KcpTransport(clock, new MemoryNetwork(clock))),
             CloseListener = _ => events.Add("closed"), ErrorListener = _ => events.Add("error"),
@@ -48,7 +48,7 @@ public class KeelNetworkTests
         {
             clock.Turn(0.01);
             server.Step(0);
-            link.Update();
+            client.Update();
         }
     }
 
@@ -56,39 +56,39 @@ public class KeelNetworkTests
         peer!.Send(Frame.ToClient(msgType, session, record == null ? null : SerializeUtils.Serialize(record)));
 
     [Fact]
-    public void Where_kcp_is_blocked_the_first_connect_comes_up_over_tcp_and_later_ones_do_so_at_once()
+    public void If_kcp_is_blocked_the_first_connection_falls_back_to_tcp_and_later_ones_use_it_immediately()
     {
-        link.NetConfig.dpMode = 2;
-        link.Connect((_, _) => events.Add("connected"));
-        link.Connect((_, _) => events.Add("never"));
+        client.NetConfig.dpMode = 2;
+        client.Connect((_, _) => events.Add("connected"));
+        client.Connect((_, _) => events.Add("never"));
         Run(4.9);
         Assert.Empty(events);
         Run(1);
         Assert.Equal(["connected"], events);
-        link.Close();
-        link.Connect((_, _) => events.Add("again"));
+        client.Close();
+        client.Connect((_, _) => events.Add("again"));
         Run(0.2);
         Assert.Equal(["connected", "again"], events);
     }
 
     [Fact]
-    public void A_link_that_was_told_to_use_tcp_can_be_told_to_use_kcp_later()
+    public void A_client_configured_for_tcp_can_later_be_configured_for_kcp()
     {
-        link.Connect((_, _) => events.Add("connected"));
+        client.Connect((_, _) => events.Add("connected"));
         Run(0.2);
-        link.Close();
-        link.NetConfig.dpMode = 1;
-        link.Connect((_, _) => events.Add("never"));
+        client.Close();
+        client.NetConfig.dpMode = 1;
+        client.Connect((_, _) => events.Add("never"));
         Run(6);
         Assert.Equal(["connected", "error"], events);
     }
 
     [Fact]
-    public void Only_answers_count_as_life()
+    public void Only_replies_and_heartbeats_keep_a_connection_alive()
     {
-        link.Connect(null);
+        client.Connect(null);
         Run(0.5);
-        link.Send(210, 1000, 7, null);
+        client.Send(210, 1000, 7, null);
         for (var i = 0; i < 10; i++)
         {
             Run(0.3);
@@ -102,30 +102,31 @@ public class KeelNetworkTests
         Assert.Empty(events);
         Run(5);
         Assert.Equal(["closed"], events);
-        Assert.False(link.Connected);
+        Assert.False(client.Connected);
     }
 
     [Fact]
-    public void Replies_find_their_calls_and_a_closed_link_hands_on_nothing_more()
+    public void Replies_reach_their_callers_and_a_closed_connection_delivers_nothing_more()
     {
-        link.RegisterUsrMessage(11010, message => events.Add($"push {((IntMsg)message.data!).Val}"));
-        link.RegisterUsrMessage(11011, _ => link.Close());
-        link.Connect(null);
+        client.RegisterUsrMessage(11010, message => events.Add($"push {((IntMsg)message.data!).Val}"));
+        client.RegisterUsrMessage(11011, _ => client.Close());
+        client.Connect(null);
         Run(0.2);
-        link.RPC(5, 1170, new IntRequest { Val = 3 }, (data, code) => events.Add($"first {code} {(data as IntArrayResponse)?.Val.Count}"));
-        link.RPC(5, 1170, new IntRequest(), (_, code) => events.Add($"second {code}"));
-        link.RPC(5, 1170, new IntRequest(), (_, _) => events.Add("never"));
+        client.RPC(5, 1170, new IntRequest { Val = 3 },
+            (data, code) => events.Add($"first {code} {(data as IntArrayResponse)?.Val.Count}"));
+        client.RPC(5, 1170, new IntRequest(), (_, code) => events.Add($"second {code}"));
+        client.RPC(5, 1170, new IntRequest(), (_, _) => events.Add("never"));
         Run(0.2);
-        var call = received[0];
-        Assert.Equal((5, 1170, TAG_SIGN.REQUEST, 3), (call.handle, call.type, call.GetSign(), ((IntRequest)call.data!).Val));
-        Push(Reply(1), 406);
-        Push(Reply(0), 0, new IntArrayResponse { Val = [1, 2] });
+        var request = received[0];
+        Assert.Equal((5, 1170, TAG_SIGN.REQUEST, 3), (request.handle, request.type, request.GetSign(), ((IntRequest)request.data!).Val));
+        Push(ReplyTag(1), 406);
+        Push(ReplyTag(0), 0, new IntArrayResponse { Val = [1, 2] });
         Push(11010, 0, new IntMsg { Val = 9 });
         Push(11011);
-        Push(Reply(2));
+        Push(ReplyTag(2));
         Run(0.2);
         Assert.Equal(["second 406", "first 0 2", "push 9"], events);
 
-        int Reply(int call) => Tag(received[call].session, TAG_SOURCE.SERVICE, TAG_SIGN.REPLY);
+        int ReplyTag(int requestIndex) => Tag(received[requestIndex].session, TAG_SOURCE.SERVICE, TAG_SIGN.REPLY);
     }
 }

@@ -5,37 +5,37 @@ using KeelNetExt;
 
 namespace NetTests;
 
-/// <summary>A player without a world: a link, its records and requests. Crowds are made of them.</summary>
+/// <summary>A player without a game window: a connection, the player's record and requests. Tests create crowds of them.</summary>
 sealed class LinkPlayer
 {
     static readonly int[] messages =
         [.. typeof(MsgType).GetFields().Where(field => field.IsLiteral).Select(field => (int)field.GetRawConstantValue()!)];
 
-    readonly List<KeelNetwork> links = [];
-    readonly KeelNetwork link;
+    readonly List<KeelNetwork> connections = [];
+    readonly KeelNetwork connection;
     readonly Runner runner;
     readonly Action step;
     int playerHandle = -1, managerHandle, cookie;
 
-    /// <param name="step">Lets a moment pass, so that an answer can come.</param>
+    /// <param name="step">Advances the test by one step, so that a reply can arrive.</param>
     public LinkPlayer(string userName, int port, Runner tcp, Action step)
     {
         NetMessageRegister.Instance.SetupSerializer(new MyKeelNetwork.NetMessageSerializer());
         UserName = userName;
         this.step = step;
         runner = tcp;
-        link = NewLink(port, Take);
-        link.CloseListener = link.ErrorListener = _ => IsLost = true;
+        connection = NewConnection(port, OnMessage);
+        connection.CloseListener = connection.ErrorListener = _ => IsLost = true;
     }
 
-    /// <summary>Another link of this player, not yet connected.</summary>
-    /// <param name="take">Gets the number and the record of each message.</param>
-    public KeelNetwork NewLink(int port, Action<int, MessageData?> take)
+    /// <summary>Creates another connection for this player, which isn't open yet.</summary>
+    /// <param name="onMessage">Receives the type and the record of each message.</param>
+    public KeelNetwork NewConnection(int port, Action<int, MessageData?> onMessage)
     {
-        var other = new KeelNetwork(new NetConfig { port = port, connectTimeOut = 5 }) { Tcp = runner, Kcp = runner };
-        foreach (var type in messages) other.RegisterUsrMessage(type, message => take(type, message.data as MessageData));
-        links.Add(other);
-        return other;
+        var newConnection = new KeelNetwork(new NetConfig { port = port, connectTimeOut = 5 }) { Tcp = runner, Kcp = runner };
+        foreach (var type in messages) newConnection.RegisterUsrMessage(type, message => onMessage(type, message.data as MessageData));
+        connections.Add(newConnection);
+        return newConnection;
     }
 
     public string UserName { get; }
@@ -45,9 +45,9 @@ sealed class LinkPlayer
     public Player? Player { get; private set; }
     public Team? Team { get; private set; }
     public bool IsLost { get; private set; }
-    public bool IsConnected => link.Connected;
+    public bool IsConnected => connection.Connected;
 
-    /// <summary>All that the server has pushed.</summary>
+    /// <summary>All messages that the server has pushed.</summary>
     public List<(int Type, MessageData? Data)> Pushed { get; } = [];
 
     public IEnumerable<T> Told<T>() where T : MessageData => Pushed.Select(push => push.Data).OfType<T>();
@@ -55,31 +55,31 @@ sealed class LinkPlayer
     public IEnumerable<string> ChatLines =>
         Told<ChatAddMessageMsg>().SelectMany(chat => chat.MessageList).Select(line => $"{line!.Name}: {line.Content}");
 
-    /// <summary>Nothing reaches him or comes from him, and the server hasn't noticed yet.</summary>
+    /// <summary>Whether the player neither sends nor receives anything. The server only notices this after a timeout.</summary>
     public bool IsCutOff { get; set; }
 
-    public void Forget(KeelNetwork other) => links.Remove(other);
+    public void RemoveConnection(KeelNetwork removed) => connections.Remove(removed);
 
-    /// <summary>Raised in every step, when all messages have been taken.</summary>
+    /// <summary>Raised in every step, after all messages have been handled.</summary>
     public event Action? Updated;
 
     public void Update()
     {
         if (IsCutOff) return;
-        foreach (var open in links.ToArray()) open.Update();
+        foreach (var link in connections.ToArray()) link.Update();
         Updated?.Invoke();
     }
 
-    /// <summary>Registers if need be, logs in and connects, as the client does.</summary>
+    /// <summary>Registers if necessary, logs in and connects, as the client does.</summary>
     public LinkPlayer LogIn()
     {
-        Link();
-        var (code, login) = Ask<AAALoginResponse>(Const.AAA_HANDLE, ReqType.AAA_LOGIN, Login());
+        OpenConnection();
+        var (code, login) = Ask<AAALoginResponse>(Const.AAA_HANDLE, ReqType.AAA_LOGIN, CreateLoginRequest());
         if (code == ErrCode.AAA_PLAYER_NOT_EXIST)
         {
-            var (refused, account) = Ask<AAARegisterResponse>(Const.AAA_HANDLE, ReqType.AAA_REGISTER, Registration());
-            Assert.Equal((0, UserName), (refused, account?.UserName));
-            (code, login) = Ask<AAALoginResponse>(Const.AAA_HANDLE, ReqType.AAA_LOGIN, Login());
+            var (registerCode, account) = Ask<AAARegisterResponse>(Const.AAA_HANDLE, ReqType.AAA_REGISTER, CreateRegisterRequest());
+            Assert.Equal((0, UserName), (registerCode, account?.UserName));
+            (code, login) = Ask<AAALoginResponse>(Const.AAA_HANDLE, ReqType.AAA_LOGIN, CreateLoginRequest());
         }
         Assert.Equal(0, code);
         (Id, cookie, managerHandle) = (login!.PlayerId, login.Cookie, login.ManagerHandle);
@@ -88,36 +88,36 @@ sealed class LinkPlayer
         return this;
     }
 
-    /// <summary>Shows the cookie on a new link.</summary>
+    /// <summary>Opens a new connection and presents the session cookie.</summary>
     public int Connect(int request = ReqType.PM_RECONNECT)
     {
-        Link();
-        return Ask<ResponseData>(managerHandle, request, Proof).Code;
+        OpenConnection();
+        return Ask<ResponseData>(managerHandle, request, ConnectRequest).Code;
     }
 
-    public IntArrayRequest Proof => new() { ValArray = [Id, cookie] };
+    public IntArrayRequest ConnectRequest => new() { ValArray = [Id, cookie] };
 
-    public AAALoginRequest Login() => new() { UserName = UserName, Password = Password, Version = "" };
+    public AAALoginRequest CreateLoginRequest() => new() { UserName = UserName, Password = Password, Version = "" };
 
-    public AAARegisterRequest Registration() => new()
+    public AAARegisterRequest CreateRegisterRequest() => new()
     {
         UserName = UserName, Password = Password, Version = "", Channel = "", DeviceModel = "", DeviceType = "", OperatingSystem = "",
         ProcessorType = "", GraphicsDeviceName = "",
     };
 
-    public void Link()
+    public void OpenConnection()
     {
-        link.Close();
+        connection.Close();
         IsLost = false;
-        link.Connect(null);
-        Until(() => link.Connected);
+        connection.Connect(null);
+        Until(() => connection.Connected);
     }
 
-    public void Leave() => link.Close();
+    public void Leave() => connection.Close();
 
     public int Do(int request, RequestData? data = null) => Ask<ResponseData>(playerHandle, request, data).Code;
 
-    /// <summary>A game master has at once played long enough for every mode.</summary>
+    /// <summary>Awards enough experience to unlock every mode. Works for game masters only.</summary>
     public LinkPlayer Grow()
     {
         Assert.Equal(0, this.Award(PlayerItemType.Exp, 2000));
@@ -139,13 +139,13 @@ sealed class LinkPlayer
         return (answer!.Value.Code, answer.Value.Reply as T);
     }
 
-    /// <summary>Asks without waiting for the answer.</summary>
-    public void Send(int handle, int request, RequestData data, NetCore.NetCallBack? answered = null)
+    /// <summary>Sends a request without waiting for the reply.</summary>
+    public void Send(int handle, int request, RequestData data, NetCore.NetCallBack? onReply = null)
     {
-        link.RPC(handle, request, data, (reply, code) =>
+        connection.RPC(handle, request, data, (reply, code) =>
         {
             if (reply is TeamResponse join) Team = join.Team;
-            answered?.Invoke(reply, code);
+            onReply?.Invoke(reply, code);
         });
     }
 
@@ -158,8 +158,8 @@ sealed class LinkPlayer
         }
     }
 
-    /// <summary>Keeps the own record and team as the client does.</summary>
-    void Take(int type, MessageData? message)
+    /// <summary>Updates the player's record and team as the client does.</summary>
+    void OnMessage(int type, MessageData? message)
     {
         Pushed.Add((type, message));
         switch (message)

@@ -2,14 +2,14 @@ using Common;
 
 namespace NetTests;
 
-/// <summary>Two players and more on a server, as their clients would see it.</summary>
+/// <summary>Several players in the lobby of one server, as their clients see it.</summary>
 public class LobbyTests
 {
     [Fact]
-    public void What_was_confirmed_outlives_a_killed_server()
+    public void Confirmed_changes_survive_a_server_crash()
     {
         using var world = new TestWorld("anna", "ben");
-        var (anna, ben) = (world.Grown("anna"), world.Grown("ben"));
+        var (anna, ben) = (world.NewVeteran("anna"), world.NewVeteran("ben"));
         Assert.Equal(0, anna.Rename("Anna"));
         Assert.Equal(0, ben.Rename("Ben"));
 
@@ -43,18 +43,18 @@ public class LobbyTests
     }
 
     [Fact]
-    public void Whatever_a_player_changes_is_written_before_he_hears_of_it()
+    public void Changes_are_saved_before_the_player_gets_the_reply()
     {
         const int Yolk = 100, Pan = 301, Kit = 8000;
         using var world = new TestWorld("anna", "ben");
-        var (anna, ben) = (world.Grown("anna"), world.Grown("ben"));
+        var (anna, ben) = (world.NewVeteran("anna"), world.NewVeteran("ben"));
         var spray = new PlayerUploadImageRequest
         {
             FileName = $"remote_1_0v1_{anna.Id}_1_260802153000.png", ImageType = ImageType.Spray, Colors = [],
         };
-        var friend = new PlayerFollowRequest { PlayerId = ben.Id };
-        var said = new PlayerChatMessageRequest { ChannelID = ChatChannelManager.WorldChannel, Content = "Hello" };
-        foreach (var (request, wish) in ((int, RequestData?)[])
+        var follow = new PlayerFollowRequest { PlayerId = ben.Id };
+        var message = new PlayerChatMessageRequest { ChannelID = ChatChannelManager.WorldChannel, Content = "Hello" };
+        foreach (var (request, data) in ((int, RequestData?)[])
         [
             (ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = "Anna" }),
             (ReqType.PLAYER_CHANGE_GENDER, new PlayerChangeGenderRequest { Gender = GenderType.Male }),
@@ -69,9 +69,9 @@ public class LobbyTests
             (ReqType.PLAYER_WEAR_WEAPON_KIT, new IntArrayRequest { ValArray = [0, Pan, Kit] }),
             (ReqType.PLAYER_TAKEOFF_WEAPON_KIT, new IntArrayRequest { ValArray = [0, Pan] }),
             (ReqType.PLAYER_SELL_KIT, new IntRequest { Val = Kit }),
-            (ReqType.PLAYER_ADD_FOLLOW, friend),
-            (ReqType.PLAYER_REMOVE_FOLLOW, friend),
-            (ReqType.PLAYER_CHAT_ADD_MESSAGE, said),
+            (ReqType.PLAYER_ADD_FOLLOW, follow),
+            (ReqType.PLAYER_REMOVE_FOLLOW, follow),
+            (ReqType.PLAYER_CHAT_ADD_MESSAGE, message),
             (ReqType.PLAYER_TEAM_CREATE, new PlayerTeamCreateRequest { GameClassId = 10 }),
             (ReqType.PLAYER_TEAM_SIT, new PlayerTeamSitRequest { Faction = 1, Index = 2 }),
             (ReqType.PLAYER_TEAM_ADD_ROBOT, new PlayerTeamAddRobotRequest { Faction = 1 }),
@@ -80,16 +80,16 @@ public class LobbyTests
             (ReqType.PLAYER_TEAM_LEAVE, null),
         ])
         {
-            Assert.Equal((request, 0), (request, anna.Do(request, wish)));
-            Assert.Empty(world.Unwritten());
+            Assert.Equal((request, 0), (request, anna.Do(request, data)));
+            Assert.Empty(world.FindUnsavedRecords());
         }
     }
 
     [Fact]
-    public void Only_who_may_can_change_a_team()
+    public void Only_authorised_players_can_change_a_team()
     {
         using var world = new TestWorld("anna", "ben", "carl", "dora");
-        var (anna, ben, carl) = (world.Grown("anna"), world.Grown("ben"), world.Grown("carl"));
+        var (anna, ben, carl) = (world.NewVeteran("anna"), world.NewVeteran("ben"), world.NewVeteran("carl"));
         Assert.Equal(ErrCode.TEAM_NOT_EXISTS, anna.LeaveTeam());
         var team = anna.CreateTeam();
         ben.JoinTeam(team);
@@ -97,9 +97,9 @@ public class LobbyTests
         Assert.Equal(ErrCode.TEAM_PLAYER_NOT_LEADER, ben.Kick(anna.Id));
         Assert.Equal(ErrCode.TEAM_PLAYER_NOT_LEADER, ben.StartTeam());
         Assert.Equal(team, ben.JoinTeam(team).Id);
-        Assert.Equal(ErrCode.PLAYER_CHANNEL_NOT_FOUND, carl.Hear(ChatChannelManager.GetTeamChannel(team)));
+        Assert.Equal(ErrCode.PLAYER_CHANNEL_NOT_FOUND, carl.SubscribeToChat(ChatChannelManager.GetTeamChannel(team)));
 
-        // Nobody is called to what he couldn't play.
+        // Players can't be invited to a mode that they haven't unlocked.
         var dora = world.NewPlayer("dora").LogIn();
         foreach (var (mode, answer) in new[] { (12, ErrCode.PLAYER_FUNCTION_LIMIT), (10, 0) })
         {
@@ -107,7 +107,7 @@ public class LobbyTests
             Assert.Equal(answer, anna.Invite(dora.Id));
         }
 
-        // Seats change hands only when both want it.
+        // Two players swap seats only if both agree.
         Assert.Equal(ErrCode.TEAM_SIT_FAILED, ben.SwitchSeats(anna.Id));
         Assert.Equal(0, ben.AskSeat(0, 0));
         anna.Until(() => anna.Pushed.Any(push => push.Data is TeamPlayerAskSitMsg ask && ask.PlayerId == ben.Id));
@@ -125,33 +125,33 @@ public class LobbyTests
     }
 
     [Fact]
-    public void Nobody_does_what_only_members_leaders_or_game_masters_may()
+    public void Requests_for_members_leaders_and_game_masters_are_refused_to_everybody_else()
     {
         using var world = new TestWorld("anna", "ben");
-        var (anna, ben, carl) = (world.Grown("anna"), world.Grown("ben"), world.NewPlayer("carl").LogIn());
+        var (anna, ben, carl) = (world.NewVeteran("anna"), world.NewVeteran("ben"), world.NewPlayer("carl").LogIn());
         anna.TeamUp(ben);
-        Refuses(ben, ErrCode.TEAM_PLAYER_NOT_LEADER,
+        AssertRefused(ben, ErrCode.TEAM_PLAYER_NOT_LEADER,
             (ReqType.PLAYER_TEAM_START_GAME, null), (ReqType.PLAYER_TEAM_KICK, new PlayerTeamKickRequest()),
             (ReqType.PLAYER_TEAM_ADD_ROBOT, new PlayerTeamAddRobotRequest()),
             (ReqType.PLAYER_TEAM_TRANSFER, new PlayerTeamTransferRequest()));
-        Refuses(carl, ErrCode.TEAM_NOT_EXISTS,
+        AssertRefused(carl, ErrCode.TEAM_NOT_EXISTS,
             (ReqType.PLAYER_TEAM_LEAVE, null), (ReqType.PLAYER_TEAM_SIT, new PlayerTeamSitRequest()),
             (ReqType.PLAYER_TEAM_ASK_SIT, new PlayerTeamSitRequest()), (ReqType.PLAYER_TEAM_INVITE, new PlayerTeamInviteRequest()),
             (ReqType.PLAYER_TEAM_SWITCH, new PlayerTeamSwitchRequest()), (ReqType.PLAYER_TEAM_START_GAME, null));
-        Refuses(carl, ErrCode.GM_PLAYER_IS_NOT_GM,
+        AssertRefused(carl, ErrCode.GM_PLAYER_IS_NOT_GM,
             (ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest()), (ReqType.PLAYER_REQUEST_GAME_LIST, new PlayerGameListRequest()),
             (ReqType.PLAYER_OBSERVE_GAME, new PlayerObserveGameRequest()), (ReqType.GM_QUERY_LOBBY_GAMA_INFO, null),
             (ReqType.GM_FORCE_DESTROY_GAME, new GMPlayerForceDestroyGameRequest()));
 
-        static void Refuses(LinkPlayer player, int code, params (int Request, RequestData? Data)[] wishes) =>
-            Assert.All(wishes, wish => Assert.Equal(code, player.Do(wish.Request, wish.Data)));
+        static void AssertRefused(LinkPlayer player, int code, params (int Request, RequestData? Data)[] requests) =>
+            Assert.All(requests, request => Assert.Equal(code, player.Do(request.Request, request.Data)));
     }
 
     [Fact]
-    public void What_a_room_refuses_leaves_everybody_where_he_is()
+    public void Refused_team_requests_leave_everybody_in_their_team()
     {
         using var world = new TestWorld("anna", "ben", "carl");
-        var (anna, ben, carl) = (world.Grown("anna"), world.Grown("ben"), world.Grown("carl"));
+        var (anna, ben, carl) = (world.NewVeteran("anna"), world.NewVeteran("ben"), world.NewVeteran("carl"));
         var team = anna.TeamUp(ben);
         carl.CreateTeam();
         foreach (var (side, seat) in ((int, int)[])[(0, 0), (0, 4), (2, 0)]) Assert.Equal(ErrCode.TEAM_SIT_FAILED, ben.Sit(side, seat));
@@ -164,36 +164,36 @@ public class LobbyTests
     }
 
     [Fact]
-    public void Two_are_friends_as_long_as_each_follows_the_other()
+    public void Two_players_are_friends_while_they_follow_each_other()
     {
         using var world = new TestWorld();
         var (anna, ben) = (world.NewPlayer("anna").LogIn(), world.NewPlayer("ben").LogIn());
-        Assert.Equal((false, true), (Ask(anna, ben, ReqType.PLAYER_ADD_FOLLOW), Ask(ben, anna, ReqType.PLAYER_ADD_FOLLOW)));
+        Assert.Equal((false, true), (SetFollow(anna, ben, ReqType.PLAYER_ADD_FOLLOW), SetFollow(ben, anna, ReqType.PLAYER_ADD_FOLLOW)));
         anna.Until(() => anna.Pushed.Any(push => push.Type == MsgType.PLAYER_BOTH_FOLLOW_ADD));
-        Assert.Equal([(1, 1, 1), (1, 1, 1)], Friends());
-        Assert.Equal(1, Listed());
-        Assert.True(Ask(anna, ben, ReqType.PLAYER_REMOVE_FOLLOW));
+        Assert.Equal([(1, 1, 1), (1, 1, 1)], GetCounts());
+        Assert.Equal(1, CountFriends());
+        Assert.True(SetFollow(anna, ben, ReqType.PLAYER_REMOVE_FOLLOW));
         ben.Until(() => ben.Pushed.Any(push => push.Type == MsgType.PLAYER_BOTH_FOLLOW_REMOVE));
-        Assert.Equal([(0, 1, 0), (1, 0, 0)], Friends());
-        Assert.Equal(0, Listed());
+        Assert.Equal([(0, 1, 0), (1, 0, 0)], GetCounts());
+        Assert.Equal(0, CountFriends());
 
-        int Listed() => ben.Get<PlayerGetFriendsResponse>(ReqType.PLAYER_GET_FRIENDS,
+        int CountFriends() => ben.Get<PlayerGetFriendsResponse>(ReqType.PLAYER_GET_FRIENDS,
             new PlayerGetFriendsRequest { PlayerID = ben.Id, PageCount = 10, FriendState = FriendState.Both }).FriendsList.Count;
-        bool Ask(LinkPlayer player, LinkPlayer other, int request) =>
+        bool SetFollow(LinkPlayer player, LinkPlayer other, int request) =>
             player.Get<BoolResponse>(request, new PlayerFollowRequest { PlayerId = other.Id }).Val;
-        IEnumerable<(int, int, int)> Friends() => new[] { anna, ben }.Select(player => player.LogIn().Player!)
+        IEnumerable<(int, int, int)> GetCounts() => new[] { anna, ben }.Select(player => player.LogIn().Player!)
             .Select(player => (player.FollowersCount, player.FansCount, player.BothFollowCount));
     }
 
     [Fact]
-    public void Everybody_knows_who_is_still_in_his_team()
+    public void Members_always_know_who_is_in_their_team()
     {
         using var world = new TestWorld("anna", "ben", "carl");
-        var (anna, ben, carl) = (world.Grown("anna"), world.Grown("ben"), world.Grown("carl"));
-        var first = anna.TeamUp(ben, carl);
-        var channel = ChatChannelManager.GetTeamChannel(first);
+        var (anna, ben, carl) = (world.NewVeteran("anna"), world.NewVeteran("ben"), world.NewVeteran("carl"));
+        var team = anna.TeamUp(ben, carl);
+        var channel = ChatChannelManager.GetTeamChannel(team);
 
-        // Members hear each other without asking for it, until they go.
+        // Members are subscribed to the team's chat automatically until they leave.
         Assert.Equal(0, carl.Say("Off?", channel));
         anna.Until(() => anna.ChatLines.Any() && ben.ChatLines.Any());
         Assert.Equal(0, carl.StartGame(24));
@@ -201,14 +201,14 @@ public class LobbyTests
         Assert.Null(carl.Team);
         Assert.Contains(carl.Pushed, push => push is { Type: MsgType.CHAT_UNSCRIBE, Data: GameUIntMsg left } && left.Val == channel);
 
-        // A robot that is online comes when it has thought about it.
-        var best = anna.Get<IntArrayResponse>(ReqType.PLAYER_TOP_GET, new IntRequest { Val = (int)TopType.Rank }).Val;
-        var robot = best.First(id => id < anna.Id);
+        // A robot that is online accepts an invitation after a moment.
+        var topPlayers = anna.Get<IntArrayResponse>(ReqType.PLAYER_TOP_GET, new IntRequest { Val = (int)TopType.Rank }).Val;
+        var robot = topPlayers.First(id => id < anna.Id);
         Assert.Equal(0, anna.Invite(robot));
         Assert.Null(anna.Team!.FindPlayerInfo(robot));
         ben.Until(() => ben.Team!.FindPlayerInfo(robot)?.IsRobot == true);
 
-        // Ben's link is dead when the leader starts. He waits in the room.
+        // Ben is disconnected when the leader starts the match, so he stays in the room.
         ben.IsCutOff = true;
         world.Run(20);
         Assert.Equal(0, anna.StartTeam());
@@ -218,9 +218,9 @@ public class LobbyTests
         Assert.Equal(0, ben.LeaveTeam());
         Assert.Equal(0, anna.Do(ReqType.PLAYER_START_GAME, new PlayerStartGameRequest { GameClassId = 10, ForceNewGame = true }));
 
-        // An old invitation leads nowhere.
-        Assert.NotEqual(first, ben.CreateTeam());
-        Assert.Equal(ErrCode.TEAM_NOT_EXISTS, carl.TryJoinTeam(first));
+        // An invitation to a team that no longer exists is void.
+        Assert.NotEqual(team, ben.CreateTeam());
+        Assert.Equal(ErrCode.TEAM_NOT_EXISTS, carl.TryJoinTeam(team));
         var again = world.NewPlayer("ben").LogIn();
         again.Until(() => again.Team != null);
         Assert.Equivalent(new[] { anna.Id, carl.Id }, again.Player!.RecentlyPlayerList);
@@ -228,10 +228,10 @@ public class LobbyTests
     }
 
     [Fact]
-    public void Every_room_gets_its_robots_and_does_as_it_likes_with_them()
+    public void The_same_robot_can_sit_in_several_rooms_independently()
     {
         using var world = new TestWorld("anna", "ben", "carl");
-        var (anna, ben, carl) = (world.Grown("anna"), world.Grown("ben"), world.Grown("carl"));
+        var (anna, ben, carl) = (world.NewVeteran("anna"), world.NewVeteran("ben"), world.NewVeteran("carl"));
         LinkPlayer[] leaders = [anna, ben, carl];
         foreach (var leader in leaders)
         {
@@ -241,30 +241,30 @@ public class LobbyTests
         world.Run(0.2);
         Assert.All(leaders, leader => Assert.True(leader.Team!.IsFull()));
 
-        // A robot who sits everywhere changes his seat in one room, goes in another, and stays in the third.
-        var everywhere = Enumerable.Range(0, 4).Select(Robot)
+        // A robot that sits in all three rooms swaps seats in one, is kicked from another and stays in the third.
+        var sharedRobot = Enumerable.Range(0, 4).Select(RobotAt)
             .First(robot => leaders.All(leader => leader.Team!.FindPlayerInfo(robot) != null));
-        anna.Team!.FindPlayerInfo(everywhere, out _, out var place, out _);
-        Assert.Equal(0, anna.AskSeat(1, place));
-        Assert.Equal(0, ben.Kick(everywhere));
+        anna.Team!.FindPlayerInfo(sharedRobot, out _, out var robotSeat, out _);
+        Assert.Equal(0, anna.AskSeat(1, robotSeat));
+        Assert.Equal(0, ben.Kick(sharedRobot));
         world.Run(0.2);
-        Assert.Equal((anna.Id, everywhere), (Robot(place), anna.Team.GetRow(0)!.PlayerDict[0]!.PlayerId));
-        Assert.Equal((null, 7), (ben.Team!.FindPlayerInfo(everywhere), ben.Team.RowList.Sum(row => row!.PlayerDict.Count)));
+        Assert.Equal((anna.Id, sharedRobot), (RobotAt(robotSeat), anna.Team.GetRow(0)!.PlayerDict[0]!.PlayerId));
+        Assert.Equal((null, 7), (ben.Team!.FindPlayerInfo(sharedRobot), ben.Team.RowList.Sum(row => row!.PlayerDict.Count)));
         Assert.True(carl.Team!.IsFull());
 
-        // He comes back when he is invited.
-        Assert.Equal(0, ben.Invite(everywhere));
-        ben.Until(() => ben.Team.FindPlayerInfo(everywhere) != null);
+        // The kicked robot comes back when it is invited.
+        Assert.Equal(0, ben.Invite(sharedRobot));
+        ben.Until(() => ben.Team.FindPlayerInfo(sharedRobot) != null);
         Assert.Equal(0, ben.StartTeam());
 
-        int Robot(int seat) => anna.Team!.GetRow(1)!.PlayerDict.GetValueOrDefault(seat)?.PlayerId ?? 0;
+        int RobotAt(int seat) => anna.Team!.GetRow(1)!.PlayerDict.GetValueOrDefault(seat)?.PlayerId ?? 0;
     }
 
     [Fact]
-    public void Nobody_gets_into_a_room_by_trying_or_comes_back_uninvited()
+    public void Room_ids_cannot_be_guessed_and_kicked_players_need_an_invitation()
     {
         using var world = new TestWorld("anna", "ben", "carl");
-        var (anna, ben, carl) = (world.Grown("anna"), world.Grown("ben"), world.Grown("carl"));
+        var (anna, ben, carl) = (world.NewVeteran("anna"), world.NewVeteran("ben"), world.NewVeteran("carl"));
         var room = anna.TeamUp(ben);
 
         Assert.Equal(0, anna.Kick(ben.Id));
@@ -272,14 +272,14 @@ public class LobbyTests
         Assert.Equal(0, anna.Invite(ben.Id));
         Assert.Equal(0, ben.TryJoinTeam(room));
 
-        // Numbers have six digits, and one's own says nothing of the others.
-        var other = carl.CreateTeam();
-        Assert.All([room, other], id => Assert.InRange(id, 100_000, 999_999));
-        Assert.True(Math.Abs(other - room) > 5);
+        // IDs have six digits, and knowing one doesn't help to guess another.
+        var otherRoom = carl.CreateTeam();
+        Assert.All([room, otherRoom], id => Assert.InRange(id, 100_000, 999_999));
+        Assert.True(Math.Abs(otherRoom - room) > 5);
         Assert.Equal(0, carl.LeaveTeam());
 
-        // After five wrong ones even the right one doesn't help, unless somebody invites him or he has waited.
-        for (var wrong = 1; wrong <= 5; wrong++) Assert.Equal(ErrCode.TEAM_NOT_EXISTS, carl.TryJoinTeam(room + wrong));
+        // After five wrong IDs even the right one is refused, until the player is invited or has waited.
+        for (var offset = 1; offset <= 5; offset++) Assert.Equal(ErrCode.TEAM_NOT_EXISTS, carl.TryJoinTeam(room + offset));
         Assert.Equal(ErrCode.PLAYER_MESSAGE_COOL_DOWN, carl.TryJoinTeam(room));
         carl.LogIn();
         Assert.Equal(ErrCode.PLAYER_MESSAGE_COOL_DOWN, carl.TryJoinTeam(room));
@@ -287,7 +287,7 @@ public class LobbyTests
         Assert.Equal(0, carl.TryJoinTeam(room));
         Assert.Equal(0, carl.LeaveTeam());
 
-        // Nobody is called twice in a moment, be it for a room or for a seat. Whoever has come and left by mistake can be called back.
+        // Nobody can be asked twice in a row to join a room or to swap seats. A player who joined and left by mistake can be invited again.
         Assert.Equal((0, ErrCode.PLAYER_MESSAGE_COOL_DOWN), (anna.Invite(carl.Id), anna.Invite(carl.Id)));
         Assert.Equal((0, ErrCode.PLAYER_MESSAGE_COOL_DOWN), (ben.AskSeat(0, 0), ben.AskSeat(0, 0)));
         world.Run(17);
@@ -295,24 +295,24 @@ public class LobbyTests
     }
 
     [Fact]
-    public void Names_can_be_seen_and_told_from_each_other()
+    public void Names_are_visible_and_distinguishable()
     {
         using var world = new TestWorld();
         var (anna, ben) = (world.NewPlayer("anna").LogIn(), world.NewPlayer("ben").LogIn());
-        // She may write her own in another way.
+        // Players may change the spelling of their own name.
         foreach (var name in (string[])["anna b", " Anna B "]) Assert.Equal(0, anna.Rename(name));
-        string[] hidden =
+        string[] illegal =
             ["\u200B\u200B", "An\u202Ena", "Anna\u200D", "\u3164", "\u2800", "A  B", "A\uFE0F", "Be\u0301n", "\uE000", "🦆"];
-        foreach (var name in hidden) Assert.Equal(ErrCode.PLAYER_NAME_ILLEGAL, ben.Rename(name));
-        // Even he who tries many names may try these.
+        foreach (var name in illegal) Assert.Equal(ErrCode.PLAYER_NAME_ILLEGAL, ben.Rename(name));
+        // Wait until the limit on name changes allows more attempts.
         world.Run(10);
-        foreach (var same in (string[])["anna b", "Ａｎｎａ b", "Αnnа b", "ｍｏｍｏ"])
-            Assert.Equal(ErrCode.PLAYER_INSERT_DUMPLICATE, ben.Rename(same));
-        foreach (var good in (string[])["Bén", "小本", "ベン", "B.-1!", "Łuczyść"]) Assert.Equal(0, ben.Rename(good));
+        foreach (var lookalike in (string[])["anna b", "Ａｎｎａ b", "Αnnа b", "ｍｏｍｏ"])
+            Assert.Equal(ErrCode.PLAYER_INSERT_DUMPLICATE, ben.Rename(lookalike));
+        foreach (var valid in (string[])["Bén", "小本", "ベン", "B.-1!", "Łuczyść"]) Assert.Equal(0, ben.Rename(valid));
 
         Assert.Equal(0, ben.Rename("Bernhard"));
 
-        // A name from earlier days goes, and all else stays.
+        // An account whose old name is no longer allowed loses the name and nothing else.
         Assert.NotEqual(0, world.ChangeAccounts("UPDATE accounts SET record = replace(record, 'Bernhard', '\u200B')"));
         world.KillServer();
         var again = world.NewPlayer("ben").LogIn();
@@ -320,13 +320,13 @@ public class LobbyTests
     }
 
     [Fact]
-    public void Nobody_talks_faster_by_logging_in_anew_or_says_what_cannot_be_seen()
+    public void Logging_in_again_does_not_reset_the_chat_limit_and_invisible_messages_are_refused()
     {
         using var world = new TestWorld();
         var anna = world.NewPlayer("anna").LogIn();
         Assert.Equal(ErrCode.PLAYER_MESSAGE_NULL, anna.Say("\u200B \u202E"));
-        Assert.Equal(0, anna.Hear(ChatChannelManager.WorldChannel));
-        // Another line could look like the words of somebody else.
+        Assert.Equal(0, anna.SubscribeToChat(ChatChannelManager.WorldChannel));
+        // A second line could pass for a message from another player.
         Assert.Equal(0, anna.Say("One\nBen: Two"));
         Assert.Equal([": One Ben: Two"], anna.ChatLines);
         for (var i = 0; i < 3; i++)
@@ -339,25 +339,25 @@ public class LobbyTests
     }
 
     [Fact]
-    public void Who_comes_into_a_room_reads_what_was_said_last()
+    public void A_player_who_joins_a_room_sees_its_latest_messages()
     {
         using var world = new TestWorld("anna", "ben");
-        var (anna, ben) = (world.Grown("anna"), world.Grown("ben"));
+        var (anna, ben) = (world.NewVeteran("anna"), world.NewVeteran("ben"));
         var team = anna.CreateTeam();
         var channel = ChatChannelManager.GetTeamChannel(team);
-        var most = ChatChannelManager.Instance.GetChannelById(channel)!.LogSize;
-        for (var line = 0; line <= most; line++)
+        var maxMessages = ChatChannelManager.Instance.GetChannelById(channel)!.LogSize;
+        for (var line = 0; line <= maxMessages; line++)
         {
             Assert.Equal(0, anna.Say($"{line}", channel));
             world.Run(1);
         }
         ben.JoinTeam(team);
         ben.Until(() => ben.ChatLines.Any());
-        Assert.Equal(Enumerable.Range(1, most).Select(line => $": {line}"), ben.ChatLines);
+        Assert.Equal(Enumerable.Range(1, maxMessages).Select(line => $": {line}"), ben.ChatLines);
     }
 
     [Fact]
-    public void Every_request_is_answered_and_a_wrong_one_changes_nothing()
+    public void Every_request_is_answered_and_an_invalid_one_changes_nothing()
     {
         using var world = new TestWorld();
         var anna = world.NewPlayer("anna").LogIn();
@@ -379,12 +379,12 @@ public class LobbyTests
         Assert.Empty(world.Log);
     }
 
-    /// <summary>At the first rank hardly any weapon is open, and one has a single toy.</summary>
+    /// <summary>At the first rank, players have a single toy and hardly any weapons are unlocked.</summary>
     [Fact]
-    public void The_first_chests_hold_a_look_to_wear_at_once_and_only_what_a_beginner_can_use()
+    public void The_first_chests_hold_a_skin_that_is_worn_immediately_and_only_items_that_a_beginner_can_use()
     {
         const int mop = 110;
-        var first = new List<int>();
+        var firstSkins = new List<int>();
         using var world = new TestWorld([.. Enumerable.Range(0, 12).Select(i => $"anna{i}")]);
         for (var i = 0; i < 12; i++)
         {
@@ -393,55 +393,55 @@ public class LobbyTests
             for (var chest = 0; chest < 4; chest++)
             {
                 var rewards = anna.OpenChest().RewardList;
-                var things = rewards.ConvertAll(reward => RewardInfo.Find(reward!.Id)!);
-                Assert.Equal(things.Count, things.Distinct().Count());
-                if (chest == 0) first.Add(things[0].Id);
+                var infos = rewards.ConvertAll(reward => RewardInfo.Find(reward!.Id)!);
+                Assert.Equal(infos.Count, infos.Distinct().Count());
+                if (chest == 0) firstSkins.Add(infos[0].Id);
                 if (chest == 3) continue;
                 Assert.All(rewards, reward => Assert.Equal(0, reward!.Agiotage));
-                Assert.All(things, thing => Assert.True(IsOfUse(thing), $"{thing}"));
+                Assert.All(infos, info => Assert.True(IsUsable(info), $"{info}"));
             }
-            Assert.Equal(first[i], world.NewPlayer($"anna{i}").LogIn().Player!.GetSelectedSkin(mop));
+            Assert.Equal(firstSkins[i], world.NewPlayer($"anna{i}").LogIn().Player!.GetSelectedSkin(mop));
         }
-        // Friends who begin together seldom look alike.
-        Assert.All(first, look => Assert.Equal(RewardType.CharacterSkin, RewardInfo.Find(look)!.RewardType));
-        Assert.InRange(first.Distinct().Count(), 3, 4);
+        // Friends who start together rarely get the same skin.
+        Assert.All(firstSkins, skin => Assert.Equal(RewardType.CharacterSkin, RewardInfo.Find(skin)!.RewardType));
+        Assert.InRange(firstSkins.Distinct().Count(), 3, 4);
 
-        static bool IsOfUse(RewardInfo thing) => thing.RewardType switch
+        static bool IsUsable(RewardInfo info) => info.RewardType switch
         {
-            RewardType.CharacterSkin => thing.CharacterId == mop,
-            RewardType.WeaponKit => WeaponKitInfo.Find(thing.Id)!.FitWeapons.Exists(IsOpen),
+            RewardType.CharacterSkin => info.CharacterId == mop,
+            RewardType.WeaponKit => WeaponKitInfo.Find(info.Id)!.FitWeapons.Exists(IsUnlocked),
             _ => true,
         };
-        static bool IsOpen(int weapon) => !EntityLimitManager.Instance.IsLimit(1, weapon);
+        static bool IsUnlocked(int weapon) => !EntityLimitManager.Instance.IsLimit(1, weapon);
     }
 
     [Fact]
-    public void Chests_hold_what_the_player_then_owns_and_come_again_every_day()
+    public void Chest_rewards_are_added_to_the_collection_and_new_chests_come_every_day()
     {
         using var world = new TestWorld("anna");
-        var anna = world.Grown("anna");
+        var anna = world.NewVeteran("anna");
         var before = world.NewPlayer("anna").LogIn();
         var opened = before.OpenChest();
         Assert.Equal((4, 40, 3), (opened.Chest, opened.Medal, opened.RewardList.Count));
         Assert.All(opened.RewardList, reward => Assert.Equal(RewardQuality.Blue, RewardInfo.Find(reward!.Id)!.Quality));
 
         var after = world.NewPlayer("anna").LogIn();
-        var kept = opened.RewardList.Where(reward => reward!.Agiotage == 0);
-        foreach (var reward in kept) Assert.True(after.Player!.ExistCollection(reward!.Id));
+        var newRewards = opened.RewardList.Where(reward => reward!.Agiotage == 0);
+        foreach (var reward in newRewards) Assert.True(after.Player!.ExistCollection(reward!.Id));
         Assert.Equal(1000 + opened.RewardList.Sum(reward => reward!.Agiotage), after.Player!.Money);
 
-        // It is noon. The next chest comes at six, the following two on the next morning.
+        // It is noon. The next chest comes at six, the following two the next morning.
         world.Clock.Turn(TimeSpan.FromHours(7));
         Assert.Equal(5, world.NewPlayer("anna").LogIn().Player!.Chest);
         world.Clock.Turn(TimeSpan.FromHours(12));
         Assert.Equal(7, world.NewPlayer("anna").LogIn().Player!.Chest);
 
-        // A clock that was a year ahead for an evening keeps nobody waiting for a year.
+        // If the clock was a year ahead for an evening, players don't have to wait a year for their next chest.
         var today = world.Clock.GetUtcNow();
         world.Clock.Set(today.AddYears(1));
-        var ahead = world.NewPlayer("anna").LogIn();
-        Assert.Equal(10, ahead.Player!.Chest);
-        for (var chest = 0; chest < 4; chest++) ahead.OpenChest();
+        var player = world.NewPlayer("anna").LogIn();
+        Assert.Equal(10, player.Player!.Chest);
+        for (var chest = 0; chest < 4; chest++) player.OpenChest();
         world.Clock.Set(today);
         world.Run(2);
         world.Clock.Turn(TimeSpan.FromDays(1));

@@ -2,44 +2,47 @@ using Common;
 
 namespace NetTests;
 
-/// <summary>What players ask of the lobby. Where a number comes back it is the server's answer: 0, or why not.</summary>
+/// <summary>
+/// Requests to the lobby. Unless stated otherwise, an int is the server's result code: 0, or the reason for a refusal.
+/// </summary>
 static class LobbyWishes
 {
     extension(LinkPlayer player)
     {
         public int Rename(string name) => player.Do(ReqType.PLAYER_CHANGE_NAME, new PlayerChangeNameRequest { Name = name });
 
-        /// <summary>Only game masters get something by asking.</summary>
+        /// <summary>Awards items to the player. Works for game masters only.</summary>
         public int Award(PlayerItemType item, int amount) =>
             player.Do(ReqType.PLAYER_DEBUG_AWARD, new PlayerAwardRequest { AwardDict = new() { [item] = amount } });
 
         public PlayerOpenChestResponse OpenChest() =>
             player.Get<PlayerOpenChestResponse>(ReqType.PLAYER_OPEN_CHEST, new PlayerOpenChestRequest());
 
-        /// <summary>Buys a toy or a look.</summary>
-        public int Buy(int thing) => player.Do(ReqType.PLAYER_COLLECTION_ACTIVE, new PlayerCollectionActiveRequest { Id = thing });
+        /// <summary>Buys a toy or a skin.</summary>
+        public int Buy(int classId) => player.Do(ReqType.PLAYER_COLLECTION_ACTIVE, new PlayerCollectionActiveRequest { Id = classId });
 
         public int StartGame(int mode = 10) => player.Do(ReqType.PLAYER_START_GAME, new PlayerStartGameRequest { GameClassId = mode });
 
-        /// <returns>What it costs him.</returns>
+        /// <returns>The penalty for leaving.</returns>
         public Dictionary<PlayerItemType, int> ExitGame() => player.Get<PlayerExitGameResponse>(ReqType.PLAYER_EXIT_GAME).PunishDict;
 
-        public int Hear(uint channel) => player.Do(ReqType.PLAYER_CHAT_SUBSCRIBE, new PlayerChatSubscribeRequest { ChannelID = channel });
+        public int SubscribeToChat(uint channel) =>
+            player.Do(ReqType.PLAYER_CHAT_SUBSCRIBE, new PlayerChatSubscribeRequest { ChannelID = channel });
 
-        public int Say(string line, uint channel = 0) =>
-            player.Do(ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { ChannelID = channel, Content = line });
+        public int Say(string message, uint channel = 0) =>
+            player.Do(ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { ChannelID = channel, Content = message });
 
-        /// <returns>Its number.</returns>
+        /// <returns>The team's ID.</returns>
         public int CreateTeam(int faction = 0, bool isPrivate = false)
         {
-            var wish = new PlayerTeamCreateRequest { GameClassId = 10, Faction = faction, IsPrivate = isPrivate };
-            Assert.Equal(0, player.Do(ReqType.PLAYER_TEAM_CREATE, wish));
+            var request = new PlayerTeamCreateRequest { GameClassId = 10, Faction = faction, IsPrivate = isPrivate };
+            Assert.Equal(0, player.Do(ReqType.PLAYER_TEAM_CREATE, request));
             player.Until(() => player.Team != null);
             return player.Team!.Id;
         }
 
-        /// <summary>Makes a team of people who are grown.</summary>
-        /// <returns>Its number.</returns>
+        /// <summary>Creates a team with others. All need enough experience for teams.</summary>
+        /// <returns>The team's ID.</returns>
         public int TeamUp(params LinkPlayer[] others)
         {
             var id = player.CreateTeam();
@@ -64,28 +67,28 @@ static class LobbyWishes
         public int Sit(int faction, int seat) =>
             player.Do(ReqType.PLAYER_TEAM_SIT, new PlayerTeamSitRequest { Faction = faction, Index = seat });
 
-        /// <summary>Wants the seat of somebody else.</summary>
+        /// <summary>Asks another member to swap seats.</summary>
         public int AskSeat(int faction, int seat) =>
             player.Do(ReqType.PLAYER_TEAM_ASK_SIT, new PlayerTeamSitRequest { Faction = faction, Index = seat });
 
-        /// <summary>Gives his seat to somebody who has asked for it.</summary>
+        /// <summary>Swaps seats with a member who has asked for it.</summary>
         public int SwitchSeats(int member) =>
             player.Do(ReqType.PLAYER_TEAM_SWITCH, new PlayerTeamSwitchRequest { TargetPlayerId = member });
 
         public int StartTeam() => player.Do(ReqType.PLAYER_TEAM_START_GAME);
 
-        /// <summary>The leader and another one are called into their match, and haven't entered it yet.</summary>
-        public (MatchClient Leader, MatchClient Other) CallMatch(LinkPlayer other)
+        /// <summary>Starts the team's match, which the leader and the other player still have to enter.</summary>
+        public (MatchClient Leader, MatchClient Other) CreateMatch(LinkPlayer other)
         {
             Assert.Equal(0, player.StartTeam());
             player.Until(() => player.Pushed.Concat(other.Pushed).Count(push => push.Type == MsgType.LOBBY_GAME_START) == 2);
             return (new MatchClient(player), new MatchClient(other));
         }
 
-        /// <summary>The leader and another one go into their match and wait until it has begun.</summary>
+        /// <summary>Starts the team's match, enters it with both players and waits until it has begun.</summary>
         public (MatchClient Leader, MatchClient Other) StartMatch(LinkPlayer other)
         {
-            var (first, second) = player.CallMatch(other);
+            var (first, second) = player.CreateMatch(other);
             first.Enter();
             second.Enter();
             player.Until(() => first.Game.Started && second.Game.Started);

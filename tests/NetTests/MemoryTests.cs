@@ -3,7 +3,7 @@ using Common;
 
 namespace NetTests;
 
-/// <summary>What stays in the memory of the process, while no other test fills it.</summary>
+/// <summary>Memory that the process retains. Runs alone, because other tests would fill the memory as well.</summary>
 [Collection(typeof(MemoryTests)), CollectionDefinition(DisableParallelization = true)]
 public class MemoryTests
 {
@@ -13,8 +13,8 @@ public class MemoryTests
         var names = Enumerable.Range(1, 30).Select(i => $"player{i}").ToArray();
         using var world = new TestWorld(names);
         world.Network.SetConditions(delay: 40, loss: 0.02);
-        var players = names.Select(name => world.Grown(name)).ToList();
-        foreach (var player in players) player.Hear(0);
+        var players = names.Select(name => world.NewVeteran(name)).ToList();
+        foreach (var player in players) player.SubscribeToChat(0);
 
         var random = new Random(3);
         var codes = new Dictionary<int, int>();
@@ -23,8 +23,8 @@ public class MemoryTests
         {
             foreach (var player in players)
             {
-                var (number, wish) = Any(second);
-                player.Send(player.Handle, number, wish, Count);
+                var (request, data) = PickRequest(second);
+                player.Send(player.Handle, request, data, CountCode);
             }
             world.Run(1);
             foreach (var player in players) player.Pushed.Clear();
@@ -36,7 +36,7 @@ public class MemoryTests
         Assert.True(codes[0] > 300);
         Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - memory, long.MinValue, 4 << 20);
 
-        (int Number, RequestData Wish) Any(int second) => random.Next(5) switch
+        (int Request, RequestData Data) PickRequest(int second) => random.Next(5) switch
         {
             0 => (ReqType.PLAYER_CHAT_ADD_MESSAGE, new PlayerChatMessageRequest { Content = $"Round {second}" }),
             1 => (ReqType.PLAYER_TEAM_CREATE, new PlayerTeamCreateRequest { GameClassId = 10 }),
@@ -44,23 +44,23 @@ public class MemoryTests
             3 => (ReqType.PLAYER_TEAM_LEAVE, new RequestData()),
             _ => (ReqType.PLAYER_TEAM_SIT, new PlayerTeamSitRequest { Faction = 1, Index = random.Next(4) }),
         };
-        void Count(object? reply, int code) => codes[code] = codes.GetValueOrDefault(code) + 1;
+        void CountCode(object? reply, int code) => codes[code] = codes.GetValueOrDefault(code) + 1;
     }
 
     [Fact]
-    public void Nothing_of_a_match_stays_with_the_server()
+    public void The_server_keeps_nothing_of_a_finished_match_in_memory()
     {
         using var world = new TestWorld("anna");
-        var anna = world.Grown("anna").LogIn();
-        var matches = Enumerable.Range(0, 12).Select(_ => Play()).ToList();
-        // Whoever comes back in time still gets the last result.
-        Play();
+        var anna = world.NewVeteran("anna").LogIn();
+        var matches = Enumerable.Range(0, 12).Select(_ => PlayMatch()).ToList();
+        // The server keeps the last result for players who come back in time, so another match has to replace it.
+        PlayMatch();
         GC.Collect();
         Assert.DoesNotContain(matches, match => match.IsAlive);
         Assert.Empty(world.Log);
 
         [MethodImpl(MethodImplOptions.NoInlining)]
-        WeakReference Play()
+        WeakReference PlayMatch()
         {
             var client = MatchClient.Start(anna);
             anna.Until(() => client.Game.Started);
@@ -68,9 +68,9 @@ public class MemoryTests
             var match = new WeakReference(world.Matches[0]);
             world.Matches[0].Execute(() => world.Matches[0].Complete(winner: 0));
             world.Run(5);
-            client.Leave();
+            client.Disconnect();
             world.Run(10);
-            client.End();
+            client.Close();
             Assert.Empty(world.Matches);
             return match;
         }

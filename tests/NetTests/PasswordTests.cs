@@ -7,15 +7,15 @@ namespace NetTests;
 public class PasswordTests
 {
     [Fact]
-    public void Who_tries_many_passwords_keeps_only_himself_waiting()
+    public void A_client_that_tries_many_passwords_only_delays_itself()
     {
         var (flooder, newcomer) = (IPAddress.Parse("10.0.0.1"), IPAddress.Parse("10.0.0.2"));
-        using var answers = new BlockingCollection<Action>();
-        using var passwords = new PasswordHasher(answers.Add, atOnce: false);
-        var done = new List<IPAddress>();
-        for (var i = 0; i < 30; i++) passwords.Hash(flooder, "guess", _ => done.Add(flooder));
-        passwords.Hash(newcomer, "secret", _ => done.Add(newcomer));
-        while (!done.Contains(newcomer)) answers.Take()();
-        Assert.True(done.Count < 10, $"The newcomer had to wait for {done.Count - 1} others.");
+        using var callbacks = new BlockingCollection<Action>();
+        using var passwords = new PasswordHasher(callbacks.Add, atOnce: false);
+        var completed = new List<IPAddress>();
+        for (var i = 0; i < 30; i++) passwords.Hash(flooder, "guess", _ => completed.Add(flooder));
+        passwords.Hash(newcomer, "secret", _ => completed.Add(newcomer));
+        while (!completed.Contains(newcomer)) callbacks.Take()();
+        Assert.True(completed.Count < 10, $"The newcomer had to wait for {completed.Count - 1} others.");
     }
 }

@@ -3,12 +3,12 @@ using Common;
 
 namespace NetTests;
 
-/// <summary>Requests that are well formed and make no sense. SEED=7 before the command sends others.</summary>
+/// <summary>Well-formed requests that make no sense. Set the environment variable SEED to send other ones.</summary>
 public class RequestFuzzTests
 {
     const int Rounds = 150;
 
-    static readonly Type[] records =
+    static readonly Type[] recordTypes =
     [
         .. from type in typeof(RequestData).Assembly.GetTypes()
            where type.IsSubclassOf(typeof(RequestData))
@@ -17,17 +17,17 @@ public class RequestFuzzTests
     ];
 
     readonly Random random = new(int.TryParse(Environment.GetEnvironmentVariable("SEED"), out var seed) ? seed : 5);
-    readonly Absurd absurd;
+    readonly Absurd fuzzer;
     int sent, answered;
 
-    public RequestFuzzTests() => absurd = new Absurd(random);
+    public RequestFuzzTests() => fuzzer = new Absurd(random);
 
     [Fact(Explicit = true)]
-    public void Whatever_a_player_asks_the_server_does_not_stumble()
+    public void Nonsensical_requests_cause_no_errors_on_the_server()
     {
         using var world = new TestWorld("anna");
-        var players = new[] { world.Grown("anna"), world.NewPlayer("ben").LogIn() };
-        Ask(world, world.LobbyRequests, [.. players.Select(player => player.Id)], perStep: 8, (number, request) =>
+        var players = new[] { world.NewVeteran("anna"), world.NewPlayer("ben").LogIn() };
+        SendAll(world, world.LobbyRequests, [.. players.Select(player => player.Id)], perStep: 8, (number, request) =>
         {
             var player = players[random.Next(2)];
             player.Send(player.Handle, number, request, (_, _) => answered++);
@@ -35,21 +35,21 @@ public class RequestFuzzTests
 
         var match = MatchClient.Start(world.NewPlayer("carl").LogIn());
         match.Player.Until(() => match.Game.Started);
-        Ask(world, world.MatchRequests, [.. match.Game.EntityDict.Keys], perStep: 1, (number, request) =>
+        SendAll(world, world.MatchRequests, [.. match.Game.EntityDict.Keys], perStep: 1, (number, request) =>
             match.Send(number, request, (_, _) => answered++));
     }
 
-    void Ask(TestWorld world, IEnumerable<(int Number, Type Record)> kinds, int[] known, int perStep, Action<int, RequestData> send)
+    void SendAll(TestWorld world, IEnumerable<(int Number, Type Record)> types, int[] knownIds, int perStep, Action<int, RequestData> send)
     {
-        absurd.Known = known;
+        fuzzer.Known = knownIds;
         for (var round = 0; round < Rounds; round++)
         {
-            foreach (var (number, wanted) in kinds)
+            foreach (var (number, expectedType) in types)
             {
-                var record = random.Next(8) == 0 ? records[random.Next(records.Length)] : wanted;
+                var type = random.Next(8) == 0 ? recordTypes[random.Next(recordTypes.Length)] : expectedType;
                 var logged = world.Log.Count;
-                var request = absurd.Make(record) as RequestData ?? new RequestData();
-                // Making it may be complained of too, and isn't the server's doing.
+                var request = fuzzer.Make(type) as RequestData ?? new RequestData();
+                // Creating the request may log warnings too, but those aren't the server's fault.
                 world.Log.RemoveRange(logged, world.Log.Count - logged);
                 send(number, request);
                 sent++;
@@ -57,9 +57,9 @@ public class RequestFuzzTests
             }
         }
         world.Run(2);
-        // What players write to the makers of the game is only noted.
-        var complaints = world.Log.Where(static line => !line.StartsWith($"{LogLevel.Notice}")).ToList();
-        Assert.True(complaints.Count == 0, string.Join("\n", complaints));
+        // Feedback from players is logged as a notice, not as a problem.
+        var problems = world.Log.Where(static line => !line.StartsWith($"{LogLevel.Notice}")).ToList();
+        Assert.True(problems.Count == 0, string.Join("\n", problems));
         Assert.Equal(sent, answered);
     }
 }

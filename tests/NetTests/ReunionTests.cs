@@ -2,10 +2,10 @@ using Common;
 
 namespace NetTests;
 
-/// <summary>Friends who have played from a room find themselves in it again.</summary>
+/// <summary>Friends who have started a match from a room find themselves in the same room afterwards.</summary>
 public class ReunionTests
 {
-    /// <summary>A room as somebody sees it: its people and robots by side and seat, the leader with a star.</summary>
+    /// <summary>Describes the player's room: side, seat and name of each member, with a star behind the leader.</summary>
     static string Room(LinkPlayer player)
     {
         if (player.Team is not { } team) return "none";
@@ -18,13 +18,13 @@ public class ReunionTests
 
     static int Exit(LinkPlayer player) => player.Do(ReqType.PLAYER_EXIT_GAME);
 
-    /// <summary>Anna leads a closed room in which Ben sits on the other side, beside a robot.</summary>
-    static (LinkPlayer Anna, LinkPlayer Ben) Meet(TestWorld world)
+    /// <summary>Creates a private room that Anna leads. Ben sits on the other side, beside a robot.</summary>
+    static (LinkPlayer Anna, LinkPlayer Ben) CreateRoom(TestWorld world)
     {
-        var (anna, ben) = (Named(world, "anna"), Named(world, "ben"));
+        var (anna, ben) = (NewNamedPlayer(world, "anna"), NewNamedPlayer(world, "ben"));
         anna.TeamUp(ben);
-        var closed = new PlayerTeamTransferRequest { GameClassId = 10, IsPrivate = true, Faction = -1 };
-        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_TRANSFER, closed));
+        var request = new PlayerTeamTransferRequest { GameClassId = 10, IsPrivate = true, Faction = -1 };
+        Assert.Equal(0, anna.Do(ReqType.PLAYER_TEAM_TRANSFER, request));
         Assert.Equal(0, ben.Sit(1, 2));
         Assert.Equal(0, anna.AddRobot(1));
         world.Run(0.2);
@@ -32,9 +32,9 @@ public class ReunionTests
         return (anna, ben);
     }
 
-    static LinkPlayer Named(TestWorld world, string name)
+    static LinkPlayer NewNamedPlayer(TestWorld world, string name)
     {
-        var player = world.Grown(name);
+        var player = world.NewVeteran(name);
         Assert.Equal(0, player.Rename(name));
         return player;
     }
@@ -48,56 +48,56 @@ public class ReunionTests
     }
 
     [Fact]
-    public void Who_comes_back_sits_where_he_sat_and_the_others_seats_are_kept()
+    public void Returning_players_get_their_seats_back_and_the_seats_of_the_others_are_reserved()
     {
         using var world = new TestWorld("anna", "ben", "carl");
-        var (anna, ben) = Meet(world);
-        var carl = Named(world, "carl");
-        var number = anna.Team!.Id;
-        Assert.Equal(0, ben.Say("Off!", ChatChannelManager.GetTeamChannel(number)));
+        var (anna, ben) = CreateRoom(world);
+        var carl = NewNamedPlayer(world, "carl");
+        var teamId = anna.Team!.Id;
+        Assert.Equal(0, ben.Say("Off!", ChatChannelManager.GetTeamChannel(teamId)));
         Assert.Equal(0, anna.AskSeat(1, 2));
         var match = Start(anna, ben);
         world.Matches[0].Complete(winner: 0);
         world.Run(1);
 
-        // Until the leader is there, the first who came leads. Who knows the number comes in, but on nobody's seat.
+        // Until the leader is back, the first player to return leads. Players who know the ID can join, but not on a reserved seat.
         Assert.Equal(0, Exit(ben));
         ben.Until(() => ben.Team != null);
-        Assert.Equal((number, true, "10robot 12ben*"), (ben.Team!.Id, ben.Team.IsPrivate, Room(ben)));
+        Assert.Equal((teamId, true, "10robot 12ben*"), (ben.Team!.Id, ben.Team.IsPrivate, Room(ben)));
         Assert.Contains("ben: Off!", ben.ChatLines);
-        carl.JoinTeam(number);
+        carl.JoinTeam(teamId);
         Assert.Equal("01carl 10robot 12ben*", Room(carl));
         Assert.Contains("ben: Off!", carl.ChatLines);
         Assert.Equal(ErrCode.PLAYER_IN_GAME, carl.Sit(0, 0));
         Assert.Equal(ErrCode.TEAM_SIT_FAILED, ben.SwitchSeats(anna.Id));
-        // Anna still sees her result. Nobody leaves without her, and she needs no invitation.
+        // Anna is still looking at her result. The next match can't start without her, and she needs no invitation.
         Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.Invite(anna.Id));
         Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.StartTeam());
         Assert.Equal((true, false), (IsAnnaPlaying(ben), IsAnnaPlaying(anna)));
 
         Assert.Equal(0, Exit(anna));
-        match.Anna.End();
+        match.Anna.Close();
         world.Run(0.2);
         Assert.All([anna, ben, carl], player => Assert.Equal("00anna* 01carl 10robot 12ben", Room(player)));
         Assert.False(IsAnnaPlaying(ben));
         Assert.Equal(0, anna.StartTeam());
         Assert.Empty(world.Log);
 
-        bool IsAnnaPlaying(LinkPlayer asking)
+        bool IsAnnaPlaying(LinkPlayer player)
         {
-            var question = new PlayerInfoGetStatusRequest { IdList = [anna.Id] };
-            return asking.Get<PlayerInfoGetStatusResponse>(ReqType.PLAYER_INFO_GET_STATUS, question).StatusDict[anna.Id]!.InGame;
+            var request = new PlayerInfoGetStatusRequest { IdList = [anna.Id] };
+            return player.Get<PlayerInfoGetStatusResponse>(ReqType.PLAYER_INFO_GET_STATUS, request).StatusDict[anna.Id]!.InGame;
         }
     }
 
     [Fact]
-    public void A_match_may_be_left_or_lost_and_the_room_is_there_again()
+    public void The_room_is_restored_however_its_match_ends()
     {
         using var world = new TestWorld("anna", "ben");
-        var (anna, ben) = Meet(world);
-        const string all = "00anna* 10robot 12ben";
+        var (anna, ben) = CreateRoom(world);
+        const string fullRoom = "00anna* 10robot 12ben";
 
-        // Ben leaves in the middle and waits for Anna. Nobody loses his seat by pressing start there.
+        // Ben leaves early and waits for Anna. Pressing the start button during the match doesn't cost him his seat.
         var match = Start(anna, ben);
         Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.StartGame());
         Assert.Equal(0, Exit(ben));
@@ -106,21 +106,21 @@ public class ReunionTests
         world.Matches[0].Complete(winner: 0);
         world.Run(1);
         Assert.Equal(0, Exit(anna));
-        match.Anna.End();
-        ben.Until(() => (Room(anna), Room(ben)) == (all, all));
+        match.Anna.Close();
+        ben.Until(() => (Room(anna), Room(ben)) == (fullRoom, fullRoom));
 
-        // Anna's line is dead when it ends. She logs in anew, sees how it has ended, and is back.
+        // Anna is disconnected when the match ends. She logs in again, sees the result and returns to the room.
         match = Start(anna, ben);
         anna.IsCutOff = true;
         world.Run(20);
         world.Matches[^1].Complete(winner: 0);
         world.Run(1);
         Assert.Equal(0, Exit(ben));
-        match.Ben.End();
+        match.Ben.Close();
         world.Run(60);
         Assert.Equal("10robot 12ben*", Room(ben));
         anna.IsCutOff = false;
-        match.Anna.End();
+        match.Anna.Close();
         anna.Pushed.Clear();
         anna.LogIn();
         anna.Until(() => anna.Pushed.Any(push => push.Type == MsgType.LOBBY_GAME_START));
@@ -130,50 +130,51 @@ public class ReunionTests
         world.Run(3);
         Assert.Equal("none", Room(anna));
         Assert.Equal(0, Exit(anna));
-        result.End();
-        // Her record is corrected, and her room stays.
+        result.Close();
+        // The server then sends her record again, which must not take her out of the room.
         world.Run(1);
-        Assert.Equal((all, all), (Room(anna), Room(ben)));
+        Assert.Equal((fullRoom, fullRoom), (Room(anna), Room(ben)));
 
-        // Only her way into the match is lost, so she is in the room when it ends. She goes to see how, and nobody leaves without her.
+        // Anna loses only her match connection, so she is in the room when the match ends. She goes back to see the result, and the next
+        // match can't start without her.
         match = Start(anna, ben);
-        match.Anna.End();
+        match.Anna.Close();
         world.Run(1);
         world.Matches[^1].Complete(winner: 0);
         Assert.Equal(0, Exit(ben));
-        match.Ben.End();
-        ben.Until(() => (Room(anna), Room(ben)) == (all, all));
+        match.Ben.Close();
+        ben.Until(() => (Room(anna), Room(ben)) == (fullRoom, fullRoom));
         anna.Pushed.Clear();
         Assert.Equal(0, anna.Do(ReqType.PLAYER_RESUME_GAME));
         result = new MatchClient(anna);
         result.Enter();
-        result.End();
+        result.Close();
         world.Run(1);
         Assert.Equal(("none", "10robot 12ben*"), (Room(anna), Room(ben)));
         Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.StartTeam());
         Assert.Equal(0, Exit(anna));
-        ben.Until(() => (Room(anna), Room(ben)) == (all, all));
+        ben.Until(() => (Room(anna), Room(ben)) == (fullRoom, fullRoom));
 
-        // A game master ends the next, and nobody asks to leave.
+        // A game master ends the next match, so nobody sends a request to leave it.
         Start(anna, ben);
         world.Matches[^1].Close();
-        ben.Until(() => (Room(anna), Room(ben)) == (all, all));
+        ben.Until(() => (Room(anna), Room(ben)) == (fullRoom, fullRoom));
 
-        // The server is gone in the middle of the last.
+        // The server crashes during the last match.
         Start(anna, ben);
         world.KillServer();
         ben.LogIn();
         anna.LogIn();
         world.Run(2);
-        Assert.Equal((all, all), (Room(anna), Room(ben)));
+        Assert.Equal((fullRoom, fullRoom), (Room(anna), Room(ben)));
         Assert.DoesNotContain(world.Log, line => !line.Contains("silent"));
     }
 
     [Fact]
-    public void Who_has_lost_his_line_or_closed_his_window_keeps_his_seat_for_two_minutes()
+    public void A_disconnected_player_keeps_the_seat_for_two_minutes()
     {
         using var world = new TestWorld("anna", "ben");
-        var (anna, ben) = Meet(world);
+        var (anna, ben) = CreateRoom(world);
         anna.IsCutOff = true;
         world.Run(30);
         Assert.Equal("00anna 10robot 12ben*", Room(ben));
@@ -193,27 +194,27 @@ public class ReunionTests
     }
 
     [Fact]
-    public void Who_does_something_else_is_out_of_it_and_when_nobody_is_left_it_is_gone()
+    public void Players_who_start_something_else_leave_the_room_and_an_empty_room_is_closed()
     {
         using var world = new TestWorld("anna", "ben", "carl");
-        var (anna, ben) = Meet(world);
-        var carl = Named(world, "carl");
-        var number = anna.Team!.Id;
-        var other = carl.CreateTeam();
+        var (anna, ben) = CreateRoom(world);
+        var carl = NewNamedPlayer(world, "carl");
+        var teamId = anna.Team!.Id;
+        var carlsTeam = carl.CreateTeam();
         Start(anna, ben);
 
-        // Ben is back and goes to Carl, whose room has a place.
+        // Ben returns and joins Carl's room, which has a free seat.
         Assert.Equal(0, Exit(ben));
         ben.Until(() => ben.Team != null);
-        ben.JoinTeam(other);
+        ben.JoinTeam(carlsTeam);
         world.Run(0.2);
         Assert.Equal(("00carl* 01ben", "00carl* 01ben"), (Room(ben), Room(carl)));
 
-        // Anna finds herself alone there, with the robot. She plays something by herself.
+        // Anna returns to a room that is empty except for the robot, and starts a match on her own.
         Assert.Equal(0, Exit(anna));
         anna.Until(() => Room(anna) == "00anna* 10robot");
         Assert.Equal(0, anna.StartGame(24));
-        Assert.Equal(ErrCode.TEAM_NOT_EXISTS, carl.TryJoinTeam(number));
+        Assert.Equal(ErrCode.TEAM_NOT_EXISTS, carl.TryJoinTeam(teamId));
         Assert.Equal(0, Exit(anna));
         world.Run(2);
         Assert.Equal("none", Room(anna));
@@ -221,21 +222,21 @@ public class ReunionTests
     }
 
     [Fact]
-    public void Who_plays_on_without_a_line_to_the_lobby_is_waited_for_and_who_closes_his_window_holds_nobody_up()
+    public void The_room_waits_for_players_who_play_on_without_a_lobby_connection_but_not_for_those_who_quit()
     {
         using var world = new TestWorld("anna", "ben");
-        var (anna, ben) = Meet(world);
+        var (anna, ben) = CreateRoom(world);
         var match = Start(anna, ben);
         anna.Leave();
         Assert.Equal(0, Exit(ben));
-        match.Ben.End();
+        match.Ben.Close();
         ben.Until(() => Room(ben) == "10robot 12ben*");
         Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.StartTeam());
-        match.Anna.End();
+        match.Anna.Close();
         world.Run(0.2);
         Assert.Equal(0, ben.StartTeam());
 
-        // She finds her seat when she is back, and waits for him as he would for her.
+        // Anna gets her seat back when she returns, and now she has to wait for Ben.
         anna.LogIn();
         Assert.Equal(0, Exit(anna));
         anna.Until(() => Room(anna) == "00anna* 10robot");
@@ -246,14 +247,14 @@ public class ReunionTests
     }
 
     [Fact]
-    public void Who_stays_away_loses_his_seat_only_when_his_match_is_over()
+    public void An_absent_player_loses_the_seat_only_after_the_match_is_over()
     {
         using var world = new TestWorld("anna", "ben");
-        var (anna, ben) = Meet(world);
+        var (anna, ben) = CreateRoom(world);
         Start(anna, ben);
         anna.IsCutOff = true;
         Assert.Equal(0, Exit(ben));
-        // A match without people goes on for a minute, and two more are given to whoever has lost his link.
+        // A match without people runs for another minute, and a disconnected player has two more minutes to return.
         world.Run(100);
         Assert.Equal(ErrCode.PLAYER_IN_GAME, ben.Sit(0, 0));
         world.Run(120);

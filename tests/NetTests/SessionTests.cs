@@ -2,11 +2,11 @@ using Common;
 
 namespace NetTests;
 
-/// <summary>Who is let in, who stays, and what a lost link costs.</summary>
+/// <summary>Login, sessions and reconnection.</summary>
 public class SessionTests
 {
     [Fact]
-    public void A_cut_link_comes_back_with_all_that_was_missed()
+    public void A_reconnected_player_receives_everything_that_was_missed()
     {
         using var world = new TestWorld();
         var (anna, ben) = (world.NewPlayer("anna").LogIn(), world.NewPlayer("ben").LogIn());
@@ -20,14 +20,14 @@ public class SessionTests
         anna.Until(() => anna.Player!.FansCount == 1);
         Assert.Equal(0, anna.Rename("Anna"));
 
-        // A client that never saw the first answer asks again, perhaps on the same link.
+        // A client that missed the first reply repeats its request, possibly on the same connection.
         Assert.Equal(0, anna.Connect(ReqType.PM_CONNECT));
-        Assert.Equal(0, anna.Ask<ResponseData>(300, ReqType.PM_CONNECT, anna.Proof).Code);
+        Assert.Equal(0, anna.Ask<ResponseData>(300, ReqType.PM_CONNECT, anna.ConnectRequest).Code);
         world.Run(0.2);
         Assert.Equal(4, anna.Pushed.Count(push => push.Type == MsgType.PLAYER_CONNECT));
         Assert.Equal(0, anna.Do(ReqType.PLAYER_PING));
 
-        // After too long an absence the player has to log in anew.
+        // After too long an absence, the player has to log in again.
         anna.Leave();
         world.Run(Const.PLAYER_OFFLINE_DISCONNECT_TIME + 5);
         Assert.Equal(ErrCode.PLAYER_COOKIE_ERROR, anna.Connect());
@@ -35,7 +35,7 @@ public class SessionTests
     }
 
     [Fact]
-    public void A_game_masters_name_that_is_taken_from_another_machine_counts_from_the_next_start_on()
+    public void A_game_master_name_registered_on_another_machine_only_counts_after_a_server_restart()
     {
         using var world = new TestWorld("anna", "ben");
         Assert.True(world.NewPlayer("ben").LogIn().Player!.IsGM);
@@ -50,16 +50,16 @@ public class SessionTests
     }
 
     [Fact]
-    public void What_was_said_to_a_dying_link_is_told_again()
+    public void Messages_lost_on_a_dead_connection_are_sent_again()
     {
         using var world = new TestWorld("anna", "ben");
-        var (anna, ben) = (world.Grown("anna"), world.Grown("ben"));
+        var (anna, ben) = (world.NewVeteran("anna"), world.NewVeteran("ben"));
         var team = ben.TeamUp(anna);
-        anna.Hear(ChatChannelManager.WorldChannel);
+        anna.SubscribeToChat(ChatChannelManager.WorldChannel);
         world.Run(5);
         anna.Pushed.Clear();
 
-        // Clients give a silent link up after six seconds, the server does so much later.
+        // Clients give up a silent connection after six seconds, the server much later.
         anna.IsCutOff = true;
         Assert.Equal(0, ben.Say("One"));
         Assert.Equal(0, ben.Say("Two", ChatChannelManager.GetTeamChannel(team)));
@@ -75,14 +75,14 @@ public class SessionTests
         Assert.Contains(anna.Pushed, push => push.Data is TeamKickMsg);
         Assert.Equal(team, anna.Told<PlayerInviteJoinTeamMsg>().Single().TeamId);
 
-        // Whoever has missed nothing hears nothing twice.
+        // A player who has missed nothing gets no message twice.
         world.Run(5);
         anna.Pushed.Clear();
         Assert.Equal(0, anna.Connect());
         world.Run(1);
         Assert.Empty(anna.Pushed);
 
-        // She goes into a room in which nothing was said, and only the answer is lost.
+        // Anna joins a room without any chat messages, but the reply is lost.
         Assert.Equal(0, ben.LeaveTeam());
         team = ben.CreateTeam();
         anna.Send(anna.Handle, ReqType.PLAYER_TEAM_JOIN, new PlayerTeamJoinRequest { TeamId = team });
@@ -104,7 +104,7 @@ public class SessionTests
         Assert.Equal(first.Id, second.Id);
         first.Until(() => first.Pushed.Any(push => push.Type == MsgType.PLAYER_LOGIN_REPLACE));
         first.Until(() => first.IsLost);
-        // Whoever comes too late to have heard it hears it before he is refused.
+        // A client that missed the message gets it before its reconnection is refused.
         first.Pushed.Clear();
         Assert.Equal(ErrCode.PLAYER_COOKIE_ERROR, first.Connect());
         Assert.Equal(MsgType.PLAYER_LOGIN_REPLACE, Assert.Single(first.Pushed).Type);
@@ -113,58 +113,58 @@ public class SessionTests
     }
 
     [Fact]
-    public void Nobody_waits_for_an_answer_when_a_new_account_cannot_be_written()
+    public void A_registration_that_cannot_be_saved_is_answered_with_an_error()
     {
-        using var world = new TestWorld { Expected = "the disk is full" };
+        using var world = new TestWorld { ExpectedError = "the disk is full" };
         var anna = world.NewPlayer("anna");
-        anna.Link();
+        anna.OpenConnection();
         world.ChangeAccounts("CREATE TRIGGER full BEFORE INSERT ON accounts BEGIN SELECT RAISE(FAIL, 'the disk is full'); END");
         Assert.Equal(ErrCode.UNHANDLED_EXCEPTION, Register());
         Assert.Contains("the disk is full", Assert.Single(world.Log));
         world.ChangeAccounts("DROP TRIGGER full");
         Assert.Equal(0, Register());
 
-        int Register() => anna.Ask<ResponseData>(Const.AAA_HANDLE, ReqType.AAA_REGISTER, anna.Registration()).Code;
+        int Register() => anna.Ask<ResponseData>(Const.AAA_HANDLE, ReqType.AAA_REGISTER, anna.CreateRegisterRequest()).Code;
     }
 
     [Fact]
-    public void Nobody_gets_in_without_the_password_or_the_cookie()
+    public void Nobody_can_log_in_without_the_password_or_the_cookie()
     {
         using var world = new TestWorld();
         var anna = world.NewPlayer("anna").LogIn();
 
         var guesser = world.NewPlayer("anna", "guess");
-        guesser.Link();
-        for (var i = 0; i < 4; i++) Assert.Equal(ErrCode.AAA_PASSWORD_ERROR, Log(guesser.Login()));
-        Assert.Equal(ErrCode.AAA_PASSWORD_NULL, Log(new AAALoginRequest { UserName = "anna", Password = "", Version = "" }));
+        guesser.OpenConnection();
+        for (var i = 0; i < 4; i++) Assert.Equal(ErrCode.AAA_PASSWORD_ERROR, TryLogIn(guesser.CreateLoginRequest()));
+        Assert.Equal(ErrCode.AAA_PASSWORD_NULL, TryLogIn(new AAALoginRequest { UserName = "anna", Password = "", Version = "" }));
 
         var thief = world.NewPlayer("thief").LogIn();
         for (var cookie = 0; cookie < 4; cookie++)
-            Assert.Equal(ErrCode.PLAYER_COOKIE_ERROR, thief.Ask<ResponseData>(300, ReqType.PM_CONNECT, Proof(cookie)).Code);
+            Assert.Equal(ErrCode.PLAYER_COOKIE_ERROR, thief.Ask<ResponseData>(300, ReqType.PM_CONNECT, CreateConnectRequest(cookie)).Code);
         Assert.Equal(ErrCode.ERR_INVALID_HANDLE, thief.Ask<ResponseData>(1001, ReqType.PLAYER_PING, null).Code);
         Assert.Empty(world.Log);
 
-        // One guess more, and the link is gone.
-        guesser.Send(Const.AAA_HANDLE, ReqType.AAA_LOGIN, guesser.Login());
-        thief.Send(300, ReqType.PM_CONNECT, Proof(5));
+        // One more wrong guess closes the connection.
+        guesser.Send(Const.AAA_HANDLE, ReqType.AAA_LOGIN, guesser.CreateLoginRequest());
+        thief.Send(300, ReqType.PM_CONNECT, CreateConnectRequest(5));
         guesser.Until(() => guesser.IsLost && thief.IsLost);
-        // Whoever is cut off again and again doesn't fill the log: it tells of one a second.
+        // The log mentions at most one disconnection per second, so repeated ones can't fill it.
         Assert.Single(world.Log);
         Assert.Equal(0, anna.Do(ReqType.PLAYER_PING));
 
-        int Log(AAALoginRequest login) => guesser.Ask<AAALoginResponse>(Const.AAA_HANDLE, ReqType.AAA_LOGIN, login).Code;
-        IntArrayRequest Proof(int cookie) => new() { ValArray = [anna.Id, cookie] };
+        int TryLogIn(AAALoginRequest login) => guesser.Ask<AAALoginResponse>(Const.AAA_HANDLE, ReqType.AAA_LOGIN, login).Code;
+        IntArrayRequest CreateConnectRequest(int cookie) => new() { ValArray = [anna.Id, cookie] };
     }
 
     [Fact]
-    public void A_game_that_is_older_or_newer_than_the_server_is_told_so_before_it_makes_an_account()
+    public void A_client_of_another_version_is_refused_before_it_registers_an_account()
     {
         using var world = new TestWorld();
         var anna = world.NewPlayer("anna");
-        anna.Link();
-        var own = VersionManager.Instance.Version.Split('.');
-        Assert.Equal(ErrCode.AAA_VERSION_CONFLICT, LogIn($"{own[0]}.{own[1]}9.0"));
-        Assert.Equal(ErrCode.AAA_PLAYER_NOT_EXIST, LogIn($"{own[0]}.{own[1]}.99"));
+        anna.OpenConnection();
+        var version = VersionManager.Instance.Version.Split('.');
+        Assert.Equal(ErrCode.AAA_VERSION_CONFLICT, LogIn($"{version[0]}.{version[1]}9.0"));
+        Assert.Equal(ErrCode.AAA_PLAYER_NOT_EXIST, LogIn($"{version[0]}.{version[1]}.99"));
 
         int LogIn(string version)
         {
@@ -174,18 +174,19 @@ public class SessionTests
     }
 
     [Fact]
-    public void Nobody_keeps_the_others_waiting_with_many_passwords_at_once()
+    public void Only_one_password_per_connection_is_checked_at_a_time()
     {
         using var world = new TestWorld();
         var player = world.NewPlayer("anna").LogIn();
         var codes = new List<int>();
-        for (var i = 0; i < 3; i++) player.Send(Const.AAA_HANDLE, ReqType.AAA_LOGIN, player.Login(), (_, code) => codes.Add(code));
+        for (var i = 0; i < 3; i++)
+            player.Send(Const.AAA_HANDLE, ReqType.AAA_LOGIN, player.CreateLoginRequest(), (_, code) => codes.Add(code));
         player.Until(() => codes.Count == 3);
         Assert.Equal([ErrCode.AAA_PLAYER_BUSY, ErrCode.AAA_PLAYER_BUSY, 0], codes);
     }
 
     [Fact]
-    public void Passwords_lie_nowhere_in_the_clear()
+    public void Passwords_are_never_stored_in_plain_text()
     {
         using var world = new TestWorld();
         world.NewPlayer("anna", "Geheimnis-123").LogIn();

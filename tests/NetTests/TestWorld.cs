@@ -7,7 +7,7 @@ using Server;
 
 namespace NetTests;
 
-/// <summary>A server and link players over a network in memory, on a clock that only turns when they are stepped.</summary>
+/// <summary>A server and players on an in-memory network, with a clock that only advances when the test runs steps.</summary>
 sealed class TestWorld : IDisposable
 {
     const int Port = 1000;
@@ -21,7 +21,7 @@ sealed class TestWorld : IDisposable
 
     public TestWorld(params string[] gameMasters) : this(1, gameMasters) { }
 
-    /// <param name="seed">The same one lets everything happen again.</param>
+    /// <param name="seed">The same seed reproduces the same run.</param>
     public TestWorld(int seed, params string[] gameMasters)
     {
         this.seed = seed;
@@ -36,16 +36,16 @@ sealed class TestWorld : IDisposable
     public ManualClock Clock { get; } = new();
     public MemoryNetwork Network { get; }
 
-    /// <summary>Warnings and errors of server and players.</summary>
+    /// <summary>Everything above the level Info that the server and the players have logged.</summary>
     public List<string> Log { get; } = [];
 
-    /// <summary>A part of each error that the test provokes; any other lets it fail.</summary>
-    public string? Expected { get; set; }
+    /// <summary>Part of the errors that the test provokes. Any other error fails the test.</summary>
+    public string? ExpectedError { get; set; }
 
-    /// <summary>The matches as the server sees them.</summary>
+    /// <summary>The matches that run on the server.</summary>
     public IReadOnlyList<Server.Match> Matches => server.Matches.Running;
 
-    /// <summary>What can be asked of the lobby, and of a match.</summary>
+    /// <summary>The requests that the lobby and matches accept.</summary>
     public IEnumerable<(int Number, Type Record)> LobbyRequests => server.Lobby.Requests.RequestTypes;
     public IEnumerable<(int Number, Type Record)> MatchRequests => server.Matches.Requests.RequestTypes;
 
@@ -60,8 +60,10 @@ sealed class TestWorld : IDisposable
         return player;
     }
 
-    /// <summary>A player who has played enough for everything to be open to him. Only game masters get there by asking.</summary>
-    public LinkPlayer Grown(string userName)
+    /// <summary>
+    /// Logs in a player and awards enough experience, medals and money to unlock everything. The player must be a game master.
+    /// </summary>
+    public LinkPlayer NewVeteran(string userName)
     {
         var player = NewPlayer(userName).LogIn();
         Assert.Equal(0, player.Award(PlayerItemType.Exp, 10000));
@@ -82,7 +84,7 @@ sealed class TestWorld : IDisposable
         for (var left = seconds * PracticeServer.StepsPerSecond; left > 0; left--) Step();
     }
 
-    /// <summary>The server is gone from one moment to the next; another starts with what the disk holds.</summary>
+    /// <summary>Kills the server without warning and starts another one with the files on disk.</summary>
     public void KillServer()
     {
         Network.LocalAddress = System.Net.IPAddress.Loopback;
@@ -93,8 +95,8 @@ sealed class TestWorld : IDisposable
         server = Start(folder);
     }
 
-    /// <summary>Changes the server's accounts behind its back.</summary>
-    /// <returns>How many of them.</returns>
+    /// <summary>Changes accounts in the database without the server's knowledge.</summary>
+    /// <returns>The number of accounts changed.</returns>
     public int ChangeAccounts(string sql) => ChangeAccounts(DataFolder, sql);
 
     public static int ChangeAccounts(string dataFolder, string sql)
@@ -106,11 +108,11 @@ sealed class TestWorld : IDisposable
         return command.ExecuteNonQuery();
     }
 
-    /// <summary>Records that the server has changed and not written: after its next start they would be as before.</summary>
-    public List<string> Unwritten()
+    /// <summary>Returns the records that the server has changed but not saved: a restart would undo these changes.</summary>
+    public List<string> FindUnsavedRecords()
     {
-        using var written = DataStore.Open(Path.Combine(DataFolder, "server.db"));
-        return [.. Records(server.Store).Except(Records(written))];
+        using var saved = DataStore.Open(Path.Combine(DataFolder, "server.db"));
+        return [.. Records(server.Store).Except(Records(saved))];
     }
 
     static IEnumerable<string> Records(DataStore store)
@@ -124,7 +126,7 @@ sealed class TestWorld : IDisposable
         server.Dispose();
         foreach (var folder in folders) Directory.Delete(folder, recursive: true);
         var errors = Log.Where(line => line.StartsWith($"{LogLevel.Error}"));
-        if (Expected != null) errors = errors.Where(line => !line.Contains(Expected));
+        if (ExpectedError != null) errors = errors.Where(line => !line.Contains(ExpectedError));
         var faults = string.Join('\n', errors.Distinct());
         Assert.True(faults == "", faults);
     }

@@ -6,28 +6,28 @@ using KeelNetExt;
 
 namespace NetTests;
 
-/// <summary>What all transports promise, and what KCP makes of a bad network.</summary>
+/// <summary>The guarantees of all transports, and how KCP copes with a bad network.</summary>
 public class TransportTests
 {
     static readonly IPEndPoint anyPort = new(IPAddress.Loopback, 0);
 
-    /// <summary>An owner that reads all he gets.</summary>
-    sealed class Side
+    /// <summary>One end of a connection, which keeps everything that it receives.</summary>
+    sealed class Peer
     {
         public readonly MemoryStream Received = new();
         public readonly List<NetEvent> Events = [];
         public Connection Connection = null!;
 
-        public static Side Open(ITransport transport, IPEndPoint to, string name = "127.0.0.1")
+        public static Peer Connect(ITransport transport, IPEndPoint server, string name = "127.0.0.1")
         {
-            var side = new Side();
+            var peer = new Peer();
             var buffer = new byte[65536];
-            side.Connection = transport.Create(buffer, side.Hear(buffer));
-            side.Connection.Connect(name, to.Port);
-            return side;
+            peer.Connection = transport.Create(buffer, peer.CreateHandler(buffer));
+            peer.Connection.Connect(name, server.Port);
+            return peer;
         }
 
-        public NetEventHandler Hear(byte[] buffer) => (netEvent, offset, length) =>
+        public NetEventHandler CreateHandler(byte[] buffer) => (netEvent, offset, length) =>
         {
             if (netEvent == NetEvent.Timer) return 100;
             if (netEvent == NetEvent.Received) Received.Write(buffer, offset, length);
@@ -36,14 +36,14 @@ public class TransportTests
         };
     }
 
-    static (IPEndPoint At, Side There) Listen(ITransport server)
+    static (IPEndPoint Address, Peer ServerPeer) Listen(ITransport server)
     {
-        var there = new Side();
+        var serverPeer = new Peer();
         return (server.Listen(anyPort, (connection, _, _) =>
         {
-            there.Connection = connection;
-            return there.Hear(connection.Buffer);
-        }), there);
+            serverPeer.Connection = connection;
+            return serverPeer.CreateHandler(connection.Buffer);
+        }), serverPeer);
     }
 
     static byte[] Bytes(int count, int seed)
@@ -54,7 +54,7 @@ public class TransportTests
     }
 
     [Fact]
-    public void Kcp_loses_and_reorders_nothing_over_a_link_that_does()
+    public void Kcp_delivers_everything_in_order_over_a_network_that_loses_and_reorders_datagrams()
     {
         var clock = new ManualClock();
         var network = new MemoryNetwork(clock, seed: 7)
@@ -63,36 +63,36 @@ public class TransportTests
         };
         using var server = new KcpTransport(clock, network);
         using var client = new KcpTransport(clock, network);
-        var (at, there) = Listen(server);
-        var here = Side.Open(client, at);
+        var (address, serverPeer) = Listen(server);
+        var clientPeer = Peer.Connect(client, address);
 
         var (down, up) = (new MemoryStream(), new MemoryStream());
         for (var step = 0; step < 4000; step++)
         {
-            if (here.Events.Count > 0 && step < 3000)
+            if (clientPeer.Events.Count > 0 && step < 3000)
             {
-                Send(here, up, Bytes(step % 40, -step));
-                if (there.Connection != null) Send(there, down, Bytes(1 + step % 3000, step));
+                Send(clientPeer, up, Bytes(step % 40, -step));
+                if (serverPeer.Connection != null) Send(serverPeer, down, Bytes(1 + step % 3000, step));
             }
             server.Step(0);
             client.Step(0);
             clock.Turn(0.01);
         }
-        Assert.Equal([NetEvent.Connected], here.Events);
-        Assert.Equal([NetEvent.Connected], there.Events);
+        Assert.Equal([NetEvent.Connected], clientPeer.Events);
+        Assert.Equal([NetEvent.Connected], serverPeer.Events);
         Assert.True(down.Length > 1_000_000);
-        Assert.Equal(down.ToArray(), here.Received.ToArray());
-        Assert.Equal(up.ToArray(), there.Received.ToArray());
+        Assert.Equal(down.ToArray(), clientPeer.Received.ToArray());
+        Assert.Equal(up.ToArray(), serverPeer.Received.ToArray());
 
-        here.Connection.Destroy();
+        clientPeer.Connection.Destroy();
         for (var step = 0; step < 100; step++, clock.Turn(0.01))
         {
             client.Step(0);
             server.Step(0);
         }
-        Assert.Equal([NetEvent.Connected], here.Events);
+        Assert.Equal([NetEvent.Connected], clientPeer.Events);
 
-        static void Send(Side from, MemoryStream log, byte[] message)
+        static void Send(Peer from, MemoryStream log, byte[] message)
         {
             from.Connection.Send(message);
             log.Write(message);
@@ -100,28 +100,28 @@ public class TransportTests
     }
 
     [Fact]
-    public void What_is_said_in_one_step_goes_out_at_once_and_again_only_where_some_gets_lost()
+    public void Messages_of_one_step_share_a_datagram_and_are_only_repeated_on_a_lossy_network()
     {
         var clock = new ManualClock();
         var network = new MemoryNetwork(clock) { Delay = TimeSpan.FromMilliseconds(50), Jitter = TimeSpan.FromMilliseconds(5) };
         using var server = new KcpTransport(clock, network);
         using var client = new KcpTransport(clock, network);
-        var (at, there) = Listen(server);
-        var here = Side.Open(client, at);
-        int datagrams = 0, bytes = 0, said = 0;
+        var (address, serverPeer) = Listen(server);
+        var clientPeer = Peer.Connect(client, address);
+        int datagrams = 0, bytes = 0, sentBytes = 0;
         network.DatagramSent += (from, _, length) =>
         {
-            if (from.Port != at.Port) return;
+            if (from.Port != address.Port) return;
             datagrams++;
             bytes += length;
         };
         Play(1);
-        // The server takes a link that says something.
-        here.Connection.Send([1]);
+        // The server only accepts a connection once the client has sent something.
+        clientPeer.Connection.Send([1]);
         Play(15);
         Play(10);
         Assert.Equal(100, datagrams);
-        // Three messages share a header, and what was said before takes hardly any room.
+        // Three messages share a header, and repeated content is compressed to almost nothing.
         Assert.InRange(bytes, 0, 100 * 50);
         network.Loss = 0.1;
         Play(1);
@@ -131,58 +131,58 @@ public class TransportTests
         Play(15);
         Play(10);
         Assert.Equal(100, datagrams);
-        Assert.True(here.Received.Length >= said - 150);
+        Assert.True(clientPeer.Received.Length >= sentBytes - 150);
 
         void Play(int seconds)
         {
             datagrams = bytes = 0;
             for (var step = 0; step < seconds * 100; step++)
             {
-                if (step % 10 == 0 && there.Connection != null) Say();
+                if (step % 10 == 0 && serverPeer.Connection != null) SendMessages();
                 server.Step(0);
                 client.Step(0);
                 clock.Turn(0.01);
             }
         }
 
-        void Say()
+        void SendMessages()
         {
-            for (var i = 0; i < 3; i++) there.Connection.Send(new byte[50]);
-            said += 150;
+            for (var i = 0; i < 3; i++) serverPeer.Connection.Send(new byte[50]);
+            sentBytes += 150;
         }
     }
 
     [Fact]
-    public void After_a_cut_what_was_missed_is_there_with_the_next_round_trip()
+    public void After_an_outage_missed_data_arrives_with_the_next_round_trip()
     {
-        var waits = Enumerable.Range(1, 10).Select(WaitAfterCut).ToList();
+        var waits = Enumerable.Range(1, 10).Select(MeasureRecovery).ToList();
         Assert.True(waits.Max() < 0.4, string.Join(' ', waits));
     }
 
-    /// <returns>The seconds from the end of a cut until both sides have all that was sent before it ended.</returns>
-    static double WaitAfterCut(int seed)
+    /// <returns>Seconds from the end of an outage until both sides have received everything that was sent before its end.</returns>
+    static double MeasureRecovery(int seed)
     {
         var clock = new ManualClock();
         var network = new MemoryNetwork(clock, seed) { Delay = TimeSpan.FromMilliseconds(150), Loss = 0.1 };
         using var server = new KcpTransport(clock, network);
         using var client = new KcpTransport(clock, network);
-        var (at, there) = Listen(server);
-        var here = Side.Open(client, at);
+        var (address, serverPeer) = Listen(server);
+        var clientPeer = Peer.Connect(client, address);
         int up = 0, down = 0, steps = 0;
         while (steps < 300) Step();
         network.IsDown = true;
         while (steps < 700) Step();
         network.IsDown = false;
         var missed = (up, down);
-        while (there.Received.Length < missed.up || here.Received.Length < missed.down) Step();
+        while (serverPeer.Received.Length < missed.up || clientPeer.Received.Length < missed.down) Step();
         return (steps - 700) / 100.0;
 
         void Step()
         {
-            if (steps % 10 == 0 && here.Events.Count > 0)
+            if (steps % 10 == 0 && clientPeer.Events.Count > 0)
             {
-                here.Connection.Send([(byte)up++]);
-                if (there.Connection != null) there.Connection.Send([(byte)down++]);
+                clientPeer.Connection.Send([(byte)up++]);
+                if (serverPeer.Connection != null) serverPeer.Connection.Send([(byte)down++]);
             }
             steps++;
             server.Step(0);
@@ -193,7 +193,7 @@ public class TransportTests
 
     public static TheoryData<string> Transports => ["tcp", "kcp"];
 
-    static ITransport Make(string name) =>
+    static ITransport CreateTransport(string name) =>
         name == "tcp" ? new TcpTransport(TimeProvider.System) : new KcpTransport(TimeProvider.System, new UdpNetwork());
 
     static void StepBoth(ITransport server, ITransport client, Func<bool> done)
@@ -206,135 +206,136 @@ public class TransportTests
     }
 
     [Theory, MemberData(nameof(Transports))]
-    public void Both_transports_carry_bytes_from_two_threads_and_tell_the_end(string name)
+    public void Both_transports_carry_data_from_two_threads_and_report_a_disconnection(string name)
     {
-        using var server = Make(name);
-        using var client = Make(name);
-        var (at, there) = Listen(server);
-        var here = Side.Open(client, at, "localhost");
-        Step(() => here.Events.Count > 0);
-        Assert.Equal([NetEvent.Connected], here.Events);
+        using var server = CreateTransport(name);
+        using var client = CreateTransport(name);
+        var (address, serverPeer) = Listen(server);
+        var clientPeer = Peer.Connect(client, address, "localhost");
+        Step(() => clientPeer.Events.Count > 0);
+        Assert.Equal([NetEvent.Connected], clientPeer.Events);
 
         const int count = 2000, size = 100;
         var senders = Enumerable.Range(1, 2).Select(sender => new Thread(() =>
         {
             var message = Enumerable.Repeat((byte)sender, size).ToArray();
-            for (var i = 0; i < count; i++) here.Connection.Send(message);
+            for (var i = 0; i < count; i++) clientPeer.Connection.Send(message);
         })).ToList();
         senders.ForEach(sender => sender.Start());
-        Step(() => there.Received.Length >= 2 * count * size);
+        Step(() => serverPeer.Received.Length >= 2 * count * size);
         senders.ForEach(sender => sender.Join());
-        var parts = there.Received.ToArray().Chunk(size).ToList();
+        var parts = serverPeer.Received.ToArray().Chunk(size).ToList();
         Assert.All(parts, part => Assert.Single(part.Distinct()));
         Assert.Equal(count, parts.Count(part => part[0] == 1));
 
-        there.Connection.Destroy();
-        Step(() => here.Events.Count > 1);
-        Assert.Equal([NetEvent.Connected, NetEvent.Disconnected], here.Events);
-        Assert.Equal([NetEvent.Connected], there.Events);
+        serverPeer.Connection.Destroy();
+        Step(() => clientPeer.Events.Count > 1);
+        Assert.Equal([NetEvent.Connected, NetEvent.Disconnected], clientPeer.Events);
+        Assert.Equal([NetEvent.Connected], serverPeer.Events);
 
         void Step(Func<bool> done) => StepBoth(server, client, done);
     }
 
     [Fact]
-    public void An_empty_datagram_is_passed_over_by_server_and_client()
+    public void Server_and_client_ignore_empty_datagrams()
     {
-        using var server = Make("kcp");
-        using var client = Make("kcp");
-        var there = new Side();
+        using var server = CreateTransport("kcp");
+        using var client = CreateTransport("kcp");
+        var serverPeer = new Peer();
         IPEndPoint? caller = null;
-        var at = server.Listen(anyPort, (connection, from, _) =>
+        var address = server.Listen(anyPort, (connection, from, _) =>
         {
-            there.Connection = connection;
+            serverPeer.Connection = connection;
             caller = from;
-            return there.Hear(connection.Buffer);
+            return serverPeer.CreateHandler(connection.Buffer);
         });
-        var here = Side.Open(client, at);
-        Step(() => here.Events.Count > 0);
-        here.Connection.Send([1]);
-        Step(() => there.Received.Length == 1);
+        var clientPeer = Peer.Connect(client, address);
+        Step(() => clientPeer.Events.Count > 0);
+        clientPeer.Connection.Send([1]);
+        Step(() => serverPeer.Received.Length == 1);
 
         using var stranger = new UdpClient();
-        stranger.Send([], at);
+        stranger.Send([], address);
         stranger.Send([], caller!);
-        here.Connection.Send([2]);
-        there.Connection.Send([3]);
-        Step(() => there.Received.Length == 2 && here.Received.Length == 1);
-        Assert.Equal([1, 2], there.Received.ToArray());
-        Assert.Equal([3], here.Received.ToArray());
+        clientPeer.Connection.Send([2]);
+        serverPeer.Connection.Send([3]);
+        Step(() => serverPeer.Received.Length == 2 && clientPeer.Received.Length == 1);
+        Assert.Equal([1, 2], serverPeer.Received.ToArray());
+        Assert.Equal([3], clientPeer.Received.ToArray());
 
         void Step(Func<bool> done) => StepBoth(server, client, done);
     }
 
     [Fact]
-    public void Who_knocks_without_end_keeps_nobody_out()
+    public void A_flood_of_connection_requests_keeps_nobody_out()
     {
         var clock = new ManualClock();
         var network = new MemoryNetwork(clock);
         using var server = new KcpTransport(clock, network);
         using var client = new KcpTransport(clock, network);
-        var there = new Side();
-        var at = server.Listen(anyPort, (connection, _, _) => there.Hear(connection.Buffer));
-        using var knocker = network.Open(anyPort);
-        for (var nonce = 1; nonce <= 3000; nonce++) knocker.Send([0, 0, 0, 0, 4, .. BitConverter.GetBytes((long)nonce), 0, 0, 0, 0], at);
-        var here = Side.Open(client, at);
+        var serverPeer = new Peer();
+        var address = server.Listen(anyPort, (connection, _, _) => serverPeer.CreateHandler(connection.Buffer));
+        using var flooder = network.Open(anyPort);
+        for (var nonce = 1; nonce <= 3000; nonce++)
+            flooder.Send([0, 0, 0, 0, 4, .. BitConverter.GetBytes((long)nonce), 0, 0, 0, 0], address);
+        var clientPeer = Peer.Connect(client, address);
         for (var step = 0; step < 20; step++, clock.Turn(0.01))
         {
             client.Step(0);
             server.Step(0);
-            if (here.Events.Count > 0) here.Connection.Send([1]);
+            if (clientPeer.Events.Count > 0) clientPeer.Connection.Send([1]);
         }
-        Assert.Equal([NetEvent.Connected], there.Events);
+        Assert.Equal([NetEvent.Connected], serverPeer.Events);
     }
 
     [Fact]
-    public void Who_sends_what_cannot_be_unpacked_is_cut_off()
+    public void A_client_that_sends_data_that_cannot_be_decompressed_is_disconnected()
     {
         Host.Current = new Host { Log = new Log(null) };
         var clock = new ManualClock();
         var network = new MemoryNetwork(clock);
         using var server = new KcpTransport(clock, network);
-        var (at, there) = Listen(server);
+        var (address, serverPeer) = Listen(server);
         using var stranger = network.Open(anyPort);
-        stranger.Send([0, 0, 0, 0, 4, .. new byte[12]], at);
+        stranger.Send([0, 0, 0, 0, 4, .. new byte[12]], address);
         server.Step(0);
         var welcome = new byte[17];
         Assert.True(stranger.TryReceive(welcome, out _, out _));
-        // The first segment of his conversation: a push of eight bytes.
-        stranger.Send([.. welcome[13..], 81, 0, 1, 0, .. new byte[12], 8, 0, 0, 0, .. Enumerable.Repeat((byte)0xFF, 8)], at);
+        // The first KCP segment of the conversation: a push of eight bytes.
+        stranger.Send([.. welcome[13..], 81, 0, 1, 0, .. new byte[12], 8, 0, 0, 0, .. Enumerable.Repeat((byte)0xFF, 8)], address);
         server.Step(0);
-        Assert.Equal([NetEvent.Connected, NetEvent.Disconnected], there.Events);
+        Assert.Equal([NetEvent.Connected, NetEvent.Disconnected], serverPeer.Events);
     }
 
     [Fact]
-    public void A_peer_who_never_reads_is_given_up()
+    public void A_peer_that_never_reads_is_disconnected()
     {
-        using var server = Make("tcp");
-        var (at, there) = Listen(server);
+        using var server = CreateTransport("tcp");
+        var (address, serverPeer) = Listen(server);
         using var lazy = new TcpClient();
-        lazy.Connect(at);
+        lazy.Connect(address);
         var message = new byte[1 << 20];
-        for (var i = 0; i < 100 && there.Events.Count < 2; i++)
+        for (var i = 0; i < 100 && serverPeer.Events.Count < 2; i++)
         {
             server.Step(1);
-            there.Connection?.Send(message);
+            serverPeer.Connection?.Send(message);
         }
-        Assert.Equal([NetEvent.Connected, NetEvent.Disconnected], there.Events);
+        Assert.Equal([NetEvent.Connected, NetEvent.Disconnected], serverPeer.Events);
     }
 
     [Fact]
-    public void Nobody_is_connected_to_a_port_where_nobody_answers()
+    public void Connecting_to_a_port_without_a_server_never_succeeds()
     {
         using var silent = new Socket(SocketType.Dgram, ProtocolType.Udp);
         silent.Bind(new IPEndPoint(IPAddress.IPv6Any, 0));
-        using var client = Make("kcp");
-        var here = Side.Open(client, (IPEndPoint)silent.LocalEndPoint!);
+        using var client = CreateTransport("kcp");
+        var clientPeer = Peer.Connect(client, (IPEndPoint)silent.LocalEndPoint!);
         for (var i = 0; i < 50; i++) client.Step(5);
-        Assert.Empty(here.Events);
+        Assert.Empty(clientPeer.Events);
 
-        using var tcp = Make("tcp");
-        var refused = Side.Open(tcp, new IPEndPoint(IPAddress.Loopback, 1));
-        // A busy machine takes its time.
+        using var tcp = CreateTransport("tcp");
+        var refused = Peer.Connect(tcp, new IPEndPoint(IPAddress.Loopback, 1));
+        // This can take a while on a busy machine.
         for (var i = 0; i < 4000 && refused.Events.Count == 0; i++) tcp.Step(5);
         Assert.Equal([NetEvent.Disconnected], refused.Events);
     }

@@ -3,16 +3,16 @@ using Base;
 
 namespace NetTests;
 
-/// <summary>Many people at once, over a network as bad as it gets.</summary>
+/// <summary>Many players at once on a very bad network.</summary>
 public class CrowdTests
 {
     [Fact]
-    public void Ten_players_walk_about_through_loss_and_cuts_and_see_the_same()
+    public void Ten_players_see_the_same_state_despite_packet_loss_and_outages()
     {
         using var world = new TestWorld();
         world.Network.SetConditions(delay: 40, jitter: 30, loss: 0.05);
         var clients = MatchClient.StartAll(Enumerable.Range(1, 10).Select(i => world.NewPlayer($"player{i}").LogIn()));
-        // Eight fill the first match, the others get one of their own.
+        // Eight players fill the first match, the others get one of their own.
         Assert.Equal([8, 2], clients.CountBy(client => client.Game.Id).Select(match => match.Value));
         clients[0].Player.Until(() => clients.All(client => client.Game.Started));
 
@@ -35,7 +35,7 @@ public class CrowdTests
         foreach (var client in clients)
         {
             var match = world.Matches.Single(match => match.Game.Id == client.Game.Id);
-            // What came last may still be on its way.
+            // The latest messages may still be on their way.
             client.Player.Until(() => match.Game.EntityDict.Keys.Order().SequenceEqual(client.Game.EntityDict.Keys.Order()));
             Assert.Equal(match.Game.EntityDict.Keys.Order(), client.Game.EntityDict.Keys.Order());
             foreach (var other in clients.Where(other => other.Game.Id == client.Game.Id))

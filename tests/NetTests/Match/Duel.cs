@@ -4,7 +4,7 @@ using Server;
 
 namespace NetTests;
 
-/// <summary>Two toys in a match who do nothing but what a test says.</summary>
+/// <summary>A match of two players whose toys only do what the test tells them. All robots rest.</summary>
 public abstract class Duel : IDisposable
 {
     protected static readonly Vector3 middle = new(-3, 0, 0);
@@ -12,7 +12,7 @@ public abstract class Duel : IDisposable
     private protected readonly TestWorld world = new();
     private protected readonly MatchClient anna, ben;
     private protected readonly Server.Match match;
-    WeaponEntity? armed;
+    WeaponEntity? equipped;
 
     protected Duel()
     {
@@ -20,10 +20,10 @@ public abstract class Duel : IDisposable
         (anna, ben) = (MatchClient.Start(players[0]), MatchClient.Start(players[1]));
         match = world.Matches[0];
         match.Robots.Behaviour = RobotBehaviour.Rest;
-        // They would roll between the two.
+        // Balls could roll between the two toys.
         Remove<BallEntity>();
         players[0].Until(() => anna.Game.Started && ben.Game.Started);
-        // Nobody can be hurt as soon as it begins.
+        // Toys can't be hurt right after the start.
         world.Run(2.2);
     }
 
@@ -39,8 +39,8 @@ public abstract class Duel : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    /// <summary>Health points.</summary>
-    private protected static int Lost(CharacterEntity toy)
+    /// <summary>Returns how many health points a toy has lost.</summary>
+    private protected static int LostHealth(CharacterEntity toy)
     {
         var lost = CharacterEntity.FullHp - toy.Hp;
         return (int)MathF.Round(lost * toy.GetProp(PropType.MaxHp) / (float)CharacterEntity.FullHp);
@@ -50,31 +50,31 @@ public abstract class Duel : IDisposable
     private protected static CharacterEntity Toy(MatchClient seenBy, MatchClient client) => client.ToyIn(seenBy.Game);
 
     private protected void Press(int button) =>
-        anna.Send(button, new AttackBtnRequest { Pos = anna.Own.Pos, Rot = Quaternion.Identity, Drag = true });
+        anna.Send(button, new AttackBtnRequest { Pos = anna.OwnPuppet.Pos, Rot = Quaternion.Identity, Drag = true });
 
-    /// <summary>Anna lets go of the button with which she has aimed.</summary>
+    /// <summary>Releases the button with which Anna has aimed.</summary>
     private protected void ShootAt(CharacterEntity toy) =>
         anna.Send(ReqType.GAME_BTN_AIM_ATTACK_UP, new AimAttackBtnRequest { Pos = Anna.Pos, TargetPos = toy.Pos });
 
-    private protected void Put(MatchClient client, Vector3 place)
+    private protected void Put(MatchClient client, Vector3 pos)
     {
         match.Scheduler.Post(() =>
         {
-            match.Movement.SetPos(Toy(client), place);
-            match.Broadcast(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = client.Me!.Id, Pos = place });
+            match.Movement.SetPos(Toy(client), pos);
+            match.Broadcast(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = client.Me!.Id, Pos = pos });
         });
         world.Run(0.3);
     }
 
-    /// <summary>Anna stands in the middle, and Ben so far before her.</summary>
-    private protected void Face(float distance)
+    /// <summary>Places Anna in the middle and Ben in front of her, at this distance.</summary>
+    private protected void FaceOff(float distance)
     {
         Put(anna, middle);
         Put(ben, middle + distance * Vector3.UnitZ);
     }
 
-    /// <returns>Which of these statuses comes over Ben in so many steps; none if none does. More than one fails.</returns>
-    private protected MyActionType? Suffers(int steps, params MyActionType[] statuses)
+    /// <returns>The status that Ben gets within these steps, or null. Fails if he gets several of them.</returns>
+    private protected MyActionType? WatchForStatus(int steps, params MyActionType[] statuses)
     {
         var seen = new HashSet<MyActionType>();
         for (var step = 0; step < steps; step++)
@@ -85,28 +85,28 @@ public abstract class Duel : IDisposable
         return seen.Count == 0 ? null : Assert.Single(seen);
     }
 
-    private protected GameEntity Lay(int classId, Vector3 place)
+    private protected GameEntity Spawn(int classId, Vector3 pos)
     {
-        var thing = EntityFactory.Create(match.Game, classId, place, Quaternion.Identity)!;
-        match.Scheduler.Post(() => match.Add(thing));
-        return thing;
+        var entity = EntityFactory.Create(match.Game, classId, pos, Quaternion.Identity)!;
+        match.Scheduler.Post(() => match.Add(entity));
+        return entity;
     }
 
-    /// <summary>Takes away what hops to whoever is near, and heals him or lets him grow.</summary>
-    private protected void Sweep() => Remove<ItemEntity>();
+    /// <summary>Removes items, because edible ones hop to nearby toys and heal them or make them grow.</summary>
+    private protected void RemoveItems() => Remove<ItemEntity>();
 
-    /// <summary>Takes away what somebody could run over, or has.</summary>
-    private protected void Tidy() => Remove<WeaponEntity>();
+    /// <summary>Removes the weapons that toys hold or could pick up, except the one that Anna was given last.</summary>
+    private protected void RemoveWeapons() => Remove<WeaponEntity>();
 
     void Remove<T>() where T : GameEntity => match.Scheduler.Post(() =>
     {
-        foreach (GameEntity thing in match.Game.GetEntities<T>().ToList())
-            if (thing != armed) match.Remove(thing);
+        foreach (GameEntity entity in match.Game.GetEntities<T>().ToList())
+            if (entity != equipped) match.Remove(entity);
     });
 
-    private protected WeaponEntity Arm(int classId)
+    private protected WeaponEntity Equip(int classId)
     {
-        var weapon = armed = (WeaponEntity)EntityFactory.Create(match.Game, classId, Anna.Pos, Quaternion.Identity)!;
+        var weapon = equipped = (WeaponEntity)EntityFactory.Create(match.Game, classId, Anna.Pos, Quaternion.Identity)!;
         match.Scheduler.Post(() =>
         {
             match.Add(weapon);
@@ -116,8 +116,8 @@ public abstract class Duel : IDisposable
         return weapon;
     }
 
-    /// <summary>Anna's weapons of a class get these kits. All have the same list of the seats.</summary>
-    private protected void Fit(int weapon, params int[] kits)
+    /// <summary>Fits Anna's weapons of a class with kits, on the server and on both clients.</summary>
+    private protected void SetKits(int weapon, params int[] kits)
     {
         foreach (var game in new[] { match.Game, anna.Game, ben.Game }) game.Players[Anna.PlayerID].WeaponKits[weapon] = [.. kits];
     }

@@ -5,10 +5,10 @@ using Server;
 
 namespace NetTests;
 
-/// <summary>Two toys, one blow: what it does, how often it comes and whom it meets.</summary>
+/// <summary>Attacks between two toys: what they do, how often they are possible and whom they hit.</summary>
 public class DuelTests : Duel
 {
-    // What the content says: fists, swings and throws with their damage in points, their push in cells and what they leave.
+    // Values from the content files for fists, swings and throws: damage in points, push in cells, and the resulting status.
     [Theory]
     [InlineData(0, 1, false, 8, 0, null)]
     [InlineData(0, 1.7f, false, 0, 0, null)]
@@ -18,46 +18,46 @@ public class DuelTests : Duel
     [InlineData(301, 5, true, 24, 1, MyActionType.Stun)]
     [InlineData(302, 5, true, 26, 1, MyActionType.Stun)]
     [InlineData(308, 4, true, 34, 2.5f, null)]
-    public void A_blow_does_what_its_files_say(int weapon, float distance, bool isThrown, int damage, float push, MyActionType? status)
+    public void Attacks_have_the_configured_effects(int weapon, float distance, bool isThrown, int damage, float push, MyActionType? status)
     {
-        Face(distance);
-        if (weapon > 0) Arm(weapon);
+        FaceOff(distance);
+        if (weapon > 0) Equip(weapon);
         var before = Ben.Pos;
-        // A fist strikes as soon as the button is down.
-        var strike = weapon > 0 ? ReqType.GAME_BTN_ATTACK_UP : ReqType.GAME_BTN_ATTACK_DOWN;
-        Press(isThrown ? ReqType.GAME_BTN_THROW_UP : strike);
-        Assert.Equal(status, Suffers(steps: 45, MyActionType.Stun, MyActionType.Flat));
-        Assert.Equal(damage, Lost(Ben));
+        // Fists hit when the button is pressed, weapons when it is released.
+        var attack = weapon > 0 ? ReqType.GAME_BTN_ATTACK_UP : ReqType.GAME_BTN_ATTACK_DOWN;
+        Press(isThrown ? ReqType.GAME_BTN_THROW_UP : attack);
+        Assert.Equal(status, WatchForStatus(steps: 45, MyActionType.Stun, MyActionType.Flat));
+        Assert.Equal(damage, LostHealth(Ben));
         Assert.Equal(push, Vector3.Distance(before, Ben.Pos), 0.05f);
         Assert.Equal(Ben.Hp, Toy(anna, ben).Hp);
         Assert.Empty(world.Log);
     }
 
-    /// <summary>Empty hands dive for a weapon, past somebody if need be.</summary>
+    /// <summary>Without a weapon, the throw button makes a toy dive for one, if necessary past other toys.</summary>
     [Theory]
     [InlineData(0.9f)]
     [InlineData(1.3f)]
     [InlineData(1.8f)]
-    public void Nobody_dives_into_somebody_else(float distance)
+    public void A_diving_toy_never_ends_up_inside_another_one(float distance)
     {
-        Face(distance);
-        Tidy();
+        FaceOff(distance);
+        RemoveWeapons();
         Press(ReqType.GAME_BTN_THROW_UP);
         world.Run(1.5);
-        Assert.InRange(Anna.DistanceTo(Ben), Bodies(Anna, Ben), 3);
+        Assert.InRange(Anna.DistanceTo(Ben), MinDistance(Anna, Ben), 3);
         Assert.Empty(world.Log);
     }
 
-    /// <summary>How far from each other two toys at least stand.</summary>
-    static float Bodies(CharacterEntity one, CharacterEntity other) =>
+    /// <summary>Returns the smallest distance at which two toys can stand.</summary>
+    static float MinDistance(CharacterEntity one, CharacterEntity other) =>
         one.CharacterInfo.BodyRange + other.CharacterInfo.BodyRange - 0.01f;
 
     [Fact]
-    public void Who_is_pushed_thrown_or_put_down_comes_to_rest_beside_others()
+    public void Toys_that_are_pushed_thrown_or_put_down_never_overlap_others()
     {
-        const int Push = 21012, Stars = 21004;
+        const int Push = 21012, Stun = 21004;
         var other = match.Game.GetEntities<CharacterEntity>().First(toy => toy.IsRobot);
-        Face(1);
+        FaceOff(1);
         match.Scheduler.Post(() =>
         {
             match.Movement.SetPos(other, middle + new Vector3(0, 0, 2.5f));
@@ -67,12 +67,12 @@ public class DuelTests : Duel
         AssertApart();
         Assert.InRange(Ben.Pos.Z, 1.5f, 4);
 
-        Tidy();
+        RemoveWeapons();
         foreach (var isThrown in new[] { false, true })
         {
             Put(ben, middle + new Vector3(0, 0, 0.7f));
             Put(anna, middle);
-            match.Scheduler.Post(() => match.Statuses.Start(Stars, Ben, null));
+            match.Scheduler.Post(() => match.Statuses.Start(Stun, Ben, null));
             world.Run(0.1);
             Press(ReqType.GAME_BTN_THROW_UP);
             world.Run(0.5);
@@ -86,21 +86,21 @@ public class DuelTests : Duel
 
         void AssertApart()
         {
-            foreach (var toy in new[] { Anna, other }) Assert.InRange(toy.DistanceTo(Ben), Bodies(toy, Ben), 9);
-            Assert.InRange(Vector3.Distance(ben.Own.Pos, Ben.Pos), 0, 0.05f);
+            foreach (var toy in new[] { Anna, other }) Assert.InRange(toy.DistanceTo(Ben), MinDistance(toy, Ben), 9);
+            Assert.InRange(Vector3.Distance(ben.OwnPuppet.Pos, Ben.Pos), 0, 0.05f);
         }
     }
 
-    /// <summary>It learns at the end of the match, and only so much in each.</summary>
+    /// <summary>Experience is added at the end of the match, and there is a limit per match.</summary>
     [Fact]
-    public void A_weapon_learns_from_those_whom_it_has_knocked_out()
+    public void A_weapon_gains_experience_from_knockouts()
     {
-        Arm(301);
+        Equip(301);
         for (var i = 0; i < 6; i++)
         {
-            Face(1.2f);
+            FaceOff(1.2f);
             world.Run(2.5);
-            Sweep();
+            RemoveItems();
             match.Scheduler.Post(() => Ben.Hp = 100);
             Press(ReqType.GAME_BTN_ATTACK_UP);
             world.Run(1.5);
@@ -108,53 +108,53 @@ public class DuelTests : Duel
             world.Run(5);
         }
         for (var i = 0; i < 37 && !anna.Player.Pushed.Any(push => push.Type == MsgType.PLAYER_GAME_DATA_UPDATE); i++) world.Run(10);
-        var learnt = Assert.Single(anna.Player.Pushed, push => push.Type == MsgType.PLAYER_WEAPON_EXP_UPDATE);
-        Assert.Equal([new(301, 4)], ((IntDictMsg)learnt.Data!).Dict);
+        var update = Assert.Single(anna.Player.Pushed, push => push.Type == MsgType.PLAYER_WEAPON_EXP_UPDATE);
+        Assert.Equal([new(301, 4)], ((IntDictMsg)update.Data!).Dict);
         Assert.Equal(4, world.NewPlayer("anna").LogIn().Player!.GetWeaponExp(301));
         Assert.Empty(world.Log);
     }
 
-    /// <summary>Mashing gives no more than waiting: a swing, its rest, the next swing.</summary>
+    /// <summary>Pressing the button rapidly doesn't attack more often than the cooldown allows.</summary>
     [Theory]
     [InlineData(0, 0.7f, false)]
     [InlineData(0, 0.7f, true)]
     [InlineData(301, 1.1f, false)]
     [InlineData(301, 1.1f, true)]
     [InlineData(302, 1.75f, true)]
-    public void Swings_keep_their_rhythm(int weapon, float rhythm, bool walks)
+    public void Attacks_keep_their_interval(int weapon, float interval, bool isWalking)
     {
         Put(anna, middle);
-        if (weapon > 0) Arm(weapon);
+        if (weapon > 0) Equip(weapon);
         anna.Pushed.Clear();
         for (var i = 0; i < 100; i++)
         {
-            if (i % 10 == 0) Tidy();
-            if (walks) anna.Walk(i % 20 < 10 ? Vector3.UnitX : -Vector3.UnitX);
+            if (i % 10 == 0) RemoveWeapons();
+            if (isWalking) anna.Walk(i % 20 < 10 ? Vector3.UnitX : -Vector3.UnitX);
             Press(i % 2 == 0 ? ReqType.GAME_BTN_ATTACK_DOWN : ReqType.GAME_BTN_ATTACK_UP);
             world.Run(0.1);
         }
-        Assert.InRange(anna.Pushed.Count(push => push.Data is SkillActionMsg), 10 / rhythm - 1.5f, 10 / rhythm + 1);
+        Assert.InRange(anna.Pushed.Count(push => push.Data is SkillActionMsg), 10 / interval - 1.5f, 10 / interval + 1);
     }
 
-    /// <summary>Whoever sees his fist meet somebody has hit him, whatever the network does.</summary>
+    /// <summary>If the attacker sees the fist touch a toy, it counts as a hit, whatever the network delay.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(33)]
     [InlineData(67)]
-    public void What_is_seen_counts(int delay)
+    public void Hits_that_the_attacker_sees_count(int delay)
     {
         world.Network.SetConditions(delay);
         var random = new Random(3);
-        var (verdicts, wrong) = (0, 0);
+        var (checks, mismatches) = (0, 0);
         var fist = (HitInfoPhy)SkillInfo.Find(Anna.CharacterInfo.DefSkillId)!.TriggerList[0]!;
         Put(ben, middle);
         Put(anna, middle + Vector3.UnitX);
         for (var i = 0; i < 150; i++)
         {
-            Tidy();
-            // She runs about beside him and strikes where she looks.
+            RemoveWeapons();
+            // Anna runs around beside Ben and attacks in the direction she is facing.
             var aim = middle + new Vector3(random.NextSingle() * 3 - 1.5f, 0, random.NextSingle() * 3 - 1.5f);
-            anna.Walk(Space.Normal(aim - anna.Own.Pos));
+            anna.Walk(Space.Normal(aim - anna.OwnPuppet.Pos));
             anna.Pushed.Clear();
             Press(ReqType.GAME_BTN_ATTACK_DOWN);
             SkillActionMsg? swing = null;
@@ -165,28 +165,28 @@ public class DuelTests : Duel
             }
             if (swing == null) continue;
             world.Run(fist.StartTime);
-            // A hair's breadth nobody sees.
+            // Players can't see such a small difference, so a contact between these two widths may count either way.
             var (isSeen, isNearlySeen) = (Touches(0.25f), Touches(0.35f));
             world.Run(0.3);
             var isHit = anna.Told<HitMsg>().Any(hit => hit.SkillId == swing.Skill!.Id && hit.TargetId == ben.Me!.Id);
-            if (isNearlySeen || isHit) verdicts++;
-            if (isHit ? !isNearlySeen : isSeen) wrong++;
+            if (isNearlySeen || isHit) checks++;
+            if (isHit ? !isNearlySeen : isSeen) mismatches++;
             match.Scheduler.Post(() => Ben.Hp = CharacterEntity.FullHp);
 
             bool Touches(float width) =>
-                CollisionMath.Overlaps(fist.PhyInfo, anna.Own.Pos, swing.Skill!.Rot, 1, anna.Puppets[ben.Me!.Id].Pos, width);
+                CollisionMath.Overlaps(fist.PhyInfo, anna.OwnPuppet.Pos, swing.Skill!.Rot, 1, anna.Puppets[ben.Me!.Id].Pos, width);
         }
-        Assert.True(verdicts > 40 && wrong <= verdicts / 6, $"{wrong} of {verdicts} contradict the picture.");
+        Assert.True(checks > 40 && mismatches <= checks / 6, $"{mismatches} of {checks} contradict the picture.");
     }
 
-    /// <summary>What he has sent before he knew of it doesn't bring him back.</summary>
+    /// <summary>Movement that Ben sent before he learnt of the push must not take him back.</summary>
     [Theory]
     [InlineData(33)]
     [InlineData(133)]
-    public void Who_is_pushed_aside_while_he_runs_stays_there(int delay)
+    public void A_toy_that_is_pushed_aside_while_running_stays_there(int delay)
     {
         world.Network.SetConditions(delay);
-        var back = new List<float>();
+        var setbacks = new List<float>();
         for (var i = 0; i < 20; i++)
         {
             Put(ben, middle - 2 * Vector3.UnitZ);
@@ -196,16 +196,16 @@ public class DuelTests : Duel
                 if (step % 3 == 0 && !ben.Me!.IsRunning(MyActionType.Knockback)) ben.Walk(Vector3.UnitZ);
                 var before = Ben.Pos.X;
                 world.Step();
-                if (before - Ben.Pos.X > 0.1f) back.Add(before - Ben.Pos.X);
+                if (before - Ben.Pos.X > 0.1f) setbacks.Add(before - Ben.Pos.X);
             }
         }
-        Assert.True(back.Count == 0, $"He is back {back.Count} times, by {string.Join(' ', back)}.");
+        Assert.True(setbacks.Count == 0, $"He is back {setbacks.Count} times, by {string.Join(' ', setbacks)}.");
     }
 
     [Fact]
-    public void Two_can_fall_together_and_come_back()
+    public void Two_toys_can_knock_each_other_out_and_come_back()
     {
-        Face(1);
+        FaceOff(1);
         match.Scheduler.Post(() => (Anna.Hp, Ben.Hp) = (500, 500));
         Press(ReqType.GAME_BTN_ATTACK_DOWN);
         ben.Send(ReqType.GAME_BTN_ATTACK_DOWN, new AttackBtnRequest { Rot = Space.Rotation(0, 180, 0) });
@@ -219,15 +219,15 @@ public class DuelTests : Duel
         Assert.All([Anna, Ben, Toy(anna, ben), Toy(ben, anna)], toy => Assert.Equal(CharacterEntity.FullHp, toy.Hp));
         Assert.True(Vector3.Distance(middle, Anna.Pos) > 2);
 
-        // Who comes back after that has missed nothing.
+        // A player who reconnects afterwards has missed nothing.
         ben.Enter();
         Assert.True(ben.Game.PlayerKillRecorder.GetGameData(Anna.Id) is { KillCount: 1, DieCount: 1, HelpCount: 0 });
         Assert.Empty(world.Log);
     }
 
-    /// <summary>Or he would jump to a start place while his player sees who has won.</summary>
+    /// <summary>A toy that got up would jump to a spawn point while its player is looking at the result.</summary>
     [Fact]
-    public void Nobody_gets_up_when_the_match_is_over()
+    public void Fallen_toys_stay_down_when_the_match_is_over()
     {
         match.Scheduler.Post(() => Ben.Hp = 0);
         world.Run(1);
@@ -237,12 +237,12 @@ public class DuelTests : Duel
     }
 
     [Fact]
-    public void Stars_end_a_throw_and_the_nearer_of_two_is_hit()
+    public void A_stun_interrupts_a_throw_and_a_throw_hits_the_nearer_of_two_toys()
     {
-        Face(5);
+        FaceOff(5);
         var other = Foe;
         match.Scheduler.Post(() => match.Movement.SetPos(other, middle + new Vector3(0, 0, 3)));
-        var pan = Arm(301);
+        var pan = Equip(301);
         Press(ReqType.GAME_BTN_THROW_UP);
         world.Run(0.1);
         match.Scheduler.Post(() => match.Statuses.Start(21001, Anna, Ben));
@@ -258,9 +258,9 @@ public class DuelTests : Duel
     }
 
     [Fact]
-    public void Who_sees_stars_is_lifted_carried_and_thrown_at_others()
+    public void A_stunned_toy_can_be_lifted_carried_and_thrown_at_others()
     {
-        Face(0.7f);
+        FaceOff(0.7f);
         var other = Foe;
         match.Scheduler.Post(() =>
         {
@@ -279,18 +279,18 @@ public class DuelTests : Duel
         Put(anna, middle);
         Press(ReqType.GAME_BTN_THROW_UP);
         world.Run(1);
-        Assert.Equal([15, 15], [Lost(Ben), Lost(other)]);
+        Assert.Equal([15, 15], [LostHealth(Ben), LostHealth(other)]);
         Assert.False(Anna.IsRunning(MyActionType.CatchCharacter));
         Assert.True(Ben.IsRunning(MyActionType.NeverStun));
         Assert.InRange(Ben.DistanceTo(other), 0, 1);
         Assert.Empty(world.Log);
     }
 
-    /// <summary>A part of a match that fails costs nobody else anything.</summary>
+    /// <summary>An exception in one part of a match doesn't affect the other parts.</summary>
     [Fact]
-    public void What_has_happened_is_told_whatever_fails_beside_it()
+    public void Clients_stay_up_to_date_although_parts_of_a_match_throw_exceptions()
     {
-        world.Expected = "I can't.";
+        world.ExpectedError = "I can't.";
         match.Robots.Behaviour = RobotBehaviour.Fight;
         for (var i = 0; i < 60; i++)
         {
@@ -300,7 +300,7 @@ public class DuelTests : Duel
         match.Robots.Behaviour = RobotBehaviour.Rest;
         match.Scheduler.Post(match.Movement.HaltAll);
         world.Run(8);
-        // What appears or vanishes in the last moment is no difference.
+        // Entities that have just appeared or vanished don't count as differences.
         for (var i = 0; i < 4 && Records.Differences(match.Game, anna).Count > 0; i++) world.Run(0.3);
         Assert.Empty(Records.Differences(match.Game, anna));
         Assert.Equal(60, world.Log.Count(line => line.Contains("I can't.")));

@@ -2,11 +2,11 @@ using Common;
 
 namespace NetTests;
 
-/// <summary>The way into a match and out of it.</summary>
+/// <summary>Joining, leaving and rejoining a match.</summary>
 public class EntranceTests
 {
     [Fact]
-    public void A_client_hears_of_its_match_in_the_right_order()
+    public void A_client_receives_its_match_in_the_right_order()
     {
         using var world = new TestWorld();
         var client = MatchClient.Start(world.NewPlayer("anna").LogIn());
@@ -26,7 +26,7 @@ public class EntranceTests
     }
 
     [Fact]
-    public void Only_the_right_cookie_opens_a_match()
+    public void A_match_can_only_be_joined_with_the_right_cookie()
     {
         using var world = new TestWorld();
         var client = MatchClient.Start(world.NewPlayer("anna").LogIn());
@@ -36,14 +36,14 @@ public class EntranceTests
         Assert.Equal(ErrCode.PLAYER_GAME_INACTIVE, client.Ask(ReqType.GAME_TURN, new TurnRequest { Dir = new(1, 0, 0) }).Code);
         Assert.Equal(0, client.Ask(ReqType.GAME_CLIENT_READY, new GameRequestData()).Code);
 
-        // Who is cut off is away like everybody who has lost his link, and nothing goes on without him.
+        // A player whom the server has disconnected counts as absent like any other, and a match without people ends.
         world.Matches.Single().Seats.People.Single().Link!.Disconnect("as a test");
         world.Run(Const.WAIT_OFFLINE_KICK_TIMEOUT + Const.GAME_OFFLINE_KICK_TIME);
         Assert.Empty(world.Matches);
     }
 
     [Fact]
-    public void Who_starts_at_the_same_time_plays_together()
+    public void Players_who_start_at_about_the_same_time_play_together()
     {
         using var world = new TestWorld();
         var (anna, ben) = (world.NewPlayer("anna").LogIn(), world.NewPlayer("ben").LogIn());
@@ -55,13 +55,13 @@ public class EntranceTests
         Assert.NotEqual(first.Me!.Faction, second.Me!.Faction);
         Assert.Equal(first.Game.EntityDict.Keys.Order(), second.Game.EntityDict.Keys.Order());
 
-        // What is started later is another match.
+        // Players who start later get another match.
         Assert.NotEqual(first.Game.Id, MatchClient.Start(world.NewPlayer("carl").LogIn()).Game.Id);
         Assert.Empty(world.Log);
     }
 
     [Fact]
-    public void A_lost_player_finds_his_match_again_and_a_robot_fills_in()
+    public void A_robot_replaces_a_disconnected_player_who_can_rejoin_the_match()
     {
         using var world = new TestWorld();
         var (anna, ben) = (world.NewPlayer("anna").LogIn(), world.NewPlayer("ben").LogIn());
@@ -69,20 +69,20 @@ public class EntranceTests
         anna.Until(() => first.Game.Started && second.Game.Started);
         first.Walk(new(0, 0, -1));
         world.Run(0.5);
-        first.Leave();
+        first.Disconnect();
         world.Run(10);
         Assert.Contains(second.Pushed, push => push.Data is CharacterAIStateUpdateMsg { IsAI: true } ai && ai.CharacterId == first.Me!.Id);
 
         first.Enter();
         anna.Until(() => second.Pushed.Any(push => push.Data is CharacterAIStateUpdateMsg { IsAI: false }));
         Assert.True(first.Game.Started);
-        Assert.True(System.Numerics.Vector3.Distance(first.Own.Pos, second.Puppets[first.Me!.Id].Pos) < 0.5f);
+        Assert.True(System.Numerics.Vector3.Distance(first.OwnPuppet.Pos, second.Puppets[first.Me!.Id].Pos) < 0.5f);
 
-        // After a crash he logs in anew, is asked, and goes back.
-        first.Leave();
+        // After a crash, the player logs in again, is asked whether to rejoin, and does so.
+        first.Disconnect();
         anna.LogIn();
         anna.Until(() => anna.Pushed.Any(push => push.Data is LobbyReEnterMsg { ClassId: 10 }));
-        // So he is whenever he wants another match, before he is refused.
+        // The same question comes when the player asks for another match, before that is refused.
         anna.Pushed.Clear();
         var isAsked = false;
         anna.Send(anna.Handle, ReqType.PLAYER_START_GAME, new PlayerStartGameRequest { GameClassId = 10 }, (_, code) =>
@@ -98,7 +98,7 @@ public class EntranceTests
     }
 
     [Fact]
-    public void A_hundred_matches_come_and_go_without_a_trace()
+    public void A_hundred_matches_leave_nothing_in_memory()
     {
         using var world = new TestWorld();
         var anna = world.NewPlayer("anna").LogIn();
@@ -109,7 +109,7 @@ public class EntranceTests
             matches.Add(new WeakReference(world.Matches[^1]));
             world.Run(i % 5 == 0 ? 6 : 1);
             Assert.Empty(anna.ExitGame());
-            client.End();
+            client.Close();
         }
         world.Run(3);
         Assert.Empty(world.Matches);

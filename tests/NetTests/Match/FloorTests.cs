@@ -4,7 +4,7 @@ using Server;
 
 namespace NetTests;
 
-/// <summary>What lies on the floor, and what it does to those who stand in it.</summary>
+/// <summary>The terrain of the floor, and its effects on toys that stand in it.</summary>
 public class FloorTests : IDisposable
 {
     const int HoleClass = 9;
@@ -14,7 +14,7 @@ public class FloorTests : IDisposable
     Server.Match match = null!;
     CharacterEntity toy = null!;
 
-    void Enter()
+    void StartMatch()
     {
         client = MatchClient.Start(world.NewPlayer("pip").LogIn());
         client.Player.Until(() => client.Game.Started);
@@ -24,8 +24,8 @@ public class FloorTests : IDisposable
         match.Scheduler.Post(() =>
         {
             match.Movement.HaltAll();
-            // What can be eaten hops to whoever is near, and he grows.
-            foreach (var thing in match.Game.GetEntities<ItemEntity>().ToList()) match.Remove(thing);
+            // Edible items hop to nearby toys and make them grow.
+            foreach (var item in match.Game.GetEntities<ItemEntity>().ToList()) match.Remove(item);
         });
         world.Run(2);
     }
@@ -40,22 +40,22 @@ public class FloorTests : IDisposable
 
     string Floor => string.Join(' ', match.Terrain.Cells.OrderBy(cell => cell.Key).Select(cell => $"{cell.Key}:{cell.Value}"));
 
-    void Put(Vector3 place)
+    void Put(Vector3 pos)
     {
         match.Scheduler.Post(() =>
         {
-            match.Movement.SetPos(toy, place);
-            match.Broadcast(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = toy.Id, Pos = place });
+            match.Movement.SetPos(toy, pos);
+            match.Broadcast(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = toy.Id, Pos = pos });
         });
         world.Run(0.2);
     }
 
-    bool Is(MyActionType type) => toy.IsRunning(type);
+    bool IsRunning(MyActionType type) => toy.IsRunning(type);
 
     [Fact]
-    public void Fire_runs_through_a_meadow_and_over_oil_and_in_the_end_all_is_as_the_map_shows_it()
+    public void Fire_spreads_over_grass_and_oil_and_the_floor_recovers_afterwards()
     {
-        Enter();
+        StartMatch();
         var before = Floor;
         var (meadow, pool) = (Cells(GridTerrainType.Grass).First(), Cells(GridTerrainType.Oil).First());
         var (grass, oil) = (Cells(GridTerrainType.Grass).Count(), Cells(GridTerrainType.Oil).Count());
@@ -65,7 +65,7 @@ public class FloorTests : IDisposable
             match.Terrain.Spread(pool, 0, GridTerrainType.Fire, toy, toBareGround: false);
         });
         world.Run(1.2);
-        // Sparks and water into the same pool, again and again.
+        // Add water and fire to the same pool in turn.
         for (var i = 0; i < 10; i++)
         {
             var kind = i % 2 == 0 ? GridTerrainType.Water : GridTerrainType.Fire;
@@ -81,31 +81,31 @@ public class FloorTests : IDisposable
     }
 
     [Fact]
-    public void Each_ground_does_its_own_to_who_stands_in_it_and_no_longer()
+    public void Each_terrain_affects_toys_only_while_they_stand_in_it()
     {
-        Enter();
+        StartMatch();
         var speed = toy.GetSpeed(rush: false);
         Put(Cells(GridTerrainType.Water).First());
-        Assert.True(Is(MyActionType.InWater) && toy.GetSpeed(rush: false) < speed);
+        Assert.True(IsRunning(MyActionType.InWater) && toy.GetSpeed(rush: false) < speed);
 
         var fire = new Vector3(0, 0, 1);
         match.Scheduler.Post(() => match.Terrain.Spread(fire, 0, GridTerrainType.Fire, null, toBareGround: true));
         Put(fire);
-        Assert.False(Is(MyActionType.InWater));
+        Assert.False(IsRunning(MyActionType.InWater));
         world.Run(1.1);
         Assert.InRange(toy.Health, 1, CharacterEntity.FullHp - 1);
 
         Put(Cells(GridTerrainType.Oil).First());
-        Assert.True(Is(MyActionType.AffectByGridTerrain));
+        Assert.True(IsRunning(MyActionType.AffectByGridTerrain));
         Put(new(0, 0, -1));
-        Assert.False(Is(MyActionType.AffectByGridTerrain));
+        Assert.False(IsRunning(MyActionType.AffectByGridTerrain));
         Assert.Equal(speed, toy.GetSpeed(rush: false));
     }
 
     [Fact]
-    public void Who_hides_in_tall_grass_is_seen_by_his_friends_alone_until_it_burns()
+    public void Tall_grass_hides_toys_from_enemies_until_it_burns()
     {
-        Enter();
+        StartMatch();
         var meadow = Cells(GridTerrainType.Grass).First();
         Put(meadow);
         Assert.True(toy.IsSeenBy(toy.Faction));
@@ -116,21 +116,21 @@ public class FloorTests : IDisposable
     }
 
     [Fact]
-    public void A_patch_of_grass_hides_whoever_stands_in_it_and_nobody_else()
+    public void A_patch_of_grass_only_hides_toys_that_stand_in_it()
     {
-        Enter();
-        var place = new Vector3(0, 0, 2);
-        match.Scheduler.Post(() => match.Add(EntityFactory.Create(match.Game, 745, place, Quaternion.Identity)!));
-        Put(place);
+        StartMatch();
+        var pos = new Vector3(0, 0, 2);
+        match.Scheduler.Post(() => match.Add(EntityFactory.Create(match.Game, 745, pos, Quaternion.Identity)!));
+        Put(pos);
         Assert.Equal((true, false), (client.Me!.IsSeenBy(toy.Faction), client.Me.IsSeenBy(1 - toy.Faction)));
-        Put(place + new Vector3(3, 0, 0));
+        Put(pos + new Vector3(3, 0, 0));
         Assert.True(client.Me.IsSeenBy(1 - toy.Faction));
     }
 
     [Fact]
-    public void Who_is_brought_over_a_hole_falls_for_the_last_enemy_who_hit_him_and_what_he_had_lies_on_the_rim()
+    public void A_fall_into_a_hole_counts_for_the_last_enemy_who_hit_and_leaves_the_weapon_on_the_rim()
     {
-        Enter();
+        StartMatch();
         var enemy = match.Game.GetEntities<CharacterEntity>().First(other => other.Faction != toy.Faction);
         var pan = (WeaponEntity)EntityFactory.Create(match.Game, 301, toy.Pos, Quaternion.Identity)!;
         match.Scheduler.Post(() =>
@@ -143,12 +143,12 @@ public class FloorTests : IDisposable
         var hole = new Vector3(0, 0, -2);
         match.Game.GridTerrain!.UpdateGrid(match.Game.GridTerrain.Vector2Grid(hole), HoleClass);
         Put(hole + new Vector3(0.4f, 0, 0));
-        Assert.False(Is(MyActionType.Fall));
+        Assert.False(IsRunning(MyActionType.Fall));
         Put(hole);
-        Assert.True(Is(MyActionType.Fall));
+        Assert.True(IsRunning(MyActionType.Fall));
         Assert.Equal(0, match.Game.FactionScoreRecorder.GetFactionScore(enemy.Faction));
         world.Run(1);
-        Assert.True(Is(MyActionType.Die));
+        Assert.True(IsRunning(MyActionType.Die));
         Assert.InRange(match.Game.FactionScoreRecorder.GetFactionScore(enemy.Faction), 1, 3);
         Assert.False(match.Terrain.IsDeep(pan.Pos));
         world.Run(6);
@@ -160,23 +160,23 @@ public class FloorTests : IDisposable
     [Theory]
     [InlineData(110, 0.6f)]
     [InlineData(130, 0.96f)] // a frog
-    public void Water_slows_down_less_who_is_at_home_in_it(int classId, float share)
+    public void Water_slows_aquatic_toys_down_less(int classId, float fraction)
     {
-        Enter();
+        StartMatch();
         var other = (CharacterEntity)EntityFactory.Create(match.Game, classId, Cells(GridTerrainType.Water).First(), Quaternion.Identity)!;
         Formula.CALC_PROP(other);
         var speed = other.GetSpeed(rush: false);
         match.Scheduler.Post(() => match.Add(other));
         world.Run(0.2);
-        Assert.Equal(share, other.GetSpeed(rush: false) / (float)speed, 0.01f);
+        Assert.Equal(fraction, other.GetSpeed(rush: false) / (float)speed, 0.01f);
     }
 
     [Fact]
-    public void Deep_water_takes_nobody()
+    public void Deep_water_hurts_nobody()
     {
-        Enter();
+        StartMatch();
         Put(Cells(GridTerrainType.WaterDeep).First());
-        Assert.True(Is(MyActionType.InDeepWater));
+        Assert.True(IsRunning(MyActionType.InDeepWater));
         world.Run(2);
         Assert.Equal(CharacterEntity.FullHp, toy.Hp);
     }
@@ -185,7 +185,7 @@ public class FloorTests : IDisposable
     public void A_scrubber_leaves_the_floor_wet_until_it_dries()
     {
         const int Scrub = 12110;
-        Enter();
+        StartMatch();
         var before = Floor;
         Put(new(0, 0, -1));
         match.Scheduler.Post(() => match.Skills.Start(toy, Scrub, Quaternion.Identity));
@@ -199,10 +199,10 @@ public class FloorTests : IDisposable
     [Fact]
     public void Robots_swim_to_the_shore()
     {
-        Enter();
+        StartMatch();
         var robot = match.Seats.Players.First(player => player.Character != toy).Character!;
-        var open = Cells(GridTerrainType.WaterDeep).Where(place => match.Movement.Ground.IsWalkable(place, match.Game.NavMask));
-        var pond = open.OrderBy(place => Vector3.Distance(place, match.Terrain.NearestGround(place))).Last();
+        var deepWater = Cells(GridTerrainType.WaterDeep).Where(pos => match.Movement.Ground.IsWalkable(pos, match.Game.NavMask));
+        var pond = deepWater.OrderBy(pos => Vector3.Distance(pos, match.Terrain.NearestGround(pos))).Last();
         match.Robots.Behaviour = RobotBehaviour.Fight;
         match.Scheduler.Post(() => match.Movement.SetPos(robot, pond));
         world.Run(0.1);
@@ -214,7 +214,7 @@ public class FloorTests : IDisposable
     [Fact]
     public void Robots_go_round_a_fire()
     {
-        Enter();
+        StartMatch();
         var (from, to) = (new Vector3(-2, 0, -1), new Vector3(3, 0, -1));
         Assert.Single(match.PathFinder.FindPath(from, to));
         match.Scheduler.Post(() => match.Terrain.Spread(new(0, 0, -1), 1, GridTerrainType.Fire, null, toBareGround: true));

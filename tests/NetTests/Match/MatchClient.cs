@@ -5,19 +5,19 @@ using Server;
 
 namespace NetTests;
 
-/// <summary>A link player in a match: keeps its record as a client does, but shows nothing.</summary>
+/// <summary>A player's client in a match: it keeps the state of the match as a real client does, but displays nothing.</summary>
 sealed class MatchClient
 {
     readonly LinkPlayer player;
-    readonly KeelNetwork link;
+    readonly KeelNetwork connection;
     readonly int managerHandle, cookie;
     CollisionMap? ground;
-    ActionRunner? deeds;
+    ActionRunner? actionRunner;
     long now;
-    float? clockBehind;
-    bool isIn;
+    float? clockDelay;
+    bool hasEntered;
 
-    /// <summary>Where the player runs, and how fast he could when he began.</summary>
+    /// <summary>Direction of the current walk, and the toy's speed when it began.</summary>
     (Vector3 Dir, int Speed)? walk;
 
     public MatchClient(LinkPlayer player)
@@ -25,11 +25,11 @@ sealed class MatchClient
         this.player = player;
         var start = player.Told<LobbyStartGameMsg>().Last();
         (managerHandle, cookie) = (start.ManagerHandle, start.Cookie);
-        link = player.NewLink(start.Port, Take);
-        player.Updated += Frame;
+        connection = player.NewConnection(start.Port, OnMessage);
+        player.Updated += Update;
     }
 
-    /// <summary>Presses start and follows into the match.</summary>
+    /// <summary>Starts a match as the start button does, and enters it.</summary>
     public static MatchClient Start(LinkPlayer player, int mode = 10)
     {
         player.Pushed.Clear();
@@ -40,21 +40,21 @@ sealed class MatchClient
         return client;
     }
 
-    /// <summary>All are there before the first one starts, and so they play together.</summary>
+    /// <summary>Starts a match with several players. All log in before the first one starts, so they play together.</summary>
     public static List<MatchClient> StartAll(IEnumerable<LinkPlayer> players, int mode = 10) =>
         players.ToList().ConvertAll(player => Start(player, mode));
 
-    /// <summary>Connects, for the first time or again, and waits until it knows the match.</summary>
+    /// <summary>Connects or reconnects, and waits until the whole match has arrived.</summary>
     public void Enter()
     {
         Me = null;
-        isIn = false;
+        hasEntered = false;
         Assert.Equal(0, Connect());
-        player.Until(() => isIn);
+        player.Until(() => hasEntered);
     }
 
-    /// <summary>Takes the toy that the player has in the lobby, where a mode lets him choose.</summary>
-    public void Choose()
+    /// <summary>In modes that let players choose a toy, confirms the one from the lobby.</summary>
+    public void ConfirmToy()
     {
         if (Me != null) return;
         Assert.Equal(0, Ask(ReqType.GAME_CHANGE_CHARACTER_END, new BoolRequest { Val = true }).Code);
@@ -65,43 +65,43 @@ sealed class MatchClient
     public Game Game { get; private set; } = null!;
     public int Handle { get; private set; }
     public CharacterEntity? Me { get; private set; }
-    public bool IsConnected => link.Connected;
+    public bool IsConnected => connection.Connected;
 
-    /// <summary>His toy as others know it: the server, or another client.</summary>
+    /// <summary>Returns this player's toy as the server or another client knows it.</summary>
     public CharacterEntity ToyIn(Game game) => game.Find<CharacterEntity>(Me!.Id)!;
 
-    /// <summary>Milliseconds by which he says that his requests are older than they are.</summary>
-    public long Lie { get; set; }
+    /// <summary>Milliseconds by which requests pretend to be older than they are.</summary>
+    public long FakeDelay { get; set; }
 
-    /// <summary>The characters where this client shows them.</summary>
+    /// <summary>The characters at the positions where this client shows them, by entity ID.</summary>
     public Dictionary<int, Puppet> Puppets { get; } = [];
-    public Puppet Own => Puppets[Me!.Id];
+    public Puppet OwnPuppet => Puppets[Me!.Id];
 
-    /// <summary>Records that the running actions would have refused: there should be none.</summary>
-    public List<string> Refused { get; } = [];
+    /// <summary>Actions from the server that a running action excludes. There should be none.</summary>
+    public List<string> RefusedActions { get; } = [];
 
-    /// <summary>All that the match has pushed.</summary>
+    /// <summary>All messages that the match has pushed.</summary>
     public List<(int Type, MessageData? Data)> Pushed { get; } = [];
 
     public IEnumerable<T> Told<T>() where T : MessageData => Pushed.Select(push => push.Data).OfType<T>();
 
-    /// <summary>Shows the cookie on a new link.</summary>
+    /// <summary>Opens a new connection and presents the match cookie.</summary>
     public int Connect(int? otherCookie = null)
     {
-        link.Close();
-        link.Connect(null);
-        player.Until(() => link.Connected);
+        connection.Close();
+        connection.Connect(null);
+        player.Until(() => connection.Connected);
         return Ask(managerHandle, ReqType.GAMA_CONNECT, new IntArrayRequest { ValArray = [player.Id, otherCookie ?? cookie] }).Code;
     }
 
-    public void Leave() => link.Close();
+    public void Disconnect() => connection.Close();
 
-    /// <summary>Leaves for good.</summary>
-    public void End()
+    /// <summary>Disconnects for good.</summary>
+    public void Close()
     {
-        link.Close();
-        player.Forget(link);
-        player.Updated -= Frame;
+        connection.Close();
+        player.RemoveConnection(connection);
+        player.Updated -= Update;
     }
 
     public (int Code, ResponseData? Reply) Ask(int request, RequestData data) => Ask(Handle, request, data);
@@ -114,39 +114,39 @@ sealed class MatchClient
         return answer!.Value;
     }
 
-    public void Send(int request, RequestData data, Action<ResponseData?, int>? answered = null) => Send(Handle, request, data, answered);
+    public void Send(int request, RequestData data, Action<ResponseData?, int>? onReply = null) => Send(Handle, request, data, onReply);
 
     public void Walk(Vector3 dir)
     {
-        if (Own.IsLed) return;
+        if (OwnPuppet.IsForced) return;
         walk = (dir, Me!.GetSpeed(rush: false));
-        Send(ReqType.GAME_MOVE, Own.Walk(dir), (reply, code) =>
+        Send(ReqType.GAME_MOVE, OwnPuppet.Walk(dir), (reply, code) =>
         {
             if (code != 0)
             {
-                Own.End();
+                OwnPuppet.StopMoving();
                 return;
             }
-            var begun = (ActionResponse)reply!;
-            CatchUp(begun.NowTime);
-            Start(Me!.Id, begun.Action!);
+            var response = (ActionResponse)reply!;
+            AdvanceTo(response.NowTime);
+            StartAction(Me!.Id, response.Action!);
         });
     }
 
     public void Stop()
     {
         walk = null;
-        if (!Own.IsLed) Send(ReqType.GAME_STOP, Own.Stop());
+        if (!OwnPuppet.IsForced) Send(ReqType.GAME_STOP, OwnPuppet.Stop());
     }
 
-    void Send(int handle, int request, RequestData data, Action<ResponseData?, int>? answered)
+    void Send(int handle, int request, RequestData data, Action<ResponseData?, int>? onReply)
     {
-        // A client's clock runs behind by the way of the messages.
-        if (data is GameRequestData game) game.Time = TimeManager.Instance.GetTime() - (long)(clockBehind ?? 0) - Lie;
-        link.RPC(handle, request, data, (reply, code) => answered?.Invoke(reply as ResponseData, code));
+        // A client's clock lags behind by the time that messages take.
+        if (data is GameRequestData game) game.Time = TimeManager.Instance.GetTime() - (long)(clockDelay ?? 0) - FakeDelay;
+        connection.RPC(handle, request, data, (reply, code) => onReply?.Invoke(reply as ResponseData, code));
     }
 
-    void Take(int type, MessageData? message)
+    void OnMessage(int type, MessageData? message)
     {
         Pushed.Add((type, message));
         if (message is GameMessageData game) SetClock(game.NowTime);
@@ -156,61 +156,61 @@ sealed class MatchClient
                 Game = start.TargetGame!;
                 Handle = start.Handle;
                 ground = new CollisionMap(Game.Info.Map!);
-                deeds = new ActionRunner(Game);
+                actionRunner = new ActionRunner(Game);
                 Puppets.Clear();
                 Me = null;
                 break;
             case (MsgType.GAME_ENTITY_ADD, EntityListAppearMsg list): list.EntityList.ForEach(entity => Add(entity!)); break;
-            case (MsgType.GAME_START_COMPLETE, GameIntMsg own):
-                Me = Game.Find<CharacterEntity>(own.Val);
-                isIn = true;
+            case (MsgType.GAME_START_COMPLETE, GameIntMsg myId):
+                Me = Game.Find<CharacterEntity>(myId.Val);
+                hasEntered = true;
                 Game.GridTerrain?.Apply();
-                foreach (var entity in Game.EntityDict.Values) Hold(entity);
-                foreach (var character in Game.GetEntities<CharacterEntity>()) Show(character);
+                foreach (var entity in Game.EntityDict.Values) ApplyActions(entity);
+                foreach (var character in Game.GetEntities<CharacterEntity>()) AddPuppet(character);
                 break;
             case (_, EntityAppearMsg { Entity: var entity }):
                 if (type == MsgType.GAME_ME_CHARACTER_CREATE) Me = (CharacterEntity)entity!;
-                Appear(entity!);
-                if (entity is CharacterEntity newcomer) Show(newcomer);
+                Spawn(entity!);
+                if (entity is CharacterEntity newcomer) AddPuppet(newcomer);
                 break;
             case (_, PlayerListMsg players): players.PlayerList.ForEach(player => Game.Players[player!.PlayerId] = player); break;
-            case (_, EntitySpawnMsg spawn): Appear(spawn.Entity!); break;
+            case (_, EntitySpawnMsg spawn): Spawn(spawn.Entity!); break;
             case (_, EntityDisappearMsg gone):
                 ground!.Remove(Game.GetEntity(gone.EntityId)!);
-                deeds!.EndAll(Game.GetEntity(gone.EntityId), now);
+                actionRunner!.EndAll(Game.GetEntity(gone.EntityId), now);
                 Game.RemoveEntity(gone.EntityId);
                 Puppets.Remove(gone.EntityId);
                 break;
             case (_, GridTerrainEntityListAppearMsg cells): Game.GridTerrain!.AddGrid(cells.EntityList); break;
             case (_, GameGridTerrainUpdatedMsg cells): Game.GridTerrain!.UpdateGrid(cells.UpdatedDict); break;
             case (_, GameGridTerrainClearListMsg cells): Game.GridTerrain!.ClearGrid(cells.ClearList); break;
-            case (_, DropEntityMsg drop): drop.EntityList.ForEach(entity => Appear(entity!)); break;
+            case (_, DropEntityMsg drop): drop.EntityList.ForEach(entity => Spawn(entity!)); break;
             case (_, TouchItemMsg touch):
                 var item = Find<ItemEntity>(touch.ItemId);
                 TimeManager.Instance.RunAsOf(now, () => item.Touch(Find<CharacterEntity>(touch.CharacterId)));
                 if (item.ConsumeUse() && item.IsRemovedByClients) Game.RemoveEntity(item.Id);
                 break;
-            case (_, FixPosMsg fix): Puppets[fix.EntityId].Put(fix.Pos); break;
+            case (_, FixPosMsg fix): Puppets[fix.EntityId].CorrectPos(fix.Pos); break;
             case (MsgType.GAME_WAIT_COUNT_DOWN, GameLongMsg wait): Game.WaitCountTime = wait.Val; break;
             case (MsgType.GAME_WAIT_END, _): (Game.Started, Game.StartTime) = (true, now); break;
             case (_, SkillActionMsg skill):
                 Add(skill.Skill!);
-                Start(skill.EntityId, skill.Action!);
+                StartAction(skill.EntityId, skill.Action!);
                 break;
-            case (_, ActionWithEntityMsg with):
-                Add(with.Entity!);
-                Start(with.EntityId, with.Action!);
+            case (_, ActionWithEntityMsg started):
+                Add(started.Entity!);
+                StartAction(started.EntityId, started.Action!);
                 break;
-            case (_, ActionMsg action): Start(action.EntityId, action.Action!); break;
-            case (_, ActionListMsg list): StartAll(list.EntityIdList, list.ActionList); break;
-            case (_, SwitchWeaponMsg change): StartAll(change.EntityIdList, change.ActionList); break;
-            case (_, ActionEndMsg end): End(end.EntityId, end.EndInfo!); break;
+            case (_, ActionMsg action): StartAction(action.EntityId, action.Action!); break;
+            case (_, ActionListMsg list): StartActions(list.EntityIdList, list.ActionList); break;
+            case (_, SwitchWeaponMsg change): StartActions(change.EntityIdList, change.ActionList); break;
+            case (_, ActionEndMsg end): EndAction(end.EntityId, end.EndInfo!); break;
             case (_, HitMsg hit):
                 var step = (HitInfo)SkillInfo.Find(hit.SkillClassId)!.TriggerList[hit.HitIndex]!;
-                Hit(hit.SourceId, hit.TargetId, step.HitType, hit.DamageValue, hit.ActionList, isSimple: false);
+                ApplyHit(hit.SourceId, hit.TargetId, step.HitType, hit.DamageValue, hit.ActionList, isSimple: false);
                 break;
             case (_, SimpleHitMsg hit):
-                Hit(hit.SourceId, hit.TargetId, hit.HitType, hit.DamageValue, hit.ActionList, isSimple: true);
+                ApplyHit(hit.SourceId, hit.TargetId, hit.HitType, hit.DamageValue, hit.ActionList, isSimple: true);
                 break;
             case (_, GameDataAddMsg { CharacterGameData: { } data }): Game.PlayerKillRecorder.AddGameData(data); break;
             case (_, GameDataUpdateMsg update):
@@ -219,31 +219,31 @@ sealed class MatchClient
             case (MsgType.GAME_PHASE_START_TIME, GameLongMsg since): Game.PhaseStartTime = since.Val; break;
             case (_, GameDataCountsMsg counts): Game.PlayerKillRecorder.SetCounts(counts); break;
             case (_, WeaponBulletMsg shot): Find<WeaponWithBulletEntity>(shot.WeaponId).Bullet = shot.Bullet; break;
-            case (_, WeaponEnegyMsg blow):
-                var dryer = Find<WeaponChargeEntity>(blow.WeaponId);
-                (dryer.Enegy, dryer.EnegyUpdateTime) = (blow.Enegy, now);
+            case (_, WeaponEnegyMsg energy):
+                var dryer = Find<WeaponChargeEntity>(energy.WeaponId);
+                (dryer.Enegy, dryer.EnegyUpdateTime) = (energy.Enegy, now);
                 break;
-            case (_, BreakShieldMsg guard):
-                TimeManager.Instance.RunAsOf(now, () => Find<WeaponShieldEntity>(guard.WeaponId).SetShieldQuality(guard.Quality));
+            case (_, BreakShieldMsg shield):
+                TimeManager.Instance.RunAsOf(now, () => Find<WeaponShieldEntity>(shield.WeaponId).SetShieldQuality(shield.Quality));
                 break;
-            case (_, SweepRobotRestartMoveMsg drive):
-                var machine = Find<SweepRobotEntity>(drive.Id);
-                machine.StartTime = drive.StartTime;
-                machine.StartAnimTime = drive.StartAnimTime;
-                machine.Speed = drive.Speed;
+            case (_, SweepRobotRestartMoveMsg restart):
+                var machine = Find<SweepRobotEntity>(restart.Id);
+                machine.StartTime = restart.StartTime;
+                machine.StartAnimTime = restart.StartAnimTime;
+                machine.Speed = restart.Speed;
                 break;
             case (_, FactionScoreUpdateMsg score): Game.FactionScoreRecorder.UpdateFactionScore(score.Faction, score.Score); break;
             case (_, SetExpMsg exp): TimeManager.Instance.RunAsOf(now, () => Find<CharacterEntity>(exp.CharacterId).SetExp(exp.Exp)); break;
-            case (_, CharacterReliveMsg back): Relive(Find<CharacterEntity>(back.CharacterId), back.Pos); break;
+            case (_, CharacterReliveMsg relive): Relive(Find<CharacterEntity>(relive.CharacterId), relive.Pos); break;
             case (_, ResetMatchMsg reset):
-                foreach (var (id, place) in reset.CharacterList.Zip(reset.PosList))
+                foreach (var (id, pos) in reset.CharacterList.Zip(reset.PosList))
                 {
-                    deeds!.Refresh(Find<CharacterEntity>(id), now);
-                    Puppets[id].End();
-                    Puppets[id].Return(place);
+                    actionRunner!.Refresh(Find<CharacterEntity>(id), now);
+                    Puppets[id].StopMoving();
+                    Puppets[id].SetPos(pos);
                 }
                 break;
-            default: ModeRecords.Follow(Game, type, message, now); break;
+            default: ModeRecords.Apply(Game, type, message, now); break;
         }
     }
 
@@ -251,30 +251,30 @@ sealed class MatchClient
     {
         Assert.True(time >= now, "The time runs backwards.");
         now = time;
-        var behind = TimeManager.Instance.GetTime() - now;
-        clockBehind = clockBehind is { } before ? before + (behind - before) * 0.1f : behind;
-        CatchUp(now);
+        var delay = TimeManager.Instance.GetTime() - now;
+        clockDelay = clockDelay is { } previous ? previous + (delay - previous) * 0.1f : delay;
+        AdvanceTo(now);
     }
 
-    void CatchUp(long time)
+    void AdvanceTo(long time)
     {
-        // While it enters, what its entities do may concern others that are still to come.
-        if (!isIn) return;
-        deeds!.AdvanceTo(time);
-        foreach (var puppet in Puppets.Values) puppet.CatchUp();
-        foreach (var item in Game.GetEntities<ItemEntity>().ToList()) Land(item, time);
+        // While the client enters, actions may refer to entities that haven't arrived yet.
+        if (!hasEntered) return;
+        actionRunner!.AdvanceTo(time);
+        foreach (var puppet in Puppets.Values) puppet.FinishForcedPath();
+        foreach (var item in Game.GetEntities<ItemEntity>().ToList()) LandItem(item, time);
     }
 
-    /// <summary>Nobody is told when something has fallen down: one sees it.</summary>
-    void Land(ItemEntity item, long time)
+    /// <summary>Ends the fall of an item that has landed. The server sends no message for this.</summary>
+    void LandItem(ItemEntity item, long time)
     {
         if (item.ActionHandler!.Find<ItemMoveActionEntity>() is not { TargetObj: < 1 } fall) return;
-        var length = Vector3.Distance(fall.StartPos, fall.TargetPos) / fall.Speed;
-        if (time >= fall.StartTime + ActionRunner.ToMilliseconds(length)) deeds!.End(item, fall, time);
+        var seconds = Vector3.Distance(fall.StartPos, fall.TargetPos) / fall.Speed;
+        if (time >= fall.StartTime + ActionRunner.ToMilliseconds(seconds)) actionRunner!.End(item, fall, time);
     }
 
-    /// <summary>Does what running actions do that doesn't travel with their entity.</summary>
-    static void Hold(GameEntity entity)
+    /// <summary>Applies effects of running actions that aren't serialised with their entity.</summary>
+    static void ApplyActions(GameEntity entity)
     {
         if (entity is CharacterEntity character) Formula.CALC_PROP(character);
         if (entity is ActingEntity { ActionHandler: { } handler } acting)
@@ -287,86 +287,86 @@ sealed class MatchClient
         ground!.Add(entity);
     }
 
-    void Appear(GameEntity entity)
+    void Spawn(GameEntity entity)
     {
         Add(entity);
-        Hold(entity);
+        ApplyActions(entity);
     }
 
-    void Relive(CharacterEntity toy, Vector3 place)
+    void Relive(CharacterEntity toy, Vector3 pos)
     {
         toy.Hp = CharacterEntity.FullHp;
         var falls = toy.ActionHandler!.Actions.FindAll(action => action!.ActionType is MyActionType.Die or MyActionType.Fall);
-        foreach (var fall in falls) deeds!.End(toy, fall!, now);
-        Puppets[toy.Id].Return(place);
+        foreach (var fall in falls) actionRunner!.End(toy, fall!, now);
+        Puppets[toy.Id].SetPos(pos);
         (Game as GameTeamC4)?.AddReliveTime(toy);
     }
 
-    void Show(CharacterEntity character)
+    void AddPuppet(CharacterEntity character)
     {
         var puppet = Puppets[character.Id] = new Puppet(character, ground!, character == Me);
-        foreach (var action in character.ActionHandler!.Actions) puppet.Follow(action!);
+        foreach (var action in character.ActionHandler!.Actions) puppet.StartAction(action!);
     }
 
-    /// <summary>A client runs on as fast as its toy can now.</summary>
-    void KeepPace(CharacterEntity me)
+    /// <summary>Walks on at the new speed when the speed of the player's toy has changed, as a real client does.</summary>
+    void UpdateWalk(CharacterEntity me)
     {
-        if (walk is { } own && own.Speed != me.GetSpeed(rush: false)) Walk(own.Dir);
+        if (walk is { } current && current.Speed != me.GetSpeed(rush: false)) Walk(current.Dir);
     }
 
-    void Frame()
+    void Update()
     {
-        // After a silence things end by the clock.
-        if (now != 0) CatchUp(TimeManager.Instance.GetTime() - (long)clockBehind! - 300);
-        if (Me != null && Own.IsMoving) KeepPace(Me);
+        // If no messages arrive for a while, actions end by the clock.
+        if (now != 0) AdvanceTo(TimeManager.Instance.GetTime() - (long)clockDelay! - 300);
+        if (Me != null && OwnPuppet.IsMoving) UpdateWalk(Me);
         foreach (var puppet in Puppets.Values)
         {
             if (!puppet.IsMoving) continue;
             var others = Puppets.Values.Where(other => other != puppet);
             Vector3[] bodies = [.. others.Select(other => new Vector3(other.Pos.X, other.Pos.Z, 0.3f))];
-            puppet.Frame(1f / PracticeServer.StepsPerSecond, bodies);
+            puppet.Update(1f / PracticeServer.StepsPerSecond, bodies);
         }
     }
 
     T Find<T>(int id) where T : GameEntity => Game.Find<T>(id)!;
 
-    /// <summary>Does what a record says, and looks whether the table of exclusions allows it.</summary>
-    void Start(int entityId, ActionEntity action)
+    /// <summary>Starts an action from the server, and checks that no running action excludes it.</summary>
+    void StartAction(int entityId, ActionEntity action)
     {
         var entity = Find<ActingEntity>(entityId);
-        var other = entity.ActionHandler!.Actions.Find(running =>
+        var blocker = entity.ActionHandler!.Actions.Find(running =>
             StateMutexManager.Instance.GetBehaviour(running!.ActionType, action.ActionType) == ActionBehaviour.Discard);
-        if (other != null) Refused.Add($"{entity.Info.ClassId}: {other.ActionType} refuses {action.ActionType}");
-        foreach (var end in action.EndInfoList) ShowEnd(entity, end!);
-        deeds!.Begin(entity, action);
-        if (Puppets.TryGetValue(entityId, out var puppet)) puppet.Follow(action);
+        if (blocker != null) RefusedActions.Add($"{entity.Info.ClassId}: {blocker.ActionType} refuses {action.ActionType}");
+        foreach (var end in action.EndInfoList) ApplyEndInfo(entity, end!);
+        actionRunner!.Begin(entity, action);
+        if (Puppets.TryGetValue(entityId, out var puppet)) puppet.StartAction(action);
     }
 
-    void StartAll(List<int> ids, List<ActionEntity?> actions)
+    void StartActions(List<int> ids, List<ActionEntity?> actions)
     {
-        foreach (var (id, action) in ids.Zip(actions)) Start(id, action!);
+        foreach (var (id, action) in ids.Zip(actions)) StartAction(id, action!);
     }
 
-    void End(int entityId, ActionEndInfo end)
+    void EndAction(int entityId, ActionEndInfo end)
     {
         if (Game.Find<ActingEntity>(entityId) is not { } entity) return;
         var action = entity.ActionHandler!.Actions.Find(action => action!.Cookie == end.Cookie);
         if (action == null) return;
-        ShowEnd(entity, end);
-        deeds!.End(entity, action, now);
+        ApplyEndInfo(entity, end);
+        actionRunner!.End(entity, action, now);
     }
 
-    void ShowEnd(ActingEntity entity, ActionEndInfo end)
+    void ApplyEndInfo(ActingEntity entity, ActionEndInfo end)
     {
-        if (end is PosActionEndInfo place) entity.Pos = place.Pos;
-        if (Puppets.TryGetValue(entity.Id, out var puppet)) puppet.End(end);
+        if (end is PosActionEndInfo moved) entity.Pos = moved.Pos;
+        if (Puppets.TryGetValue(entity.Id, out var puppet)) puppet.EndAction(end);
     }
 
-    void Hit(int source, int target, HitType type, int value, List<ActionEntity?> actions, bool isSimple)
+    void ApplyHit(int source, int target, HitType type, int value, List<ActionEntity?> actions, bool isSimple)
     {
         var (from, to) = (Game.GetEntity(source), Game.GetEntity(target)!);
         if (isSimple) HitResolver.ApplyOtherHit(to, from, type, value);
         else HitResolver.ApplySkillHit(to, from, type, value);
-        foreach (var action in actions) Start(target, action!);
+        foreach (var action in actions) StartAction(target, action!);
     }
 }

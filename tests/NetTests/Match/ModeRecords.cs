@@ -2,10 +2,10 @@ using Common;
 
 namespace NetTests;
 
-/// <summary>What modes tell, as a client writes it into its record of the match.</summary>
+/// <summary>Applies the messages of individual modes to a client's copy of the match.</summary>
 static class ModeRecords
 {
-    public static void Follow(Game game, int type, MessageData? message, long now)
+    public static void Apply(Game game, int type, MessageData? message, long now)
     {
         switch (game, message)
         {
@@ -25,14 +25,14 @@ static class ModeRecords
                 var train = game.Find<PatrolSkillEntity>(stop.EntityId)!;
                 train.Pause(train.TrackTimeAfter((now - train.StartTime) / 1000f));
                 break;
-            case (_, PatrolSkillEntityDieMsg down): game.Find<PatrolSkillEntity>(down.EntityId)!.Die = true; break;
+            case (_, PatrolSkillEntityDieMsg death): game.Find<PatrolSkillEntity>(death.EntityId)!.Die = true; break;
             case (_, BallRollMsg roll):
                 game.Find<BallEntity>(roll.Id)!.Roll(roll.Dir, roll.StartPos, roll.StartTime, roll.Length);
                 break;
             case (GameTeamC4, C4Msg bomb): game.Find<AccessoryC4Entity>(bomb.EntityId)!.State = (C4State)bomb.State; break;
-            case (GameTeamC4 bandits, _) when type == MsgType.GAME_EXCHANGE_ROLE: bandits.ExchangeRole(); break;
-            case (GameTeamMatch bouts, GameMatchEndMsg end): bouts.EndMatch(end.Winner); break;
-            case (GameTeamMatch bouts, _) when type == MsgType.GAME_START_MATCH: bouts.StartMatch(now); break;
+            case (GameTeamC4 bombGame, _) when type == MsgType.GAME_EXCHANGE_ROLE: bombGame.ExchangeRole(); break;
+            case (GameTeamMatch teamMatch, GameMatchEndMsg end): teamMatch.EndMatch(end.Winner); break;
+            case (GameTeamMatch teamMatch, _) when type == MsgType.GAME_START_MATCH: teamMatch.StartMatch(now); break;
             case (GameMonsterDefence defence, MonsterDefenceBatchMsg wave): defence.BatchIndex = wave.BatchIndex; break;
             case (GameVudur island, VudurStepMsg circle): island.SetStep(circle.Step, circle.StepTime, circle.Center); break;
             case (GameTeamStar star, CharacterStarDataAddMsg added): star.StarRecorder.AddData(added.CharacterStarData!); break;

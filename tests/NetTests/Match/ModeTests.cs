@@ -5,82 +5,82 @@ using Server;
 
 namespace NetTests;
 
-/// <summary>What is won in each mode, and how.</summary>
+/// <summary>The rules of each mode, and who wins.</summary>
 public class ModeTests
 {
-    /// <summary>Longer than any limit, and its extra time.</summary>
-    const int Longest = 600;
+    /// <summary>Longer than any match can last, including overtime.</summary>
+    const int MaxSeconds = 600;
 
     [Fact]
-    public void Robots_play_every_mode_to_its_end()
+    public void Robots_can_finish_every_mode()
     {
         using var world = new TestWorld();
         var log = new Log(null);
-        var faults = new List<string>();
-        log.MessageLogged += (level, message) => { if (level != LogLevel.Info) faults.Add(message); };
+        var problems = new List<string>();
+        log.MessageLogged += (level, message) => { if (level != LogLevel.Info) problems.Add(message); };
         using var robots = new MatchSimulator(1, log);
         var modes = GameManager.Instance.GameInfoDict.Values.Where(mode => mode.NormalGame && ModeRules.IsSupported(mode.GameType));
-        foreach (var mode in modes) Assert.True(robots.Play(mode.ClassId, Longest).Game.End, $"Mode {mode.ClassId} doesn't end.");
-        Assert.Empty(faults);
+        foreach (var mode in modes) Assert.True(robots.Play(mode.ClassId, MaxSeconds).Game.End, $"Mode {mode.ClassId} doesn't end.");
+        Assert.Empty(problems);
     }
 
     [Fact]
-    public void The_lightning_jar_of_a_brawl_doesnt_stand_in_a_weapon()
+    public void The_lightning_jar_never_appears_on_a_weapon_spawn_point()
     {
         using var world = new TestWorld("anna");
-        var (anna, match) = Enter(world, 10);
+        var (anna, match) = StartMatch(world, 10);
         world.Run(100);
         var jar = Appeared<ItemEntity>(anna).First(item => item.Info.ClassId == 510);
         Assert.All(match.Game.GetEntities<WeaponSpawnEntity>(), spot => Assert.True(Vector3.Distance(spot.Pos, jar.Pos) > 1));
     }
 
     [Fact]
-    public void A_small_plane_drops_a_present_into_the_new_circle_of_the_island()
+    public void A_plane_drops_a_present_into_the_new_circle_on_the_island()
     {
         using var world = new TestWorld("anna");
-        var (anna, match) = Enter(world, 17);
+        var (anna, match) = StartMatch(world, 17);
         var island = (GameVudur)match.Game;
         world.Run(island.InfoVudur.PosionDelay[0] + island.InfoVudur.PosionDuration[0] + 10);
         var present = Assert.Single(Appeared<WeaponEntity>(anna), weapon => weapon.ActionHandler!.Find<WeaponDropActionEntity>() != null);
         var plane = Appeared<PlaneEntity>(anna).Last();
         Assert.Equal((327, 748), (present.Info.ClassId, plane.Info.ClassId));
         Assert.InRange(Vector3.Distance(present.Pos, island.Center), 0, 3);
-        // It lay below the plane.
+        // The plane has flown over the place where the present lies.
         Assert.NotNull(CollisionMath.Sweep(plane.StartPos, plane.EndPos, present.Pos, 3));
         Assert.Empty(world.Log);
     }
 
     const int Mop = 110, Yolk = 100;
 
-    /// <summary>Has two toys, and the new one in front of his lobby.</summary>
-    static LinkPlayer WithChoice(TestWorld world, string name)
+    /// <summary>Logs in a player with two toys who has selected the new one in the lobby.</summary>
+    static LinkPlayer NewPlayerWithTwoToys(TestWorld world, string name)
     {
-        var player = world.Grown(name);
+        var player = world.NewVeteran(name);
         Assert.Equal(0, player.Buy(Yolk));
         return player;
     }
 
     [Fact]
-    public void Whoever_does_not_choose_in_time_gets_the_toy_that_he_has_in_the_lobby()
+    public void Players_who_do_not_choose_in_time_get_their_toy_from_the_lobby()
     {
         string[] names = ["quick", "slow", "lost", "new"];
         using var world = new TestWorld(names);
-        var clients = MatchClient.StartAll(names[..3].Select(name => WithChoice(world, name)), 15);
+        var clients = MatchClient.StartAll(names[..3].Select(name => NewPlayerWithTwoToys(world, name)), 15);
         Assert.All(clients, client => Assert.Null(client.Me));
         var (quick, slow, lost) = (clients[0], clients[1], clients[2]);
         Assert.Equal(ErrCode.PLAYER_GAME_INACTIVE, quick.Ask(ReqType.GAME_STOP_TURN, new GameRequestData()).Code);
 
-        // Who has a single toy only sees with whom he plays.
+        // A player with a single toy can't choose and only sees the others.
         var beginner = MatchClient.Start(world.NewPlayer("new").LogIn().Grow(), 15);
         Assert.Null(beginner.Me);
-        lost.Leave();
+        lost.Disconnect();
         world.Run(3);
         lost.Enter();
         world.Run(2);
         Assert.Equal(Const.NOVICE_CHARACTER_CLASS_ID, beginner.Me!.Info.ClassId);
         Assert.Equal(0, quick.Ask(ReqType.GAME_CHANGE_CHARACTER_START, new GameRequestData()).Code);
         Assert.Equal((ErrCode.GAME_CHARACTER_NOT_ACTIVED, 0), (Pick(quick, 214), Pick(quick, Mop)));
-        quick.Choose();
+        quick.ConfirmToy();
         world.Run(18);
         Assert.Null(slow.Me);
         Assert.False(quick.Game.Started);
@@ -95,14 +95,14 @@ public class ModeTests
     }
 
     [Fact]
-    public void People_who_take_turns_in_coming_and_never_choose_keep_nobody_waiting()
+    public void Players_who_join_and_leave_in_turn_without_choosing_do_not_delay_the_start()
     {
         string[] names = ["anna", "ben", "carl"];
         using var world = new TestWorld(names);
-        var players = names.Select(name => WithChoice(world, name)).ToList();
+        var players = names.Select(name => NewPlayerWithTwoToys(world, name)).ToList();
         MatchClient.Start(players[1], 15);
         var anna = MatchClient.Start(players[0], 15);
-        anna.Choose();
+        anna.ConfirmToy();
         for (var turn = 0; turn < 4 && !anna.Game.Started; turn++)
         {
             var (next, last) = (players[1 + (turn + 1) % 2], players[1 + turn % 2]);
@@ -113,33 +113,33 @@ public class ModeTests
         Assert.True(anna.Game.Started);
     }
 
-    /// <summary>Also if somebody has gone and come back meanwhile.</summary>
+    /// <summary>This includes a player who has disconnected and rejoined meanwhile.</summary>
     [Fact]
-    public void After_a_bout_all_stand_at_their_places_and_know_the_same()
+    public void After_a_round_all_toys_are_back_at_their_places_and_clients_are_up_to_date()
     {
         string[] names = ["anna", "ben"];
         using var world = new TestWorld(names);
         var clients = MatchClient.StartAll(names.Select(name => world.NewPlayer(name).LogIn().Grow()), 15);
-        clients.ForEach(client => client.Choose());
+        clients.ForEach(client => client.ConfirmToy());
         var match = world.Matches[0];
         match.Robots.Behaviour = RobotBehaviour.Rest;
         clients[0].Player.Until(() => match.Game is GameTeamMatch { IsStarted: true });
 
         var losers = match.Game.GetEntities<CharacterEntity>().Where(toy => toy.Faction == 1).ToList();
         match.Scheduler.Post(() => losers.ForEach(toy => toy.Hp = 0));
-        clients[1].Leave();
+        clients[1].Disconnect();
         world.Run(1);
         clients[1].Enter();
         Assert.All(clients, client => Assert.Equal(1, client.Game.FactionScoreRecorder.GetFactionScore(0)));
         world.Run(3);
         Assert.All(losers, toy => Assert.True(toy is { Hp: CharacterEntity.FullHp, Pos.X: > 6 }));
-        // Who has lost has more to spend.
+        // The side that has lost gets more money.
         Assert.True(losers.Min(toy => toy.Money) > match.Game.GetEntities<CharacterEntity>().Except(losers).Max(toy => toy.Money));
         Assert.Empty(clients.SelectMany(client => Records.Differences(match.Game, client)));
     }
 
     [Fact]
-    public void A_game_master_watches_a_match_and_can_do_nothing_in_it()
+    public void A_game_master_can_watch_a_match_but_not_interfere()
     {
         using var world = new TestWorld("master");
         var anna = MatchClient.Start(world.NewPlayer("anna").LogIn());
@@ -164,23 +164,23 @@ public class ModeTests
     }
 
     [Fact]
-    public void Stars_have_to_be_held_and_a_countdown_that_was_broken_begins_anew()
+    public void Stars_have_to_be_held_and_an_interrupted_countdown_restarts()
     {
         using var world = new TestWorld("anna");
-        var (anna, match) = Enter(world, 12);
+        var (anna, match) = StartMatch(world, 12);
         var game = (GameTeamStar)anna.Game;
         var me = anna.ToyIn(match.Game);
 
-        Give(10);
+        GiveStars(10);
         world.Run(10);
         Assert.Equal((me.Id, 10), (game.CompleteCharacterId, game.FactionScoreRecorder.GetFactionScore(me.Faction)));
         match.Scheduler.Post(() => me.Hp = 0);
         world.Run(0.3);
         Assert.Equal((0, 5), (game.CompleteCharacterId, game.FactionScoreRecorder.GetFactionScore(me.Faction)));
 
-        Give(5);
+        GiveStars(5);
         world.Run(9);
-        // Who comes back sees the same countdown as the others.
+        // A player who reconnects sees the same countdown as the others.
         anna.Enter();
         world.Run(1);
         Assert.InRange(anna.Game.HoldSecondsLeft(((GameInfoTeamStar)match.Game.Info).CheckCompleteDelay), 4, 5);
@@ -189,7 +189,7 @@ public class ModeTests
         world.Run(2);
         Assert.Equal((true, me.Faction), (match.Game.End, match.Winner));
 
-        void Give(int stars)
+        void GiveStars(int stars)
         {
             var star = (ItemEntity)EntityFactory.Create(match.Game, 561, me.Pos, me.Rot)!;
             match.Scheduler.Post(() =>
@@ -201,11 +201,11 @@ public class ModeTests
     }
 
     [Fact]
-    public void A_head_bears_eight_cookies_and_the_side_that_keeps_sixteen_wins()
+    public void A_toy_carries_up_to_eight_cookies_and_the_side_that_keeps_sixteen_wins()
     {
         const int Cookie = 1020;
         using var world = new TestWorld("anna");
-        var (anna, match) = Enter(world, 16);
+        var (anna, match) = StartMatch(world, 16);
         var me = anna.ToyIn(match.Game);
         foreach (var toy in (CharacterEntity[])[me, match.FriendsOf(me).First()])
         {
@@ -224,10 +224,10 @@ public class ModeTests
     }
 
     [Fact]
-    public void Who_is_knocked_out_in_the_first_lesson_comes_back_in_the_room_where_he_learns()
+    public void A_toy_knocked_out_in_the_first_lesson_comes_back_in_the_current_room()
     {
         using var world = new TestWorld("anna");
-        var (anna, match) = Enter(world, 34);
+        var (anna, match) = StartMatch(world, 34);
         var me = anna.ToyIn(match.Game);
         var step = new IntRequest { Val = (int)GuideGameProgressType.Throw };
         Assert.Equal(0, anna.Ask(ReqType.GAME_GUIDE_RECORD_PROGRESS, step).Code);
@@ -238,10 +238,10 @@ public class ModeTests
     }
 
     [Fact]
-    public void Who_stands_at_a_bench_is_offered_to_repair_his_partner_and_has_to_stay_until_it_is_done()
+    public void A_toy_at_a_bench_can_repair_its_partner_if_it_stays_until_the_repair_is_done()
     {
         using var world = new TestWorld("anna");
-        var (anna, match) = Enter(world, 17);
+        var (anna, match) = StartMatch(world, 17);
         var me = anna.ToyIn(match.Game);
         var partner = match.Game.GetEntities<CharacterEntity>().Single(toy => toy.Faction == me.Faction && toy != me);
         world.Run(15); // she has landed
@@ -257,8 +257,8 @@ public class ModeTests
         Assert.Equal(["903_memo"], Offers());
         Assert.Equal(0, Press());
         world.Run(1);
-        var clock = anna.Game.GetEntities<SkillEntity>().Single(skill => skill.SkillInfo.SkillType == SkillType.CountDown);
-        Assert.Equal(5, clock.CountDown);
+        var countdown = anna.Game.GetEntities<SkillEntity>().Single(skill => skill.SkillInfo.SkillType == SkillType.CountDown);
+        Assert.Equal(5, countdown.CountDown);
         Assert.Contains(anna.Pushed, push => push.Type == MsgType.GAME_HIDE_ACTION_BTN);
         anna.Walk(Vector3.UnitX);
         world.Run(0.1);
@@ -278,10 +278,10 @@ public class ModeTests
     }
 
     [Fact]
-    public void When_the_last_of_both_sides_fall_together_nobody_has_won_the_bout()
+    public void A_round_is_a_draw_if_the_last_toys_of_both_sides_fall_together()
     {
         using var world = new TestWorld("anna");
-        var (anna, match) = FirstBout(world, 15);
+        var (anna, match) = StartFirstRound(world, 15);
         match.Scheduler.Post(() =>
         {
             foreach (var toy in match.Game.GetEntities<CharacterEntity>()) toy.Hp = 0;
@@ -292,14 +292,14 @@ public class ModeTests
         Assert.Equal((CharacterEntity.FullHp, 0), (anna.Me!.Hp, anna.Game.FactionScoreRecorder.FactionScoreDict.Values.Sum()));
     }
 
-    /// <summary>Whom a side knocks over, or how much health one of its toys has left when the time of the bout is up.</summary>
+    /// <param name="health">Health of the enemies. 0 ends the round immediately; otherwise health decides when the time is up.</param>
     [Theory]
     [InlineData(0)]
     [InlineData(5000)]
-    public void A_bout_goes_to_those_who_stand_and_a_long_one_to_the_side_with_more_health(int health)
+    public void A_round_goes_to_the_last_side_standing_or_to_the_healthier_side_when_the_time_is_up(int health)
     {
         using var world = new TestWorld("anna");
-        var (anna, match) = FirstBout(world, 15);
+        var (anna, match) = StartFirstRound(world, 15);
         match.Scheduler.Post(() => FoesOf(anna, match).ForEach(foe => foe.Hp = health));
         world.Run(45);
         Assert.Equal(health == 0, anna.Told<GameMatchEndMsg>().Any());
@@ -308,10 +308,10 @@ public class ModeTests
     }
 
     [Fact]
-    public void Who_knocks_somebody_out_in_a_bout_has_more_to_spend_and_all_hear_when_the_shops_open()
+    public void A_knockout_in_a_round_earns_money_and_clients_learn_when_the_shops_open()
     {
         using var world = new TestWorld("anna");
-        var (anna, match) = FirstBout(world, 15);
+        var (anna, match) = StartFirstRound(world, 15);
         var before = anna.Me!.Money;
         match.Scheduler.Post(() => match.Damage.ApplyDamage(FoesOf(anna, match)[0], anna.ToyIn(match.Game), 1000));
         world.Run(0.5);
@@ -319,12 +319,12 @@ public class ModeTests
         Assert.Contains(anna.Pushed, push => push.Type == MsgType.GAME_PHASE_START_TIME);
     }
 
-    /// <summary>All are well again, so nobody has helped by what he did before.</summary>
+    /// <summary>All toys are healed between rounds, so earlier damage doesn't count as an assist.</summary>
     [Fact]
-    public void A_blow_of_the_last_bout_helps_nobody_in_the_next()
+    public void Damage_from_the_previous_round_gives_no_assist()
     {
         using var world = new TestWorld("anna");
-        var (anna, match) = FirstBout(world, 15);
+        var (anna, match) = StartFirstRound(world, 15);
         var foes = FoesOf(anna, match);
         var friend = match.FriendsOf(anna.ToyIn(match.Game)).First();
         match.Scheduler.Post(() =>
@@ -344,55 +344,55 @@ public class ModeTests
     [Theory]
     [InlineData(1, true)]
     [InlineData(2, false)]
-    public void The_last_bout_that_a_side_needs_ends_the_match(int needed, bool ends)
+    public void The_match_ends_with_the_last_round_that_a_side_needs(int missingRounds, bool ends)
     {
         using var world = new TestWorld("anna");
-        var (anna, match) = FirstBout(world, 15);
+        var (anna, match) = StartFirstRound(world, 15);
         match.Scheduler.Post(() =>
         {
-            match.Rules.SetScore(anna.Me!.Faction, match.Game.Info.FactionScoreInfo!.CompleteScore - needed);
+            match.Rules.SetScore(anna.Me!.Faction, match.Game.Info.FactionScoreInfo!.CompleteScore - missingRounds);
             FoesOf(anna, match).ForEach(foe => foe.Hp = 0);
         });
         world.Run(0.5);
         Assert.Equal((ends, ends ? anna.Me!.Faction : -1), (match.Game.End, match.Winner));
     }
 
-    /// <param name="change">After so many bouts; 0 for never.</param>
+    /// <param name="roundsPerRole">Number of rounds after which the sides swap their roles; 0 for never.</param>
     [Theory]
     [InlineData(0)]
     [InlineData(2)]
-    public void Bandits_and_guards_change_their_roles_as_often_as_the_mode_says(int change)
+    public void Bandits_and_guards_swap_roles_after_the_configured_number_of_rounds(int roundsPerRole)
     {
         using var world = new TestWorld("anna");
-        var (anna, match) = FirstBout(world, 18);
+        var (anna, match) = StartFirstRound(world, 18);
         var game = (GameTeamC4)match.Game;
-        game.InfoTeamC4.ChangeRoleScore = change;
+        game.InfoTeamC4.ChangeRoleScore = roundsPerRole;
         List<RoleType> roles = [];
-        for (var bouts = 1; bouts <= 3; bouts++)
+        for (var round = 1; round <= 3; round++)
         {
             anna.Player.Until(() => game.IsStarted);
             roles.Add(game.GetRoleType(anna.Me!.Faction));
-            // Nobody puts the bomb down, and it is over.
+            // Nobody places the bomb, and the time of the round is up.
             match.Scheduler.Post(() => game.MatchStartTime -= (long)(game.InfoTeamC4.MatchTime * 1000));
             anna.Player.Until(() => !game.IsStarted);
         }
-        Assert.Equal((roles[0], change == 0), (roles[1], roles[2] == roles[0]));
+        Assert.Equal((roles[0], roundsPerRole == 0), (roles[1], roles[2] == roles[0]));
     }
 
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Who_falls_in_the_garden_drops_half_his_coins_and_comes_back_by_day_only(bool isNight)
+    public void A_toy_that_falls_in_the_garden_loses_half_its_coins_and_only_comes_back_by_day(bool isNight)
     {
         using var world = new TestWorld("anna");
-        var (anna, match) = Enter(world, 13);
+        var (anna, match) = StartMatch(world, 13);
         var info = (GameInfoFreeFight)match.Game.Info;
         var me = anna.ToyIn(match.Game);
         world.Run(isNight ? info.DayTime + 1 : 3);
         match.Scheduler.Post(() => (me.Money, me.Hp) = (9, 0));
         world.Run(0.5);
         Assert.Equal(5, me.Money);
-        // All see how far the fog has come.
+        // Clients know how far the fog has come.
         Assert.Equal(isNight, anna.Game.GetEntities<ReduceRegionEntity>().Any());
         world.Run(info.ReliveTime + 1);
         Assert.Equal(!isNight, me.Hp > 0);
@@ -402,29 +402,32 @@ public class ModeTests
     public void At_night_the_last_toy_plays_on_until_it_is_the_richest()
     {
         using var world = new TestWorld("anna");
-        var (anna, match) = Enter(world, 13);
+        var (anna, match) = StartMatch(world, 13);
         var me = anna.ToyIn(match.Game);
         world.Run(((GameInfoFreeFight)match.Game.Info).DayTime + 1);
         match.Scheduler.Post(() =>
         {
             me.Money = 0;
-            foreach (var other in match.Game.GetEntities<CharacterEntity>().Where(toy => toy != me).ToList()) (other.Money, other.Hp) = (20, 0);
+            foreach (var other in match.Game.GetEntities<CharacterEntity>().Where(toy => toy != me).ToList())
+                (other.Money, other.Hp) = (20, 0);
         });
         world.Run(1);
         Assert.False(match.Game.End);
         match.Scheduler.Post(() => me.Money = 30);
         world.Run(0.5);
         Assert.True(anna.Told<GameCompleteMsg>().Single().Win);
-        // The table of all players counts coins.
+        // The score table of this mode shows coins.
         Assert.Equal(30, anna.Game.PlayerKillRecorder.GetGameData(anna.Me!)!.Score);
     }
 
-    /// <summary>Who has fallen often waits long, maybe into the next bout. If he falls there, too, he waits anew.</summary>
+    /// <summary>
+    /// Toys that have fallen often wait long, possibly into the next round. If they fall again there, they wait for the whole time again.
+    /// </summary>
     [Fact]
-    public void Nobody_comes_back_early_because_he_fell_in_the_last_bout()
+    public void A_fall_in_the_previous_round_does_not_bring_a_toy_back_early()
     {
         using var world = new TestWorld("anna");
-        var (anna, match) = FirstBout(world, 18);
+        var (anna, match) = StartFirstRound(world, 18);
         var game = (GameTeamC4)match.Game;
         var toy = FoesOf(anna, match)[0];
         match.Scheduler.Post(() =>
@@ -446,76 +449,77 @@ public class ModeTests
     [InlineData(false, false, RoleType.CT)]
     [InlineData(true, false, RoleType.T)]
     [InlineData(true, true, RoleType.CT)]
-    public void A_bomb_that_goes_off_wins_the_bout_and_every_other_end_is_the_guards(bool isPut, bool isDisposed, RoleType winner)
+    public void The_bandits_win_a_round_only_if_the_bomb_explodes(bool isPlaced, bool isDefused, RoleType winner)
     {
         using var world = new TestWorld("anna");
-        var (anna, match) = FirstBout(world, 18);
+        var (anna, match) = StartFirstRound(world, 18);
         var game = (GameTeamC4)match.Game;
         var bomb = game.GetEntities<AccessoryC4Entity>().Single();
         var carrier = game.Find<CharacterEntity>(bomb.OwnerId)!;
         var guard = game.GetEntities<CharacterEntity>().First(toy => game.GetRoleType(toy.Faction) == RoleType.CT);
         var expected = game.GetRoleFaction(winner);
-        if (isPut) Send(carrier, game.GetEntities<C4RegionEntity>().First().Pos);
+        if (isPlaced) MoveTo(carrier, game.GetEntities<C4RegionEntity>().First().Pos);
         world.Run(game.InfoTeamC4.PlaceTime + 2);
-        Assert.Equal(isPut ? C4State.Start : C4State.Idle, bomb.State);
-        if (isDisposed) Send(guard, bomb.Pos);
+        Assert.Equal(isPlaced ? C4State.Start : C4State.Idle, bomb.State);
+        if (isDefused) MoveTo(guard, bomb.Pos);
         for (var i = 0; i < 30 && !anna.Told<GameMatchEndMsg>().Any(); i++) world.Run(5);
         Assert.Equal(expected, anna.Told<GameMatchEndMsg>().Single().Winner);
         if (winner == RoleType.CT) return;
-        var bang = Appeared<SkillEntity>(anna).First(skill => skill.Info.ClassId == bomb.AccessoryC4Info.ExplosionSkillID);
-        // Clients show no skill that comes from nobody.
-        Assert.Equal(bomb.Id, bang.SourceInfo?.Id);
-        Assert.Contains(anna.Pushed, push => push.Data is HitMsg hit && hit.SkillId == bang.Id);
+        var explosion = Appeared<SkillEntity>(anna).First(skill => skill.Info.ClassId == bomb.AccessoryC4Info.ExplosionSkillID);
+        // Clients don't show skills without a source.
+        Assert.Equal(bomb.Id, explosion.SourceInfo?.Id);
+        Assert.Contains(anna.Pushed, push => push.Data is HitMsg hit && hit.SkillId == explosion.Id);
 
-        void Send(CharacterEntity toy, Vector3 place) => match.Scheduler.Post(() => match.Movement.SetPos(toy, place));
+        void MoveTo(CharacterEntity toy, Vector3 pos) => match.Scheduler.Post(() => match.Movement.SetPos(toy, pos));
     }
 
-    /// <summary>The box is lost, or all cleaning things are.</summary>
+    /// <summary>Either the toy box is destroyed, or all monsters are knocked out.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_toys_have_won_when_all_waves_are_over_and_their_box_still_stands(bool isLost)
+    public void The_toys_win_if_their_box_survives_all_waves(bool isLost)
     {
         using var world = new TestWorld("anna");
         const int Box = 902;
-        var (anna, match) = Enter(world, 14);
+        var (anna, match) = StartMatch(world, 14);
         for (var i = 0; i < 600 && !match.Game.End; i++)
         {
-            match.Scheduler.Post(() => match.Game.EntityDict.Values.Where(Falls).ToList().ForEach(thing => thing.Health = 0));
+            match.Scheduler.Post(() => match.Game.EntityDict.Values.Where(ShouldFall).ToList().ForEach(entity => entity.Health = 0));
             world.Run(1);
         }
         var result = anna.Told<GameCompleteMsg>().Single();
         Assert.Equal((!isLost, isLost ? 1 : 0), (result.Win, result.WinFaction));
-        // It is no contest, and brings no stars.
+        // This mode has no ranking, so it brings no stars.
         Assert.DoesNotContain(PlayerItemType.Score, result.AwardDict);
 
-        bool Falls(GameEntity thing) => isLost ? thing.Info.ClassId == Box : thing is CharacterEntity { Faction: Const.MonsterFaction };
+        bool ShouldFall(GameEntity entity) =>
+            isLost ? entity.Info.ClassId == Box : entity is CharacterEntity { Faction: Const.MonsterFaction };
     }
 
     [Fact]
-    public void Who_has_hurt_a_cleaning_thing_that_a_friend_knocks_out_has_helped()
+    public void Hurting_a_monster_that_a_friend_knocks_out_counts_as_an_assist()
     {
         using var world = new TestWorld("anna");
-        var (anna, match) = Enter(world, 14);
+        var (anna, match) = StartMatch(world, 14);
         var toy = anna.ToyIn(match.Game);
         var friend = match.FriendsOf(toy).First();
-        var things = match.Game.GetEntities<CharacterEntity>().Where(thing => thing.Faction == Const.MonsterFaction);
-        anna.Player.Until(() => things.Any());
+        var monsters = match.Game.GetEntities<CharacterEntity>().Where(monster => monster.Faction == Const.MonsterFaction);
+        anna.Player.Until(() => monsters.Any());
         match.Scheduler.Post(() =>
         {
-            var thing = things.First();
-            match.Damage.ApplyDamage(thing, toy, 1);
-            match.Damage.ApplyDamage(thing, friend, 10000);
+            var monster = monsters.First();
+            match.Damage.ApplyDamage(monster, toy, 1);
+            match.Damage.ApplyDamage(monster, friend, 10000);
         });
         world.Run(0.5);
         foreach (var game in new[] { match.Game, anna.Game })
             Assert.Equal((0, 1, 0), game.PlayerKillRecorder.GetGameData(toy.Id)!.Counts);
-        // All began with the same coins.
+        // Both began with the same number of coins.
         Assert.Equal(toy.Money + 1, friend.Money);
     }
 
     [Fact]
-    public void The_last_pair_on_the_island_has_won_and_each_other_one_hears_its_place_when_it_is_out()
+    public void The_last_pair_on_the_island_wins_and_the_others_learn_their_rank_when_they_are_out()
     {
         string[] names = ["anna", "ben"];
         using var world = new TestWorld(names);
@@ -526,8 +530,8 @@ public class ModeTests
         world.Run(30);
         var sides = match.Game.GetEntities<CharacterEntity>().ToLookup(toy => toy.Faction);
         // The robots fall first, then Ben and his partner.
-        int[] people = [clients[1].Me!.Faction, clients[0].Me!.Faction];
-        foreach (var side in sides.OrderBy(side => Array.IndexOf(people, side.Key)).SkipLast(1))
+        int[] humanSides = [clients[1].Me!.Faction, clients[0].Me!.Faction];
+        foreach (var side in sides.OrderBy(side => Array.IndexOf(humanSides, side.Key)).SkipLast(1))
         {
             match.Scheduler.Post(() => side.ToList().ForEach(toy => toy.Hp = 0));
             world.Run(0.5);
@@ -538,7 +542,7 @@ public class ModeTests
     }
 
     [Fact]
-    public void The_richest_at_dawn_has_won_and_the_richer_half_climbs()
+    public void The_richest_toy_at_dawn_wins_and_the_richer_half_gains_a_star()
     {
         string[] names = ["anna", "ben", "cleo"];
         using var world = new TestWorld(names);
@@ -554,7 +558,7 @@ public class ModeTests
             var people = clients.ConvertAll(client => client.ToyIn(match.Game));
             var robots = match.Game.GetEntities<CharacterEntity>().Except(people).ToList();
             List<CharacterEntity> order = [people[0], robots[0], robots[1], people[1], .. robots[2..], people[2]];
-            foreach (var (place, toy) in order.Index()) toy.Money = 100 - place;
+            foreach (var (rank, toy) in order.Index()) toy.Money = 100 - rank;
             var info = (GameInfoFreeFight)match.Game.Info;
             match.Game.StartTime -= (long)((info.DayTime + info.NightTime) * 1000);
         });
@@ -565,15 +569,15 @@ public class ModeTests
     }
 
     [Fact]
-    public void Whoever_comes_back_hears_that_the_bomb_ticks_and_since_when()
+    public void A_player_who_reconnects_learns_that_the_bomb_is_ticking_and_since_when()
     {
         using var world = new TestWorld("anna");
-        var (anna, match) = FirstBout(world, 18);
+        var (anna, match) = StartFirstRound(world, 18);
         var carrier = match.Game.GetEntities<CharacterEntity>().Single(toy => ((GameTeamC4)match.Game).GetBomb(toy) != null);
         match.Scheduler.Post(() => match.Movement.SetPos(carrier, match.Game.GetEntities<C4RegionEntity>().First().Pos));
         anna.Player.Until(() => anna.Pushed.Any(push => push.Type == MsgType.GAME_PLACE_C4));
 
-        anna.Leave();
+        anna.Disconnect();
         world.Run(10);
         anna.Pushed.Clear();
         anna.Enter();
@@ -585,11 +589,11 @@ public class ModeTests
     }
 
     [Fact]
-    public void Whoever_comes_back_in_the_middle_of_a_bout_knows_how_long_it_has_run()
+    public void A_player_who_reconnects_during_a_round_knows_how_long_it_has_run()
     {
         using var world = new TestWorld("anna");
-        var (anna, _) = FirstBout(world, 15);
-        anna.Leave();
+        var (anna, _) = StartFirstRound(world, 15);
+        anna.Disconnect();
         world.Run(10);
         anna.Game.PhaseStartTime = 0;
         anna.Enter();
@@ -598,21 +602,21 @@ public class ModeTests
     }
 
     [Fact]
-    public void A_seller_shows_his_menu_to_whoever_stands_there_also_on_a_new_link_and_wants_his_price()
+    public void A_shopkeeper_shows_the_menu_to_nearby_toys_even_after_a_reconnection_and_charges_the_price()
     {
         using var world = new TestWorld("anna");
-        var (anna, match) = FirstBout(world, 18);
+        var (anna, match) = StartFirstRound(world, 18);
         var toy = anna.ToyIn(match.Game);
         var role = ((GameTeamC4)match.Game).GetRoleType(toy.Faction);
         var seller = match.Game.GetEntities<ManualStoreEntity>().First(store => store.ManualStoreInfo.RoleType == role);
         match.Scheduler.Post(() => match.Movement.SetPos(toy, seller.Pos + new Vector3(1, 0, 0)));
-        for (var links = 1; links <= 2; links++)
+        for (var connections = 1; connections <= 2; connections++)
         {
-            anna.Player.Until(() => anna.Pushed.Count(push => push.Type == MsgType.GAME_ENTER_STORE) == links);
+            anna.Player.Until(() => anna.Pushed.Count(push => push.Type == MsgType.GAME_ENTER_STORE) == connections);
             anna.Enter();
         }
 
-        // She pays what it costs, and gets nothing for less.
+        // Anna pays the exact price, and gets nothing if she has less.
         var goods = seller.StoreInfo.EntityIdList.First(goods => seller.CanBuy(toy, goods) is 0 or ErrCode.MONEY_NOT_ENOUPH);
         var price = seller.GetPrice(goods);
         Assert.Equal((ErrCode.MONEY_NOT_ENOUPH, price - 1), Buy(price - 1));
@@ -628,7 +632,7 @@ public class ModeTests
     }
 
     [Fact]
-    public void A_stand_sells_a_heart_only_to_whoever_needs_one()
+    public void A_stand_sells_a_heart_only_to_toys_that_need_one()
     {
         const int BigHeart = 504;
         using var world = new TestWorld("anna");
@@ -641,7 +645,7 @@ public class ModeTests
     }
 
     [Fact]
-    public void A_trap_that_somebody_buys_lies_there_and_hurts_only_his_enemies()
+    public void A_bought_trap_lies_at_the_stand_and_only_hurts_enemies()
     {
         const int PartyPopper = 516;
         using var world = new TestWorld("anna");
@@ -655,28 +659,28 @@ public class ModeTests
         Assert.Equal((false, CharacterEntity.FullHp, true), (match.Game.HasEntity(trap.Id), toy.Hp, foe.Hp < CharacterEntity.FullHp));
     }
 
-    /// <summary>Anna in a match that has begun, and whose robots rest.</summary>
-    static (MatchClient Anna, Server.Match Match) Enter(TestWorld world, int mode)
+    /// <summary>Starts a match with Anna and waits until it has begun. The robots rest.</summary>
+    static (MatchClient Anna, Server.Match Match) StartMatch(TestWorld world, int mode)
     {
         var anna = MatchClient.Start(world.NewPlayer("anna").LogIn().Grow(), mode);
-        anna.Choose();
+        anna.ConfirmToy();
         var match = world.Matches[0];
         match.Robots.Behaviour = RobotBehaviour.Rest;
         anna.Player.Until(() => anna.Game.Started);
         return (anna, match);
     }
 
-    static (MatchClient Anna, Server.Match Match) FirstBout(TestWorld world, int mode)
+    static (MatchClient Anna, Server.Match Match) StartFirstRound(TestWorld world, int mode)
     {
-        var (anna, match) = Enter(world, mode);
+        var (anna, match) = StartMatch(world, mode);
         anna.Player.Until(() => match.Game is GameTeamMatch { IsStarted: true });
         return (anna, match);
     }
 
-    /// <summary>Anna, with 50 coins, has come to a stand that offers this.</summary>
+    /// <summary>Moves Anna, who has 50 coins, to a stand that offers these goods.</summary>
     static (Server.Match Match, CharacterEntity Anna, AutoStoreInTypeEntity Stand) VisitStand(TestWorld world, int goods)
     {
-        var (anna, match) = FirstBout(world, 15);
+        var (anna, match) = StartFirstRound(world, 15);
         var toy = anna.ToyIn(match.Game);
         var stand = match.Game.GetEntities<AutoStoreInTypeEntity>().First(store => store.StoreInfo.EntityIdList.Contains(goods));
         match.Scheduler.Post(() =>
@@ -693,5 +697,5 @@ public class ModeTests
         [.. match.Game.GetEntities<CharacterEntity>().Where(toy => toy.Faction != client.Me!.Faction)];
 
     static IEnumerable<T> Appeared<T>(MatchClient client) where T : GameEntity =>
-        client.Told<EntityAppearMsg>().Select(news => news.Entity).OfType<T>();
+        client.Told<EntityAppearMsg>().Select(message => message.Entity).OfType<T>();
 }

@@ -3,11 +3,11 @@ using Common;
 
 namespace NetTests;
 
-/// <summary>The playroom, where weapons are tried.</summary>
+/// <summary>The playroom, where players try out weapons.</summary>
 public class PlayroomTests
 {
     [Fact]
-    public void Partners_get_up_again_and_after_three_the_way_out_is_shown()
+    public void Sparring_partners_get_up_again_and_after_three_knockouts_the_exit_is_shown()
     {
         using var world = new TestWorld();
         var client = MatchClient.Start(world.NewPlayer("anna").LogIn(), Const.GAME_TRAINING_CLASS_ID);
@@ -22,7 +22,8 @@ public class PlayroomTests
         Assert.Equal(CharacterEntity.FullHp, partners[0].Hp);
 
         var places = partners.Select(partner => partner.Pos).ToList();
-        match.Scheduler.Post(() => Array.ForEach(partners, partner => match.Damage.ApplyDamage(partner, match.Game.GetEntity(client.Me!.Id), 500)));
+        match.Scheduler.Post(() =>
+            Array.ForEach(partners, partner => match.Damage.ApplyDamage(partner, match.Game.GetEntity(client.Me!.Id), 500)));
         world.Run(1);
         Assert.All(partners, partner => Assert.Equal(0, partner.Hp));
         Assert.Equal(3, Assert.Single(client.Told<GameNoviceShowExitTipMsg>()).KillCount);
@@ -33,45 +34,45 @@ public class PlayroomTests
     }
 
     [Fact]
-    public void A_duck_drives_its_rounds_and_shoves_who_is_in_its_way()
+    public void A_duck_drives_its_rounds_and_shoves_toys_out_of_its_way()
     {
         using var world = new TestWorld();
         var client = MatchClient.Start(world.NewPlayer("anna").LogIn(), Const.GAME_TRAINING_CLASS_ID);
         world.Run(3);
         var match = world.Matches[0];
         var toy = client.ToyIn(match.Game);
-        SweepRobotEntity Duck(Game game) => game.GetEntities<SweepRobotEntity>().Single();
-        float Driven(double seconds)
+        SweepRobotEntity GetDuck(Game game) => game.GetEntities<SweepRobotEntity>().Single();
+        float MeasureProgress(double seconds)
         {
-            var before = Duck(match.Game).TrackTime;
+            var before = GetDuck(match.Game).TrackTime;
             world.Run(seconds);
-            Assert.InRange(Vector3.Distance(Duck(match.Game).Pos, Duck(client.Game).SampleTrack().Pos), 0, 0.1f);
-            return Duck(match.Game).TrackTime - before;
+            Assert.InRange(Vector3.Distance(GetDuck(match.Game).Pos, GetDuck(client.Game).SampleTrack().Pos), 0, 0.1f);
+            return GetDuck(match.Game).TrackTime - before;
         }
 
-        var slow = Driven(1);
-        var ahead = Duck(match.Game).Pos;
-        match.Scheduler.Post(() => match.Movement.SetPos(toy, ahead));
+        var normalProgress = MeasureProgress(1);
+        var duckPos = GetDuck(match.Game).Pos;
+        match.Scheduler.Post(() => match.Movement.SetPos(toy, duckPos));
         world.Run(1);
         Assert.InRange(toy.Hp, 1, CharacterEntity.FullHp - 1);
-        Assert.True(Vector3.Distance(toy.Pos, ahead) > 0.5f);
+        Assert.True(Vector3.Distance(toy.Pos, duckPos) > 0.5f);
 
-        match.Scheduler.Post(() => match.Damage.ApplyDamage(Duck(match.Game), toy, 10));
+        match.Scheduler.Post(() => match.Damage.ApplyDamage(GetDuck(match.Game), toy, 10));
         world.Run(0.2);
-        Assert.InRange(Driven(1), slow * 2, slow * 4);
+        Assert.InRange(MeasureProgress(1), normalProgress * 2, normalProgress * 4);
         world.Run(2);
-        Assert.InRange(Driven(1), slow * 0.8f, slow * 1.2f);
+        Assert.InRange(MeasureProgress(1), normalProgress * 0.8f, normalProgress * 1.2f);
 
-        match.Scheduler.Post(() => match.Damage.ApplyDamage(Duck(match.Game), toy, 100));
+        match.Scheduler.Post(() => match.Damage.ApplyDamage(GetDuck(match.Game), toy, 100));
         world.Run(0.5);
-        Assert.DoesNotContain(client.Game.EntityDict.Values, thing => thing is SweepRobotEntity);
+        Assert.DoesNotContain(client.Game.EntityDict.Values, entity => entity is SweepRobotEntity);
         world.Run(8);
-        Assert.InRange(Driven(1), slow * 0.8f, slow * 1.2f);
+        Assert.InRange(MeasureProgress(1), normalProgress * 0.8f, normalProgress * 1.2f);
         Assert.Empty(world.Log);
     }
 
     [Fact]
-    public void The_free_stand_has_one_thing_after_the_other_and_soon_another_when_somebody_takes_it()
+    public void The_free_stand_offers_one_item_after_another_and_charges_nothing()
     {
         using var world = new TestWorld();
         var client = MatchClient.Start(world.NewPlayer("anna").LogIn(), Const.GAME_TRAINING_CLASS_ID);
@@ -96,17 +97,17 @@ public class PlayroomTests
     }
 
     [Fact]
-    public void The_lent_toy_wears_the_look_that_its_player_has_chosen()
+    public void The_borrowed_toy_wears_the_skin_that_the_player_has_selected()
     {
         using var world = new TestWorld(["anna"]);
         var anna = world.NewPlayer("anna").LogIn();
         anna.Award(PlayerItemType.Medal, 10);
-        var look = anna.OpenChest().RewardList[0]!.Id;
-        Assert.Equal(look, MatchClient.Start(anna, Const.GAME_TRAINING_CLASS_ID).Me!.Info.ClassId);
+        var skin = anna.OpenChest().RewardList[0]!.Id;
+        Assert.Equal(skin, MatchClient.Start(anna, Const.GAME_TRAINING_CLASS_ID).Me!.Info.ClassId);
         Assert.Empty(world.Log);
     }
 
-    /// <summary>Nothing is won there.</summary>
+    /// <summary>There are no rewards in the playroom.</summary>
     [Fact]
     public void The_gate_leads_out()
     {

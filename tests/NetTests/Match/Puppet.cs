@@ -4,133 +4,137 @@ using Common;
 
 namespace NetTests;
 
-/// <summary>A character as a client moves it: by the records and, its own, at once by the player's input.</summary>
+/// <summary>
+/// A character as a client moves it: the player's own toy immediately by input, all others by messages from the server.
+/// </summary>
 sealed class Puppet(CharacterEntity character, CollisionMap ground, bool isMine)
 {
-    const float FixSpeed = 0.5f, SmoothFix = 0.1f, AtOnce = 1;
+    const float CorrectionSpeed = 0.5f, MinCorrection = 0.1f, TeleportDistance = 1;
 
-    MoveTrajectory course;
-    Vector3 covered, fix;
+    MoveTrajectory trajectory;
+    Vector3 travelled, correction;
     float time;
     bool isMoving;
-    (ActionEntity Action, Vector3 From, Vector3 To, float Time)? way;
+    (ActionEntity Action, Vector3 From, Vector3 To, float Time)? forcedPath;
 
     public Vector3 Pos { get; private set; } = character.Pos;
-    public bool IsMoving => isMoving || way != null || fix != Vector3.Zero;
+    public bool IsMoving => isMoving || forcedPath != null || correction != Vector3.Zero;
 
-    /// <summary>Pushed, thrown or in a leap: then no player can walk.</summary>
-    public bool IsLed => way != null;
+    /// <summary>Whether a push, throw or leap moves the character, so that its player can't walk.</summary>
+    public bool IsForced => forcedPath != null;
 
-    /// <summary>How far the server has moved it away from where it was shown.</summary>
+    /// <summary>Distances between the positions from the server and the ones shown, in cells.</summary>
     public List<float> Corrections { get; } = [];
 
-    Vector3 Velocity => isMoving ? course.VelocityAt(time) : Vector3.Zero;
+    Vector3 Velocity => isMoving ? trajectory.VelocityAt(time) : Vector3.Zero;
     int Acceleration => character.GetProp(PropType.Acceleration);
     int Deceleration => character.GetProp(PropType.Deceleration);
 
     public MoveRequest Walk(Vector3 dir)
     {
         var speed = Formula.Int2Float(character.GetSpeed(false));
-        Begin(MoveTrajectory.Redirect(Velocity, dir, speed, Formula.Int2Float(Acceleration), Formula.Int2Float(Deceleration)));
+        StartTrajectory(MoveTrajectory.Redirect(Velocity, dir, speed, Formula.Int2Float(Acceleration), Formula.Int2Float(Deceleration)));
         return new MoveRequest
         {
-            StartPos = Pos, Dir = dir * 10000, Acc = Acceleration, StartSpd = course.StartSpeed,
-            Dec = Deceleration, NSpd = course.AsideSpeed, NDir = course.AsideDir,
+            StartPos = Pos, Dir = dir * 10000, Acc = Acceleration, StartSpd = trajectory.StartSpeed,
+            Dec = Deceleration, NSpd = trajectory.AsideSpeed, NDir = trajectory.AsideDir,
         };
     }
 
     public StopRequest Stop()
     {
-        Begin(MoveTrajectory.Slide(Velocity, Formula.Int2Float(Deceleration)));
-        return new StopRequest { Pos = Pos, Dec = Deceleration, NVec = course.AsideDir * course.AsideSpeed };
+        StartTrajectory(MoveTrajectory.Slide(Velocity, Formula.Int2Float(Deceleration)));
+        return new StopRequest { Pos = Pos, Dec = Deceleration, NVec = trajectory.AsideDir * trajectory.AsideSpeed };
     }
 
-    public void Follow(ActionEntity action)
+    public void StartAction(ActionEntity action)
     {
         switch (action)
         {
-            case KnockBackActionEntity push: Lead(push, push.Pos + push.Dir * push.Length); break;
-            case LinearFlyActionEntity fly: Lead(fly, fly.Pos + Space.ToDirection(fly.Rot) * fly.Length); break;
-            case SkillMoveActionEntity leap: Lead(leap, leap.Pos); break;
-            case TransferActionEntity transfer: Return(transfer.Pos); break;
+            case KnockBackActionEntity push: StartForcedPath(push, push.Pos + push.Dir * push.Length); break;
+            case LinearFlyActionEntity fly: StartForcedPath(fly, fly.Pos + Space.ToDirection(fly.Rot) * fly.Length); break;
+            case SkillMoveActionEntity leap: StartForcedPath(leap, leap.Pos); break;
+            case TransferActionEntity transfer: SetPos(transfer.Pos); break;
             case MoveActionEntity move when !(isMine && move.UserMove):
-                Begin(MoveTrajectory.FromAction(move));
-                Fix(move.StartPos);
+                StartTrajectory(MoveTrajectory.FromAction(move));
+                CorrectTowards(move.StartPos);
                 break;
             case SlideActionEntity slide when !(isMine && slide.UserMove):
-                Begin(MoveTrajectory.Slide(slide.NDir * slide.NSpd, Formula.Int2Float(slide.Dec)));
-                Fix(slide.StartPos);
+                StartTrajectory(MoveTrajectory.Slide(slide.NDir * slide.NSpd, Formula.Int2Float(slide.Dec)));
+                CorrectTowards(slide.StartPos);
                 break;
         }
     }
 
-    public void Put(Vector3 place)
+    public void CorrectPos(Vector3 pos)
     {
-        Corrections.Add(Vector3.Distance(place, Pos));
-        Return(place);
+        Corrections.Add(Vector3.Distance(pos, Pos));
+        SetPos(pos);
     }
 
-    /// <summary>It was away, and nobody has seen how it got there.</summary>
-    public void Return(Vector3 place) => (Pos, fix, way) = (place, Vector3.Zero, null);
+    /// <summary>Moves the character without recording a correction, because nobody could see it move.</summary>
+    public void SetPos(Vector3 pos) => (Pos, correction, forcedPath) = (pos, Vector3.Zero, null);
 
-    public void End() => isMoving = false;
+    public void StopMoving() => isMoving = false;
 
-    /// <summary>Something has ended an action: he stands where the server says, as far as he isn't ahead by his own will.</summary>
-    public void End(ActionEndInfo how)
+    /// <summary>
+    /// Ends an action: the character moves to the server's position, unless its own player has stopped it and is ahead of the server.
+    /// </summary>
+    public void EndAction(ActionEndInfo endInfo)
     {
-        if (way?.Action.Cookie == how.Cookie) way = null;
-        if (how is PosActionEndInfo place) Put(place.Pos);
-        if (how is not MoveActionEndInfo end || isMine && end.UserStop) return;
+        if (forcedPath?.Action.Cookie == endInfo.Cookie) forcedPath = null;
+        if (endInfo is PosActionEndInfo posEnd) CorrectPos(posEnd.Pos);
+        if (endInfo is not MoveActionEndInfo moveEnd || isMine && moveEnd.UserStop) return;
         isMoving = false;
-        Fix(end.Pos);
+        CorrectTowards(moveEnd.Pos);
     }
 
-    /// <summary>A forced way that has lasted its time has led to its end.</summary>
-    public void CatchUp()
+    /// <summary>Moves the character to the end of its forced path once the action is over.</summary>
+    public void FinishForcedPath()
     {
-        if (way is not { } forced || character.ActionHandler!.Actions.Contains(forced.Action)) return;
-        (Pos, way) = (forced.To, null);
+        if (forcedPath is not { } forced || character.ActionHandler!.Actions.Contains(forced.Action)) return;
+        (Pos, forcedPath) = (forced.To, null);
     }
 
-    void Lead(ActionEntity action, Vector3 to)
+    void StartForcedPath(ActionEntity action, Vector3 to)
     {
         isMoving = false;
-        fix = Vector3.Zero;
-        way = (action, Pos, to, 0);
+        correction = Vector3.Zero;
+        forcedPath = (action, Pos, to, 0);
     }
 
-    public void Frame(float seconds, ReadOnlySpan<Vector3> bodies)
+    public void Update(float seconds, ReadOnlySpan<Vector3> bodies)
     {
-        if (way is { } forced)
+        if (forcedPath is { } forced)
         {
             var elapsed = forced.Time + seconds;
-            way = forced with { Time = elapsed };
-            var length = forced.Action.GetDuration(character);
-            Pos = Vector3.Lerp(forced.From, forced.To, length <= 0 ? 1 : MathF.Min(1, elapsed / length));
+            forcedPath = forced with { Time = elapsed };
+            var duration = forced.Action.GetDuration(character);
+            Pos = Vector3.Lerp(forced.From, forced.To, duration <= 0 ? 1 : MathF.Min(1, elapsed / duration));
             return;
         }
-        if (!isMoving && fix == Vector3.Zero) return;
-        var back = Space.Normal(fix) * MathF.Min(fix.Length(), FixSpeed * seconds);
-        fix -= back;
+        if (!isMoving && correction == Vector3.Zero) return;
+        var correctionStep = Space.Normal(correction) * MathF.Min(correction.Length(), CorrectionSpeed * seconds);
+        correction -= correctionStep;
         if (!isMoving)
         {
-            Pos += back;
+            Pos += correctionStep;
             return;
         }
         time += seconds;
-        var all = course.DisplacementAt(time);
-        Pos = ground.Move(Pos, all - covered + back, character.CharacterInfo.BodyRange, 0, bodies);
-        covered = all;
-        if (course.IsOverAt(time)) isMoving = false;
+        var displacement = trajectory.DisplacementAt(time);
+        Pos = ground.Move(Pos, displacement - travelled + correctionStep, character.CharacterInfo.BodyRange, 0, bodies);
+        travelled = displacement;
+        if (trajectory.IsOverAt(time)) isMoving = false;
     }
 
-    void Begin(MoveTrajectory next) => (course, covered, time, isMoving) = (next, Vector3.Zero, 0, true);
+    void StartTrajectory(MoveTrajectory next) => (trajectory, travelled, time, isMoving) = (next, Vector3.Zero, 0, true);
 
-    void Fix(Vector3 start)
+    void CorrectTowards(Vector3 serverPos)
     {
-        var error = start - Pos;
+        var error = serverPos - Pos;
         Corrections.Add(error.Length());
-        if (error.Length() > AtOnce) (Pos, fix) = (start, Vector3.Zero);
-        else fix = error.Length() > SmoothFix ? error : Vector3.Zero;
+        if (error.Length() > TeleportDistance) (Pos, correction) = (serverPos, Vector3.Zero);
+        else correction = error.Length() > MinCorrection ? error : Vector3.Zero;
     }
 }

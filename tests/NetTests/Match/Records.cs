@@ -4,17 +4,17 @@ using Server;
 
 namespace NetTests;
 
-/// <summary>Brings disorder into a match, and compares what server and client know of it when nothing is under way any more.</summary>
+/// <summary>Disturbs a match, and compares its state on server and client once nothing is running any more.</summary>
 static class Records
 {
-    /// <summary>How far from each other both may have somebody.</summary>
-    const float Apart = 0.35f;
+    /// <summary>How far apart a toy may stand on server and client, in cells.</summary>
+    const float MaxDistance = 0.35f;
 
-    /// <summary>Statuses that never end by themselves, and what toys have in their hands.</summary>
-    public static bool IsQuiet(Server.Match match) => !Unrest(match).Any();
+    /// <summary>Whether no timed action is running any more. Statuses without an end and held weapons don't count.</summary>
+    public static bool IsQuiet(Server.Match match) => !FindUnsettled(match).Any();
 
-    /// <summary>What is still under way. Some modes leave the fallen where they are.</summary>
-    public static IEnumerable<string> Unrest(Server.Match match)
+    /// <summary>Describes what is still running. Fallen toys that the mode doesn't bring back are ignored.</summary>
+    public static IEnumerable<string> FindUnsettled(Server.Match match)
     {
         foreach (var entity in match.Game.EntityDict.Values)
         {
@@ -27,8 +27,10 @@ static class Records
         }
     }
 
-    /// <summary>Who holds something that isn't held, or is held by nobody, as a toy in a bubble that is gone.</summary>
-    public static IEnumerable<string> Unpaired(Game game) =>
+    /// <summary>
+    /// Describes actions that hold an entity which isn't held, or the other way round, such as a toy caught in a bubble that is gone.
+    /// </summary>
+    public static IEnumerable<string> FindUnpairedActions(Game game) =>
         from entity in game.GetEntities<ActingEntity>()
         from action in entity.ActionHandler?.Actions ?? []
         where action.Holder is { } holder && holder.Resolve(game)?.Action.Held?.Id != entity.Id
@@ -38,44 +40,46 @@ static class Records
     public static List<string> Differences(Game server, MatchClient client) =>
         Differences(server, client.Game, toy => client.Puppets[toy.Id].Pos);
 
-    /// <param name="placeOf">Where the client shows a toy.</param>
-    public static List<string> Differences(Game server, Game client, Func<CharacterEntity, Vector3> placeOf)
+    /// <param name="getPos">Returns where the client shows a toy.</param>
+    public static List<string> Differences(Game server, Game client, Func<CharacterEntity, Vector3> getPos)
     {
-        var found = new List<string>();
+        var differences = new List<string>();
         Compare("entities", Ids(server), Ids(client));
         Compare("scores", Scores(server), Scores(client));
         Compare("cells", Cells(server), Cells(client));
-        Compare("the match itself", Bytes(server), Bytes(client));
-        foreach (var own in server.EntityDict.Values)
+        Compare("the match itself", ToHex(server), ToHex(client));
+        foreach (var serverEntity in server.EntityDict.Values)
         {
-            if (client.GetEntity(own.Id) is not { } other) continue;
-            var name = $"{own.GetType().Name} {own.Id} ({own.Info.ClassId})";
-            Compare($"{name}, health", own.Health, other.Health);
-            if (own is ActingEntity acting) Compare($"{name}, actions", Actions(acting), Actions((ActingEntity)other));
-            if (own is WeaponEntity weapon) Compare($"{name}, what is left of it and its size", Left(weapon), Left((WeaponEntity)other));
-            if (own is not CharacterEntity toy) continue;
-            var seen = (CharacterEntity)other;
-            Compare($"{name}, anger", toy.Anger, seen.Anger);
-            Compare($"{name}, growth", Growth(toy), Growth(seen));
+            if (client.GetEntity(serverEntity.Id) is not { } clientEntity) continue;
+            var name = $"{serverEntity.GetType().Name} {serverEntity.Id} ({serverEntity.Info.ClassId})";
+            Compare($"{name}, health", serverEntity.Health, clientEntity.Health);
+            if (serverEntity is ActingEntity acting) Compare($"{name}, actions", Actions(acting), Actions((ActingEntity)clientEntity));
+            if (serverEntity is WeaponEntity weapon)
+                Compare($"{name}, what is left of it and its size", WeaponState(weapon), WeaponState((WeaponEntity)clientEntity));
+            if (serverEntity is not CharacterEntity toy) continue;
+            var clientToy = (CharacterEntity)clientEntity;
+            Compare($"{name}, anger", toy.Anger, clientToy.Anger);
+            Compare($"{name}, growth", Growth(toy), Growth(clientToy));
             Compare($"{name}, score", ScoreOf(server, toy), ScoreOf(client, toy));
-            Compare($"{name}, weapons", (toy.Weapon, toy.SpareWeapon), (seen.Weapon, seen.SpareWeapon));
-            Compare($"{name}, belongings", Belongings(toy), Belongings(seen));
-            Compare($"{name}, properties", Props(toy), Props(seen));
-            if (MathF.Abs(toy.GetEnegy() - seen.GetEnegy()) > 300) found.Add($"{name}, energy: {toy.GetEnegy()}, {seen.GetEnegy()}");
-            // A player may press a key yet when he has fallen. Nobody minds where he lies.
+            Compare($"{name}, weapons", (toy.Weapon, toy.SpareWeapon), (clientToy.Weapon, clientToy.SpareWeapon));
+            Compare($"{name}, belongings", Belongings(toy), Belongings(clientToy));
+            Compare($"{name}, properties", Props(toy), Props(clientToy));
+            if (MathF.Abs(toy.GetEnegy() - clientToy.GetEnegy()) > 300)
+                differences.Add($"{name}, energy: {toy.GetEnegy()}, {clientToy.GetEnegy()}");
+            // Players may still press a key after their toy has fallen, and its position doesn't matter any more.
             if (toy.Health <= 0) continue;
-            var apart = Vector3.Distance(toy.Pos, placeOf(seen));
-            if (apart > Apart) found.Add($"{name} stands {apart} apart: {toy.Pos}, {placeOf(seen)}");
+            var distance = Vector3.Distance(toy.Pos, getPos(clientToy));
+            if (distance > MaxDistance) differences.Add($"{name} stands {distance} apart: {toy.Pos}, {getPos(clientToy)}");
         }
-        return found;
+        return differences;
 
-        void Compare<T>(string what, T here, T there)
+        void Compare<T>(string property, T serverValue, T clientValue)
         {
-            if (!Equals(here, there)) found.Add($"{what}: {here}, {there}");
+            if (!Equals(serverValue, clientValue)) differences.Add($"{property}: {serverValue}, {clientValue}");
         }
     }
 
-    /// <summary>Lets everybody stand, and let go of the buttons: whoever holds up a lid would never let it down.</summary>
+    /// <summary>Stops all toys and releases their buttons. Otherwise toys that hold up a lid would never lower it.</summary>
     public static void Rest(Server.Match match)
     {
         match.Robots.Behaviour = RobotBehaviour.Rest;
@@ -87,39 +91,39 @@ static class Records
         });
     }
 
-    /// <summary>Random statuses fall on random toys, toys are lifted, and weapons vanish out of hands.</summary>
+    /// <summary>Does something random: starts a status, lifts a toy, removes a held weapon, or adds terrain, items or skills.</summary>
     public static void Disturb(Server.Match match, Random random)
     {
         CharacterEntity[] toys = [.. match.Game.GetEntities<CharacterEntity>()];
         var (toy, other) = (toys[random.Next(toys.Length)], toys[random.Next(toys.Length)]);
         if (toy.Health <= 0) return;
         int[] statuses = [21001, 21003, 21005, 21007, 21008, 21011, 21013, 21014, 21015, 21020, 21021, 21022, 21024, 21029, 21039];
-        int[] things = [504, 510, 511, 512, 513, 514, 515, 516, 517, 518, 519, 557, 560, 1030, 1031, 1032, 1033];
+        int[] items = [504, 510, 511, 512, 513, 514, 515, 516, 517, 518, 519, 557, 560, 1030, 1031, 1032, 1033];
         int[] tricks = [11001, 11201, 11301, 11401, 11601, 11701];
         int[] weapons = [.. Enumerable.Range(301, 13), 327];
         switch (random.Next(9))
         {
-            case < 2: match.Statuses.Start(Any(statuses), toy, other, dir: Vector3.UnitX); break;
+            case < 2: match.Statuses.Start(Pick(statuses), toy, other, dir: Vector3.UnitX); break;
             case 2 when match.Holding.HeldWeapon(toy) is { } weapon: match.Remove(weapon); break;
             case 4:
                 var size = random.Next(3);
                 var kind = (GridTerrainType)random.Next(1, 5);
                 match.Terrain.Spread(toy.Pos, size, kind, other, toBareGround: random.Next(2) == 0);
                 break;
-            case 5: match.Add(EntityFactory.Create(match.Game, Any(things), toy.Pos, Quaternion.Identity)!); break;
-            case 6: match.Skills.Spawn(Any(tricks), toy.Pos, toy.Rot, toy); break;
-            case > 6: match.Add(EntityFactory.Create(match.Game, Any(weapons), toy.Pos, toy.Rot)!); break;
+            case 5: match.Add(EntityFactory.Create(match.Game, Pick(items), toy.Pos, Quaternion.Identity)!); break;
+            case 6: match.Skills.Spawn(Pick(tricks), toy.Pos, toy.Rot, toy); break;
+            case > 6: match.Add(EntityFactory.Create(match.Game, Pick(weapons), toy.Pos, toy.Rot)!); break;
             default:
                 match.Statuses.Start(21003, other, toy);
-                // He may be in the middle of a leap.
-                var place = match.Movement.Ground.FindNearestWalkable(toy.Pos, match.Game.NavMask);
-                match.Movement.SetPos(other, place);
-                match.Broadcast(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = other.Id, Pos = place });
+                // The toy may be in the middle of a leap.
+                var pos = match.Movement.Ground.FindNearestWalkable(toy.Pos, match.Game.NavMask);
+                match.Movement.SetPos(other, pos);
+                match.Broadcast(MsgType.GAME_FIX_POS, new FixPosMsg { EntityId = other.Id, Pos = pos });
                 match.Holding.Throw(toy, Quaternion.Identity);
                 break;
         }
 
-        int Any(int[] classes) => classes[random.Next(classes.Length)];
+        int Pick(int[] classes) => classes[random.Next(classes.Length)];
     }
 
     static string Ids(Game game) => string.Join(' ', game.EntityDict.Keys.Order());
@@ -140,18 +144,18 @@ static class Records
     static (int, int, int, int) Growth(CharacterEntity toy) => (toy.Exp, toy.Level, toy.AdditionLevel, toy.Money);
 
     static string Belongings(CharacterEntity toy) =>
-        $"{string.Join(' ', toy.AccessoryList.Order())}; {InOrder(toy.Bag, cell => string.Join('+', cell.Entities))}";
+        $"{string.Join(' ', toy.AccessoryList.Order())}; {FormatSorted(toy.Bag, cell => string.Join('+', cell.Entities))}";
 
-    static string Props(CharacterEntity toy) => InOrder(toy.PropDict, value => $"{value}");
+    static string Props(CharacterEntity toy) => FormatSorted(toy.PropDict, value => $"{value}");
 
-    /// <summary>The classes of the cells of a match's floor.</summary>
+    /// <summary>Returns the terrain classes of all cells of the floor.</summary>
     public static string Cells(Game game) =>
-        game.GridTerrain == null ? "" : InOrder(game.GridTerrain.GridTerrainDict, cell => $"{cell.Info.ClassId}");
+        game.GridTerrain == null ? "" : FormatSorted(game.GridTerrain.GridTerrainDict, cell => $"{cell.Info.ClassId}");
 
-    static string InOrder<TKey, T>(IReadOnlyDictionary<TKey, T> values, Func<T, string> show) =>
+    static string FormatSorted<TKey, T>(IReadOnlyDictionary<TKey, T> values, Func<T, string> show) =>
         string.Join(' ', values.OrderBy(value => value.Key).Select(value => $"{value.Key}:{show(value.Value)}"));
 
-    static (int, int, float) Left(WeaponEntity weapon) => (weapon.Quality, weapon switch
+    static (int, int, float) WeaponState(WeaponEntity weapon) => (weapon.Quality, weapon switch
     {
         WeaponWithBulletEntity gun => gun.Bullet,
         WeaponChargeEntity dryer => dryer.CalcEnegy(),
@@ -159,7 +163,7 @@ static class Records
         _ => 0,
     }, MathF.Round(weapon.Scale, 3));
 
-    static string Bytes(Game game) => Convert.ToHexString(SerializeUtils.Serialize(game)!);
+    static string ToHex(Game game) => Convert.ToHexString(SerializeUtils.Serialize(game)!);
 
     static string Scores(Game game) => string.Join(' ', game.FactionScoreRecorder.FactionScoreDict.OrderBy(score => score.Key));
 }

@@ -5,34 +5,34 @@ using Server;
 
 namespace NetTests;
 
-/// <summary>How matches of robots go: long enough, and not decided before the end.</summary>
+/// <summary>How robots play: their matches last long enough and stay open until the end.</summary>
 public class RobotTests(ITestOutputHelper output)
 {
     const int BubbleBomb = 18;
 
     [Fact(Explicit = true)]
-    public void Matches_are_lively_and_open()
+    public void Robot_matches_have_a_good_length_and_stay_open_until_the_end()
     {
-        // One in four is turned. Of fewer matches one would learn more about chance than about the game.
-        const int Matches = 60, Least = 8;
-        var matches = Enumerable.Range(0, Matches).Select(seed => Play(seed)).ToList();
+        // In about one match in four, the lead changes after half-time. With fewer matches, the result would depend too much on chance.
+        const int Matches = 60, MinComebacks = 8;
+        var matches = Enumerable.Range(0, Matches).Select(seed => PlayMatch(seed)).ToList();
         var lengths = matches.Select(match => match.Length).Order().ToList();
-        var turned = matches.Count(match => Math.Sign(match.Half) != Math.Sign(match.End));
-        output.WriteLine($"{lengths[0]:F0} to {lengths[^1]:F0} s, in the middle {lengths[Matches / 2]:F0}; {turned} turned");
+        var comebacks = matches.Count(match => Math.Sign(match.Half) != Math.Sign(match.End));
+        output.WriteLine($"{lengths[0]:F0} to {lengths[^1]:F0} s, in the middle {lengths[Matches / 2]:F0}; {comebacks} turned");
         Assert.InRange(lengths[Matches / 2], 150, 300);
-        Assert.True(turned >= Least, $"Only {turned} were won by who was behind at half-time.");
+        Assert.True(comebacks >= MinComebacks, $"Only {comebacks} were won by who was behind at half-time.");
     }
 
-    /// <summary>Nobody lets a kind of weapon lie, or holds it without use.</summary>
+    /// <summary>Robots neither ignore a kind of weapon nor hold it without using it.</summary>
     [Fact(Explicit = true)]
     public void Robots_hit_with_every_weapon()
     {
         var (held, all) = (0, 0);
-        // A weapon's skills begin with its number.
+        // The ID of a skill contains the class of its weapon: 13010 belongs to weapon 301.
         var hits = new List<int>();
         for (var seed = 0; seed < 6; seed++)
         {
-            Play(seed, (match, client) =>
+            PlayMatch(seed, (match, client) =>
             {
                 hits.AddRange(client.Told<HitMsg>().Select(hit => hit.SkillClassId / 10 - 1000));
                 client.Pushed.Clear();
@@ -47,17 +47,17 @@ public class RobotTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void A_match_from_the_same_seed_ends_with_the_same_records()
+    public void Matches_with_the_same_seed_end_in_the_same_state()
     {
-        var (first, again, other) = (Last(1), Last(1), Last(2));
+        var (first, again, other) = (GetFinalState(1), GetFinalState(1), GetFinalState(2));
         Assert.Equal(first, again);
         Assert.NotEqual(first, other);
 
-        // The match, all that is in it, and what a player knows of both.
-        static List<string> Last(int seed)
+        // The match and everything in it, as the server and a client know it.
+        static List<string> GetFinalState(int seed)
         {
             List<string> records = [];
-            Play(seed, (match, client) =>
+            PlayMatch(seed, (match, client) =>
             {
                 if (!match.Game.End) return;
                 foreach (var game in new[] { match.Game, client.Game })
@@ -71,7 +71,7 @@ public class RobotTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void Robots_open_presents_at_once_and_keep_a_bomb_for_an_enemy()
+    public void Robots_open_presents_immediately_and_keep_a_bomb_for_an_enemy()
     {
         using var world = new TestWorld();
         var client = MatchClient.Start(world.NewPlayer("anna").LogIn());
@@ -89,34 +89,34 @@ public class RobotTests(ITestOutputHelper output)
         Assert.Equal(Bomb, match.Holding.HeldWeapon(robots[1])?.Info.ClassId);
     }
 
-    /// <summary>Beginners and most others stay where they are, and are hit back.</summary>
+    /// <summary>Beginners and most other robots stay where they are after an attack, and are hit back.</summary>
     [Theory]
     [InlineData(8, 0.5f, 1.7f)]
     [InlineData(12, 2, 4)]
-    public void Only_the_best_step_out_of_reach_after_a_blow(int rank, float nearest, float farthest)
+    public void Only_the_best_robots_step_out_of_reach_after_an_attack(int rank, float nearest, float farthest)
     {
         using var world = new TestWorld();
-        var (anna, robot) = Meet(world, rank);
+        var (anna, robot) = FaceRobot(world, rank);
         for (var steps = 0; anna.Hp == CharacterEntity.FullHp && steps < 150; steps++) world.Step();
         Assert.NotEqual(CharacterEntity.FullHp, anna.Hp);
-        var away = 0f;
+        var maxDistance = 0f;
         for (var steps = 0; steps < 0.8 * PracticeServer.StepsPerSecond; steps++)
         {
             world.Step();
-            away = MathF.Max(away, anna.DistanceTo(robot));
+            maxDistance = MathF.Max(maxDistance, anna.DistanceTo(robot));
         }
-        Assert.InRange(away, nearest, farthest);
+        Assert.InRange(maxDistance, nearest, farthest);
     }
 
-    /// <summary>Who throws one thing after another is seen through, but not by beginners.</summary>
+    /// <summary>Robots learn to expect throws from a player who only throws. Beginners don't.</summary>
     [Theory]
     [InlineData(1, 8, 10)]
     [InlineData(8, 1, 6)]
-    public void Robots_get_out_of_the_way_of_who_always_throws(int rank, int fewest, int most)
+    public void Good_robots_dodge_a_player_who_only_throws(int rank, int minHits, int maxHits)
     {
         const int Pan = 301;
         using var world = new TestWorld();
-        var (anna, robot) = Meet(world, rank);
+        var (anna, robot) = FaceRobot(world, rank);
         var match = world.Matches[0];
         var hits = 0;
         for (var throws = 0; throws < 10; throws++)
@@ -136,15 +136,15 @@ public class RobotTests(ITestOutputHelper output)
             world.Run(2);
         }
         output.WriteLine($"{hits} hits");
-        Assert.InRange(hits, fewest, most);
+        Assert.InRange(hits, minHits, maxHits);
     }
 
     [Fact]
-    public void Who_stands_near_a_robot_with_a_box_is_soon_surprised()
+    public void A_robot_hides_in_its_box_and_surprises_a_nearby_player()
     {
         const int Box = 310;
         using var world = new TestWorld();
-        var (anna, robot) = Meet(world, rank: 5, Box);
+        var (anna, robot) = FaceRobot(world, rank: 5, Box);
         var hasHidden = false;
         for (var steps = 0; anna.Hp == CharacterEntity.FullHp && steps < 150; steps++)
         {
@@ -156,22 +156,22 @@ public class RobotTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void A_robot_that_hits_from_afar_comes_round_a_wall_behind_which_somebody_stands()
+    public void A_robot_with_a_ranged_weapon_comes_round_a_wall_to_reach_its_target()
     {
         const int HairDryer = 311;
         using var world = new TestWorld();
-        var (anna, robot) = Meet(world, rank: 5, HairDryer, new(4, 0, -3), new(6.3f, 0, -3));
+        var (anna, robot) = FaceRobot(world, rank: 5, HairDryer, new(4, 0, -3), new(6.3f, 0, -3));
         for (var steps = 0; anna.Hp == CharacterEntity.FullHp && steps < 300; steps++) world.Step();
         Assert.NotEqual(CharacterEntity.FullHp, anna.Hp);
         Assert.Equal(HairDryer, world.Matches[0].Seats.FindPlayer(robot)!.LastHitWeaponClassId);
     }
 
     [Fact]
-    public void A_robot_whose_pump_is_full_empties_it_and_sips_again()
+    public void A_robot_empties_its_full_pump_and_fills_it_again()
     {
         const int Pump = 312;
         using var world = new TestWorld();
-        var (anna, _) = Meet(world, rank: 5, Pump);
+        var (anna, _) = FaceRobot(world, rank: 5, Pump);
         var (sips, health) = (0, anna.Hp);
         for (var steps = 0; sips < 2 && steps < 300; steps++)
         {
@@ -187,10 +187,10 @@ public class RobotTests(ITestOutputHelper output)
     [InlineData(17)]
     public void Robots_do_not_run_to_and_fro(int mode)
     {
-        const float Back = 100, Most = 32;
+        const float TurnDegrees = 100, MaxTurnsPerMinute = 32;
         using var world = new TestWorld();
         using var robots = new MatchSimulator(3, new Log(null), rank: 5);
-        Dictionary<CharacterEntity, Vector3> courses = [];
+        Dictionary<CharacterEntity, Vector3> directions = [];
         var (turns, steps) = (0, 0);
         robots.Play(mode, eachStep: match =>
         {
@@ -198,43 +198,43 @@ public class RobotTests(ITestOutputHelper output)
             {
                 steps++;
                 if (toy.ActionHandler!.Find<MoveActionEntity>() is not { } run) continue;
-                if (courses.TryGetValue(toy, out var course) && Space.AngleBetween(course, run.Dir) > Back) turns++;
-                courses[toy] = run.Dir;
+                if (directions.TryGetValue(toy, out var direction) && Space.AngleBetween(direction, run.Dir) > TurnDegrees) turns++;
+                directions[toy] = run.Dir;
             }
         });
-        var aMinute = turns * 60f * PracticeServer.StepsPerSecond / steps;
-        output.WriteLine($"{aMinute} times a minute");
-        Assert.InRange(aMinute, 0, Most);
+        var turnsPerMinute = turns * 60f * PracticeServer.StepsPerSecond / steps;
+        output.WriteLine($"{turnsPerMinute} times a minute");
+        Assert.InRange(turnsPerMinute, 0, MaxTurnsPerMinute);
     }
 
-    /// <summary>In Tidy-Up Time and in Bubble Bomb.</summary>
+    /// <summary>Robots guard the toy box in Tidy-Up Time and carry a bomb in Bubble Bomb.</summary>
     [Theory]
     [InlineData(14)]
     [InlineData(BubbleBomb)]
-    public void Who_guards_or_carries_something_takes_a_weapon_that_lies_near(int mode)
+    public void Robots_that_guard_or_carry_something_pick_up_nearby_weapons(int mode)
     {
-        const float Near = 4, Most = 8;
+        const float NearDistance = 4, MaxPercent = 8;
         using var world = new TestWorld();
         using var robots = new MatchSimulator(3, new Log(null), rank: 5);
-        var (bare, steps) = (0, 0);
+        var (unarmed, steps) = (0, 0);
         robots.Play(mode, eachStep: match =>
         {
             if (match.Rules.IsPeace) return;
             foreach (var toy in match.Seats.Players.Select(player => player.Character!).Where(toy => toy.Health > 0))
             {
                 steps++;
-                var isNear = toy.Weapon < 1 && match.Game.GetEntities<WeaponEntity>().Any(weapon => weapon.DistanceTo(toy) < Near
+                var isNear = toy.Weapon < 1 && match.Game.GetEntities<WeaponEntity>().Any(weapon => weapon.DistanceTo(toy) < NearDistance
                     && HoldingSystem.IsAvailable(weapon) && match.Rules.MayTake(toy, weapon));
-                if (isNear) bare++;
+                if (isNear) unarmed++;
             }
         });
-        var share = 100f * bare / steps;
-        output.WriteLine($"{share} % of the time");
-        Assert.InRange(share, 0, Most);
+        var percent = 100f * unarmed / steps;
+        output.WriteLine($"{percent} % of the time");
+        Assert.InRange(percent, 0, MaxPercent);
     }
 
     [Fact]
-    public void Guards_leave_the_place_that_nobody_comes_to()
+    public void Guards_leave_the_bomb_site_that_nobody_attacks()
     {
         using var world = new TestWorld();
         using var robots = new MatchSimulator(1, new Log(null), rank: 5);
@@ -252,9 +252,9 @@ public class RobotTests(ITestOutputHelper output)
         Assert.True(steps > PracticeServer.StepsPerSecond);
     }
 
-    /// <summary>Somebody stands a step from a robot or where the places say, and nobody else does anything.</summary>
-    static (CharacterEntity Anna, CharacterEntity Robot) Meet(
-        TestWorld world, int rank, int weapon = 0, Vector3? place = null, Vector3? robotPlace = null)
+    /// <summary>Places Anna one step away from a robot, or both at the given positions. Nobody else does anything.</summary>
+    static (CharacterEntity Anna, CharacterEntity Robot) FaceRobot(
+        TestWorld world, int rank, int weapon = 0, Vector3? pos = null, Vector3? robotPos = null)
     {
         var client = MatchClient.Start(world.NewPlayer("anna").LogIn());
         client.Player.Until(() => client.Game.Started);
@@ -264,61 +264,61 @@ public class RobotTests(ITestOutputHelper output)
         var robot = match.Seats.Players.First(player => player.Info.Faction != anna.Faction);
         match.Scheduler.Post(() =>
         {
-            // The others stand aside: in a gap, they would keep everybody out of it.
+            // Move the others away: if they stood in a gap, nobody could get through.
             foreach (var other in match.Seats.Players.Where(other => other.Character != anna && other != robot))
             {
                 other.Brain = null;
                 match.Movement.SetPos(other.Character!, new(-10, 0, -2));
             }
-            var things = match.Game.EntityDict.Values.Where(thing => thing is ItemEntity or WeaponEntity).ToList();
-            things.ForEach(thing => match.Remove(thing));
+            var items = match.Game.EntityDict.Values.Where(entity => entity is ItemEntity or WeaponEntity).ToList();
+            items.ForEach(item => match.Remove(item));
             match.Movement.HaltAll();
-            match.Movement.SetPos(anna, place ?? new(-3, 0, 0));
-            match.Movement.SetPos(robot.Character!, robotPlace ?? new(-3, 0, 1));
+            match.Movement.SetPos(anna, pos ?? new(-3, 0, 0));
+            match.Movement.SetPos(robot.Character!, robotPos ?? new(-3, 0, 1));
             robot.Info.Rank = rank;
             if (weapon > 0) match.Holding.EquipNew(robot.Character!, weapon);
         });
         return (anna, robot.Character!);
     }
 
-    /// <summary>Where two run abreast into a gap, each keeps the other out of it until one looks for another way.</summary>
+    /// <summary>Two robots that run side by side into a gap block each other until one of them looks for another path.</summary>
     [Fact]
-    public void Robots_are_not_in_each_others_way_for_long()
+    public void Robots_do_not_block_each_other_for_long()
     {
-        const float Far = 2, Beside = 0.75f;
+        const float FarDistance = 2, BesideDistance = 0.75f;
         using var world = new TestWorld();
         using var robots = new MatchSimulator(3, new Log(null), rank: 10);
-        var longest = 0f;
+        var longestBlock = 0f;
         for (var i = 0; i < 8; i++)
         {
-            Dictionary<CharacterEntity, (Vector3 Place, long Since)> stands = [];
+            Dictionary<CharacterEntity, (Vector3 Place, long Since)> stops = [];
             robots.Play(18, eachStep: match =>
             {
                 foreach (var player in match.Seats.Players)
                 {
                     var toy = player.Character!;
-                    var (place, since) = stands.GetValueOrDefault(toy);
-                    var isHeldUp = !match.Rules.IsPeace && toy.Health > 0 && Vector3.Distance(place, toy.Pos) < 0.4f
-                        && player.Brain!.CurrentGoal is { } wish && Vector3.Distance(wish.Pos, toy.Pos) > wish.Near + Far
-                        && match.FriendsOf(toy).Any(friend => friend.DistanceTo(toy) < Beside);
-                    if (isHeldUp) longest = MathF.Max(longest, match.Scheduler.SecondsSince(since));
-                    else stands[toy] = (toy.Pos, match.Scheduler.Now);
+                    var (pos, since) = stops.GetValueOrDefault(toy);
+                    var isBlocked = !match.Rules.IsPeace && toy.Health > 0 && Vector3.Distance(pos, toy.Pos) < 0.4f
+                        && player.Brain!.CurrentGoal is { } goal && Vector3.Distance(goal.Pos, toy.Pos) > goal.Near + FarDistance
+                        && match.FriendsOf(toy).Any(friend => friend.DistanceTo(toy) < BesideDistance);
+                    if (isBlocked) longestBlock = MathF.Max(longestBlock, match.Scheduler.SecondsSince(since));
+                    else stops[toy] = (toy.Pos, match.Scheduler.Now);
                 }
             });
         }
-        output.WriteLine($"{longest} s");
-        Assert.InRange(longest, 0, 12);
+        output.WriteLine($"{longestBlock} s");
+        Assert.InRange(longestBlock, 0, 12);
     }
 
     const int Rank = 6;
 
-    static (float Length, int Half, int End) Play(int seed, Action<Server.Match, MatchClient>? look = null)
+    static (float Length, int Half, int End) PlayMatch(int seed, Action<Server.Match, MatchClient>? onSecond = null)
     {
         using var world = new TestWorld(seed);
         var client = MatchClient.Start(world.NewPlayer("anna").LogIn());
         client.Player.Until(() => client.Game.Started);
         var match = world.Matches[0];
-        // A robot takes her place, and nobody is better than the others: somebody new has strong mates otherwise.
+        // A robot takes Anna's place, and all have the same rank: a new player would get strong teammates otherwise.
         var me = match.Seats.People.Single();
         foreach (var player in match.Seats.Players) player.Info.Rank = Rank;
         me.Brain = match.Robots.CreateBrain(me);
@@ -328,7 +328,7 @@ public class RobotTests(ITestOutputHelper output)
         while (!match.Game.End)
         {
             world.Run(1);
-            look?.Invoke(match, client);
+            onSecond?.Invoke(match, client);
             leads.Add(scores.GetFactionScore(0) - scores.GetFactionScore(1));
         }
         return (leads.Count, leads[leads.Count / 2], leads[^1]);

@@ -3,7 +3,7 @@ using Common;
 
 namespace NetTests;
 
-/// <summary>What lies about: who gets it, and what it does to him.</summary>
+/// <summary>Items on the floor: who gets them, and what they do.</summary>
 public class ThingsTests : Duel
 {
     [Theory]
@@ -11,13 +11,13 @@ public class ThingsTests : Duel
     [InlineData(557, 0, 25, 0)]
     [InlineData(503, 30, 0, 10)]
     [InlineData(504, 30, 0, 0)]
-    public void What_is_eaten_heals_or_lets_grow(int item, int lost, int growth, int leftLost)
+    public void Eaten_items_heal_toys_or_make_them_grow(int item, int damage, int growth, int remainingDamage)
     {
         Put(anna, middle);
-        match.Scheduler.Post(() => match.Damage.ApplyDamage(Anna, Ben, lost));
-        Lay(item, middle + new Vector3(0.6f, 0, 0));
+        match.Scheduler.Post(() => match.Damage.ApplyDamage(Anna, Ben, damage));
+        Spawn(item, middle + new Vector3(0.6f, 0, 0));
         world.Run(0.5);
-        Assert.Equal((growth, leftLost), (Anna.Exp, Lost(Anna)));
+        Assert.Equal((growth, remainingDamage), (Anna.Exp, LostHealth(Anna)));
         Assert.Equal((Anna.Exp, Anna.Level, Anna.Hp), (Toy(ben, anna).Exp, Toy(ben, anna).Level, Toy(ben, anna).Hp));
         var near = anna.Game.EntityDict.Values.Where(entity => Vector3.Distance(entity.Pos, middle) < 1);
         Assert.DoesNotContain(near, entity => entity.Info.ClassId == item);
@@ -25,10 +25,10 @@ public class ThingsTests : Duel
     }
 
     [Fact]
-    public void Who_is_whole_leaves_a_plaster_for_others()
+    public void A_healthy_toy_leaves_a_plaster_for_others()
     {
         Put(anna, middle);
-        var plaster = Lay(503, middle);
+        var plaster = Spawn(503, middle);
         world.Run(1);
         Assert.True(match.Game.HasEntity(plaster.Id));
         match.Scheduler.Post(() => match.Damage.ApplyDamage(Anna, Ben, 30));
@@ -36,12 +36,12 @@ public class ThingsTests : Duel
         Assert.False(match.Game.HasEntity(plaster.Id));
     }
 
-    /// <summary>Half of it and some crumbs more, and a plaster.</summary>
+    /// <summary>The toy drops half of what it has eaten, some extra crumbs and a plaster.</summary>
     [Fact]
-    public void Who_is_knocked_out_leaves_what_he_has_eaten_for_whoever_comes_first()
+    public void A_knocked_out_toy_drops_part_of_what_it_has_eaten()
     {
-        Face(0.9f);
-        Sweep();
+        FaceOff(0.9f);
+        RemoveItems();
         match.Scheduler.Post(() =>
         {
             Ben.SetExp(40);
@@ -51,31 +51,31 @@ public class ThingsTests : Duel
         Press(ReqType.GAME_BTN_ATTACK_DOWN);
         world.Run(0.4);
         var dropped = Assert.Single(anna.Told<DropEntityMsg>());
-        Assert.Equal([500, 500, 500, 500, 501, 501, 501, 501, 503], dropped.EntityList.Select(thing => thing!.Info.ClassId).Order());
-        foreach (var thing in dropped.EntityList)
+        Assert.Equal([500, 500, 500, 500, 501, 501, 501, 501, 503], dropped.EntityList.Select(item => item!.Info.ClassId).Order());
+        foreach (var item in dropped.EntityList)
         {
-            Put(anna, thing!.Pos);
+            Put(anna, item!.Pos);
             world.Run(0.2);
         }
         Assert.InRange(Anna.Exp, 24, 30);
         Assert.Equal(Anna.Level, Toy(ben, anna).Level);
         world.Run(4);
-        // A crumb may have hopped to him since.
+        // Ben may have eaten a crumb since he came back.
         Assert.InRange(Ben.Exp, 0, 2);
         Assert.Equal(1, Ben.Level);
         Assert.Empty(world.Log);
     }
 
-    /// <summary>The same for both sides of the network, and never through a wall.</summary>
+    /// <summary>Server and clients agree on which items are eaten. Items never hop through walls.</summary>
     [Fact]
-    public void What_can_be_eaten_hops_to_whoever_comes_near()
+    public void Edible_items_hop_to_nearby_toys()
     {
-        Sweep();
+        RemoveItems();
         Put(anna, middle);
-        foreach (var (away, isEaten) in ((float, bool)[])[(1.3f, true), (2.5f, false)])
+        foreach (var (distance, isEaten) in ((float, bool)[])[(1.3f, true), (2.5f, false)])
         {
             var growth = Anna.Exp;
-            var crumb = Lay(500, middle + new Vector3(0, 0, away));
+            var crumb = Spawn(500, middle + new Vector3(0, 0, distance));
             world.Run(0.05);
             Assert.True(match.Game.HasEntity(crumb.Id));
             world.Run(0.5);
@@ -90,9 +90,9 @@ public class ThingsTests : Duel
     public void A_refill_fills_the_gun_whatever_is_left_in_it(int left)
     {
         Put(anna, middle);
-        var gun = (WeaponWithBulletEntity)Arm(305);
+        var gun = (WeaponWithBulletEntity)Equip(305);
         match.Scheduler.Post(() => gun.Bullet = left);
-        Lay(514, Anna.Pos);
+        Spawn(514, Anna.Pos);
         world.Run(0.5);
         Assert.Equal(Formula.FLOAT_SCALE, gun.Bullet);
         Assert.Equal(Formula.FLOAT_SCALE, ben.Game.Find<WeaponWithBulletEntity>(gun.Id)!.Bullet);

@@ -3,10 +3,10 @@ using Common;
 
 namespace NetTests;
 
-/// <summary>What each toy can do that no other can.</summary>
+/// <summary>The trick and the dodge of each toy.</summary>
 public class TrickTests : Duel
 {
-    // What the content says: damage in points, how far away somebody is then, and what has come over him.
+    // Values from the content files: damage in points, distance between the toys afterwards, and the resulting status.
     [Theory]
     [InlineData(11001, 1, 18, 3, null)] // Back in the Egg
     [InlineData(11001, 3, 0, 3, null)]
@@ -18,13 +18,13 @@ public class TrickTests : Duel
     [InlineData(11601, 0.9f, 36, 0.9f, null)] // Needle Pop
     [InlineData(11601, 3, 18, 3, null)]
     [InlineData(11701, 5, 35, 5, null)] // Tool Rain
-    public void A_trick_does_what_its_files_say(int trick, float distance, int damage, float apart, MyActionType? status)
+    public void Tricks_have_the_configured_effects(int trick, float distance, int damage, float finalDistance, MyActionType? status)
     {
-        Face(distance);
-        Perform(trick, Ben.Pos);
-        Assert.Equal(status, Suffers(steps: 40, MyActionType.Stun, MyActionType.Flat));
-        Assert.Equal(damage, Lost(Ben));
-        Assert.Equal(apart, Anna.DistanceTo(Ben), 0.1f);
+        FaceOff(distance);
+        StartSkill(trick, Ben.Pos);
+        Assert.Equal(status, WatchForStatus(steps: 40, MyActionType.Stun, MyActionType.Flat));
+        Assert.Equal(damage, LostHealth(Ben));
+        Assert.Equal(finalDistance, Anna.DistanceTo(Ben), 0.1f);
         Assert.Equal(Ben.Hp, Toy(anna, ben).Hp);
         Assert.InRange(Anna.Anger, 0, 200);
         Assert.Empty(world.Log);
@@ -39,18 +39,18 @@ public class TrickTests : Duel
     [InlineData(11502, 2.4f)]
     [InlineData(11602, 1.8f)]
     [InlineData(11702, 2.4f)]
-    public void A_dodge_leads_as_far_as_its_files_say(int dodge, float distance)
+    public void Dodges_reach_as_far_as_configured(int dodge, float distance)
     {
         Put(anna, middle);
-        Perform(dodge);
+        StartSkill(dodge);
         world.Run(1);
         Assert.Equal(distance, Vector3.Distance(middle, Anna.Pos), 0.05f);
-        Assert.Equal(distance, Vector3.Distance(middle, anna.Own.Pos), 0.05f);
+        Assert.Equal(distance, Vector3.Distance(middle, anna.OwnPuppet.Pos), 0.05f);
         Assert.InRange(Anna.GetEnegy(), 6000, 7500);
     }
 
     [Fact]
-    public void Nobody_dodges_without_energy_or_does_his_trick_without_anger()
+    public void Dodges_need_energy_and_tricks_need_anger()
     {
         List<int> answers = [];
         foreach (var skill in (int[])[11002, 11002, 11002, 11001])
@@ -62,53 +62,53 @@ public class TrickTests : Duel
     }
 
     [Fact]
-    public void Who_is_hungry_lives_on_what_he_hits_and_an_egg_bears_fifty()
+    public void A_hungry_toy_heals_by_hitting_and_an_egg_absorbs_fifty_points()
     {
-        Face(0.9f);
+        FaceOff(0.9f);
         match.Scheduler.Post(() => match.Damage.ApplyDamage(Anna, Ben, 50));
-        Perform(11501);
+        StartSkill(11501);
         world.Run(0.6);
         Press(ReqType.GAME_BTN_ATTACK_DOWN);
         world.Run(0.5);
-        // 30 % more than a fist, and 40 % of that back.
-        Assert.Equal((10, 46), (Lost(Ben), Lost(Anna)));
+        // Damage is 30 % higher than that of a fist, and 40 % of it heals the attacker.
+        Assert.Equal((10, 46), (LostHealth(Ben), LostHealth(Anna)));
 
         match.Scheduler.Post(() => match.Statuses.Start(21020, Ben, Ben));
-        foreach (var (blow, left) in new[] { (30, 10), (30, 20) })
+        foreach (var (damage, expectedLoss) in new[] { (30, 10), (30, 20) })
         {
-            match.Scheduler.Post(() => match.Damage.ApplyDamage(Ben, Anna, blow));
+            match.Scheduler.Post(() => match.Damage.ApplyDamage(Ben, Anna, damage));
             world.Run(0.1);
-            Assert.Equal(left, Lost(Ben));
+            Assert.Equal(expectedLoss, LostHealth(Ben));
         }
         Assert.False(Ben.IsRunning(MyActionType.Shield));
         Assert.Equal((Ben.Hp, Anna.Hp), (Toy(anna, ben).Hp, Toy(ben, anna).Hp));
         Assert.Empty(world.Log);
     }
 
-    /// <summary>Somebody near, and rather ahead than behind; at nobody as far as the trick itself says.</summary>
+    /// <summary>The target is a nearby toy, preferably one in front. Without a target, the trick has its default distance.</summary>
     [Theory]
     [InlineData(0, 3)]
     [InlineData(0, -3)]
     [InlineData(-4.5f, 0)]
     [InlineData(0, 9)]
-    public void A_trick_that_was_not_aimed_lands_on_whom_the_player_means(float x, float z)
+    public void A_trick_that_was_not_aimed_targets_a_nearby_enemy(float x, float z)
     {
         Put(anna, middle);
         Put(ben, middle + new Vector3(x, 0, z));
         Unlock();
-        Trick();
+        PressTrickButton();
         world.Run(1.2);
         var isNear = new Vector2(x, z).Length() < 6;
-        Assert.Equal(isNear ? 30 : 0, Lost(Ben));
+        Assert.Equal(isNear ? 30 : 0, LostHealth(Ben));
         Assert.Equal(isNear ? 0.6f : 6, Anna.DistanceTo(Ben), 0.1f);
         Assert.Empty(world.Log);
     }
 
     [Fact]
-    public void A_beginner_has_neither_trick_nor_dodge_whatever_he_sends()
+    public void Beginners_cannot_use_tricks_or_dodges_whatever_their_client_sends()
     {
         var before = Anna.Pos;
-        Trick();
+        PressTrickButton();
         anna.Send(ReqType.GAME_BTN_SKILL_AIM_UP, new SkillBtnAimRequest { TargetPos = Anna.Pos + Vector3.UnitX });
         anna.Send(ReqType.GAME_BTN_SKILL_UP, new SkillBtnRequest { Index = 1, Rot = Quaternion.Identity });
         world.Run(1);
@@ -125,7 +125,7 @@ public class TrickTests : Duel
         seat.IsLimitUniqueSkill = seat.IsLimitRoll = false;
     }
 
-    void Trick()
+    void PressTrickButton()
     {
         match.Scheduler.Post(() => Anna.SetAnger(10000));
         world.Step();
@@ -133,17 +133,17 @@ public class TrickTests : Duel
     }
 
     [Fact]
-    public void The_tongue_also_fetches_a_weapon()
+    public void The_tongue_also_fetches_weapons()
     {
         Put(anna, middle);
-        Lay(301, middle + new Vector3(0, 0, 4));
-        Perform(11301);
+        Spawn(301, middle + new Vector3(0, 0, 4));
+        StartSkill(11301);
         world.Run(1.5);
         Assert.Equal((301, Anna.Weapon), (match.Game.GetEntity(Anna.Weapon)!.Info.ClassId, Toy(ben, anna).Weapon));
         Assert.Empty(world.Log);
     }
 
-    void Perform(int skill, Vector3? target = null) => match.Scheduler.Post(() =>
+    void StartSkill(int skill, Vector3? target = null) => match.Scheduler.Post(() =>
     {
         Anna.SetAnger(10000);
         Assert.Equal(0, match.Skills.Start(Anna, skill, Quaternion.Identity, target));
